@@ -1,0 +1,27 @@
+import { Faults } from './faults.ts'
+import { Realtime } from './realtime.ts'
+import { Table } from './table.ts'
+
+/** What the stand-in for the cloud knows: rows in memory, seeded by a scenario, gone with the process. */
+export class Cloud {
+  readonly faults = new Faults()
+  readonly realtime = new Realtime()
+  private tables = new Map<string, Table<{ id: string }>>()
+
+  /** The rows of one kind. The file that owns them exports a function that names kind and type. */
+  table<Row extends { id: string }>(name: string): Table<Row> {
+    const table = this.tables.get(name) ?? new Table<{ id: string }>()
+    this.tables.set(name, table)
+    return table as unknown as Table<Row>
+  }
+
+  /** How many rows there are of each kind. */
+  counts(): Record<string, number> {
+    return Object.fromEntries([...this.tables].map(([name, table]) => [name, table.all().length]))
+  }
+
+  clear() {
+    this.tables = new Map()
+    this.faults.clear()
+  }
+}

@@ -1,0 +1,12 @@
+import { startCloud } from './server.ts'
+
+const { PORT, WEB_PORT, WEB_ROOT, SCENARIO } = process.env
+const { url, webUrl } = await startCloud({
+  port: Number(PORT ?? 3002),
+  ...(WEB_ROOT ? { webRoot: WEB_ROOT, webPort: Number(WEB_PORT ?? 5173) } : {}),
+  ...(SCENARIO ? { scenario: SCENARIO } : {}),
+})
+console.log(`[cloud] ${url}${webUrl ? `, web pages on ${webUrl}` : ''}`)
+process.send?.({ url, webUrl })
+// Whoever started the cloud is gone: the port is freed with it.
+process.on('disconnect', () => process.exit(0))

@@ -1,0 +1,53 @@
+import { randomUUID } from 'node:crypto'
+import type { Server as HttpServer } from 'node:http'
+import { Server, type Socket } from 'socket.io'
+
+export type RealtimeNamespace = 'scope' | 'chat'
+type OnConnection = (socket: Socket, userId: string) => void
+
+const TOKEN_LIFE_MS = 10 * 60_000
+
+/** The realtime service: two namespaces behind short-lived tokens. Each family of routes adds its own rooms. */
+export class Realtime {
+  private readonly tokens = new Map<string, { userId: string; expiresAt: number }>()
+  private readonly listeners: Record<RealtimeNamespace, OnConnection[]> = { scope: [], chat: [] }
+  private server?: Server
+
+  attach(http: HttpServer, origins: string[]) {
+    this.server = new Server(http, { cors: { origin: origins, credentials: true } })
+    for (const name of ['scope', 'chat'] as const) {
+      this.server
+        .of(`/${name}`)
+        .use((socket, next) => {
+          const token = this.tokens.get(String(socket.handshake.auth['token']))
+          if (!token || token.expiresAt < Date.now()) return next(new Error('unauthorized'))
+          socket.data = { userId: token.userId }
+          next()
+        })
+        .on('connection', (socket) => {
+          for (const listener of this.listeners[name]) listener(socket, (socket.data as { userId: string }).userId)
+        })
+    }
+  }
+
+  issueToken(userId: string) {
+    const token = randomUUID()
+    const expiresAt = Date.now() + TOKEN_LIFE_MS
+    this.tokens.set(token, { userId, expiresAt })
+    return { token, expiresAt: new Date(expiresAt).toISOString() }
+  }
+
+  onConnection(namespace: RealtimeNamespace, listener: OnConnection) {
+    this.listeners[namespace].push(listener)
+  }
+  emit(namespace: RealtimeNamespace, room: string, event: string, payload: unknown) {
+    this.server?.of(`/${namespace}`).to(room).emit(event, payload)
+  }
+  /** Ends every link, as a restart of the service does. */
+  drop() {
+    this.server?.disconnectSockets(true)
+  }
+  async close() {
+    await this.server?.close()
+  }
+}

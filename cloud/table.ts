@@ -1,0 +1,34 @@
+import { randomUUID } from 'node:crypto'
+
+/** The rows of one kind, in the order in which they were added. */
+export class Table<Row extends { id: string }> {
+  private readonly rows = new Map<string, Row>()
+
+  all(): Row[] {
+    return [...this.rows.values()]
+  }
+  get(id: string): Row | undefined {
+    return this.rows.get(id)
+  }
+  find(test: (row: Row) => boolean): Row | undefined {
+    for (const row of this.rows.values()) if (test(row)) return row
+    return undefined
+  }
+  filter(test: (row: Row) => boolean): Row[] {
+    return this.all().filter(test)
+  }
+  /** Adds a row, with a new id unless it brings one. */
+  add(row: Omit<Row, 'id'> & { id?: string }): Row {
+    const added = { ...row, id: row.id ?? randomUUID() } as Row
+    this.rows.set(added.id, added)
+    return added
+  }
+  change(id: string, fields: Partial<Row>): Row {
+    const row = this.rows.get(id)
+    if (!row) throw new Error(`There is no row ${id}.`)
+    return Object.assign(row, fields)
+  }
+  remove(id: string): boolean {
+    return this.rows.delete(id)
+  }
+}

@@ -1,0 +1,42 @@
+import { randomUUID } from 'node:crypto'
+import { chmod, mkdir, open, rename, rm } from 'node:fs/promises'
+import path from 'node:path'
+
+/** Runs operations one after another; a failed one is its caller's matter and stops nobody else. */
+export class Queue {
+  private tail: Promise<unknown> = Promise.resolve()
+
+  run<Result>(operation: () => Promise<Result>): Promise<Result> {
+    const result = this.tail.then(operation)
+    this.tail = result.catch(() => {})
+    return result
+  }
+
+  idle(): Promise<void> {
+    return this.tail.then(() => {})
+  }
+}
+
+/** The file holds the old text or the new one, never a part of either, whatever happens meanwhile. */
+export async function writeWhole(file: string, text: string, mode?: number) {
+  await mkdir(path.dirname(file), { recursive: true })
+  const temporary = `${file}.${process.pid}.${randomUUID()}.tmp`
+  try {
+    const handle = await open(temporary, 'w', mode)
+    try {
+      await handle.writeFile(text, 'utf8')
+      await handle.sync()
+    } finally {
+      await handle.close()
+    }
+    await rename(temporary, file)
+  } catch (error) {
+    await rm(temporary, { force: true })
+    throw error
+  }
+  if (mode !== undefined) await chmod(file, mode)
+}
+
+export const isMissing = (error: unknown) => (error as NodeJS.ErrnoException).code === 'ENOENT'
+
+export const toFileText = (value: unknown) => `${JSON.stringify(value, null, 2)}\n`

@@ -1,0 +1,55 @@
+import { readFile } from 'node:fs/promises'
+import { isMissing, Queue, toFileText, writeWhole } from './files.ts'
+
+/**
+ * A JSON record with defaults in a file of its own. The file is the state: every operation reads it afresh. One
+ * instance a file.
+ */
+export class JsonFileStore<Value extends object> {
+  private readonly queue = new Queue()
+  private readonly filePath: string
+  private readonly defaults: Value
+
+  constructor(filePath: string, defaults: Value) {
+    this.filePath = filePath
+    this.defaults = defaults
+  }
+
+  /** Never older than a change that was asked for before it. */
+  async load(): Promise<Value> {
+    await this.queue.idle()
+    return this.read()
+  }
+
+  /** For use inside a queued operation. A file that cannot be parsed is an error, never replaced by defaults. */
+  async read(): Promise<Value> {
+    let text: string
+    try {
+      text = await readFile(this.filePath, 'utf8')
+    } catch (error) {
+      if (isMissing(error)) return { ...this.defaults }
+      throw error
+    }
+    return { ...this.defaults, ...(JSON.parse(text) as Partial<Value>) }
+  }
+
+  save(value: Value): Promise<void> {
+    return this.queue.run(() => this.write(value))
+  }
+
+  update(mutator: (value: Value) => Value | Promise<Value>): Promise<Value> {
+    return this.queue.run(async () => {
+      const value = await mutator(await this.read())
+      await this.write(value)
+      return value
+    })
+  }
+
+  patch(fields: Partial<Value>): Promise<Value> {
+    return this.update((value) => ({ ...value, ...fields }))
+  }
+
+  write(value: Value): Promise<void> {
+    return writeWhole(this.filePath, toFileText(value))
+  }
+}

@@ -1,0 +1,83 @@
+import i18next, { type BackendModule } from 'i18next'
+import { initReactI18next, useTranslation } from 'react-i18next'
+import type { TextKey, TextValues } from './texts.ts'
+
+export const SUPPORTED_LANGUAGES = ['fr', 'en'] as const
+export type Language = (typeof SUPPORTED_LANGUAGES)[number]
+
+/** The language of the first screen: the address, then the browser, then English. */
+export function firstLanguage(page: Pick<Window, 'location' | 'navigator'> | undefined): Language {
+  if (!page) return 'en'
+  try {
+    const asked = new URLSearchParams(page.location.search).get('lang')
+    if (asked === 'fr' || asked === 'en') return asked
+  } catch {
+    // an address that cannot be read decides nothing
+  }
+  const preferred = page.navigator.languages?.[0] ?? page.navigator.language ?? ''
+  return preferred.toLowerCase().startsWith('fr') ? 'fr' : 'en'
+}
+
+/** French has a third plural form from a million on, whose texts are those of `_other`. */
+const withManyForms = (table: Record<string, string>) => {
+  const more: Record<string, string> = {}
+  for (const [key, text] of Object.entries(table))
+    if (key.endsWith('_other')) more[`${key.slice(0, -'_other'.length)}_many`] = text
+  return { ...table, ...more }
+}
+
+async function loadTable(language: string): Promise<Record<string, string>> {
+  if (language === 'fr') return withManyForms((await import('../locales/fr.ts')).default)
+  if (language === 'en') return (await import('../locales/en.ts')).default
+  throw new Error(`No i18n loader for language "${language}"`)
+}
+
+const tables: BackendModule = {
+  type: 'backend',
+  init() {},
+  read(language, _namespace, done) {
+    loadTable(language).then(
+      (table) => done(null, table),
+      (error: unknown) => done(error instanceof Error ? error : new Error(String(error)), false),
+    )
+  },
+}
+
+export const i18n = i18next.createInstance()
+
+const showLanguage = (language: string) => {
+  if (typeof document !== 'undefined') document.documentElement.lang = language
+}
+i18n.on('languageChanged', showLanguage)
+
+/** Resolves when the first language's table, and the English one behind it, can be read. */
+export const i18nReady: Promise<unknown> = i18n
+  .use(tables)
+  .use(initReactI18next)
+  .init({
+    lng: firstLanguage(typeof window === 'undefined' ? undefined : window),
+    fallbackLng: 'en',
+    supportedLngs: SUPPORTED_LANGUAGES,
+    keySeparator: false,
+    nsSeparator: false,
+    interpolation: { escapeValue: false },
+    react: { useSuspense: false },
+  })
+  .then(() => showLanguage(i18n.language))
+
+/** Translates a key of the tables. */
+export type Translate = (key: TextKey, values?: TextValues) => string
+
+/** For plain functions; components use `useText`, which redraws them when the language changes. */
+export const text: Translate = (key, values) => i18n.t(key as never, values as never) as unknown as string
+
+/** For keys built from data (an error code, a status): the fallback shows when neither table has the key. */
+export const textFor = (key: string, fallback: string, values?: TextValues) =>
+  i18n.t(key as never, { ...values, defaultValue: fallback } as never) as unknown as string
+
+export function useText(): Translate {
+  const { t } = useTranslation(undefined, { i18n })
+  return t as unknown as Translate
+}
+
+export const currentLanguage = (): Language => (i18n.language === 'fr' ? 'fr' : 'en')

@@ -1,0 +1,59 @@
+import { useState } from 'react'
+import { Navigate } from 'react-router'
+import { useAuth } from '../../contexts/auth.tsx'
+import { useText } from '../../core/i18n.ts'
+import { Button } from '../../ui/Button.tsx'
+import { TextField } from '../../ui/TextField.tsx'
+
+export default function LoginPage() {
+  const t = useText()
+  const { user, login } = useAuth()
+  const [email, setEmail] = useState('')
+  const [password, setPassword] = useState('')
+  const [busy, setBusy] = useState(false)
+  const [failed, setFailed] = useState(false)
+  if (user) return <Navigate to="/" replace />
+
+  const submit = async () => {
+    setBusy(true)
+    setFailed(false)
+    await login(email, password).catch(() => setFailed(true))
+    setBusy(false)
+  }
+
+  return (
+    <main className="grid h-full place-items-center">
+      <form
+        className="grid w-80 gap-4 rounded-xl border border-line bg-surface p-6"
+        onSubmit={(event) => {
+          event.preventDefault()
+          void submit()
+        }}
+      >
+        <h1 className="text-xl font-semibold">{t('auth.login.title')}</h1>
+        <TextField
+          label={t('auth.login.email')}
+          type="email"
+          autoComplete="username"
+          value={email}
+          onChange={(event) => setEmail(event.target.value)}
+        />
+        <TextField
+          label={t('auth.login.password')}
+          type="password"
+          autoComplete="current-password"
+          value={password}
+          onChange={(event) => setPassword(event.target.value)}
+        />
+        {failed && (
+          <p role="alert" className="text-error">
+            {t('auth.login.failed')}
+          </p>
+        )}
+        <Button type="submit" look="primary" disabled={busy}>
+          {t('auth.login.submit')}
+        </Button>
+      </form>
+    </main>
+  )
+}

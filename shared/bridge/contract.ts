@@ -1,0 +1,17 @@
+import type { ApiBridge } from './api.ts'
+import type { AppBridge } from './app.ts'
+import type { ProjectsBridge, SessionBridge, WorkspacesBridge } from './session.ts'
+import type { WindowControlsBridge } from './window.ts'
+
+/** Everything that the page can ask of this computer, as `window.quillon`. */
+export interface QuillonBridge {
+  app: AppBridge
+  session: SessionBridge
+  api: ApiBridge
+  workspaces: WorkspacesBridge
+  projects: ProjectsBridge
+  windowControls: WindowControlsBridge
+}
+
+/** A member that listens to a push: it returns the function that ends the listening. */
+export type Listen<Value> = (listener: (value: Value) => void) => () => void

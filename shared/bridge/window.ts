@@ -1,0 +1,6 @@
+export interface WindowControlsBridge {
+  minimize(): Promise<void>
+  toggleMaximize(): Promise<boolean>
+  close(): Promise<void>
+  isMaximized(): Promise<boolean>
+}

@@ -1,0 +1,55 @@
+import { existsSync, readFileSync, statSync } from 'node:fs'
+import { afterEach, describe, expect, it } from 'vitest'
+import { SEED_PASSWORD } from '../../cloud/seed/ids.ts'
+import { processesWith } from '../support/processes.ts'
+import { Program, type Language } from '../support/program.ts'
+import { textIn } from '../support/texts.ts'
+
+let program: Program | undefined
+afterEach(async () => {
+  await program?.dispose()
+  program = undefined
+})
+
+describe.each<Language>(['en', 'fr'])('in %s', (language) => {
+  it('signs in, sees the seeded workspace, is still signed in after a restart, and signs out', async () => {
+    program = await Program.start({ language })
+    const say = (key: Parameters<typeof textIn>[1]) => textIn(language, key)
+    const signIn = async (password: string) => {
+      await program!.page.getByLabel(say('auth.login.email')).fill('ada@acme.test')
+      await program!.page.getByLabel(say('auth.login.password')).fill(password)
+      await program!.page.getByRole('button', { name: say('auth.login.submit') }).click()
+    }
+
+    await signIn('wrong')
+    await program.page.getByText(say('auth.login.failed')).waitFor()
+    await program.look('sign-in-refused')
+
+    await signIn(SEED_PASSWORD)
+    await program.page.getByText('Studio').waitFor()
+    await program.look('home')
+    const file = program.dataFile('cloud-session.v1.json')
+    expect(statSync(file).mode & 0o777).toBe(0o600)
+    expect(readFileSync(file, 'utf8')).not.toContain('ada@')
+
+    await program.quit()
+    const page = await program.open()
+    await page.getByText('Studio').waitFor()
+    await page.getByRole('button', { name: say('auth.logout') }).click()
+    await page.getByLabel(say('auth.login.password')).waitFor()
+    expect(existsSync(file)).toBe(false)
+  })
+})
+
+it('brings the first window forward on a second start, and leaves nothing behind when it is killed', async () => {
+  program = await Program.start()
+  const second = program.spawnProgram()
+  expect(await new Promise((done) => second.once('exit', done))).toBe(0)
+  expect(program.hasEnded()).toBe(false)
+
+  const profile = program.dataFile('Chromium')
+  const browsers = () => processesWith(profile).length
+  expect(browsers()).toBeGreaterThan(0)
+  process.kill(program.pid!, 'SIGKILL')
+  await expect.poll(browsers, { timeout: 10_000 }).toBe(0)
+})

@@ -1,0 +1,27 @@
+import { mkdirSync, readFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import path from 'node:path'
+import type { Page } from 'playwright-core'
+
+const FOLDER = path.join(import.meta.dirname, '..', '..', 'artifacts')
+const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
+
+export async function takePicture(page: Page, name: string) {
+  mkdirSync(FOLDER, { recursive: true })
+  await page.screenshot({ path: path.join(FOLDER, `${name}.png`) })
+}
+
+interface Axe {
+  run(): Promise<{ violations: { id: string; help: string; nodes: { html: string }[] }[] }>
+}
+
+export async function checkAccessibility(page: Page, name: string) {
+  // The page's policy refuses a script tag, but not the debugger.
+  await page.evaluate(axe)
+  const violations = await page.evaluate(async () => (await (window as unknown as { axe: Axe }).axe.run()).violations)
+  if (violations.length === 0) return
+  const lines = violations.map(
+    ({ id, help, nodes }) => `${id}: ${help}\n  ${nodes.map(({ html }) => html).join('\n  ')}`,
+  )
+  throw new Error(`The screen "${name}" is not accessible.\n${lines.join('\n')}`)
+}

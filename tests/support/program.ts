@@ -1,0 +1,133 @@
+import { spawn, type ChildProcess } from 'node:child_process'
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import os from 'node:os'
+import path from 'node:path'
+import { chromium, type Browser, type Page } from 'playwright-core'
+import { inject } from 'vitest'
+import { startCloud, type RunningCloud } from '../../cloud/server.ts'
+import { checkAccessibility, takePicture } from './pictures.ts'
+
+export type Language = 'en' | 'fr'
+
+interface Options {
+  language?: Language
+  scenario?: string
+  /** More of the environment, such as a PATH with scripted tools. */
+  env?: Record<string, string>
+}
+
+const until = async <Value>(what: string, look: () => Value | undefined, ms = 20_000): Promise<Value> => {
+  const end = Date.now() + ms
+  for (;;) {
+    const value = look()
+    if (value !== undefined) return value
+    if (Date.now() > end) throw new Error(`Waited ${ms} ms for ${what}.`)
+    await new Promise((done) => setTimeout(done, 25))
+  }
+}
+
+/** The real program on data, ports and a cloud of its own, as a person at this computer would have it. */
+export class Program {
+  readonly language: Language
+  readonly cloud: RunningCloud
+  /** Home and data folder in one; gone after `dispose`. */
+  readonly home = mkdtempSync(path.join(os.tmpdir(), 'quillon-journey-'))
+  page!: Page
+  output = ''
+  private readonly env: Record<string, string>
+  private child?: ChildProcess
+  private browser?: Browser
+
+  private constructor(cloud: RunningCloud, { language = 'en', env = {} }: Options) {
+    this.cloud = cloud
+    this.language = language
+    this.env = env
+    mkdirSync(this.dataFolder, { recursive: true })
+    writeFileSync(this.dataFile('settings.json'), JSON.stringify({ apiUrl: cloud.url }))
+  }
+
+  static async start(options: Options = {}) {
+    const webRoot = path.join(inject('build'), 'web')
+    const cloud = await startCloud({ webRoot, ...(options.scenario ? { scenario: options.scenario } : {}) })
+    const program = new Program(cloud, options)
+    await program.open()
+    return program
+  }
+
+  get dataFolder() {
+    return path.join(this.home, '.config', 'quillon-desktop-development')
+  }
+  dataFile(name: string) {
+    return path.join(this.dataFolder, name)
+  }
+  get pid() {
+    return this.child?.pid
+  }
+  hasEnded() {
+    return !this.child || this.child.exitCode !== null || this.child.signalCode !== null
+  }
+
+  /** Starts the program; after `quit`, on the same data. */
+  async open(...args: string[]) {
+    const build = inject('build')
+    const portFile = this.dataFile('Chromium/DevToolsActivePort')
+    rmSync(portFile, { force: true })
+    this.child = this.spawnProgram(build, ['--remote-debugging-port=0', ...args])
+    const port = await until('the browser', () =>
+      this.hasEnded() ? this.fail() : existsSync(portFile) ? readFileSync(portFile, 'utf8').split('\n')[0] : undefined,
+    )
+    await until('the window', () => (this.output.includes('The window is up') ? true : undefined))
+    this.browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`)
+    this.page = this.browser.contexts()[0]!.pages()[0]!
+    this.page.setDefaultTimeout(10_000)
+    return this.page
+  }
+
+  /** A second start on the same data, as a double click on the icon would make it. */
+  spawnProgram(build = inject('build'), args: string[] = []) {
+    const child = spawn(
+      process.execPath,
+      ['--import', path.join(build, 'runtime', 'register.js'), path.join(build, 'main', 'main.js'), ...args],
+      {
+        stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
+        env: {
+          PATH: process.env['PATH'] ?? '',
+          QUILLON_BROWSER: process.env['QUILLON_BROWSER'] ?? 'chromium',
+          HOME: this.home,
+          XDG_CONFIG_HOME: path.join(this.home, '.config'),
+          LANG: this.language === 'fr' ? 'fr_FR.UTF-8' : 'en_US.UTF-8',
+          LANGUAGE: this.language,
+          ...this.env,
+        },
+      },
+    )
+    for (const stream of [child.stdout, child.stderr])
+      stream?.setEncoding('utf8').on('data', (text: string) => (this.output += text))
+    return child
+  }
+
+  private fail(): never {
+    throw new Error(`The program ended before its window was up.\n${this.output}`)
+  }
+
+  /** Keeps a picture of the screen and fails on what people could not read or reach. */
+  async look(name: string) {
+    await takePicture(this.page, `${name}-${this.language}`)
+    await checkAccessibility(this.page, name)
+  }
+
+  async quit() {
+    if (!this.hasEnded()) {
+      const ended = new Promise((done) => this.child?.once('exit', done))
+      this.child?.kill('SIGTERM')
+      await ended
+    }
+    await this.browser?.close().catch(() => {})
+  }
+
+  async dispose() {
+    await this.quit()
+    await this.cloud.close()
+    rmSync(this.home, { recursive: true, force: true, maxRetries: 5 })
+  }
+}

@@ -1,0 +1,134 @@
+// Builds the program into a folder named after its sources, so that any number of runs share a build or have their
+// own, and none ever sees a half-written one.
+import { createHash, randomUUID } from 'node:crypto'
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  utimesSync,
+  writeFileSync,
+} from 'node:fs'
+import path from 'node:path'
+
+export const root = path.join(import.meta.dirname, '..')
+const SOURCES = [
+  'shared',
+  'bridge',
+  'main',
+  'runtime',
+  'renderer',
+  'tools/build.mjs',
+  'package.json',
+  'package-lock.json',
+]
+const KEEP_MS = 24 * 60 * 60_000
+
+function filesBelow(entry) {
+  const full = path.join(root, entry)
+  if (statSync(full).isFile()) return [entry]
+  return readdirSync(full, { recursive: true, withFileTypes: true })
+    .filter((file) => file.isFile() && !/\.test\.tsx?$/.test(file.name))
+    .map((file) => path.relative(root, path.join(file.parentPath, file.name)))
+    .toSorted()
+}
+
+function fingerprint(purpose) {
+  const hash = createHash('sha256').update(purpose)
+  for (const file of SOURCES.flatMap(filesBelow)) hash.update(file).update(readFileSync(path.join(root, file)))
+  return hash.digest('hex').slice(0, 16)
+}
+
+/** The packaged page runs no inline script; the development server's page needs one. */
+const withoutInlineScripts = (html) => html.replace(/(script-src[^;"]*?)\s+'unsafe-inline'/g, '$1')
+
+async function buildPage(outDir, kind) {
+  const [{ build }, { default: react }, { default: tailwind }] = await Promise.all([
+    import('vite'),
+    import('@vitejs/plugin-react'),
+    import('@tailwindcss/vite'),
+  ])
+  const cloud = new URL(process.env.QUILLON_CLOUD_URL ?? 'https://api.quillon.example')
+  await build({
+    root: path.join(root, 'renderer'),
+    configFile: false,
+    base: kind === 'web' ? '/' : './',
+    logLevel: 'warn',
+    define: { __QUILLON_KIND__: JSON.stringify(kind) },
+    plugins: [
+      react({ compiler: true }),
+      tailwind(),
+      {
+        name: 'page-policy',
+        transformIndexHtml: (html) =>
+          withoutInlineScripts(html).replace('%CLOUD_ORIGINS%', `${cloud.origin} wss://${cloud.host}`),
+      },
+    ],
+    build: { outDir, emptyOutDir: true, chunkSizeWarningLimit: 1500 },
+  })
+}
+
+async function buildProgram(folder, extra) {
+  const { rolldown } = await import('rolldown')
+  const manifest = JSON.parse(readFileSync(path.join(root, 'package.json'), 'utf8'))
+  const external = [...Object.keys(manifest.dependencies), 'electron', /^node:/]
+  const bundle = async (input, output) => {
+    const made = await rolldown({ input, external, platform: 'node', logLevel: 'warn', cwd: root })
+    await made.write({ entryFileNames: '[name].js', ...output })
+    await made.close()
+  }
+  await Promise.all([
+    bundle('main/main.ts', { dir: path.join(folder, 'main'), format: 'esm' }),
+    bundle('bridge/bridge.ts', { file: path.join(folder, 'bridge', 'bridge.cjs'), format: 'cjs' }),
+    ...extra.map(([input, output]) => bundle(input, { dir: path.join(folder, output), format: 'esm' })),
+    buildPage(path.join(folder, 'renderer'), 'desktop'),
+  ])
+}
+
+const RUNTIME = [
+  [{ register: 'runtime/register.ts', hooks: 'runtime/hooks.ts', electron: 'runtime/electron.ts' }, 'runtime'],
+]
+
+function dropOldBuilds(folder) {
+  for (const name of readdirSync(folder)) {
+    const old = path.join(folder, name)
+    if (Date.now() - statSync(old).mtimeMs > KEEP_MS) rmSync(old, { recursive: true, force: true })
+  }
+}
+
+/** Gives the folder of an up-to-date build for development and tests; builds it when there is none. */
+export async function ensureBuild() {
+  const builds = path.join(root, 'build')
+  const folder = path.join(builds, fingerprint('development'))
+  if (!existsSync(folder)) {
+    const unfinished = `${folder}.${randomUUID()}`
+    mkdirSync(unfinished, { recursive: true })
+    await Promise.all([buildProgram(unfinished, RUNTIME), buildPage(path.join(unfinished, 'web'), 'web')])
+    const { name, productName, version } = JSON.parse(readFileSync(path.join(root, 'package.json'), 'utf8'))
+    writeFileSync(
+      path.join(unfinished, 'package.json'),
+      JSON.stringify({ name, productName, version, type: 'module', main: 'main/main.js' }),
+    )
+    try {
+      renameSync(unfinished, folder)
+    } catch {
+      // Another run finished the same build first.
+      rmSync(unfinished, { recursive: true, force: true })
+    }
+    dropOldBuilds(builds)
+  }
+  utimesSync(folder, new Date(), new Date())
+  return folder
+}
+
+/** The build that installers are made of: no runtime of our own, no web pages. */
+export async function buildForPackaging() {
+  const folder = path.join(root, 'dist')
+  rmSync(folder, { recursive: true, force: true })
+  await buildProgram(folder, [])
+}
+
+if (process.argv[1] === import.meta.filename) console.log(await ensureBuild())

@@ -1,0 +1,43 @@
+import react from '@vitejs/plugin-react'
+import { defineConfig } from 'vitest/config'
+
+// Importing the `electron` package in plain Node runs its installer; this disarms it for every test.
+const env = { ELECTRON_OVERRIDE_DIST_PATH: '/nowhere' }
+
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        test: {
+          name: 'node',
+          env,
+          include: ['{shared,main,bridge,runtime,cloud,tools}/**/*.test.ts'],
+          testTimeout: 20_000,
+        },
+      },
+      {
+        plugins: [react()],
+        test: {
+          name: 'page',
+          env,
+          environment: 'jsdom',
+          include: ['renderer/**/*.test.{ts,tsx}'],
+          setupFiles: ['tests/support/page-setup.ts'],
+          testTimeout: 20_000,
+        },
+      },
+      {
+        test: {
+          name: 'journeys',
+          env,
+          include: ['tests/app/**/*.test.ts'],
+          globalSetup: ['tests/support/build.ts'],
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+          // Each journey has a program and a browser of its own.
+          maxWorkers: 4,
+        },
+      },
+    ],
+  },
+})
