@@ -1,3 +1,5 @@
+import type { LocalRunnerProvider, ToolCompilation, ToolFidelity } from './runners.ts'
+
 /** Missions as the cloud hands them to this computer, and what a run reports back. */
 
 export interface ChecklistItem {
@@ -56,9 +58,25 @@ export interface OutputVariableDefinition {
   defaultValue?: unknown
 }
 
+/** What the cloud allows a mission to use. */
+export interface MissionToolPolicy {
+  state: string
+  hash: string
+  allowedToolIds: string[]
+  fidelity?: ToolFidelity
+  providerFingerprint?: string
+}
+
+export interface MissionRunnerBlock {
+  provider?: string | null
+  model?: string | null
+  options?: Record<string, unknown> | null
+}
+
 export interface LocalMission {
   id: string
   kind?: string
+  /** `queued`, `running`, `cancelled`, `completed` or another end. */
   status?: string
   cardId?: string | null
   projectId?: string
@@ -77,10 +95,67 @@ export interface LocalMission {
   pipeline?: MissionPipeline | null
   outputVariableDefinitions?: OutputVariableDefinition[]
   language?: 'fr' | 'en'
+  agent?: { localRunner?: MissionRunnerBlock | null } | null
+  toolPolicy?: MissionToolPolicy | null
+  /** What the cloud accepted at the first claim. */
+  toolCompilation?: ToolCompilation | null
 }
 
 /** One step of progress of a run, as the mission's card shows it. */
 export interface MissionEvent {
   event: string
   data: Record<string, unknown>
+}
+
+export type ResolutionStatus = 'done' | 'partial' | 'blocked' | 'needs_input' | 'impossible'
+
+export interface MissionVerification {
+  status: 'passed' | 'not_required' | 'failed' | 'not_run'
+  summary: string
+}
+
+export interface RunnerUsage {
+  promptTokens?: number
+  completionTokens?: number
+  cachedPromptTokens?: number
+  durationMs?: number
+}
+
+/** The result of a local run as the cloud receives it. */
+export interface MissionCompletionPayload {
+  summary: string
+  filesChanged: string[]
+  diffSummary: string
+  verification: MissionVerification
+  remainingWork: string[]
+  resolutionStatus: ResolutionStatus
+  objectiveMet: boolean
+  completedSubtaskIds: string[]
+  completedChecklistItemIds: string[]
+  outputVariables: Record<string, unknown>
+  usage?: RunnerUsage & {
+    idempotencyKey: string
+    channel: 'desktop'
+    provider: LocalRunnerProvider
+    model: string
+    runnerVersion: string
+  }
+}
+
+/** A small piece of AI work: a chat reply, a text or an image. */
+export interface LocalAiJob {
+  id: string
+  purpose?: string
+  callbackType?: string
+  candidate: { provider: LocalRunnerProvider; model?: string | null; options?: Record<string, unknown> }
+  input: Record<string, unknown>
+}
+
+export type LocalAiJobResult = Record<string, unknown>
+
+export interface HostCommand {
+  id: string
+  type: string
+  status?: string
+  payload?: Record<string, unknown> | null
 }

@@ -1,6 +1,11 @@
 import type { ApiBridge } from './api.ts'
 import type { AppBridge } from './app.ts'
+import type { FilesBridge } from './files.ts'
+import type { LocalExecutionBridge } from './localExecution.ts'
+import type { ProcessesBridge } from './processes.ts'
+import type { ReposBridge } from './repos.ts'
 import type { ProjectsBridge, SessionBridge, WorkspacesBridge } from './session.ts'
+import type { ToolsBridge } from './tools.ts'
 import type { WindowControlsBridge } from './window.ts'
 
 /** Everything that the page can ask of this computer, as `window.quillon`. */
@@ -10,6 +15,11 @@ export interface QuillonBridge {
   api: ApiBridge
   workspaces: WorkspacesBridge
   projects: ProjectsBridge
+  repos: ReposBridge
+  files: FilesBridge
+  tools: ToolsBridge
+  localExecution: LocalExecutionBridge
+  processes: ProcessesBridge
   windowControls: WindowControlsBridge
 }
 
