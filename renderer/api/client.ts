@@ -1,0 +1,108 @@
+import { apiFetch } from '../core/api-fetch.ts'
+import { errorMessageFromBody } from '../core/errors.ts'
+import { parseSseResponse } from '../core/event-streams.ts'
+import { text } from '../core/i18n.ts'
+import type { TextKey } from '../core/texts.ts'
+
+export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
+
+export interface CallOptions {
+  json?: unknown
+  form?: FormData
+  signal?: AbortSignal | undefined
+  /** Turns a refusal that the caller can act on into an error of its own. */
+  refusal?: (body: Record<string, unknown>, status: number) => Error | undefined
+}
+
+/** An address whose inserted values are encoded, each of them one segment. */
+export const path = (parts: TemplateStringsArray, ...segments: string[]) =>
+  String.raw({ raw: parts }, ...segments.map(encodeURIComponent))
+
+/** An address below a workspace. */
+export const inWorkspace =
+  (orgSlug: string, wsSlug: string) =>
+  (parts: TemplateStringsArray, ...segments: string[]) =>
+    path`/orgs/${orgSlug}/workspaces/${wsSlug}` + path(parts, ...segments)
+
+/** The fields that say something: absent ones, empty texts, 0 and false are left out. */
+export const given = <Fields extends object>(fields: Fields) =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value)) as Partial<Fields>
+
+/** The query of the given filters, or nothing. What must be sent even when it is 0 or false is passed as text. */
+export function query(filters: Record<string, string | number | boolean | null | undefined>): string {
+  const parameters = new URLSearchParams()
+  for (const [name, value] of Object.entries(given(filters))) parameters.set(name, String(value))
+  return parameters.size ? `?${parameters}` : ''
+}
+
+type Part = string | number | Blob | readonly File[] | Record<string, unknown> | null | undefined
+
+/** Form data of the given parts: a list of files repeats its part, a record travels as JSON. */
+export function form(parts: Record<string, Part>): FormData {
+  const data = new FormData()
+  for (const [name, value] of Object.entries(parts)) {
+    if (value == null) continue
+    if (Array.isArray(value)) for (const file of value as File[]) data.append(name, file)
+    else if (value instanceof Blob) data.append(name, value)
+    else data.append(name, typeof value === 'object' ? JSON.stringify(value) : String(value))
+  }
+  return data
+}
+
+/** Sends one request and answers its successful reply. A refusal becomes an error whose message can be shown. */
+export async function request(method: Method, address: string, fallback: TextKey, options: CallOptions = {}) {
+  // Encoding keeps dots, and an address with such a segment leads to another one.
+  if (/\/\.\.?(?=[/?]|$)/.test(address)) throw new Error(`${address} leads elsewhere.`)
+  const { json, form: data, signal, refusal } = options
+  const body = json === undefined ? data : JSON.stringify(json)
+  const response = await apiFetch(address, { method, ...(body && { body }), ...(signal && { signal }) })
+  if (response.ok) return response
+  const reply: unknown = await response.json().catch(() => null)
+  const refused = reply !== null && typeof reply === 'object' ? (reply as Record<string, unknown>) : {}
+  throw refusal?.(refused, response.status) ?? new Error(errorMessageFromBody(response.status, reply, text(fallback)))
+}
+
+/** A call whose reply nobody reads. */
+export async function call(method: Method, address: string, fallback: TextKey, options?: CallOptions): Promise<void> {
+  await request(method, address, fallback, options)
+}
+
+export async function callJson<Reply>(
+  method: Method,
+  address: string,
+  fallback: TextKey,
+  options?: CallOptions,
+): Promise<Reply> {
+  const response = await request(method, address, fallback, options)
+  return (await response.json()) as Reply
+}
+
+/** For a route that may answer without a body. */
+export async function callJsonOrNull<Reply>(
+  method: Method,
+  address: string,
+  fallback: TextKey,
+  options?: CallOptions,
+): Promise<Reply | null> {
+  const reply = await (await request(method, address, fallback, options)).text()
+  return reply.trim() ? (JSON.parse(reply) as Reply) : null
+}
+
+/** The events of a reply, in order, until the stream ends or the signal aborts it. */
+export async function* streamEvents(method: Method, address: string, fallback: TextKey, options?: CallOptions) {
+  yield* parseSseResponse(await request(method, address, fallback, options))
+}
+
+/** The bytes behind an address, with their type. */
+export async function fetchFile(address: string, fallback: TextKey): Promise<Blob> {
+  return (await request('GET', address, fallback)).blob()
+}
+
+/** Has the browser save the file behind an address. */
+export async function download(address: string, fallback: TextKey, filename: string): Promise<void> {
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(await fetchFile(address, fallback))
+  link.download = filename
+  link.click()
+  URL.revokeObjectURL(link.href)
+}

@@ -1,0 +1,73 @@
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import type { DesktopApiRequest } from '../../shared/bridge/api.ts'
+import { text } from '../core/i18n.ts'
+import type { TextKey } from '../core/texts.ts'
+
+/** The workspace of every case; `{ws}` in a row stands for its address. */
+export const AT = ['acme', 'studio'] as const
+
+interface Expected {
+  /** The JSON that travels, or the parts of a form; nothing when left out. */
+  body?: unknown
+  /** What the cloud answers; a small record when left out. */
+  reply?: unknown
+  /** What the function gives; the reply itself when left out, and `undefined` when it gives nothing. */
+  gives?: unknown
+}
+/** What goes over the line, the call, the text of its failure, and what else there is to say. */
+export type RouteRow = readonly [sends: string, run: () => unknown, fallback: TextKey, expected?: Expected]
+
+export const sent: DesktopApiRequest[] = []
+let answers: { status: number; body?: unknown }[] = []
+/** The next replies of the cloud, in order; the last one stays. */
+export const answer = (...replies: { status?: number; body?: unknown }[]) => {
+  answers = replies.map((reply) => ({ status: 200, ...reply }))
+}
+export const jsonOf = ({ body }: DesktopApiRequest): unknown =>
+  body?.kind === 'text' ? JSON.parse(body.text) : undefined
+
+const bytes = (body: unknown) => Buffer.from(typeof body === 'string' ? body : JSON.stringify(body)).toString('base64')
+
+/** Puts the cloud behind a bridge that only remembers what it was asked. */
+export function useFakeCloud() {
+  beforeEach(() => {
+    sent.length = 0
+    answer({ body: { id: 'reply' } })
+    const fetch = async (request: DesktopApiRequest) => {
+      sent.push(request)
+      const { status, body } = (answers.length > 1 ? answers.shift() : answers[0])!
+      const headers = { 'content-type': 'application/json' }
+      return { status, statusText: '', headers, ...(body === undefined ? {} : { bodyBase64: bytes(body) }) }
+    }
+    window.quillon = {
+      api: { fetch, getBaseUrl: async () => 'https://cloud.test' },
+    } as unknown as typeof window.quillon
+  })
+  afterEach(() => {
+    delete window.quillon
+  })
+}
+
+const travelled = (request: DesktopApiRequest) =>
+  request.body?.kind === 'formData'
+    ? request.body.entries.map((entry) =>
+        entry.kind === 'file' ? [entry.name, entry.filename] : [entry.name, entry.value],
+      )
+    : jsonOf(request)
+
+/** Proves each function of a family: what it sends, what it gives, and what it says when the cloud refuses. */
+export function proveRoutes(rows: readonly RouteRow[]) {
+  useFakeCloud()
+  it.each(rows.map((row) => [row[0], row] as const))('%s', async (sends, [, run, fallback, expected = {}]) => {
+    const reply = expected.reply ?? { id: 'reply' }
+    answer({ body: reply })
+    const given = await run()
+    const [request] = sent
+    expect(`${request!.method} ${request!.path}`).toBe(sends.replace('{ws}', '/orgs/acme/workspaces/studio'))
+    expect(travelled(request!)).toEqual(expected.body)
+    expect(given).toEqual('gives' in expected ? expected.gives : reply)
+
+    answer({ status: 418, body: {} })
+    await expect((async () => run())()).rejects.toThrow(text(fallback))
+  })
+}
