@@ -1,7 +1,9 @@
 import type { ApiBridge } from './api.ts'
 import type { AppBridge } from './app.ts'
+import type { CodexRuntimeBridge } from './codexRuntime.ts'
 import type { FilesBridge } from './files.ts'
 import type { LocalExecutionBridge } from './localExecution.ts'
+import type { LocalRunnersBridge } from './localRunners.ts'
 import type { ProcessesBridge } from './processes.ts'
 import type { ReposBridge } from './repos.ts'
 import type { ProjectsBridge, SessionBridge, WorkspacesBridge } from './session.ts'
@@ -18,6 +20,8 @@ export interface QuillonBridge {
   repos: ReposBridge
   files: FilesBridge
   tools: ToolsBridge
+  codexRuntime: CodexRuntimeBridge
+  localRunners: LocalRunnersBridge
   localExecution: LocalExecutionBridge
   processes: ProcessesBridge
   windowControls: WindowControlsBridge
