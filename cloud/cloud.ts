@@ -6,6 +6,8 @@ import { Table } from './table.ts'
 export class Cloud {
   readonly faults = new Faults()
   readonly realtime = new Realtime()
+  /** How long prepared work takes: 0 has tests wait for nothing. */
+  pace = 1
   private tables = new Map<string, Table<{ id: string }>>()
 
   /** The rows of one kind. The file that owns them exports a function that names kind and type. */
@@ -18,6 +20,19 @@ export class Cloud {
   /** How many rows there are of each kind. */
   counts(): Record<string, number> {
     return Object.fromEntries([...this.tables].map(([name, table]) => [name, table.all().length]))
+  }
+
+  /** Plays work that a model or a machine would do, behind the caller's back. */
+  play(work: () => Promise<void>) {
+    work().catch((error: unknown) => console.error('[cloud]', error))
+  }
+
+  /** The time that one step of played work takes. The work of a scenario that was replaced never goes on. */
+  pause(seconds: number): Promise<void> {
+    const { tables } = this
+    return new Promise((done) => {
+      setTimeout(() => this.tables === tables && done(), seconds * 1000 * this.pace).unref()
+    })
   }
 
   clear() {
