@@ -64,7 +64,9 @@ async function buildPage(outDir, kind) {
       {
         name: 'page-policy',
         transformIndexHtml: (html) =>
-          withoutInlineScripts(html).replace('%CLOUD_ORIGINS%', `${cloud.origin} wss://${cloud.host}`),
+          withoutInlineScripts(html)
+            .replace('%CLOUD_URL%', cloud.origin)
+            .replace('%CLOUD_ORIGINS%', `${cloud.origin} wss://${cloud.host}`),
       },
     ],
     build: { outDir, emptyOutDir: true, chunkSizeWarningLimit: 1500 },

@@ -1,6 +1,6 @@
 import { createContext, use, useEffect, useState, type ReactNode } from 'react'
 import type { CloudUser } from '../../shared/records.ts'
-import { getQuillonBridge } from '../core/api-fetch.ts'
+import { getQuillonBridge } from '../core/bridge.ts'
 
 interface AuthState {
   user: CloudUser | null

@@ -75,6 +75,10 @@ export const text: Translate = (key, values) => i18n.t(key as never, values as n
 export const textFor = (key: string, fallback: string, values?: TextValues) =>
   i18n.t(key as never, { ...values, defaultValue: fallback } as never) as unknown as string
 
+/** Whether a text stands word for word in the current language's table, and so was written for people. */
+export const isOwnText = (said: string) =>
+  Object.values((i18n.getResourceBundle(i18n.language, 'translation') as object | undefined) ?? {}).includes(said)
+
 export function useText(): Translate {
   const { t } = useTranslation(undefined, { i18n })
   return t as unknown as Translate

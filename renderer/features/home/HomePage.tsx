@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useAuth } from '../../contexts/auth.tsx'
-import { getQuillonBridge } from '../../core/api-fetch.ts'
+import { getQuillonBridge } from '../../core/bridge.ts'
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../../ui/Button.tsx'
 
