@@ -17,6 +17,8 @@ export class Contents extends EventEmitter {
   readonly window: Window
   private openHandler?: OpenHandler
   private destroyed = false
+  /** The program's own navigations ask nobody. */
+  private isOwnNavigation = false
   /** The frame of each script context, and the context in which the bridge script ran. */
   private readonly frames = new Map<number, string>()
   private bridgeContext = 0
@@ -35,11 +37,16 @@ export class Contents extends EventEmitter {
   setWindowOpenHandler(handler: OpenHandler) {
     this.openHandler = handler
   }
-  reload() {
-    void this.window.command('Page.reload')
+  navigate(url: string) {
+    this.isOwnNavigation = true
+    return this.window.command('Page.navigate', { url })
+  }
+  reload(ignoreCache = false) {
+    this.isOwnNavigation = true
+    void this.window.command('Page.reload', { ignoreCache })
   }
   reloadIgnoringCache() {
-    void this.window.command('Page.reload', { ignoreCache: true })
+    this.reload(true)
   }
   openDevTools() {
     console.log('[runtime] Start with --remote-debugging-port=PORT and open that address in a browser.')
@@ -104,8 +111,10 @@ export class Contents extends EventEmitter {
   private onRequest(params: Params) {
     const { url } = params['request'] as { url: string }
     let prevented = false
-    if (params['frameId'] === this.window.targetId)
-      this.emit('will-navigate', { url, preventDefault: () => (prevented = true) }, url)
+    if (params['frameId'] === this.window.targetId) {
+      if (!this.isOwnNavigation) this.emit('will-navigate', { url, preventDefault: () => (prevented = true) }, url)
+      this.isOwnNavigation = false
+    }
     const requestId = params['requestId']
     const answer = prevented
       ? this.window.command('Fetch.failRequest', { requestId, errorReason: 'Aborted' })

@@ -5,10 +5,10 @@ type Check = Parameters<Electron.Session['setPermissionCheckHandler']>[0]
 
 /** The permissions that the program rules on, by Electron's name and the browser's. */
 const PERMISSIONS = [
-  ['media', 'audioCapture'],
-  ['media', 'videoCapture'],
-  ['clipboard-read', 'clipboardReadWrite'],
-  ['clipboard-sanitized-write', 'clipboardSanitizedWrite'],
+  ['media', 'microphone'],
+  ['media', 'camera'],
+  ['clipboard-read', 'clipboard-read'],
+  ['clipboard-sanitized-write', 'clipboard-write'],
   ['geolocation', 'geolocation'],
   ['notifications', 'notifications'],
   ['midi', 'midi'],

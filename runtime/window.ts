@@ -69,7 +69,7 @@ export class Window extends EventEmitter implements Offered {
   async loadURL(url: string) {
     if (!this.targetId) await this.open(url)
     const loaded = new Promise<void>((done) => (this.onLoaded = done))
-    await this.command('Page.navigate', { url })
+    await this.webContents.navigate(url)
     await loaded
     this.emit('ready-to-show')
   }
