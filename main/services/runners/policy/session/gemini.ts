@@ -1,0 +1,37 @@
+import { nativeNames } from '../native-names.ts'
+import {
+  httpMcpSettings,
+  writeSecureJson,
+  writeSecureText,
+  type SessionPolicy,
+  type SessionPolicyInput,
+} from './policy.ts'
+
+export async function geminiSessionPolicy(input: SessionPolicyInput): Promise<SessionPolicy> {
+  const { gatewayToolIds, gateway, folder } = input
+  const tools = nativeNames('gemini', input.nativeToolIds)
+  const settings = await writeSecureJson(folder, 'gemini-system-settings.json', {
+    tools: { core: tools },
+    mcp: { allowed: gatewayToolIds.length ? ['quillon'] : [] },
+    mcpServers: gateway ? { quillon: httpMcpSettings(gateway, gatewayToolIds) } : {},
+  })
+  const policy = await writeSecureText(folder, 'gemini-policy.toml', geminiPolicyToml(tools, gatewayToolIds.length > 0))
+  return {
+    args: ['--admin-policy', policy],
+    env: { GEMINI_CLI_SYSTEM_SETTINGS_PATH: settings },
+    sensitivePaths: [settings, policy],
+  }
+}
+
+function geminiPolicyToml(tools: string[], hasGateway: boolean) {
+  const rules = tools.map((toolName) => tomlRule({ toolName, decision: 'allow', priority: 999 }))
+  if (hasGateway) rules.push(tomlRule({ toolName: '*', mcpName: 'quillon', decision: 'allow', priority: 999 }))
+  rules.push(tomlRule({ toolName: '*', decision: 'deny', priority: 1 }))
+  return `${rules.join('\n')}\n`
+}
+
+function tomlRule(rule: { toolName: string; mcpName?: string; decision: 'allow' | 'deny'; priority: number }) {
+  const { toolName, mcpName, decision, priority } = rule
+  const fields = { toolName, ...(mcpName && { mcpName }), decision, priority, interactive: false }
+  return ['[[rule]]', ...Object.entries(fields).map(([name, value]) => `${name} = ${JSON.stringify(value)}`)].join('\n')
+}
