@@ -2,22 +2,35 @@ import { BrowserWindow, ipcMain, type IpcMainInvokeEvent, type WebContents } fro
 import { IPC_CHANNELS, type Channel } from '../shared/bridge/channels.ts'
 import type { Handlers, Page } from './handlers.ts'
 
-/** What a service may know of the page that asked. */
-const pageOf = (contents: WebContents): Page => ({
-  window: BrowserWindow.fromWebContents(contents),
-  push(channel, value) {
-    if (!contents.isDestroyed()) contents.send(channel, value)
-  },
-  onGone(listener) {
-    // A reload keeps the contents and drops everything that the page was waiting for.
-    contents.once('did-navigate', listener)
-    contents.once('destroyed', listener)
-    return () => {
-      contents.removeListener('did-navigate', listener)
-      contents.removeListener('destroyed', listener)
-    }
-  },
-})
+const pages = new WeakMap<WebContents, Page>()
+
+/** What a service may know of the page that asked: one object a page, with one listener for its end. */
+function pageOf(contents: WebContents): Page {
+  const known = pages.get(contents)
+  if (known) return known
+  const listeners = new Set<() => void>()
+  const tellGone = () => {
+    for (const listener of listeners) listener()
+    listeners.clear()
+  }
+  // A reload keeps the contents and drops everything that the page was waiting for.
+  contents.on('did-navigate', tellGone)
+  contents.once('destroyed', tellGone)
+  const page: Page = {
+    get window() {
+      return BrowserWindow.fromWebContents(contents)
+    },
+    push(channel, value) {
+      if (!contents.isDestroyed()) contents.send(channel, value)
+    },
+    onGone(listener) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+  }
+  pages.set(contents, page)
+  return page
+}
 
 /** The one door from the page: first who asks, then (in the handler) what is asked, then the service. */
 export function openDoor(isOwnPage: (url: string) => boolean, handlers: Handlers) {

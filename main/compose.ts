@@ -1,11 +1,16 @@
-import { app, safeStorage } from 'electron'
+import { app, safeStorage, shell } from 'electron'
 import path from 'node:path'
 import type { DesktopBuildInfo } from '../shared/bridge/app.ts'
 import type { Handlers } from './handlers.ts'
-import { CloudSession, type StoredCloudSession } from './services/session/cloud-session.ts'
-import { sessionHandlers } from './services/session/handlers.ts'
+import { BrowserLoginService } from './services/cloud/browser-login.ts'
+import { CloudConnectionService } from './services/cloud/connection-service.ts'
+import { cloudHandlers } from './services/cloud/handlers.ts'
+import { CloudHttpClient } from './services/cloud/http-client.ts'
+import type { StoredCloudSession } from './services/cloud/records.ts'
+import { relayHandlers } from './services/relay/handlers.ts'
+import { resolveDefaultDesktopApiUrl } from './services/settings/api-url.ts'
+import { DesktopSettingsStore } from './services/settings/settings-store.ts'
 import { EncryptedJsonStore, type SecretStorage } from './services/stores/encrypted-json-store.ts'
-import { JsonFileStore } from './services/stores/json-file-store.ts'
 
 const secrets: SecretStorage = {
   // Linux without a keyring encrypts with a password that everybody knows.
@@ -32,10 +37,10 @@ const windowHandlers: Handlers = {
 /** Creates every service once, in the order in which they need each other. */
 export function compose(buildInfo: DesktopBuildInfo): Handlers {
   const file = (name: string) => path.join(app.getPath('userData'), name)
-  const session = new CloudSession(
-    new EncryptedJsonStore<StoredCloudSession>(file('cloud-session.v1.json'), secrets),
-    new JsonFileStore(file('settings.json'), { apiUrl: 'http://localhost:3002' }),
-    app.getLocale(),
-  )
-  return { 'app.buildInfo': () => buildInfo, ...sessionHandlers(session), ...windowHandlers }
+  const client = new CloudHttpClient()
+  const sessions = new EncryptedJsonStore<StoredCloudSession>(file('cloud-session.v1.json'), secrets)
+  const settings = new DesktopSettingsStore(file('settings.json'), resolveDefaultDesktopApiUrl(buildInfo.channel))
+  const browserLogin = new BrowserLoginService((url) => shell.openExternal(url))
+  const cloud = new CloudConnectionService(sessions, settings, client, browserLogin, app.getLocale())
+  return { 'app.buildInfo': () => buildInfo, ...cloudHandlers(cloud), ...relayHandlers(cloud), ...windowHandlers }
 }

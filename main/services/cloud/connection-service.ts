@@ -1,0 +1,267 @@
+import { QUILLON_APP_NAME } from '../../../shared/addresses.ts'
+import type {
+  BrowserLoginInput,
+  DesktopConnection,
+  DesktopSession,
+  LoginInput,
+} from '../../../shared/bridge/session.ts'
+import { resolveDesktopLanguage, type DesktopLanguage } from '../../../shared/languages.ts'
+import type { CloudUser, DesktopProject, DesktopWorkspace } from '../../../shared/records.ts'
+import type { SharedLocalRunnerModel } from '../../../shared/runners.ts'
+import type { DesktopSettings, DesktopSettingsStore } from '../settings/settings-store.ts'
+import type { EncryptedJsonStore } from '../stores/encrypted-json-store.ts'
+import { isPublicDesktopApiPath, resolveRequestedApiUrl } from './addresses.ts'
+import type { BrowserLoginService } from './browser-login.ts'
+import type { CloudHttpClient } from './http-client.ts'
+import { CloudHttpError } from './http.ts'
+import type { CloudSignInReply, StoredCloudSession } from './records.ts'
+
+/** A silent cloud must not keep the first screen waiting. */
+const PATIENCE_MS = 8000
+const UNREACHABLE = 'Unable to reach Quillon Cloud.'
+
+export interface DesktopAuthContext {
+  apiUrl: string
+  accessToken: string
+  selectedWorkspace: DesktopWorkspace | null
+  desktopHostId: string
+}
+
+const messageOf = (error: unknown) => (error instanceof Error && error.message) || UNREACHABLE
+const isRefusal = (error: unknown) => error instanceof CloudHttpError && [401, 403].includes(error.status)
+
+/** The signed-in session. The page learns who is signed in; the token never leaves this process. */
+export class CloudConnectionService {
+  private readonly sessions: EncryptedJsonStore<StoredCloudSession>
+  private readonly settings: DesktopSettingsStore
+  private readonly client: CloudHttpClient
+  private readonly browserLogin: BrowserLoginService
+  private readonly systemLanguage: string
+  private pendingTwoFactor: { apiUrl: string; token: string; email: string } | null = null
+  /** Its address comes from the stores with the first look at them. */
+  private connection: DesktopConnection = { phase: 'signed_out', apiUrl: '', realtime: 'stopped' }
+
+  constructor(
+    sessions: EncryptedJsonStore<StoredCloudSession>,
+    settings: DesktopSettingsStore,
+    client: CloudHttpClient,
+    browserLogin: BrowserLoginService,
+    systemLanguage: string,
+  ) {
+    this.sessions = sessions
+    this.settings = settings
+    this.client = client
+    this.browserLogin = browserLogin
+    this.systemLanguage = systemLanguage
+  }
+
+  async getSession({ refresh = false }: { refresh?: boolean } = {}): Promise<DesktopSession> {
+    const { stored, settings, apiUrl } = await this.load()
+    if (stored) return refresh ? this.refresh(stored) : this.toSession(stored, settings)
+    this.connection = { phase: this.pendingTwoFactor ? 'requires_2fa' : 'signed_out', apiUrl, realtime: 'stopped' }
+    return this.toSession(null, settings)
+  }
+
+  /** Reads the account anew. Whatever the answer, a session that was opened meanwhile stays as it is. */
+  private async refresh({ apiUrl, accessToken }: StoredCloudSession): Promise<DesktopSession> {
+    let user: CloudUser | undefined
+    let failure: unknown
+    try {
+      user = await this.client.fetchMe(apiUrl, accessToken, AbortSignal.timeout(PATIENCE_MS))
+    } catch (error) {
+      failure = error
+    }
+    const stored = await this.sessions.update((current) => {
+      if (current?.accessToken !== accessToken) return undefined
+      if (user) return { ...current, user }
+      return isRefusal(failure) ? null : undefined
+    })
+    if (stored?.accessToken === accessToken) this.connection = user ? this.connected() : this.offline(failure)
+    return this.getSession()
+  }
+
+  private connected(): DesktopConnection {
+    const { apiUrl, realtime } = this.connection
+    return { phase: 'connected', apiUrl, realtime, lastConnectedAt: new Date().toISOString() }
+  }
+
+  private offline(failure: unknown): DesktopConnection {
+    const { realtime } = this.connection
+    return {
+      ...this.connection,
+      phase: 'offline',
+      realtime: realtime === 'connected' ? 'disconnected' : realtime,
+      lastError: messageOf(failure),
+    }
+  }
+
+  async login({ apiUrl: requested, email, password }: LoginInput): Promise<DesktopSession> {
+    const apiUrl = resolveRequestedApiUrl(requested, (await this.settings.load()).apiUrl)
+    this.connection = { phase: 'connecting', apiUrl, realtime: 'stopped' }
+    const reply = await this.client.login({ apiUrl, email, password })
+    const settings = await this.settings.setApiUrl(apiUrl)
+    if (reply.requiresTwoFactor && reply.twoFactorToken) {
+      this.pendingTwoFactor = { apiUrl, token: reply.twoFactorToken, email: reply.user.email }
+      this.connection = { phase: 'requires_2fa', apiUrl, realtime: 'stopped' }
+      return this.toSession(null, settings)
+    }
+    return this.open(apiUrl, reply)
+  }
+
+  async completeTwoFactor({ code }: { code: string }): Promise<DesktopSession> {
+    if (!this.pendingTwoFactor) throw new Error('No two-factor authentication is pending.')
+    const { apiUrl, token } = this.pendingTwoFactor
+    const reply = await this.client.completeTwoFactor(apiUrl, token, code)
+    await this.settings.setApiUrl(apiUrl)
+    return this.open(apiUrl, reply)
+  }
+
+  async loginWithBrowser({ apiUrl: requested, entry }: BrowserLoginInput = {}): Promise<DesktopSession> {
+    const apiUrl = resolveRequestedApiUrl(requested, (await this.settings.load()).apiUrl)
+    this.connection = { phase: 'connecting', apiUrl, realtime: 'stopped' }
+    try {
+      const code = await this.browserLogin.requestDesktopAuthCode(apiUrl, entry)
+      const reply = await this.client.exchangeDesktopAuthCode(apiUrl, code)
+      await this.settings.setApiUrl(apiUrl)
+      return await this.open(apiUrl, reply)
+    } catch (error) {
+      this.connection = { phase: 'error', apiUrl, realtime: 'stopped', lastError: messageOf(error) }
+      throw error
+    }
+  }
+
+  private async open(apiUrl: string, reply: CloudSignInReply): Promise<DesktopSession> {
+    const { access_token: accessToken, csrfToken, user } = reply
+    if (!accessToken) throw new Error('Quillon Cloud did not return an access token.')
+    await this.sessions.save({ apiUrl, accessToken, ...(csrfToken ? { csrfToken } : {}), user })
+    await this.dropForeignWorkspace(apiUrl, accessToken)
+    this.pendingTwoFactor = null
+    const lastConnectedAt = new Date().toISOString()
+    this.connection = { phase: 'connected', apiUrl, realtime: 'stopped', lastConnectedAt }
+    return this.getSession()
+  }
+
+  /** The workspace of whoever was signed in before is no business of the new account. */
+  private async dropForeignWorkspace(apiUrl: string, accessToken: string) {
+    const { selectedWorkspace } = await this.settings.load()
+    if (!selectedWorkspace) return
+    const listed = this.client.listWorkspaces(apiUrl, accessToken, AbortSignal.timeout(PATIENCE_MS))
+    const workspaces = await listed.catch(() => null)
+    if (workspaces && !workspaces.some(({ id }) => id === selectedWorkspace.id))
+      await this.settings.setSelectedWorkspace(null)
+  }
+
+  async setLanguage(language: DesktopLanguage): Promise<DesktopSession> {
+    await this.settings.setLanguage(language)
+    const { stored } = await this.load()
+    if (stored) {
+      const { apiUrl, accessToken } = stored
+      const user = await this.client.updateProfileLanguage(apiUrl, accessToken, language)
+      await this.sessions.update((current) => (current?.accessToken === accessToken ? { ...current, user } : undefined))
+    }
+    return this.getSession()
+  }
+
+  async logout(): Promise<DesktopSession> {
+    await this.sessions.clear()
+    this.pendingTwoFactor = null
+    return this.getSession()
+  }
+
+  async listWorkspaces(): Promise<DesktopWorkspace[]> {
+    const { apiUrl, accessToken } = await this.requireStoredAuth()
+    return this.client.listWorkspaces(apiUrl, accessToken)
+  }
+
+  async selectWorkspace(workspaceId: string): Promise<DesktopSession> {
+    if (!/^[A-Za-z0-9_-]+$/.test(workspaceId)) throw new Error('Invalid workspace id.')
+    const workspace = (await this.listWorkspaces()).find(({ id }) => id === workspaceId)
+    if (!workspace) throw new Error('Workspace not found.')
+    await this.settings.setSelectedWorkspace(workspace)
+    return this.getSession()
+  }
+
+  async listProjects(workspaceId?: string): Promise<DesktopProject[]> {
+    const { apiUrl, accessToken, selectedWorkspace } = await this.getAuthContext()
+    const isSelected = !workspaceId || workspaceId === selectedWorkspace?.id
+    const workspace = isSelected
+      ? selectedWorkspace
+      : (await this.client.listWorkspaces(apiUrl, accessToken)).find(({ id }) => id === workspaceId)
+    return workspace ? this.client.listProjects(apiUrl, accessToken, workspace) : []
+  }
+
+  /** What other services need for cloud calls of their own. */
+  async getAuthContext(): Promise<DesktopAuthContext> {
+    const { apiUrl, accessToken } = await this.requireStoredAuth()
+    const { selectedWorkspace, desktopHostId } = await this.settings.load()
+    return { apiUrl, accessToken, selectedWorkspace, desktopHostId }
+  }
+
+  async fetchSocketToken() {
+    const { apiUrl, accessToken } = await this.requireStoredAuth()
+    return this.client.fetchSocketToken(apiUrl, accessToken)
+  }
+
+  async getSharedLocalRunnerModels(workspaceId: string): Promise<SharedLocalRunnerModel[]> {
+    return (await this.settings.load()).localRunnerModelShares[workspaceId] ?? []
+  }
+
+  async setSharedLocalRunnerModels(workspaceId: string, models: SharedLocalRunnerModel[]) {
+    return (
+      (await this.settings.setLocalRunnerModelShares(workspaceId, models)).localRunnerModelShares[workspaceId] ?? []
+    )
+  }
+
+  /** Where cloud calls go: to the session's cloud, else to the configured one. */
+  async getBaseUrl(): Promise<string> {
+    return (await this.load()).apiUrl
+  }
+
+  async proxyFetch(path: string, init: RequestInit): Promise<Response> {
+    const { stored, apiUrl } = await this.load()
+    if (!stored && !isPublicDesktopApiPath(path)) throw new Error('Quillon session required.')
+    return this.client.proxyFetch(apiUrl, path, init, stored?.accessToken)
+  }
+
+  /** Mission sync tells here how its link to the cloud stands. */
+  updateRealtimeState(realtime: DesktopConnection['realtime'], lastError?: string) {
+    const { phase, apiUrl, lastConnectedAt } = this.connection
+    const connectedAt = realtime === 'connected' ? new Date().toISOString() : lastConnectedAt
+    this.connection = {
+      phase,
+      apiUrl,
+      realtime,
+      ...(connectedAt ? { lastConnectedAt: connectedAt } : {}),
+      ...(lastError ? { lastError } : {}),
+    }
+  }
+
+  private async requireStoredAuth(): Promise<StoredCloudSession> {
+    const { stored } = await this.load()
+    if (!stored) throw new Error('Quillon session required.')
+    return stored
+  }
+
+  private async load() {
+    const [stored, settings] = await Promise.all([this.sessions.load(), this.settings.load()])
+    const apiUrl = stored?.apiUrl ?? settings.apiUrl
+    if (!this.connection.apiUrl) this.connection = { ...this.connection, apiUrl }
+    return { stored, settings, apiUrl }
+  }
+
+  private toSession(stored: StoredCloudSession | null, settings: DesktopSettings): DesktopSession {
+    return {
+      appName: QUILLON_APP_NAME,
+      apiUrl: this.connection.apiUrl,
+      language: resolveDesktopLanguage({
+        userLanguage: stored?.user.language ?? null,
+        settingsLanguage: settings.language,
+        navigatorLanguage: this.systemLanguage,
+      }),
+      user: stored?.user ?? null,
+      selectedWorkspace: settings.selectedWorkspace,
+      connection: this.connection,
+      ...(this.pendingTwoFactor ? { pendingTwoFactor: { email: this.pendingTwoFactor.email } } : {}),
+    }
+  }
+}

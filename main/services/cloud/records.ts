@@ -1,0 +1,64 @@
+import type { CloudUser } from '../../../shared/records.ts'
+import type {
+  LocalRunnerProviderCatalog,
+  LocalRunnerToolControl,
+  SharedLocalRunnerModel,
+} from '../../../shared/runners.ts'
+
+/** The answer of the routes that sign in: a session, or the wish for a second factor. */
+export interface CloudSignInReply {
+  access_token?: string
+  csrfToken?: string
+  user: CloudUser
+  requiresTwoFactor?: boolean
+  twoFactorToken?: string
+}
+
+export interface StoredCloudSession {
+  apiUrl: string
+  accessToken: string
+  csrfToken?: string
+  user: CloudUser
+}
+
+export interface SocketToken {
+  token: string
+  expiresAt?: string
+}
+
+export interface MissionMcpLease {
+  missionRunId: string
+  policyHash: string
+  token: string
+  url: string
+  [field: string]: unknown
+}
+
+/** A mission of the workspace as the cloud lists it. */
+export interface MissionRun {
+  id: string
+  status: string
+  [field: string]: unknown
+}
+
+/** What this computer declares to a workspace: rebuilt whole each time, and numbered. */
+export interface HostSyncPayload {
+  schemaVersion: 3
+  desktopHostId: string
+  machineId: string
+  inventoryRevision: number
+  inventoryIssuedAt: string
+  displayName: string
+  platform: string
+  appVersion?: string
+  providers: SyncProvider[]
+  sharedModels: SharedLocalRunnerModel[]
+  repositoryRefs: RepositoryRef[]
+  acceptsMissions: boolean
+}
+
+export type SyncProvider = Omit<LocalRunnerProviderCatalog, 'actions' | 'toolControl'> & {
+  toolControl: LocalRunnerToolControl
+}
+
+export type RepositoryRef = { projectId: string } | { githubFullName: string }

@@ -1,0 +1,82 @@
+import type { ApiStreamMessage } from '../../../shared/bridge/api.ts'
+import type { Handlers, Page } from '../../handlers.ts'
+import type { CloudConnectionService } from '../cloud/connection-service.ts'
+import { isNullBodyStatus, loggedPath, sanitizeApiHeaders, toDesktopApiHead, toDesktopApiResponse } from './message.ts'
+import { toRequestBody, withoutAccessToken } from './message.ts'
+import { assertApiFetchRequest, assertApiStreamId, type CheckedApiRequest } from './request.ts'
+
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
+
+/** The page's way to the cloud: allowed routes only, with the session's token. */
+export function relayHandlers(cloud: CloudConnectionService): Handlers {
+  const streams = new Map<string, AbortController>()
+
+  async function relay({ path, method, headers, body }: CheckedApiRequest, signal?: AbortSignal) {
+    const content = toRequestBody(body)
+    const response = await cloud.proxyFetch(path, {
+      method,
+      headers: sanitizeApiHeaders(headers, body),
+      ...(content === undefined ? {} : { body: content }),
+      ...(signal ? { signal } : {}),
+    })
+    return withoutAccessToken(path, response)
+  }
+
+  async function stream(request: CheckedApiRequest, signal: AbortSignal, send: (message: Unaddressed) => void) {
+    const response = await relay(request, signal)
+    if (response.status >= 400)
+      console.warn(`[desktop api] ${request.method} ${loggedPath(request.path)} -> ${response.status} (stream)`)
+    send({ type: 'head', head: toDesktopApiHead(response) })
+    if (!response.body || isNullBodyStatus(response.status)) return
+    for await (const chunk of response.body as unknown as AsyncIterable<Uint8Array>)
+      if (chunk.length > 0) send({ type: 'chunk', chunk })
+  }
+
+  async function runStream(requestId: string, request: CheckedApiRequest, page: Page) {
+    const controller = new AbortController()
+    streams.set(requestId, controller)
+    const forget = page.onGone(() => controller.abort())
+    const send = (message: Unaddressed) => page.push('api.stream.event', { ...message, requestId })
+    try {
+      await stream(request, controller.signal, send)
+      send({ type: 'end' })
+    } catch (error) {
+      send({ type: 'end', error: controller.signal.aborted ? 'aborted' : messageOf(error) })
+    } finally {
+      streams.delete(requestId)
+      forget()
+    }
+  }
+
+  return {
+    async 'api.fetch'([input]) {
+      const request = assertApiFetchRequest(input)
+      const name = `${request.method} ${loggedPath(request.path)}`
+      try {
+        const response = await toDesktopApiResponse(await relay(request))
+        if (response.status >= 400)
+          console.warn(`[desktop api] ${name} -> ${response.status} body=${request.body.kind}`)
+        return response
+      } catch (error) {
+        console.error(`[desktop api] ${name} failed: ${messageOf(error)}`)
+        throw error
+      }
+    },
+    'api.stream.start'([input], page) {
+      const request = assertApiFetchRequest(input)
+      const requestId = assertApiStreamId((input as { requestId: unknown }).requestId)
+      if (streams.has(requestId)) throw new Error('Duplicate API stream id.')
+      // The id is known before anything waits: the page may change its mind at once.
+      void runStream(requestId, request, page)
+    },
+    'api.stream.abort'([requestId]) {
+      streams.get(assertApiStreamId(requestId))?.abort()
+    },
+    'api.getBaseUrl': () => cloud.getBaseUrl(),
+  }
+}
+
+type Unaddressed =
+  | Omit<Extract<ApiStreamMessage, { type: 'head' }>, 'requestId'>
+  | Omit<Extract<ApiStreamMessage, { type: 'chunk' }>, 'requestId'>
+  | Omit<Extract<ApiStreamMessage, { type: 'end' }>, 'requestId'>

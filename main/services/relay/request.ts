@@ -1,0 +1,150 @@
+import type { DesktopApiBody, DesktopApiFormEntry, DesktopApiRequest } from '../../../shared/bridge/api.ts'
+import { assertRecord, assertString, assertStringField, optionalStringField } from '../input.ts'
+
+/** The first segment of every call that the page may make. */
+export const ALLOWED_API_PREFIXES = [
+  '/admin',
+  '/agent-runtime',
+  '/ai',
+  '/ai-config',
+  '/ai-reviews',
+  '/api-tokens',
+  '/auth',
+  '/automations',
+  '/cards',
+  '/comments',
+  '/communications',
+  '/documents',
+  '/errors',
+  '/feedback',
+  '/github',
+  '/invitations',
+  '/labels',
+  '/media-assets',
+  '/memory',
+  '/notifications',
+  '/organizations',
+  '/orgs',
+  '/pipeline-runs',
+  '/pipelines',
+  '/plugins',
+  '/project-drafts',
+  '/roles',
+  '/skills',
+  '/teams',
+  '/telemetry',
+  '/workspaces',
+]
+
+/** What the cloud offers to others. Nothing consults this list: it keeps the next reader from adding them above. */
+export const API_PREFIXES_NOT_FOR_THE_RENDERER = [
+  '/.well-known',
+  '/health',
+  '/integrations',
+  '/mcp',
+  '/public',
+  '/webhooks',
+]
+
+const METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE', 'HEAD', 'OPTIONS']
+const NOWHERE = 'https://relay.invalid'
+const MAX_PART_BYTES = 50 * 1024 * 1024
+
+export interface CheckedApiRequest {
+  path: string
+  method: string
+  headers: Record<string, string>
+  body: DesktopApiBody
+}
+
+const isAllowedApiPath = (path: string) =>
+  ALLOWED_API_PREFIXES.some(
+    (prefix) => path === prefix || path.startsWith(`${prefix}/`) || path.startsWith(`${prefix}?`),
+  )
+
+/** Returns the path as the address parser reads it: that is what is judged, and what is called. */
+export function assertApiPath(path: string): string {
+  if (!path.startsWith('/') || path.startsWith('//') || path.includes('\\')) throw new Error('Invalid API path.')
+  const url = new URL(path, NOWHERE)
+  // The parser drops tabs and line breaks, which can hide a second leading slash.
+  if (url.origin !== NOWHERE) throw new Error('External API URLs are not allowed.')
+  const normalized = url.pathname + url.search
+  if (!isAllowedApiPath(normalized)) throw new Error(`API route is not allowed: ${normalized}`)
+  return normalized
+}
+
+function assertHeaders(value: unknown): Record<string, string> {
+  if (value === undefined || value === null) return {}
+  if (typeof value !== 'object' || Array.isArray(value)) throw new Error('Invalid headers.')
+  for (const [name, text] of Object.entries(value))
+    if (typeof text !== 'string') throw new Error(`Invalid headers.${name}.`)
+  return value as Record<string, string>
+}
+
+export function assertBase64(value: unknown): string {
+  if (typeof value !== 'string' || Math.floor((value.length * 3) / 4) > MAX_PART_BYTES)
+    throw new Error('Invalid API payload.')
+  const digits = value.endsWith('==') ? value.slice(0, -2) : value.endsWith('=') ? value.slice(0, -1) : value
+  if (/[^A-Za-z0-9+/]/.test(digits)) throw new Error('Invalid API payload.')
+  return value
+}
+
+const contentTypeOf = (record: Record<string, unknown>) => {
+  const contentType = optionalStringField(record, 'contentType')
+  return contentType ? { contentType } : {}
+}
+
+function assertFormEntry(value: unknown): DesktopApiFormEntry {
+  const entry = assertRecord(value)
+  if (entry['kind'] === 'field') {
+    // Whatever a person wrote or left out arrives as it is.
+    if (typeof entry['value'] !== 'string') throw new Error('Invalid value.')
+    return { kind: 'field', name: assertStringField(entry, 'name'), value: entry['value'] }
+  }
+  if (entry['kind'] !== 'file') throw new Error('Invalid formData entry kind.')
+  return {
+    kind: 'file',
+    name: assertStringField(entry, 'name'),
+    filename: assertStringField(entry, 'filename'),
+    ...contentTypeOf(entry),
+    base64: assertBase64(entry['base64']),
+  }
+}
+
+function assertBody(value: unknown): DesktopApiBody {
+  if (value === undefined || value === null) return { kind: 'empty' }
+  const body = assertRecord(value)
+  switch (assertStringField(body, 'kind')) {
+    case 'empty':
+      return { kind: 'empty' }
+    case 'text':
+      return { kind: 'text', text: assertStringField(body, 'text') }
+    case 'base64':
+      return { kind: 'base64', base64: assertBase64(body['base64']), ...contentTypeOf(body) }
+    case 'formData': {
+      const { entries } = body
+      if (!Array.isArray(entries)) throw new Error('Invalid formData entries.')
+      return { kind: 'formData', entries: entries.map(assertFormEntry) }
+    }
+    default:
+      throw new Error('Invalid API body kind.')
+  }
+}
+
+export function assertApiFetchRequest(input: unknown): CheckedApiRequest {
+  const record = assertRecord(input) as unknown as DesktopApiRequest
+  const path = assertApiPath(assertString(record.path, 'path'))
+  const method = record.method ? String(record.method).toUpperCase() : 'GET'
+  if (!METHODS.includes(method)) throw new Error('Invalid API method.')
+  const headers = assertHeaders(record.headers)
+  const body = assertBody(record.body)
+  if (body.kind !== 'empty' && (method === 'GET' || method === 'HEAD'))
+    throw new Error('GET and HEAD API requests cannot include a body.')
+  return { path, method, headers, body }
+}
+
+export function assertApiStreamId(value: unknown): string {
+  const id = assertString(value, 'requestId')
+  if (!/^[0-9a-f-]{36}$/i.test(id)) throw new Error('Invalid API stream id.')
+  return id
+}
