@@ -88,6 +88,18 @@ export async function callJsonOrNull<Reply>(
   return reply.trim() ? (JSON.parse(reply) as Reply) : null
 }
 
+/** For a read whose 404 says that there is nothing. */
+export async function readIfAny<Reply>(address: string, fallback: TextKey): Promise<Reply | null> {
+  const missing = new Error('Nothing there.')
+  const refusal = (_: unknown, status: number) => (status === 404 ? missing : undefined)
+  try {
+    return await callJsonOrNull<Reply>('GET', address, fallback, { refusal })
+  } catch (error) {
+    if (error === missing) return null
+    throw error
+  }
+}
+
 /** The events of a reply, in order, until the stream ends or the signal aborts it. */
 export async function* streamEvents(method: Method, address: string, fallback: TextKey, options?: CallOptions) {
   yield* parseSseResponse(await request(method, address, fallback, options))
