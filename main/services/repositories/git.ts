@@ -1,0 +1,49 @@
+import { realpath } from 'node:fs/promises'
+import type { LocalRepositoryGit } from '../../../shared/bridge/repos.ts'
+import { CommandFailure, defaultLocalCommandRunner } from '../runners/commands/run-command.ts'
+import { normalizeGitHubRemote, withoutUserInformation } from './remotes.ts'
+
+const QUERY_MS = 3_000
+const INIT_MS = 10_000
+const MAX_OUTPUT_BYTES = 8 * 1024 * 1024
+
+/** Git must never stop to ask for a password or a host key: nobody would see the question. */
+const NON_INTERACTIVE_GIT_ENV = {
+  GIT_TERMINAL_PROMPT: '0',
+  GCM_INTERACTIVE: 'never',
+  GIT_SSH_COMMAND: 'ssh -o BatchMode=yes -o ConnectTimeout=15',
+  // Git's reasons are read to tell what went wrong, so they must not be translated.
+  LC_ALL: 'C',
+}
+
+/** Runs git on a folder and gives what it printed. */
+export async function runGit(folder: string, args: string[], timeoutMs: number): Promise<string> {
+  const { stdout } = await defaultLocalCommandRunner('git', ['-C', folder, ...args], {
+    timeoutMs,
+    maxOutputBytes: MAX_OUTPUT_BYTES,
+    env: { ...process.env, ...NON_INTERACTIVE_GIT_ENV },
+  })
+  return stdout
+}
+
+/** What git says of the repository that a folder lies in; fails with git's own error. */
+export async function queryGit(folder: string): Promise<LocalRepositoryGit> {
+  const root = (await runGit(folder, ['rev-parse', '--show-toplevel'], QUERY_MS)).trim()
+  if (!root) throw new Error('This repository has no working folder.')
+  const listing = await runGit(root, ['remote', '-v'], QUERY_MS)
+  const lines = listing.split(/\r?\n/).map((line) => line.trim())
+  const remotes = lines.filter((line) => line !== '').map(withoutUserInformation)
+  return {
+    root: await realpath(root),
+    remotes: [...new Set(remotes)],
+    githubFullNames: [...new Set(remotes.flatMap((line) => normalizeGitHubRemote(line) ?? []))],
+  }
+}
+
+export const initializeGit = (folder: string) => runGit(folder, ['init', '--initial-branch=main'], INIT_MS)
+
+export const addOrigin = (folder: string, address: string) =>
+  runGit(folder, ['remote', 'add', 'origin', address], INIT_MS)
+
+/** Whether git was stopped because it took too long: then it has said nothing about the folder. */
+export const hasTimedOut = (error: unknown) => error instanceof CommandFailure && error.code === undefined
