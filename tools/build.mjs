@@ -45,13 +45,20 @@ function fingerprint(purpose) {
 /** The packaged page runs no inline script; the development server's page needs one. */
 const withoutInlineScripts = (html) => html.replace(/(script-src[^;"]*?)\s+'unsafe-inline'/g, '$1')
 
-async function buildPage(outDir, kind) {
-  const [{ build }, { default: react }, { default: tailwind }] = await Promise.all([
+/** A development page talks to the cloud of this computer, and says so in its document. */
+const localAddresses = ({ LOCAL_DEV_API_URL, LOCAL_DEV_WEB_ORIGIN }) =>
+  `<meta name="quillon-cloud" content="${LOCAL_DEV_API_URL}" />
+    <meta name="quillon-app" content="${LOCAL_DEV_WEB_ORIGIN}" />`
+
+async function buildPage(outDir, kind, purpose) {
+  const [{ build }, { default: react }, { default: tailwind }, { tsImport }] = await Promise.all([
     import('vite'),
     import('@vitejs/plugin-react'),
     import('@tailwindcss/vite'),
+    import('tsx/esm/api'),
   ])
-  const cloud = new URL(process.env.QUILLON_CLOUD_URL ?? 'https://api.quillon.example')
+  const addresses = await tsImport('../shared/addresses.ts', import.meta.url)
+  const cloud = new URL(addresses.CLOUD_API_URL)
   await build({
     root: path.join(root, 'renderer'),
     configFile: false,
@@ -65,7 +72,7 @@ async function buildPage(outDir, kind) {
         name: 'page-policy',
         transformIndexHtml: (html) =>
           withoutInlineScripts(html)
-            .replace('%CLOUD_URL%', cloud.origin)
+            .replace('%LOCAL_ADDRESSES%', purpose === 'development' ? localAddresses(addresses) : '')
             .replace('%CLOUD_ORIGINS%', `${cloud.origin} wss://${cloud.host}`),
       },
     ],
@@ -73,7 +80,7 @@ async function buildPage(outDir, kind) {
   })
 }
 
-async function buildProgram(folder, extra) {
+async function buildProgram(folder, purpose, extra = []) {
   const { rolldown } = await import('rolldown')
   const manifest = JSON.parse(readFileSync(path.join(root, 'package.json'), 'utf8'))
   const external = [...Object.keys(manifest.dependencies), 'electron', /^node:/]
@@ -86,7 +93,7 @@ async function buildProgram(folder, extra) {
     bundle('main/main.ts', { dir: path.join(folder, 'main'), format: 'esm' }),
     bundle('bridge/bridge.ts', { file: path.join(folder, 'bridge', 'bridge.cjs'), format: 'cjs' }),
     ...extra.map(([input, output]) => bundle(input, { dir: path.join(folder, output), format: 'esm' })),
-    buildPage(path.join(folder, 'renderer'), 'desktop'),
+    buildPage(path.join(folder, 'renderer'), 'desktop', purpose),
   ])
 }
 
@@ -108,7 +115,10 @@ export async function ensureBuild() {
   if (!existsSync(folder)) {
     const unfinished = `${folder}.${randomUUID()}`
     mkdirSync(unfinished, { recursive: true })
-    await Promise.all([buildProgram(unfinished, RUNTIME), buildPage(path.join(unfinished, 'web'), 'web')])
+    await Promise.all([
+      buildProgram(unfinished, 'development', RUNTIME),
+      buildPage(path.join(unfinished, 'web'), 'web', 'development'),
+    ])
     const { name, productName, version } = JSON.parse(readFileSync(path.join(root, 'package.json'), 'utf8'))
     writeFileSync(
       path.join(unfinished, 'package.json'),
@@ -130,7 +140,7 @@ export async function ensureBuild() {
 export async function buildForPackaging() {
   const folder = path.join(root, 'dist')
   rmSync(folder, { recursive: true, force: true })
-  await buildProgram(folder, [])
+  await buildProgram(folder, 'packaging')
 }
 
 if (process.argv[1] === import.meta.filename) console.log(await ensureBuild())
