@@ -21,7 +21,7 @@ export default function HomePage() {
           </li>
         ))}
       </ul>
-      <Button className="w-fit" onClick={() => void logout()}>
+      <Button variant="secondary" className="w-fit" onClick={() => void logout()}>
         {t('auth.logout')}
       </Button>
     </main>

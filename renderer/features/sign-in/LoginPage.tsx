@@ -3,7 +3,7 @@ import { Navigate } from 'react-router'
 import { useAuth } from '../../contexts/auth.tsx'
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../../ui/Button.tsx'
-import { TextField } from '../../ui/TextField.tsx'
+import { Input } from '../../ui/Input.tsx'
 
 export default function LoginPage() {
   const t = useText()
@@ -31,14 +31,14 @@ export default function LoginPage() {
         }}
       >
         <h1 className="text-xl font-semibold">{t('auth.login.title')}</h1>
-        <TextField
+        <Input
           label={t('auth.login.email')}
           type="email"
           autoComplete="username"
           value={email}
           onChange={(event) => setEmail(event.target.value)}
         />
-        <TextField
+        <Input
           label={t('auth.login.password')}
           type="password"
           autoComplete="current-password"
@@ -50,7 +50,7 @@ export default function LoginPage() {
             {t('auth.login.failed')}
           </p>
         )}
-        <Button type="submit" look="primary" disabled={busy}>
+        <Button type="submit" disabled={busy}>
           {t('auth.login.submit')}
         </Button>
       </form>
