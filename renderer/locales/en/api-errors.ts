@@ -175,6 +175,8 @@ const texts = {
   'api.progressStatuses.nameRequired': 'Give the status a name.',
   'api.scopes.nameRequired': 'Give the scope a name.',
   'api.scopes.viewNameRequired': 'Give the view a name.',
+  'api.sseReconnectError': "The progress of this work can't be followed right now.",
+  'api.streamingNotSupported': "This answer can't be read piece by piece.",
   'api.teams.nameAlreadyExists': 'Another team already has this name.',
   'api.teams.nameRequired': 'Give the team a name.',
   'api.tokens.nameRequired': 'Give the token a name.',

@@ -185,6 +185,8 @@ const texts: Record<keyof typeof en, string> = {
   'api.progressStatuses.nameRequired': 'Donne un nom au statut.',
   'api.scopes.nameRequired': 'Donne un nom au périmètre.',
   'api.scopes.viewNameRequired': 'Donne un nom à la vue.',
+  'api.sseReconnectError': "L'avancement de ce travail ne peut pas être suivi pour le moment.",
+  'api.streamingNotSupported': 'Cette réponse ne peut pas être lue au fur et à mesure.',
   'api.teams.nameAlreadyExists': 'Une autre équipe porte déjà ce nom.',
   'api.teams.nameRequired': "Donne un nom à l'équipe.",
   'api.tokens.nameRequired': 'Donne un nom au jeton.',

@@ -1,0 +1,31 @@
+import { describe, expect, it } from 'vitest'
+import { errorMessageFromBody, errorMessageFromResponse, safeErrorMessage, UserFacingError } from './errors.ts'
+import { i18n, text } from './i18n.ts'
+
+describe('a refused call', () => {
+  it.each([
+    [404, 'not JSON', 'Fallback'],
+    [404, '[{"code":"USER_NOT_FOUND"}]', 'Fallback'],
+    [404, '{"code":"constructor"}', 'Fallback'],
+    [502, 'not JSON', text('api.error.serverError')],
+    [429, '{"code":"AUTH_RATE_LIMITED"}', text('api.error.authRateLimited')],
+    [429, '{"code":"UNKNOWN"}', text('api.error.tooManyRequests')],
+  ])('%i with %s', async (status, body, message) => {
+    expect(await errorMessageFromResponse(new Response(body, { status }), 'Fallback')).toBe(message)
+  })
+})
+
+it('shows only what was written for people', async () => {
+  const shown = (error: unknown) => safeErrorMessage(error, 'Fallback')
+  expect(shown(new Error("Cannot read properties of undefined (reading 'id')"))).toBe('Fallback')
+  expect(shown('Access denied.')).toBe('Fallback')
+  expect(shown(new UserFacingError(' 3 of 5 files were sent. '))).toBe('3 of 5 files were sent.')
+  expect(shown(new UserFacingError(' '))).toBe('Fallback')
+  expect(shown(new Error(' USER_NOT_FOUND '))).toBe(text('api.error.userNotFound'))
+
+  const english = new Error(errorMessageFromBody(403, null, ''))
+  expect(shown(english)).toBe('Access denied.')
+  await i18n.changeLanguage('fr')
+  expect(shown(english)).toBe('Fallback')
+  await i18n.changeLanguage('en')
+})

@@ -1,0 +1,51 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { createToasts, type NewToast } from './toasts.ts'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const action = { label: 'Undo', onAction() {} }
+const shown = (toasts: ReturnType<typeof createToasts>) => toasts.list().map(({ message }) => message)
+
+it.each<[Omit<NewToast, 'message'>, number]>([
+  [{ type: 'warning' }, 5000],
+  [{ type: 'success', action }, 10_000],
+  [{ type: 'danger' }, 10_000],
+])('%j goes after %i ms', (toast, life) => {
+  const toasts = createToasts()
+  toasts.add({ message: 'Saved', ...toast })
+  vi.advanceTimersByTime(life - 1)
+  expect(shown(toasts)).toEqual(['Saved'])
+  vi.advanceTimersByTime(1)
+  expect(shown(toasts)).toEqual([])
+})
+
+it('shows a repeated error once within 10 s', () => {
+  const toasts = createToasts()
+  const fail = (type: NewToast['type'] = 'error') => toasts.add({ type, message: 'Failed' })
+  fail()
+  fail()
+  fail('danger')
+  expect(shown(toasts)).toHaveLength(2)
+  vi.advanceTimersByTime(10_000)
+  fail()
+  expect(shown(toasts)).toHaveLength(1)
+})
+
+describe('while somebody reads', () => {
+  it('keeps what is there, and leaves a moment to finish', () => {
+    const toasts = createToasts()
+    toasts.add({ type: 'info', message: 'Old' })
+    vi.advanceTimersByTime(4000)
+    toasts.hold(true)
+    toasts.add({ type: 'info', message: 'New' })
+    vi.advanceTimersByTime(60_000)
+    toasts.hold(false)
+    vi.advanceTimersByTime(1499)
+    expect(shown(toasts)).toEqual(['Old', 'New'])
+    vi.advanceTimersByTime(1)
+    expect(shown(toasts)).toEqual(['New'])
+    vi.advanceTimersByTime(3500)
+    expect(shown(toasts)).toEqual([])
+  })
+})

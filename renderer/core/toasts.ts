@@ -1,0 +1,86 @@
+export type ToastType = 'success' | 'info' | 'warning' | 'error' | 'danger' | 'critical'
+
+export interface NewToast {
+  type: ToastType
+  message: string
+  action?: { label: string; onAction(): void }
+}
+
+export interface Toast extends NewToast {
+  id: string
+  createdAt: number
+}
+
+export const URGENT_TOAST_TYPES: ReadonlySet<ToastType> = new Set(['error', 'danger', 'critical'])
+
+const SHORT_LIFE_MS = 5000
+const LONG_LIFE_MS = 10_000
+const REPEATED_WITHIN_MS = 10_000
+const LEAST_AFTER_HOLD_MS = 1500
+
+interface Clock {
+  remaining: number
+  startedAt: number
+  timer?: ReturnType<typeof setTimeout> | undefined
+}
+
+const idOf = (createdAt: number) => `n-${createdAt}-${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`
+
+/** The short messages on the screen. Each goes by itself after a while, but not while somebody reads. */
+export function createToasts() {
+  let toasts: readonly Toast[] = []
+  let held = false
+  const clocks = new Map<string, Clock>()
+  const listeners = new Set<() => void>()
+
+  const show = (next: readonly Toast[]) => {
+    toasts = next
+    for (const listener of listeners) listener()
+  }
+  const dismiss = (id: string) => {
+    const clock = clocks.get(id)
+    if (!clock) return
+    clearTimeout(clock.timer)
+    clocks.delete(id)
+    show(toasts.filter((toast) => toast.id !== id))
+  }
+  const start = (id: string, clock: Clock) => {
+    clock.startedAt = Date.now()
+    clock.timer = setTimeout(() => dismiss(id), clock.remaining)
+  }
+
+  return {
+    list: () => toasts,
+    subscribe(listener: () => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+    dismiss,
+    add(toast: NewToast) {
+      const createdAt = Date.now()
+      const isRepeated = ({ type, message, createdAt: earlier }: Toast) =>
+        type === 'error' && message === toast.message && createdAt - earlier < REPEATED_WITHIN_MS
+      if (toast.type === 'error' && toasts.some(isRepeated)) return
+      const id = idOf(createdAt)
+      const remaining = toast.action || URGENT_TOAST_TYPES.has(toast.type) ? LONG_LIFE_MS : SHORT_LIFE_MS
+      const clock: Clock = { remaining, startedAt: createdAt }
+      clocks.set(id, clock)
+      if (!held) start(id, clock)
+      show([...toasts, { ...toast, id, createdAt }])
+    },
+    /** Stops every clock, or lets them go on with a moment left to finish reading. */
+    hold(hold: boolean) {
+      if (hold === held) return
+      held = hold
+      for (const [id, clock] of clocks) {
+        if (hold) {
+          clearTimeout(clock.timer)
+          clock.remaining -= Date.now() - clock.startedAt
+        } else {
+          clock.remaining = Math.max(clock.remaining, LEAST_AFTER_HOLD_MS)
+          start(id, clock)
+        }
+      }
+    },
+  }
+}
