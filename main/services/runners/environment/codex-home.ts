@@ -1,0 +1,58 @@
+import { chmod, mkdtemp, readFile, realpath, writeFile } from 'node:fs/promises'
+import { homedir, tmpdir } from 'node:os'
+import path from 'node:path'
+import { writeWhole } from '../../stores/files.ts'
+import { homeVariables, once, removeRunnerTree, type RunnerMissionHome } from './temporary.ts'
+
+const OWNER_ONLY = 0o600
+
+/** Where the user's own Codex keeps its sign-in, settings and caches. */
+export const codexFolder = (env: NodeJS.ProcessEnv, homeDir = homedir()) =>
+  env['CODEX_HOME'] || path.join(homeDir, '.codex')
+
+/** A home with nothing of the user's Codex but the sign-in: none of its settings, plugins, memories or tool servers. */
+export async function createCodexMissionHome(
+  env: NodeJS.ProcessEnv = process.env,
+  tempRoot = tmpdir(),
+): Promise<RunnerMissionHome> {
+  const source = codexFolder(env)
+  const sourceAuth = path.join(source, 'auth.json')
+  const signIn = await readFile(sourceAuth, 'utf8').catch(() => undefined)
+  const apiKey = env['OPENAI_API_KEY']?.trim()
+  // Codex does not read the key from its environment, only from this file.
+  const auth = signIn ?? (apiKey && JSON.stringify({ OPENAI_API_KEY: apiKey }))
+  if (!auth) throw new Error('Codex authentication is unavailable for an isolated local mission.')
+
+  const homeDir = await mkdtemp(path.join(tempRoot, 'quillon-codex-home-'))
+  const missionAuth = path.join(homeDir, 'auth.json')
+  try {
+    await chmod(homeDir, 0o700)
+    await writeFile(missionAuth, auth, { mode: OWNER_ONLY, flag: 'wx' })
+    await chmod(missionAuth, OWNER_ONLY)
+  } catch (error) {
+    await removeRunnerTree(homeDir)
+    throw error
+  }
+  return {
+    homeDir,
+    env: { CODEX_HOME: homeDir, ...homeVariables(homeDir) },
+    redactions: [source, sourceAuth, missionAuth, homeDir],
+    cleanup: once(async () => {
+      if (signIn !== undefined) await keepRenewedSignIn(sourceAuth, signIn, missionAuth).catch(() => {})
+      await removeRunnerTree(homeDir)
+    }),
+  }
+}
+
+/**
+ * A run may renew the sign-in, which makes the old one worthless: thrown away with the home, it would sign the user out.
+ * A sign-in that the user changed meanwhile is newer and stays.
+ */
+async function keepRenewedSignIn(sourceAuth: string, before: string, missionAuth: string) {
+  const after = await readFile(missionAuth, 'utf8')
+  if (after === before || accountOf(after) !== accountOf(before)) return
+  if ((await readFile(sourceAuth, 'utf8')) !== before) return
+  await writeWhole(await realpath(sourceAuth), after, OWNER_ONLY)
+}
+
+const accountOf = (auth: string) => (JSON.parse(auth) as { tokens?: { account_id?: string } }).tokens?.account_id

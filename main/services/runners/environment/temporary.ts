@@ -1,0 +1,58 @@
+import { chmod, mkdir, readdir, rm, stat } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import path from 'node:path'
+
+/** Names of every temporary folder that a run creates; a crash leaves them to the sweep. */
+const TEMP_RUNNER_PREFIXES = [
+  'quillon-mission-tools-',
+  'quillon-runner-',
+  'quillon-codex-home-',
+  'quillon-cursor-home-',
+  'quillon-local-chat-',
+]
+const STALE_AFTER_MS = 24 * 60 * 60 * 1000
+
+/** The disposable home of one run. */
+export interface RunnerMissionHome {
+  homeDir: string
+  /** Points the runner at the home. */
+  env: Record<string, string>
+  redactions: string[]
+  /** Removes the whole home; further calls do nothing. */
+  cleanup: () => Promise<void>
+}
+
+/** Where a runner looks for its user's home folder. */
+export const homeVariables = (homeDir: string, platform = process.platform): Record<string, string> => ({
+  HOME: homeDir,
+  ...(platform === 'win32' && { USERPROFILE: homeDir }),
+})
+
+export async function mkdirSecure(folder: string) {
+  await mkdir(folder, { recursive: true, mode: 0o700 })
+  await chmod(folder, 0o700)
+}
+
+/** Late writes of the runner's caches can make a folder look busy for a moment. */
+export const removeRunnerTree = (folder: string) =>
+  rm(folder, { recursive: true, force: true, maxRetries: 5, retryDelay: 100 })
+
+export function once(operation: () => Promise<void>): () => Promise<void> {
+  let result: Promise<void> | undefined
+  return () => (result ??= operation())
+}
+
+/** Removes what crashed runs left. Recent folders stay: another instance of the program may be using them. */
+export async function sweepStaleLocalRunnerArtifacts(
+  tempRoot = tmpdir(),
+  staleBefore = Date.now() - STALE_AFTER_MS,
+): Promise<void> {
+  const names = await readdir(tempRoot).catch(() => [])
+  const ours = names.filter((name) => TEMP_RUNNER_PREFIXES.some((prefix) => name.startsWith(prefix)))
+  await Promise.allSettled(
+    ours.map(async (name) => {
+      const entry = path.join(tempRoot, name)
+      if ((await stat(entry)).mtimeMs <= staleBefore) await rm(entry, { recursive: true, force: true })
+    }),
+  )
+}
