@@ -8,11 +8,12 @@ import type {
   MissionEvent,
 } from '../../../shared/missions.ts'
 import type { CloudUser, DesktopProject, DesktopWorkspace } from '../../../shared/records.ts'
+import type { HostSyncPayload } from '../../../shared/runner-hosts.ts'
 import type { ToolCompilation } from '../../../shared/runners.ts'
 import type { SyncedRunnerHost } from '../../../shared/bridge/localRunners.ts'
 import { normalizeApiUrl } from '../settings/api-url.ts'
 import { CloudHttp, route, type CloudRequest } from './http.ts'
-import type { CloudSignInReply, HostSyncPayload, MissionMcpLease, MissionRun, SocketToken } from './records.ts'
+import type { CloudSignInReply, MissionMcpLease, MissionRun, SocketToken } from './records.ts'
 import { withoutSilenceLimit } from './without-silence-limit.ts'
 
 export const LOCAL_MISSION_EVENT_TIMEOUT_MS = 10_000

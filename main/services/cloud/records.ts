@@ -1,9 +1,4 @@
 import type { CloudUser } from '../../../shared/records.ts'
-import type {
-  LocalRunnerProviderCatalog,
-  LocalRunnerToolControl,
-  SharedLocalRunnerModel,
-} from '../../../shared/runners.ts'
 
 /** The answer of the routes that sign in: a session, or the wish for a second factor. */
 export interface CloudSignInReply {
@@ -40,25 +35,3 @@ export interface MissionRun {
   status: string
   [field: string]: unknown
 }
-
-/** What this computer declares to a workspace: rebuilt whole each time, and numbered. */
-export interface HostSyncPayload {
-  schemaVersion: 3
-  desktopHostId: string
-  machineId: string
-  inventoryRevision: number
-  inventoryIssuedAt: string
-  displayName: string
-  platform: string
-  appVersion?: string
-  providers: SyncProvider[]
-  sharedModels: SharedLocalRunnerModel[]
-  repositoryRefs: RepositoryRef[]
-  acceptsMissions: boolean
-}
-
-export type SyncProvider = Omit<LocalRunnerProviderCatalog, 'actions' | 'toolControl'> & {
-  toolControl: LocalRunnerToolControl
-}
-
-export type RepositoryRef = { projectId: string } | { githubFullName: string }

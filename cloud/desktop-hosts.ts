@@ -1,0 +1,74 @@
+import type { HostCommand, LocalAiJob, LocalAiJobResult } from '../shared/missions.ts'
+import type { HostSyncPayload } from '../shared/runner-hosts.ts'
+import type { Cloud } from './cloud.ts'
+import { changeMission, missions, reportProgress } from './missions.ts'
+
+/** A computer as it last declared itself to one workspace. */
+export interface RunnerHostRow extends HostSyncPayload {
+  id: string
+  workspaceId: string
+  ownerId: string
+  lastSeenAt: string
+}
+
+/** The states that a piece of work for a computer goes through. */
+export type WorkStatus = 'queued' | 'claimed' | 'completed' | 'failed' | 'expired'
+
+interface Work {
+  workspaceId: string
+  /** As the computer names itself. */
+  desktopHostId: string
+  status: WorkStatus
+  createdAt: string
+  claimedAt: string | null
+  error: string | null
+}
+
+export interface HostCommandRow extends Work, Omit<HostCommand, 'status'> {
+  result: unknown
+}
+
+export interface AiJobRow extends Work, LocalAiJob {
+  result: LocalAiJobResult | null
+}
+
+export const runnerHosts = (cloud: Cloud) => cloud.table<RunnerHostRow>('runnerHosts')
+export const hostCommands = (cloud: Cloud) => cloud.table<HostCommandRow>('hostCommands')
+export const aiJobs = (cloud: Cloud) => cloud.table<AiJobRow>('localAiJobs')
+
+const newWork = () => ({
+  status: 'queued' as const,
+  createdAt: new Date().toISOString(),
+  claimedAt: null,
+  error: null,
+  result: null,
+})
+
+type Addressed = Pick<Work, 'workspaceId' | 'desktopHostId'>
+
+export const queueHostCommand = (cloud: Cloud, command: Addressed & Pick<HostCommand, 'type' | 'payload'>) =>
+  hostCommands(cloud).add({ ...newWork(), ...command })
+
+export const queueAiJob = (cloud: Cloud, job: Addressed & Omit<LocalAiJob, 'id'>) =>
+  aiJobs(cloud).add({ ...newWork(), ...job })
+
+const HOST_ONLINE_MS = 2 * 60_000
+const WORK_LIFE_MS = 10 * 60_000
+const MISSION_SILENCE_MS = 15 * 60_000
+
+const isOlder = (time: string | null, ms: number) => time !== null && Date.parse(time) < Date.now() - ms
+
+export const isOnline = (host: RunnerHostRow) => !isOlder(host.lastSeenAt, HOST_ONLINE_MS)
+
+/** Work that nobody finished in time is over: whoever asked for it hears so instead of waiting on. */
+export function expireWork(cloud: Cloud) {
+  for (const table of [hostCommands(cloud), aiJobs(cloud)])
+    for (const row of table.filter(({ status }) => status === 'queued' || status === 'claimed'))
+      if (isOlder(row.claimedAt ?? row.createdAt, WORK_LIFE_MS)) row.status = 'expired'
+  for (const row of missions(cloud).filter(({ status, hostId }) => status === 'running' && hostId !== null)) {
+    if (!isOlder(row.hostSeenAt, MISSION_SILENCE_MS)) continue
+    const reason = 'The computer that ran this mission is no longer heard of.'
+    reportProgress(row, { event: 'local_runner_lost', data: { reason } })
+    changeMission(cloud, row.id, { status: 'failed', summaryText: reason })
+  }
+}
