@@ -1,5 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto'
-import type { Request } from 'express'
+import type { Request, Response } from 'express'
 import type { Cloud } from './cloud.ts'
 
 export interface Account {
@@ -15,7 +15,13 @@ export interface Account {
   isSuperAdmin: boolean
   onboardingCompletedAt: string | null
   preferences: Record<string, unknown>
+  createdAt: string
+  description?: string
   passwordHash: string
+  /** Set up, and in force once `twoFactorEnabled` is true. */
+  twoFactor?: { secret: string; backupCodes: string[] }
+  /** Its data must be kept, so it can't be deleted. */
+  underLegalHold?: boolean
 }
 
 interface SessionRow {
@@ -28,25 +34,31 @@ interface SessionRow {
 export const accounts = (cloud: Cloud) => cloud.table<Account>('accounts')
 export const sessions = (cloud: Cloud) => cloud.table<SessionRow>('sessions')
 
-const SESSION_COOKIE = 'quillon_session'
-
 export const hashPassword = (password: string) => createHash('sha256').update(`quillon:${password}`).digest('hex')
 
 /** The account as the program may see it. */
-export function publicAccount({ passwordHash: _hash, ...account }: Account) {
+export function publicAccount({ passwordHash: _hash, twoFactor: _secret, underLegalHold: _hold, ...account }: Account) {
   return account
 }
 
-export function openSession(cloud: Cloud, account: Account) {
-  const session = sessions(cloud).add({
+/** Opens a session for the client that asks: its token is in the answer, and in a cookie for browsers. */
+export function openSession(cloud: Cloud, account: Account, response: Response) {
+  const { id, csrfToken } = sessions(cloud).add({
     id: randomBytes(24).toString('base64url'),
     userId: account.id,
     csrfToken: randomBytes(16).toString('base64url'),
   })
-  return { access_token: session.id, csrfToken: session.csrfToken, user: publicAccount(account) }
+  response.append('Set-Cookie', `quillon_session=${id}; Path=/; HttpOnly; SameSite=Lax`)
+  response.append('Set-Cookie', `quillon_csrf=${csrfToken}; Path=/; SameSite=Lax`)
+  return { access_token: id, csrfToken, user: publicAccount(account) }
 }
 
-export const sessionCookie = (token: string) => `${SESSION_COOKIE}=${token}; Path=/; HttpOnly; SameSite=Lax`
+export function closeSession(cloud: Cloud, request: Request, response: Response) {
+  const session = sessionOf(cloud, request)
+  if (session) sessions(cloud).remove(session.id)
+  for (const name of ['quillon_session', 'quillon_csrf'])
+    response.append('Set-Cookie', `${name}=; Path=/; SameSite=Lax; Max-Age=0`)
+}
 
 const cookieOf = (request: Request) => /(?:^|;\s*)quillon_session=([^;]*)/.exec(request.headers.cookie ?? '')?.[1]
 

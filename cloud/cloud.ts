@@ -8,6 +8,8 @@ export class Cloud {
   readonly realtime = new Realtime()
   /** How long prepared work takes: 0 has tests wait for nothing. */
   pace = 1
+  /** Where the page's web build is served: mails and sign-ins lead there. */
+  webUrl = ''
   private tables = new Map<string, Table<{ id: string }>>()
 
   /** The rows of one kind. The file that owns them exports a function that names kind and type. */

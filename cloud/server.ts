@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import path from 'node:path'
@@ -7,6 +7,7 @@ import express, { type NextFunction, type Request, type Response } from 'express
 import { createApi, type Routes } from './api.ts'
 import { Cloud } from './cloud.ts'
 import type { Fault } from './faults.ts'
+import { sentMails } from './mails.ts'
 
 export type Seed = (cloud: Cloud, scenario: string) => void
 
@@ -46,8 +47,10 @@ export async function startCloud(options: CloudOptions = {}) {
 
   const app = express()
   const http = createServer(app)
-  const web = options.webRoot ? createServer(webApp(options.webRoot)) : undefined
+  const cloudUrl = () => `http://localhost:${(http.address() as AddressInfo).port}`
+  const web = options.webRoot ? createServer(webApp(options.webRoot, cloudUrl)) : undefined
   const webPort = web && (await listen(web, options.webPort ?? 0))
+  cloud.webUrl = webPort ? `http://localhost:${webPort}` : ''
   const origins = [`http://localhost:${webPort}`, `http://127.0.0.1:${webPort}`]
 
   app.disable('x-powered-by')
@@ -63,6 +66,9 @@ export async function startCloud(options: CloudOptions = {}) {
   app.delete('/__control/faults', (_request, response) => {
     cloud.faults.clear()
     response.status(204).end()
+  })
+  app.get('/__control/mails', (_request, response) => {
+    response.json(sentMails(cloud).all())
   })
   app.use(cloud.faults.middleware)
   app.use(express.json({ limit: '10mb' }))
@@ -86,7 +92,7 @@ export async function startCloud(options: CloudOptions = {}) {
   return {
     cloud,
     url: `http://localhost:${port}`,
-    webUrl: webPort ? `http://localhost:${webPort}` : undefined,
+    webUrl: cloud.webUrl || undefined,
     async close() {
       http.closeAllConnections()
       web?.closeAllConnections()
@@ -98,11 +104,14 @@ export async function startCloud(options: CloudOptions = {}) {
 
 export type RunningCloud = Awaited<ReturnType<typeof startCloud>>
 
-/** The page as a web application: every address that is no file leads to its document. */
-function webApp(root: string) {
+/** The page as a web application: every address that is no file leads to its document, which names this cloud. */
+function webApp(root: string, cloudUrl: () => string) {
   const app = express()
-  app.use(express.static(root))
-  app.use((_request, response) => response.sendFile(path.join(root, 'index.html')))
+  app.use(express.static(root, { index: false }))
+  app.use((_request, response) => {
+    const page = readFileSync(path.join(root, 'index.html'), 'utf8')
+    response.type('html').send(page.replace(/(name="quillon-cloud" content=")[^"]*/, `$1${cloudUrl()}`))
+  })
   return app
 }
 

@@ -1,7 +1,7 @@
 import { accounts, hashPassword, type Account } from '../accounts.ts'
 import { memberships, organizationMembers, organizations, workspaces } from '../directory.ts'
 import type { Seed } from '../server.ts'
-import { daysFromNow, FRENCH_WORKSPACE, ORG, PEOPLE, SEED_PASSWORD, WORKSPACE } from './ids.ts'
+import { daysFromNow, FRENCH_WORKSPACE, ORG, PEOPLE, SEED_PASSWORD, SEED_TOTP_SECRET, WORKSPACE } from './ids.ts'
 
 const person = (id: string, name: string, more: Partial<Account> = {}): Account => ({
   id,
@@ -15,11 +15,12 @@ const person = (id: string, name: string, more: Partial<Account> = {}): Account 
   isSuperAdmin: false,
   onboardingCompletedAt: daysFromNow(-90),
   preferences: {},
+  createdAt: daysFromNow(-200),
   passwordHash: hashPassword(SEED_PASSWORD),
   ...more,
 })
 
-const ROLES = { ada: 'owner', lea: 'admin', marc: 'member', nora: 'member', victor: 'viewer' } as const
+const ROLES = { ada: 'owner', lea: 'admin', marc: 'member', nora: 'member', victor: 'viewer', iris: 'member' } as const
 
 const seed: Seed = (cloud) => {
   accounts(cloud).add(person(PEOPLE.ada, 'Ada Lindqvist', { jobTitle: 'Product lead', isSuperAdmin: true }))
@@ -27,6 +28,20 @@ const seed: Seed = (cloud) => {
   accounts(cloud).add(person(PEOPLE.marc, 'Marc Besson', { jobTitle: 'Développeur', language: 'fr' }))
   accounts(cloud).add(person(PEOPLE.nora, 'Nora Okafor', { jobTitle: 'Engineer' }))
   accounts(cloud).add(person(PEOPLE.victor, 'Victor Hale', { jobTitle: 'Auditor' }))
+  accounts(cloud).add(
+    person(PEOPLE.iris, 'Iris Tanaka', {
+      jobTitle: 'Security lead',
+      twoFactorEnabled: true,
+      twoFactor: { secret: SEED_TOTP_SECRET, backupCodes: ['QUILL-ON234'] },
+    }),
+  )
+  accounts(cloud).add(
+    person(PEOPLE.tom, 'Tom Wouters', {
+      emailVerified: false,
+      onboardingCompletedAt: null,
+      createdAt: daysFromNow(-1),
+    }),
+  )
 
   organizations(cloud).add({
     id: ORG,

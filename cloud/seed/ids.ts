@@ -7,7 +7,14 @@ export const PEOPLE = {
   marc: 'user-marc',
   nora: 'user-nora',
   victor: 'user-victor',
+  /** Signs in with a second factor. */
+  iris: 'user-iris',
+  /** Has not confirmed the e-mail, and belongs to no workspace. */
+  tom: 'user-tom',
 } as const
+
+/** What Iris's authenticator app knows. */
+export const SEED_TOTP_SECRET = 'JBSWY3DPEHPK3PXPJBSWY3DPEHPK3PXP'
 
 export const ORG = 'org-acme'
 export const WORKSPACE = 'ws-studio'

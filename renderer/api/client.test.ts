@@ -1,9 +1,9 @@
 import { describe, expect, it, vi } from 'vitest'
 import { call, callJsonOrNull, download, form, given, inWorkspace, path, query } from './client.ts'
-import { answer, sent, useFakeCloud } from './route-table.ts'
+import { answer, sent, fakeCloud } from './route-table.ts'
 
 describe('addresses', () => {
-  useFakeCloud()
+  fakeCloud()
   it('keep every inserted value one segment, and never lead elsewhere', async () => {
     expect(inWorkspace('acme', 'a b')`/cards/${'x/../y?z#'}/files`).toBe(
       '/orgs/acme/workspaces/a%20b/cards/x%2F..%2Fy%3Fz%23/files',
@@ -22,7 +22,7 @@ describe('addresses', () => {
 })
 
 describe('replies', () => {
-  useFakeCloud()
+  fakeCloud()
   it('may be empty where the route allows it', async () => {
     for (const body of [undefined, ' ']) {
       answer({ body })

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
-import type { DesktopApiRequest } from '../../shared/bridge/api.ts'
+import type { ApiStreamHandlers, DesktopApiRequest } from '../../shared/bridge/api.ts'
 import { text } from '../core/i18n.ts'
 import type { TextKey } from '../core/texts.ts'
 
@@ -26,22 +26,20 @@ export const answer = (...replies: { status?: number; body?: unknown }[]) => {
 export const jsonOf = ({ body }: DesktopApiRequest): unknown =>
   body?.kind === 'text' ? JSON.parse(body.text) : undefined
 
-const bytes = (body: unknown) => Buffer.from(typeof body === 'string' ? body : JSON.stringify(body)).toString('base64')
-
 /** Puts the cloud behind a bridge that only remembers what it was asked. */
-export function useFakeCloud() {
+export function fakeCloud() {
   beforeEach(() => {
     sent.length = 0
     answer({ body: { id: 'reply' } })
-    const fetch = async (request: DesktopApiRequest) => {
+    const stream = (request: DesktopApiRequest, { onHead, onChunk, onEnd }: ApiStreamHandlers) => {
       sent.push(request)
       const { status, body } = (answers.length > 1 ? answers.shift() : answers[0])!
-      const headers = { 'content-type': 'application/json' }
-      return { status, statusText: '', headers, ...(body === undefined ? {} : { bodyBase64: bytes(body) }) }
+      onHead({ status, statusText: '', headers: { 'content-type': 'application/json' } })
+      if (body !== undefined) onChunk(new TextEncoder().encode(typeof body === 'string' ? body : JSON.stringify(body)))
+      onEnd()
+      return { abort() {} }
     }
-    window.quillon = {
-      api: { fetch, getBaseUrl: async () => 'https://cloud.test' },
-    } as unknown as typeof window.quillon
+    window.quillon = { api: { stream, fetch() {} } } as unknown as typeof window.quillon
   })
   afterEach(() => {
     delete window.quillon
@@ -55,9 +53,13 @@ const travelled = (request: DesktopApiRequest) =>
       )
     : jsonOf(request)
 
+/** A file counts by what stands in it. */
+const readable = async (given: unknown): Promise<unknown> =>
+  Object.prototype.toString.call(given) === '[object Blob]' ? JSON.parse(await (given as Blob).text()) : given
+
 /** Proves each function of a family: what it sends, what it gives, and what it says when the cloud refuses. */
 export function proveRoutes(rows: readonly RouteRow[]) {
-  useFakeCloud()
+  fakeCloud()
   it.each(rows.map((row) => [row[0], row] as const))('%s', async (sends, [, run, fallback, expected = {}]) => {
     const reply = expected.reply ?? { id: 'reply' }
     answer({ body: reply })
@@ -65,7 +67,7 @@ export function proveRoutes(rows: readonly RouteRow[]) {
     const [request] = sent
     expect(`${request!.method} ${request!.path}`).toBe(sends.replace('{ws}', '/orgs/acme/workspaces/studio'))
     expect(travelled(request!)).toEqual(expected.body)
-    expect(given).toEqual('gives' in expected ? expected.gives : reply)
+    expect(await readable(given)).toEqual('gives' in expected ? expected.gives : reply)
 
     answer({ status: 418, body: {} })
     await expect((async () => run())()).rejects.toThrow(text(fallback))

@@ -1,0 +1,133 @@
+import type { MissionCompletionPayload } from '../../shared/missions.ts'
+import type { ToolCompilation } from '../../shared/runners.ts'
+import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
+import { expireWork } from '../desktop-hosts.ts'
+import {
+  changeMission,
+  hasEnded,
+  missions,
+  policyHashOf,
+  reportProgress,
+  toLocalMission,
+  type MissionRow,
+} from '../missions.ts'
+import { offerRoom } from '../rooms.ts'
+
+const LISTED = 50
+
+/** The computer that calls, by the header that every route bound to it carries. */
+export function hostOf({ request }: WorkspaceCall): string {
+  const hostId = request.get('x-quillon-desktop-host-id')
+  if (!hostId) throw new Refusal(400, 'DESKTOP_HOST_REQUIRED', 'The desktop host is not named.')
+  return hostId
+}
+
+function missionOf({ cloud, workspace, params }: WorkspaceCall): MissionRow {
+  const mission = missions(cloud).get(params['missionRunId'] ?? '')
+  if (mission?.workspaceId !== workspace.id || mission.executionMode !== 'local_desktop')
+    throw new Refusal(404, 'MISSION_NOT_FOUND', 'There is no such mission.')
+  return mission
+}
+
+const isOpenTo = ({ targetHostId, hostId }: MissionRow, host: string) =>
+  hostId === host || (hostId === null && (targetHostId === null || targetHostId === host))
+
+/** Only the computer that took a mission may speak for it. */
+function ownMission(call: WorkspaceCall): MissionRow {
+  const mission = missionOf(call)
+  if (!isOpenTo(mission, hostOf(call)))
+    throw new Refusal(403, 'MISSION_OWNED_ELSEWHERE', 'Another computer runs this mission.')
+  mission.hostSeenAt = new Date().toISOString()
+  return mission
+}
+
+function compilationOf({ body }: WorkspaceCall, mission: MissionRow): ToolCompilation {
+  const compilation = body['compilation'] as ToolCompilation | undefined
+  if (compilation?.policyHash !== policyHashOf(mission))
+    throw new Refusal(400, 'MISSION_TOOL_POLICY_CHANGED', 'The compilation does not match the mission tool policy.')
+  return compilation
+}
+
+/** The moment of compiling is for people; everything else must stay what the claim was granted for. */
+const authority = (compilation: ToolCompilation | null) => JSON.stringify({ ...compilation, compiledAt: '' })
+
+function end(call: WorkspaceCall, mission: MissionRow, fields: Partial<MissionRow>) {
+  return { status: changeMission(call.cloud, mission.id, fields).status }
+}
+
+const routes: Routes = (api, cloud) => {
+  offerRoom(cloud, 'scope', { name: 'workspace', permission: 'workspace.read' })
+
+  api.workspace.get('/agent-runtime/local/missions', 'ai.use', (call) => {
+    const host = hostOf(call)
+    expireWork(call.cloud)
+    const listed = missions(call.cloud)
+      .filter((row) => row.workspaceId === call.workspace.id && row.executionMode === 'local_desktop')
+      .filter((row) => (row.status === 'queued' || row.status === 'running') && isOpenTo(row, host))
+      .slice(0, LISTED)
+    for (const row of listed) if (row.hostId === host) row.hostSeenAt = new Date().toISOString()
+    return listed.map(toLocalMission)
+  })
+
+  api.workspace.post('/agent-runtime/local/missions/:missionRunId/claim', 'ai.use', (call) => {
+    const mission = missionOf(call)
+    const host = hostOf(call)
+    // One that ended meanwhile is answered as it ended: there is nothing left to run.
+    if (hasEnded(mission)) return toLocalMission(mission)
+    if (!isOpenTo(mission, host)) throw new Refusal(409, 'MISSION_ALREADY_CLAIMED', 'The mission is already claimed.')
+    const toolCompilation = compilationOf(call, mission)
+    // The answer to the first claim may have been lost on the way.
+    if (mission.hostId === host && authority(mission.toolCompilation) !== authority(toolCompilation))
+      throw new Refusal(409, 'MISSION_ALREADY_CLAIMED', 'The mission is already claimed.')
+    const hostSeenAt = new Date().toISOString()
+    return toLocalMission(
+      changeMission(call.cloud, mission.id, { status: 'running', hostId: host, hostSeenAt, toolCompilation }),
+    )
+  })
+
+  api.workspace.post('/agent-runtime/local/missions/:missionRunId/resume', 'ai.use', (call) => {
+    const mission = ownMission(call)
+    if (hasEnded(mission)) return toLocalMission(mission)
+    if (mission.status !== 'running' || authority(compilationOf(call, mission)) !== authority(mission.toolCompilation))
+      throw new Refusal(409, 'MISSION_NOT_RESUMABLE', 'The mission cannot be resumed with this runner.')
+    return toLocalMission(mission)
+  })
+
+  api.workspace.post('/agent-runtime/local/missions/:missionRunId/events', 'ai.use', (call) => {
+    const mission = ownMission(call)
+    if (mission.status !== 'running') throw new Refusal(409, 'MISSION_NOT_RUNNING', 'The mission is not running.')
+    const { event, data } = call.body
+    if (typeof event !== 'string') throw new Refusal(400, 'INVALID_REQUEST_BODY', 'event is required.')
+    reportProgress(mission, { event, data: (data ?? {}) as Record<string, unknown> })
+  })
+
+  api.workspace.post('/agent-runtime/local/missions/:missionRunId/complete', 'ai.use', (call) => {
+    const mission = ownMission(call)
+    // Cancelled meanwhile, or a repeat of what was taken before.
+    if (mission.status === 'cancelled' || mission.status === 'completed') return { status: mission.status }
+    if (mission.status !== 'running') throw new Refusal(409, 'MISSION_NOT_RUNNING', 'The mission is not running.')
+    const completion = call.body as unknown as MissionCompletionPayload
+    const { resolutionStatus, summary: summaryText } = completion
+    return end(call, mission, {
+      status: 'completed',
+      resolutionStatus,
+      summaryText,
+      completion,
+      pendingGuidance: [],
+    })
+  })
+
+  api.workspace.post('/agent-runtime/local/missions/:missionRunId/fail', 'ai.use', (call) => {
+    const mission = ownMission(call)
+    const reason = String(call.body['reason'] ?? '')
+    if (mission.status === 'completed') throw new Refusal(409, 'MISSION_NOT_RUNNING', 'The mission is completed.')
+    if (hasEnded(mission)) {
+      if (call.body['runnerStopped'] === true)
+        reportProgress(mission, { event: 'local_runner_stopped', data: { reason } })
+      return { status: mission.status }
+    }
+    reportProgress(mission, { event: 'local_runner_failed', data: { reason } })
+    return end(call, mission, { status: 'failed', summaryText: reason })
+  })
+}
+export default routes
