@@ -1,67 +1,76 @@
+/** The sign-in that the user's own Cursor agent has on this computer. Nothing of it is kept or written here. */
+import { readFile } from 'node:fs/promises'
+import os from 'node:os'
 import path from 'node:path'
-import { thisComputer, type Computer } from '../commands/computer.ts'
+import { defaultLocalCommandRunner } from '../commands/run-command.ts'
+import { isRecord, recordOf, textOf } from '../mission/json.ts'
 
-const USABLE_MEMBERS = ['accessToken', 'refreshToken', 'authToken', 'token', 'apiKey']
+const KEYCHAIN_ITEM = ['find-generic-password', '-s', 'cursor-access-token', '-a', 'cursor-user', '-w']
+const CREDENTIAL_FIELDS = ['accessToken', 'refreshToken', 'authToken', 'token', 'apiKey']
 
-/** The sign-in of the user's own Cursor, as far as a run without a screen can use it. */
 export interface CursorLocalAuth {
+  /** The tool's configuration file names an account, with or without a credential. */
   hasCliConfigAuthInfo: boolean
   hasUsableFileToken: boolean
-  /** At most one variable that passes the sign-in on. */
-  authEnv: { CURSOR_API_KEY?: string; CURSOR_AUTH_TOKEN?: string }
+  /** At most one variable that signs the tool in. */
+  authEnv: Record<string, string>
   source: 'env' | 'cli-config' | 'keychain' | 'none'
 }
 
-type CursorComputer = Pick<Computer, 'platform' | 'env' | 'homeDir' | 'readText' | 'run'>
-
-/** The user's own Cursor folder. */
-export const cursorFolder = ({ env, homeDir }: Pick<Computer, 'env' | 'homeDir'>) =>
-  env['CURSOR_CONFIG_DIR'] || path.join(env['HOME'] || homeDir, '.cursor')
-
-/** Looks for a sign-in in the environment, in the tool's own file, and on macOS in the keychain. */
-export async function resolveCursorAuthEnv(computer: CursorComputer = thisComputer): Promise<CursorLocalAuth> {
-  const { env, platform } = computer
-  const none = { hasCliConfigAuthInfo: false, hasUsableFileToken: false }
-  const apiKey = env['CURSOR_API_KEY']?.trim()
-  if (apiKey) return { ...none, authEnv: { CURSOR_API_KEY: apiKey }, source: 'env' }
-  const token = env['CURSOR_AUTH_TOKEN']?.trim()
-  if (token) return { ...none, authEnv: { CURSOR_AUTH_TOKEN: token }, source: 'env' }
-
-  const { authInfo } = await readCursorConfig(computer)
-  const hasCliConfigAuthInfo = hasCursorAuthInfoMetadata(authInfo)
-  if (hasUsableCursorAuthInfo(authInfo)) {
-    const fileToken = textOf(authInfo['accessToken']) || textOf(authInfo['authToken'])
-    const found = { hasCliConfigAuthInfo, hasUsableFileToken: true }
-    if (!fileToken) return { ...found, authEnv: {}, source: 'none' }
-    return { ...found, authEnv: { CURSOR_AUTH_TOKEN: fileToken }, source: 'cli-config' }
-  }
-  const keychainToken = platform === 'darwin' && (await readCursorAccessTokenFromKeychain(computer))
-  if (!keychainToken) return { ...none, hasCliConfigAuthInfo, authEnv: {}, source: 'none' }
-  return { ...none, hasCliConfigAuthInfo, authEnv: { CURSOR_AUTH_TOKEN: keychainToken }, source: 'keychain' }
+export interface CursorAuthOptions {
+  env?: NodeJS.ProcessEnv
+  homeDir?: string
+  configDir?: string
+  platform?: NodeJS.Platform
+  readKeychainToken?: () => Promise<string | undefined>
 }
 
-/** What the tool's own settings file says; empty when there is none that can be read. */
-export async function readCursorConfig(computer: CursorComputer): Promise<{ version?: unknown; authInfo?: unknown }> {
-  try {
-    const config: unknown = JSON.parse((await computer.readText(path.join(cursorFolder(computer), 'cli-config.json')))!)
-    return isRecord(config) ? config : {}
-  } catch {
-    return {}
-  }
-}
+const fieldOf = (authInfo: unknown, name: string) => textOf(recordOf(authInfo)[name]).trim()
 
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-
-const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
-
-export const hasUsableCursorAuthInfo = (authInfo: unknown): authInfo is Record<string, unknown> =>
-  isRecord(authInfo) && USABLE_MEMBERS.some((name) => textOf(authInfo[name]))
+export const hasUsableCursorAuthInfo = (authInfo: unknown) =>
+  CREDENTIAL_FIELDS.some((name) => fieldOf(authInfo, name) !== '')
 
 export const hasCursorAuthInfoMetadata = (authInfo: unknown) => isRecord(authInfo) && Object.keys(authInfo).length > 0
 
-async function readCursorAccessTokenFromKeychain({ run }: CursorComputer): Promise<string | undefined> {
-  const args = ['find-generic-password', '-s', 'cursor-access-token', '-a', 'cursor-user', '-w']
-  const output = await run('security', args, { timeoutMs: 4_000, maxOutputBytes: 64 * 1024 }).catch(() => undefined)
+export async function readCursorAccessTokenFromKeychain(): Promise<string | undefined> {
+  const limits = { timeoutMs: 4_000, maxOutputBytes: 64 * 1024 }
+  const output = await defaultLocalCommandRunner('security', KEYCHAIN_ITEM, limits).catch(() => undefined)
   return output?.stdout.trim() || undefined
+}
+
+async function readAuthInfo(configDir: string): Promise<unknown> {
+  try {
+    return recordOf(JSON.parse(await readFile(path.join(configDir, 'cli-config.json'), 'utf8')))['authInfo']
+  } catch {
+    return undefined
+  }
+}
+
+/** The first sign-in found in the environment, the tool's configuration file and, on macOS, the keychain. */
+export async function resolveCursorAuthEnv(options: CursorAuthOptions = {}): Promise<CursorLocalAuth> {
+  const { env = process.env, platform = process.platform } = options
+  const { readKeychainToken = readCursorAccessTokenFromKeychain } = options
+  for (const name of ['CURSOR_API_KEY', 'CURSOR_AUTH_TOKEN']) {
+    const value = env[name]?.trim()
+    if (value)
+      return { hasCliConfigAuthInfo: false, hasUsableFileToken: false, authEnv: { [name]: value }, source: 'env' }
+  }
+
+  const homeDir = options.homeDir ?? (env['HOME'] || os.homedir())
+  const authInfo = await readAuthInfo(options.configDir ?? path.join(homeDir, '.cursor'))
+  const file = {
+    hasCliConfigAuthInfo: hasCursorAuthInfoMetadata(authInfo),
+    hasUsableFileToken: hasUsableCursorAuthInfo(authInfo),
+  }
+  if (file.hasUsableFileToken) {
+    // The other credentials stay in the file, for the tool to read.
+    const token = fieldOf(authInfo, 'accessToken') || fieldOf(authInfo, 'authToken')
+    return token
+      ? { ...file, authEnv: { CURSOR_AUTH_TOKEN: token }, source: 'cli-config' }
+      : { ...file, authEnv: {}, source: 'none' }
+  }
+  const token = platform === 'darwin' ? await readKeychainToken() : undefined
+  return token
+    ? { ...file, authEnv: { CURSOR_AUTH_TOKEN: token }, source: 'keychain' }
+    : { ...file, authEnv: {}, source: 'none' }
 }

@@ -1,5 +1,6 @@
 import type { LocalMission, MissionVerification, ResolutionStatus } from '../../../../shared/missions.ts'
 import { readCompletionContract, textBeforeContract, type CompletionContract } from './completion-message.ts'
+import { recordOf, textOf } from './json.ts'
 import { requiresVisualReferenceFidelity } from './visual-reference.ts'
 
 export interface LocalRunnerCompletion {
@@ -38,8 +39,6 @@ const VERIFICATION_STATUSES: MissionVerification['status'][] = ['passed', 'not_r
 const VISUAL_REFUSAL =
   'Quillon n’a pas accepté la validation visuelle : la capture finale, les dimensions du viewport et la comparaison explicite avec la maquette sont requises.'
 
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 const textsOf = (value: unknown) =>
   Array.isArray(value) ? value.filter((item): item is string => typeof item === 'string' && item.trim() !== '') : []
 const parseCompletionIds = (value: unknown) => [...new Set(textsOf(value).map((id) => id.trim()))].slice(0, MAX_IDS)
@@ -109,11 +108,11 @@ function withContract(
   evidence: LocalCompletionEvidence,
   failures: ToolFailure[],
 ): LocalRunnerCompletion {
-  const reported = isRecord(fields['verification']) ? fields['verification'] : {}
+  const reported = recordOf(fields['verification'])
   const status = VERIFICATION_STATUSES.find((known) => known === reported['status'])
-  const verificationSummary = typeof reported['summary'] === 'string' ? reported['summary'].trim() : ''
+  const verificationSummary = textOf(reported['summary']).trim()
   const remainingWork = Array.isArray(fields['remainingWork']) ? textsOf(fields['remainingWork']) : undefined
-  const ownSummary = typeof fields['summary'] === 'string' ? fields['summary'].trim() : ''
+  const ownSummary = textOf(fields['summary']).trim()
   const completion = {
     ...notDone,
     summary: summary || ownSummary || text.trim(),
@@ -123,7 +122,7 @@ function withContract(
       summary: verificationSummary.slice(0, MAX_VERIFICATION_CHARS),
     },
     remainingWork: remainingWork ?? ['Report the remaining work explicitly.'],
-    outputVariables: isRecord(fields['outputVariables']) ? { ...fields['outputVariables'] } : {},
+    outputVariables: recordOf(fields['outputVariables']),
   }
   if (fields.resolutionStatus !== 'done') return completion
 
