@@ -1,14 +1,13 @@
-import { mkdtemp } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
+import { mkdtemp, readFile } from 'node:fs/promises'
+import { homedir, tmpdir } from 'node:os'
 import path from 'node:path'
-import { thisComputer, type Computer } from '../commands/computer.ts'
 import {
-  cursorFolder,
   hasCursorAuthInfoMetadata,
   hasUsableCursorAuthInfo,
-  readCursorConfig,
   resolveCursorAuthEnv,
+  type CursorAuthOptions,
 } from '../cursor/sign-in.ts'
+import { parseJsonLine } from '../mission/json.ts'
 import { writeSecureJson } from '../policy/session/policy.ts'
 import { homeVariables, mkdirSecure, once, removeRunnerTree, type RunnerMissionHome } from './temporary.ts'
 
@@ -37,12 +36,15 @@ export function cursorMissionPermissions(nativeToolIds: readonly string[]) {
 /** A home with the mission's own permissions, and of the user's Cursor nothing but the sign-in. */
 export async function createCursorMissionHome(
   nativeToolIds: readonly string[],
-  computer: Computer = thisComputer,
+  options: CursorAuthOptions = {},
   tempRoot = tmpdir(),
 ): Promise<RunnerMissionHome> {
-  const { env, platform } = computer
-  const auth = await resolveCursorAuthEnv(computer)
-  const { version, authInfo } = await readCursorConfig(computer)
+  const { env = process.env, platform = process.platform } = options
+  const userHome = options.homeDir ?? (env['HOME'] || homedir())
+  const userConfig = options.configDir ?? (env['CURSOR_CONFIG_DIR'] || path.join(userHome, '.cursor'))
+  const auth = await resolveCursorAuthEnv({ ...options, homeDir: userHome, configDir: userConfig })
+  const settings = await readFile(path.join(userConfig, 'cli-config.json'), 'utf8').catch(() => '')
+  const { version, authInfo } = parseJsonLine(settings) ?? {}
   const isInKeychain = platform === 'darwin' && auth.source === 'keychain' && hasCursorAuthInfoMetadata(authInfo)
   const isReusable = hasUsableCursorAuthInfo(authInfo) || isInKeychain
   if (!isReusable && auth.source === 'none')
@@ -53,7 +55,7 @@ export async function createCursorMissionHome(
   const [config, data, cache] = [folder('config'), folder('data'), folder('cache')]
   // Cursor finds its sign-in in the macOS keychain only through the user's real home.
   const usesRealHome = platform === 'darwin' && auth.source !== 'env'
-  const homeDir = usesRealHome ? env['HOME'] || computer.homeDir : folder('home')
+  const homeDir = usesRealHome ? userHome : folder('home')
   try {
     await Promise.all([config, data, cache, ...(usesRealHome ? [] : [homeDir])].map(mkdirSecure))
     await writeSecureJson(config, 'cli-config.json', {
@@ -66,8 +68,7 @@ export async function createCursorMissionHome(
     await removeRunnerTree(root)
     throw error
   }
-  const own = cursorFolder(computer)
-  const files = [path.join(own, 'cli-config.json'), path.join(config, 'cli-config.json')]
+  const files = [userConfig, config].map((place) => path.join(place, 'cli-config.json'))
   return {
     homeDir,
     env: {
@@ -80,7 +81,7 @@ export async function createCursorMissionHome(
       ...auth.authEnv,
       ...homeVariables(homeDir, platform),
     },
-    redactions: [root, homeDir, config, data, cache, own, ...files, ...Object.values(auth.authEnv)],
+    redactions: [root, homeDir, config, data, cache, userConfig, ...files, ...Object.values(auth.authEnv)],
     cleanup: once(() => removeRunnerTree(root)),
   }
 }

@@ -1,0 +1,99 @@
+import path from 'node:path'
+import type { Computer } from './computer.ts'
+import { compareVersionLikeDesc, shellQuote } from './texts.ts'
+
+const LOCATOR_TIMEOUT_MS = 2_000
+const LOGIN_SHELL_TIMEOUT_MS = 3_000
+
+/** Path rules of the computer that is searched, which in tests need not be this one. */
+export const pathsOf = ({ platform }: Computer) => (platform === 'win32' ? path.win32 : path.posix)
+
+/**
+ * Finds a command on this computer: by the system's own look-up, on the search path, in the user's login shell, in the
+ * places given, and where package managers install.
+ */
+export async function findCommand(command: string, knownPaths: string[], computer: Computer) {
+  return (
+    (await findWithLocator(command, computer)) ??
+    (await firstFile(pathVariable(computer), command, computer)) ??
+    (await findWithLoginShell(command, computer)) ??
+    (await firstExisting(knownPaths, computer)) ??
+    (await firstExisting(await genericKnownCommandPaths(command, computer), computer))
+  )
+}
+
+/** Windows also lists a script without an extension, which it cannot start. */
+export const commandNames = (command: string, { platform }: Computer) =>
+  platform === 'win32' ? [`${command}.exe`, `${command}.cmd`] : [command]
+
+export const pathVariable = ({ platform, env }: Computer) =>
+  (env['PATH'] ?? env['Path'] ?? '').split(platform === 'win32' ? ';' : ':').filter(Boolean)
+
+export async function firstExisting(files: string[], computer: Computer): Promise<string | undefined> {
+  for (const file of files) if (await computer.exists(file)) return file
+  return undefined
+}
+
+const firstFile = (folders: string[], command: string, computer: Computer) =>
+  firstExisting(inFolders(folders, command, computer), computer)
+
+const inFolders = (folders: string[], command: string, computer: Computer) =>
+  folders.flatMap((folder) => commandNames(command, computer).map((name) => pathsOf(computer).join(folder, name)))
+
+async function findWithLocator(command: string, computer: Computer) {
+  const isWindows = computer.platform === 'win32'
+  const found = await outputLines(isWindows ? 'where.exe' : 'which', [command], LOCATOR_TIMEOUT_MS, computer)
+  if (!isWindows) return found[0]
+  return ['.exe', '.cmd'].map((ending) => found.find((line) => line.toLowerCase().endsWith(ending))).find(Boolean)
+}
+
+/** Start-up files of the shell may print a greeting, and an alias is no file: only a path counts. */
+async function findWithLoginShell(command: string, computer: Computer) {
+  const { platform, env } = computer
+  if (platform === 'win32') return undefined
+  const shell = env['SHELL']?.trim() || (platform === 'darwin' ? '/bin/zsh' : '/bin/bash')
+  const args = ['-lic', `command -v ${shellQuote(command)}`]
+  const [answer] = await outputLines(shell, args, LOGIN_SHELL_TIMEOUT_MS, computer)
+  return answer?.startsWith('/') && (await computer.isExecutable(answer)) ? answer : undefined
+}
+
+export async function outputLines(file: string, args: string[], timeoutMs: number, { run, env }: Computer) {
+  const output = await run(file, args, { timeoutMs, env }).catch(() => undefined)
+  const lines = output?.stdout.split('\n').map((line) => line.trim())
+  return lines?.filter(Boolean) ?? []
+}
+
+async function genericKnownCommandPaths(command: string, computer: Computer): Promise<string[]> {
+  const { platform, env, homeDir, list } = computer
+  const { join } = pathsOf(computer)
+  const home = (...names: string[]) => join(homeDir, ...names)
+  if (platform === 'win32') {
+    const roaming = env['APPDATA'] || home('AppData', 'Roaming')
+    const local = env['LOCALAPPDATA'] || home('AppData', 'Local')
+    const own = [home('.local', 'bin'), home('.cargo', 'bin'), home('.deno', 'bin')]
+    const programs = [join(local, 'Programs'), join(local, 'Microsoft', 'WindowsApps')]
+    return inFolders([join(roaming, 'npm'), ...own, ...programs], command, computer)
+  }
+  const system = ['/opt/homebrew/bin', '/usr/local/bin', '/usr/bin', '/bin']
+  const own = [
+    '.local/bin',
+    '.npm-global/bin',
+    '.bun/bin',
+    '.volta/bin',
+    '.cargo/bin',
+    '.deno/bin',
+    '.local/share/pnpm',
+  ]
+  const nvm = home('.nvm/versions/node')
+  const nodeVersions = (await list(nvm)).sort(compareVersionLikeDesc)
+  const pythonTools = await Promise.all(
+    [home('.local/pipx/venvs'), home('.local/share/uv/tools')].map(async (folder) =>
+      (await list(folder)).map((name) => join(folder, name, 'bin', command)),
+    ),
+  )
+  return [
+    ...[...system, ...own.map((folder) => home(folder))].map((folder) => join(folder, command)),
+    ...nodeVersions.map((version) => join(nvm, version, 'bin', command)),
+    ...pythonTools.flat(),
+  ]
+}
