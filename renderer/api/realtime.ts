@@ -1,0 +1,97 @@
+import { io, type Socket } from 'socket.io-client'
+import { resolveApiBaseUrl } from '../core/bridge.ts'
+import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
+import { fetchSocketToken } from './auth.ts'
+
+const REUSED_WHILE_LEFT_MS = 60_000
+const FORCED_EVERY_MS = 60_000
+
+let cached: { token: string; expiresAt: number } | undefined
+let pending: Promise<string> | undefined
+
+function requestToken(): Promise<string> {
+  const request = fetchSocketToken()
+    .then(({ token, expiresAt }) => {
+      if (pending === request) cached = { token, expiresAt: Date.parse(expiresAt) }
+      return token
+    })
+    .finally(() => {
+      if (pending === request) pending = undefined
+    })
+  pending = request
+  return request
+}
+
+/** The short-lived token of the realtime service: one request serves every link of the page. */
+export async function getSocketToken(forceRefresh = false): Promise<string> {
+  if (forceRefresh) return requestToken()
+  if (cached && cached.expiresAt - Date.now() > REUSED_WHILE_LEFT_MS) return cached.token
+  return pending ?? requestToken()
+}
+
+/** Forgets the token, and the one on its way, when the account changes. */
+export function clearSocketTokenCache() {
+  cached = undefined
+  pending = undefined
+}
+
+let baseUrl: Promise<string> | undefined
+export const getSocketBaseUrl = () => (baseUrl ??= resolveApiBaseUrl(CLOUD_API_BASE_URL))
+
+/** After these the client does not come back by itself. */
+export const isTerminalDisconnectReason = (reason: string) =>
+  reason === 'io client disconnect' || reason === 'io server disconnect'
+
+/** Connects at once. `isClosed` says whether its owner has given the link up. */
+export function createAuthenticatedSocket(url: string, isClosed: () => boolean): Socket {
+  const socket = io(url, {
+    withCredentials: true,
+    transports: ['websocket'],
+    reconnectionAttempts: 20,
+    reconnectionDelay: 1000,
+    reconnectionDelayMax: 30_000,
+    randomizationFactor: 0.5,
+    auth: (supply) => {
+      getSocketToken().then(
+        (token) => supply({ token }),
+        () => supply({}),
+      )
+    },
+  })
+  let forcedAt = 0
+  socket.on('disconnect', (reason) => {
+    // The service dropped the link, for an expired token perhaps; one that keeps doing so is not asked in a loop.
+    if (reason !== 'io server disconnect' || isClosed() || Date.now() - forcedAt < FORCED_EVERY_MS) return
+    forcedAt = Date.now()
+    getSocketToken(true).then(
+      () => !isClosed() && socket.connect(),
+      () => {},
+    )
+  })
+  return socket
+}
+
+/**
+ * Holds a link to a namespace until the returned function is called. `begin` adds the listeners, joins the rooms on
+ * every `connect`, and may return what to do before the link ends. Without a token there is no link.
+ */
+export function openRealtimeLink(namespace: 'scope' | 'chat', begin: (socket: Socket) => (() => void) | void) {
+  let closed = false
+  let end = () => {}
+  Promise.all([getSocketBaseUrl(), getSocketToken()]).then(
+    ([base]) => {
+      if (closed) return
+      const socket = createAuthenticatedSocket(`${base}/${namespace}`, () => closed)
+      const leave = begin(socket)
+      end = () => {
+        leave?.()
+        socket.disconnect()
+      }
+    },
+    () => {},
+  )
+  return () => {
+    closed = true
+    end()
+  }
+}
