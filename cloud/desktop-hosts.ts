@@ -1,5 +1,6 @@
 import type { HostCommand, LocalAiJob, LocalAiJobResult } from '../shared/missions.ts'
 import type { HostSyncPayload } from '../shared/runner-hosts.ts'
+import { Refusal, type WorkspaceCall } from './api.ts'
 import type { Cloud } from './cloud.ts'
 import { changeMission, missions, reportProgress } from './missions.ts'
 
@@ -9,6 +10,13 @@ export interface RunnerHostRow extends HostSyncPayload {
   workspaceId: string
   ownerId: string
   lastSeenAt: string
+}
+
+/** The computer that calls, by the header that every route bound to it carries. */
+export function hostOf({ request }: WorkspaceCall): string {
+  const hostId = request.get('x-quillon-desktop-host-id')
+  if (!hostId) throw new Refusal(400, 'DESKTOP_HOST_REQUIRED', 'The desktop host is not named.')
+  return hostId
 }
 
 /** The states that a piece of work for a computer goes through. */

@@ -1,8 +1,15 @@
 import type { HostSyncPayload } from '../../shared/runner-hosts.ts'
-import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
-import { aiJobs, expireWork, hostCommands, runnerHosts, type AiJobRow, type HostCommandRow } from '../desktop-hosts.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import {
+  aiJobs,
+  expireWork,
+  hostCommands,
+  hostOf,
+  runnerHosts,
+  type AiJobRow,
+  type HostCommandRow,
+} from '../desktop-hosts.ts'
 import type { Table } from '../table.ts'
-import { hostOf } from './desktop-missions.ts'
 
 type WorkRow = HostCommandRow | AiJobRow
 
@@ -29,9 +36,10 @@ function end(
   status: 'completed' | 'failed',
   fields: Partial<Pick<WorkRow, 'error'>> & { result?: unknown },
 ) {
-  if (work.status === status) return
+  if (work.status === status) return { status }
   if (work.status !== 'claimed') throw new Refusal(409, 'DESKTOP_WORK_NOT_CLAIMED', `This work is ${work.status}.`)
   Object.assign(work, { ...fields, status })
+  return { status }
 }
 
 const queuedFor = <Row extends WorkRow>(call: WorkspaceCall, table: Table<Row>) => {
@@ -65,7 +73,7 @@ const routes: Routes = (api) => {
     end(workOf(call, aiJobs(call.cloud), call.params['jobId']), 'completed', { result: call.body['result'] }),
   )
   api.workspace.post('/desktop/local-ai/jobs/:jobId/fail', 'ai.use', (call) =>
-    end(workOf(call, aiJobs(call.cloud), call.params['jobId']), 'failed', { error: String(call.body['reason']) }),
+    end(workOf(call, aiJobs(call.cloud), call.params['jobId']), 'failed', { error: requiredText(call.body, 'reason') }),
   )
 
   api.workspace.get('/desktop/local-runners/:hostId/commands', 'ai.use', (call) =>
@@ -79,7 +87,7 @@ const routes: Routes = (api) => {
   )
   api.workspace.post('/desktop/local-runners/:hostId/commands/:commandId/fail', 'ai.use', (call) =>
     end(workOf(call, hostCommands(call.cloud), call.params['commandId']), 'failed', {
-      error: String(call.body['error']),
+      error: requiredText(call.body, 'error'),
     }),
   )
 }

@@ -1,7 +1,7 @@
 import type { MissionCompletionPayload } from '../../shared/missions.ts'
 import type { ToolCompilation } from '../../shared/runners.ts'
-import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
-import { expireWork } from '../desktop-hosts.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import { expireWork, hostOf } from '../desktop-hosts.ts'
 import {
   changeMission,
   hasEnded,
@@ -14,13 +14,6 @@ import {
 import { offerRoom } from '../rooms.ts'
 
 const LISTED = 50
-
-/** The computer that calls, by the header that every route bound to it carries. */
-export function hostOf({ request }: WorkspaceCall): string {
-  const hostId = request.get('x-quillon-desktop-host-id')
-  if (!hostId) throw new Refusal(400, 'DESKTOP_HOST_REQUIRED', 'The desktop host is not named.')
-  return hostId
-}
 
 function missionOf({ cloud, workspace, params }: WorkspaceCall): MissionRow {
   const mission = missions(cloud).get(params['missionRunId'] ?? '')
@@ -119,7 +112,7 @@ const routes: Routes = (api, cloud) => {
 
   api.workspace.post('/agent-runtime/local/missions/:missionRunId/fail', 'ai.use', (call) => {
     const mission = ownMission(call)
-    const reason = String(call.body['reason'] ?? '')
+    const reason = requiredText(call.body, 'reason')
     if (mission.status === 'completed') throw new Refusal(409, 'MISSION_NOT_RUNNING', 'The mission is completed.')
     if (hasEnded(mission)) {
       if (call.body['runnerStopped'] === true)
