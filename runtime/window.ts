@@ -3,7 +3,7 @@ import { EventEmitter } from 'node:events'
 import { readFileSync } from 'node:fs'
 import { pathToFileURL } from 'node:url'
 import { app } from './app.ts'
-import { browser, endBrowser, forgetPage, hasDisplay, openPage } from './browser.ts'
+import { browser, endBrowser, forgetPage, openPage } from './browser.ts'
 import { Contents } from './contents.ts'
 import { pageSide } from './page-side.ts'
 import type { Message, Params } from './pipe.ts'
@@ -92,7 +92,7 @@ export class Window extends EventEmitter implements Offered {
       this.command('Fetch.enable', { patterns: [{ resourceType: 'Document' }] }),
       applyPermissions(this.webContents, url),
     ])
-    if (!hasDisplay) await this.resize(width, height)
+    await this.resize(width, height)
   }
 
   private async resize(width: number, height: number) {

@@ -1,0 +1,32 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+
+const registered = new Map<string, (event: unknown, ...input: unknown[]) => Promise<unknown>>()
+vi.mock('electron', () => ({
+  BrowserWindow: { fromWebContents: () => null },
+  ipcMain: { handle: (channel: string, handler: never) => registered.set(channel, handler) },
+}))
+const { openDoor } = await import('./bridge.ts')
+
+const OWN = 'file:///app/index.html'
+const service = vi.fn(async () => 'answer')
+const mainFrame = { url: OWN }
+
+beforeEach(() => {
+  registered.clear()
+  service.mockClear()
+  openDoor((url) => url === OWN, { 'session.get': service })
+})
+const ask = (senderFrame: unknown, sender = { mainFrame }) => registered.get('session.get')!({ sender, senderFrame })
+
+it('answers the main frame of our own page and nobody else', async () => {
+  await expect(ask(mainFrame)).resolves.toBe('answer')
+  service.mockClear()
+  const foreign = { url: 'file:///app/other.html' }
+  const strangers: [unknown, { mainFrame: { url: string } }?][] = [
+    [null],
+    [{ url: OWN }], // an inner frame that shows our page
+    [foreign, { mainFrame: foreign }],
+  ]
+  for (const stranger of strangers) await expect(ask(...stranger)).rejects.toThrow('This page may not use the bridge.')
+  expect(service).not.toHaveBeenCalled()
+})
