@@ -1,0 +1,84 @@
+import { stat } from 'node:fs/promises'
+import { isMissing } from '../../stores/files.ts'
+
+const MISSING_DISCOVERY_TTL_MS = 10 * 60_000
+
+/** What the search for a runner found. An executable path means that something was found. */
+export interface RunnerDiscoveryInfo {
+  executablePath?: string
+  /** Precede the tool's own arguments. */
+  argsPrefix?: string[]
+  version?: string
+  /** `manual` for the file that the user located. */
+  source?: 'manual' | 'automatic'
+  /** Why there is no usable tool, without places of this computer. */
+  error?: string
+}
+
+interface Entry<Info> {
+  result: Promise<Info>
+  at: number
+  stamp: string | undefined
+}
+
+/**
+ * Remembers one search. What was found stays good for as long as its file is unchanged, so that an update is noticed
+ * without a restart; that nothing was found stays good for ten minutes, because a search may start a login shell.
+ */
+export class RunnerDiscoveryCache<Info extends { executablePath?: string }> {
+  private entry: Entry<Info> | undefined
+
+  /** `onStale` hears that a remembered result no longer holds, before the new search starts. */
+  async get(load: () => Promise<Info>, onStale?: () => void): Promise<Info> {
+    while (this.entry) {
+      const entry = this.entry
+      const info = await entry.result
+      const isValid = await isStillTrue(entry, info)
+      // Somebody may have replaced or forgotten it during the wait.
+      if (this.entry !== entry) continue
+      if (isValid) return info
+      this.entry = undefined
+      onStale?.()
+    }
+    return this.start(load)
+  }
+
+  invalidate() {
+    this.entry = undefined
+  }
+
+  /** The user asks again: a miss is searched anew, a find is judged by its file as ever. */
+  retryMisses() {
+    if (this.entry) this.entry.at = 0
+  }
+
+  private start(load: () => Promise<Info>): Promise<Info> {
+    const search = async () => {
+      const info = await load()
+      entry.stamp = info.executablePath && (await stampOf(info.executablePath))
+      return info
+    }
+    const entry: Entry<Info> = { result: Promise.resolve().then(search), at: Date.now(), stamp: undefined }
+    this.entry = entry
+    // A search that broke off is no answer to keep.
+    entry.result.catch(() => {
+      if (this.entry === entry) this.entry = undefined
+    })
+    return entry.result
+  }
+}
+
+async function isStillTrue<Info extends { executablePath?: string }>(entry: Entry<Info>, info: Info) {
+  if (!info.executablePath) return Date.now() - entry.at < MISSING_DISCOVERY_TTL_MS
+  return (await stampOf(info.executablePath)) === entry.stamp
+}
+
+/** Changes whenever the file does; nothing when there is no such file. */
+async function stampOf(file: string): Promise<string | undefined> {
+  try {
+    const { mtimeMs, size } = await stat(file)
+    return `${mtimeMs}:${size}`
+  } catch (error) {
+    return isMissing(error) ? undefined : 'present'
+  }
+}
