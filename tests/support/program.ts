@@ -16,6 +16,9 @@ interface Options {
   env?: Record<string, string>
 }
 
+/** Measurements run outside the test runner and name the build themselves. */
+const buildFolder = () => process.env['QUILLON_BUILD'] ?? inject('build')
+
 const until = async <Value>(what: string, look: () => Value | undefined, ms = 20_000): Promise<Value> => {
   const end = Date.now() + ms
   for (;;) {
@@ -47,7 +50,7 @@ export class Program {
   }
 
   static async start(options: Options = {}) {
-    const webRoot = path.join(inject('build'), 'web')
+    const webRoot = path.join(buildFolder(), 'web')
     const cloud = await startCloud({ webRoot, ...(options.scenario ? { scenario: options.scenario } : {}) })
     const program = new Program(cloud, options)
     await program.open()
@@ -69,7 +72,7 @@ export class Program {
 
   /** Starts the program; after `quit`, on the same data. */
   async open(...args: string[]) {
-    const build = inject('build')
+    const build = buildFolder()
     const portFile = this.dataFile('Chromium/DevToolsActivePort')
     rmSync(portFile, { force: true })
     this.child = this.spawnProgram(build, ['--remote-debugging-port=0', ...args])
@@ -84,7 +87,7 @@ export class Program {
   }
 
   /** A second start on the same data, as a double click on the icon would make it. */
-  spawnProgram(build = inject('build'), args: string[] = []) {
+  spawnProgram(build = buildFolder(), args: string[] = []) {
     const child = spawn(
       process.execPath,
       ['--import', path.join(build, 'runtime', 'register.js'), path.join(build, 'main', 'main.js'), ...args],

@@ -1,0 +1,13 @@
+export interface Measurement {
+  what: string
+  value: number
+  unit: string
+  /** What it should stay under. */
+  bar?: number
+}
+
+/** The default export of each file of this folder that measures something; `npm run bench` runs them all. */
+export interface Bench {
+  name: string
+  run(): Promise<Measurement[]>
+}

@@ -1,0 +1,49 @@
+// `npm run bench`: runs the measurements of tests/bench and prints what they found. `npm run bench -- relay` runs those
+// whose file name contains the word.
+import { spawnSync } from 'node:child_process'
+import { readdirSync } from 'node:fs'
+import path from 'node:path'
+import { ensureBuild } from './build.mjs'
+
+const folder = path.join(import.meta.dirname, '..', 'tests', 'bench')
+
+// The measurements are TypeScript, so this file starts itself again with the loader.
+if (!process.execArgv.includes('tsx')) {
+  const { status } = spawnSync(process.execPath, ['--import', 'tsx', import.meta.filename, ...process.argv.slice(2)], {
+    stdio: 'inherit',
+    env: { ...process.env, ELECTRON_OVERRIDE_DIST_PATH: '/nowhere' },
+  })
+  process.exit(status ?? 1)
+}
+
+process.env.QUILLON_BUILD = await ensureBuild()
+const wanted = process.argv.slice(2)
+const files = readdirSync(folder)
+  .filter((file) => file.endsWith('.ts') && (wanted.length === 0 || wanted.some((word) => file.includes(word))))
+  .toSorted()
+
+const round = (value) => (Math.abs(value) < 10 ? Math.round(value * 10) / 10 : Math.round(value))
+const rows = []
+for (const file of files) {
+  const { default: bench } = await import(path.join(folder, file))
+  if (!bench) continue // a helper of the others
+  console.log(`${bench.name} …`)
+  try {
+    for (const { what, value, unit, bar } of await bench.run())
+      rows.push([bench.name, what, `${round(value)} ${unit}`, bar === undefined ? '' : `${round(bar)} ${unit}`])
+  } catch (error) {
+    rows.push([bench.name, 'failed', error.message, ''])
+    process.exitCode = 1
+  }
+}
+
+const table = [['', 'what', 'measured', 'bar'], ...rows]
+const widths = table[0].map((_, column) => Math.max(...table.map((row) => row[column].length)))
+console.log()
+for (const row of table)
+  console.log(
+    row
+      .map((text, column) => text.padEnd(widths[column]))
+      .join('  ')
+      .trimEnd(),
+  )
