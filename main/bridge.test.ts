@@ -1,3 +1,4 @@
+import { EventEmitter } from 'node:events'
 import { beforeEach, expect, it, vi } from 'vitest'
 
 const registered = new Map<string, (event: unknown, ...input: unknown[]) => Promise<unknown>>()
@@ -16,16 +17,17 @@ beforeEach(() => {
   service.mockClear()
   openDoor((url) => url === OWN, { 'session.get': service })
 })
-const ask = (senderFrame: unknown, sender = { mainFrame }) => registered.get('session.get')!({ sender, senderFrame })
+const ask = (senderFrame: unknown, main = mainFrame) =>
+  registered.get('session.get')!({ sender: Object.assign(new EventEmitter(), { mainFrame: main }), senderFrame })
 
 it('answers the main frame of our own page and nobody else', async () => {
   await expect(ask(mainFrame)).resolves.toBe('answer')
   service.mockClear()
   const foreign = { url: 'file:///app/other.html' }
-  const strangers: [unknown, { mainFrame: { url: string } }?][] = [
+  const strangers: [unknown, { url: string }?][] = [
     [null],
     [{ url: OWN }], // an inner frame that shows our page
-    [foreign, { mainFrame: foreign }],
+    [foreign, foreign],
   ]
   for (const stranger of strangers) await expect(ask(...stranger)).rejects.toThrow('This page may not use the bridge.')
   expect(service).not.toHaveBeenCalled()
