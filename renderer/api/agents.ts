@@ -1,0 +1,131 @@
+import type { LocalRunnerProvider } from '../../shared/runners.ts'
+import { call, callJson, inWorkspace } from './client.ts'
+import type { AgentMemory } from './memory.ts'
+import type { ToolAccessMode, ToolAccessPolicy } from './tool-access.ts'
+
+export type AgentStatus = 'active' | 'paused' | 'disabled'
+export type AgentAutonomyMode = 'supervised' | 'approval' | 'autonomous'
+export type AgentExecutionMode = 'cloud' | 'external_mcp' | 'local_desktop'
+
+export interface AgentLocalRunner {
+  provider: LocalRunnerProvider
+  model?: string | null
+  targetMode?: 'any_compatible' | 'specific_host'
+  hostId?: string | null
+  options?: { reasoningEffort?: string; trustWorkspace?: boolean; permissionMode?: string }
+}
+
+export interface Agent {
+  /** The agent's configuration: routes name agents by it. */
+  id: string
+  /** The member that acts for it: missions, proposals and messages name agents by it. */
+  userId: string
+  slug: string
+  name: string
+  description?: string | null
+  roleId?: string | null
+  status: AgentStatus
+  isSystem: boolean
+  createdById?: string | null
+  autonomyMode: AgentAutonomyMode
+  chatReadScope?: 'channels' | 'selected' | 'none'
+  aiProfileMode?: 'inherit' | 'server' | 'profile'
+  aiProfileId?: string | null
+  /** Absent on agents from before there was a choice. */
+  executionMode?: AgentExecutionMode
+  mcpOnly?: boolean
+  localRunner?: AgentLocalRunner | null
+  pollingEnabled?: boolean
+  autoPublishMemories?: boolean
+  rules?: string[]
+  skills?: string[]
+  tools?: string[]
+  toolAccessProfileId?: string | null
+  toolAccessPolicy?: ToolAccessPolicy | null
+  toolAccess?: { mode: ToolAccessMode; profileName?: string | null; valid: boolean }
+  toolAccessProfile?: { name: string } | null
+  archivedAt?: string | null
+}
+
+export interface AgentTool {
+  id: string
+  name: string
+  category: string
+}
+
+export interface AgentStats {
+  health: 'healthy' | 'warning' | 'critical'
+  missionCount: number
+  /** From 0 to 1. */
+  successRate: number
+  /** In US dollars. */
+  costThisMonth: number
+  lastActiveAt: string | null
+}
+
+export interface AgentStatsSummary {
+  activeAgents: number
+  totalMissionsThisMonth: number
+  successRateThisMonth: number
+  totalCostThisMonth: number
+}
+
+export interface AgentHistoryEntry {
+  id: string
+  status: string
+  summary: string
+  startedAt: string
+  durationMs: number
+  screenshots: { id: string; name: string }[]
+  cardId: string | null
+  projectId: string | null
+}
+
+export const listAgents = (org: string, ws: string) =>
+  callJson<Agent[]>('GET', inWorkspace(org, ws)`/agents`, 'api.agents.fetchError')
+
+/** The token is shown only now. */
+export const createAgent = (org: string, ws: string, agent: Partial<Agent>) =>
+  callJson<{ agent: Agent; token: string }>('POST', inWorkspace(org, ws)`/agents`, 'api.agents.createError', {
+    json: agent,
+  })
+
+export const updateAgent = (org: string, ws: string, agentId: string, changes: Partial<Agent>) =>
+  callJson<Agent>('PATCH', inWorkspace(org, ws)`/agents/${agentId}`, 'api.agents.updateError', { json: changes })
+
+export const listArchivedAgents = (org: string, ws: string) =>
+  callJson<Agent[]>('GET', inWorkspace(org, ws)`/agents/archived`, 'api.agents.fetchArchivedError')
+
+export const archiveAgent = (org: string, ws: string, agentId: string) =>
+  call('DELETE', inWorkspace(org, ws)`/agents/${agentId}`, 'api.agents.archiveError')
+
+export const regenerateAgentToken = (org: string, ws: string, agentId: string) =>
+  callJson<{ token: string }>(
+    'POST',
+    inWorkspace(org, ws)`/agents/${agentId}/regenerate-token`,
+    'api.agents.regenerateTokenError',
+  )
+
+export const listAvailableAgentTools = (org: string, ws: string) =>
+  callJson<AgentTool[]>('GET', inWorkspace(org, ws)`/agents/available-tools`, 'api.agents.fetchToolsError')
+
+export const getAgentStatsSummary = (org: string, ws: string) =>
+  callJson<AgentStatsSummary>('GET', inWorkspace(org, ws)`/agents/stats/summary`, 'api.agents.fetchStatsFailed')
+
+export const getAgentStats = (org: string, ws: string, agentId: string) =>
+  callJson<AgentStats>('GET', inWorkspace(org, ws)`/agents/${agentId}/stats`, 'api.agents.fetchStatsFailed')
+
+export const listAgentHistory = (org: string, ws: string, agentId: string, page = 0, limit = 20) =>
+  callJson<{ items: AgentHistoryEntry[]; total: number }>(
+    'GET',
+    inWorkspace(org, ws)`/agents/${agentId}/history` + `?page=${page}&limit=${limit}`,
+    'api.agents.fetchHistoryFailed',
+  )
+
+export const listAgentMemories = (org: string, ws: string, agentId: string) =>
+  callJson<AgentMemory[]>('GET', inWorkspace(org, ws)`/agents/${agentId}/memories`, 'api.agents.fetchMemoriesFailed')
+
+export const upsertAgentMemory = (org: string, ws: string, agentId: string, memory: Partial<AgentMemory>) =>
+  callJson<AgentMemory>('PUT', inWorkspace(org, ws)`/agents/${agentId}/memories`, 'api.agents.upsertMemoryFailed', {
+    json: memory,
+  })

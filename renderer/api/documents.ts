@@ -1,0 +1,285 @@
+import { call, callJson, fetchFile, form, inWorkspace, query, readIfAny } from './client.ts'
+import type { DocumentFolder } from './document-folders.ts'
+import { DocumentContentConflictError } from './errors.ts'
+
+export type DocumentContextType = 'organization' | 'workspace' | 'project' | 'scope'
+export type DocumentRole = 'viewer' | 'editor' | 'manager'
+export type DocumentReviewStatus = 'pending_review' | 'approved' | 'changes_requested'
+
+/** Where documents and folders lie. */
+export interface DocumentPlace {
+  contextType: DocumentContextType
+  contextId: string
+  organizationId?: string | null
+  workspaceId?: string | null
+  projectId?: string | null
+  scopeId?: string | null
+}
+
+export interface Document extends DocumentPlace {
+  id: string
+  title: string
+  description?: string | null
+  content: string
+  contentFormat: 'tiptap_json' | 'markdown'
+  /** Grows with each saved content. */
+  contentRevision: number
+  docType: string
+  tags: string[]
+  folderId?: string | null
+  folderPath?: { id: string; name: string }[]
+  order?: number
+  reviewStatus?: DocumentReviewStatus | null
+  reviewedAt?: string | null
+  reviewNote?: string | null
+  /** What the reader may do. */
+  effectiveRole?: DocumentRole
+  sharedWithMe?: boolean
+  accessMode?: 'inherited' | 'restricted'
+  ownerId?: string | null
+  archived?: boolean
+  archivedAt?: string | null
+  indexStatus?: 'pending' | 'indexing' | 'indexed' | 'failed'
+  lastIndexedAt?: string | null
+  indexError?: string | null
+  createdAt: string
+  updatedAt: string
+}
+
+export type DocumentSummary = Pick<
+  Document,
+  'id' | 'title' | 'docType' | 'folderId' | 'folderPath' | 'contextType' | 'projectId' | 'scopeId' | 'reviewStatus'
+> &
+  Pick<Document, 'effectiveRole' | 'updatedAt'>
+
+export interface DocumentShare {
+  granteeUserId: string
+  role: DocumentRole
+}
+
+export interface DocumentProperties {
+  document: Document
+  shares: DocumentShare[]
+  canManageShares: boolean
+  linkedCards: { cardId: string; projectId: string; title: string; linkedAt: string }[]
+}
+
+export interface DocumentsHealthReport {
+  total: number
+  indexed: number
+  pending: number
+  indexing: number
+  failed: number
+  inReview: number
+  stale: number
+}
+
+export interface DocumentSourceMetadata {
+  originalName: string
+  /** `pdf`, `image` or `document`; anything else has no preview. */
+  previewKind: string
+  /** `encrypted` and `conversion_error` are worth a notice. */
+  extractionState: string
+  extracted: boolean
+}
+
+/** The documents that a card sees, by how far away they lie. */
+export type CardDocuments = Record<'direct' | 'scope' | 'project' | 'workspace' | 'organization', Document[]>
+
+interface Library {
+  folders: DocumentFolder[]
+  documents: Document[]
+}
+
+/** An update may leave out what depends on the reader, and the path when the folder did not change. */
+export const mergeDocumentRecord = (previous: Document, update: Document): Document => {
+  const { effectiveRole, sharedWithMe, folderPath, ...rest } = update
+  const merged = {
+    effectiveRole: effectiveRole ?? previous.effectiveRole,
+    sharedWithMe: sharedWithMe ?? previous.sharedWithMe,
+    folderPath: folderPath ?? (update.folderId === previous.folderId ? previous.folderPath : undefined),
+  }
+  const known = Object.entries(merged).filter(([, value]) => value !== undefined)
+  return { ...rest, ...Object.fromEntries(known) }
+}
+
+export const getDocumentExplorer = (
+  org: string,
+  ws: string,
+  contextType: DocumentContextType,
+  contextId: string,
+  includeScopes = false,
+) =>
+  callJson<Library>(
+    'GET',
+    inWorkspace(org, ws)`/documents/explorer` + query({ contextType, contextId, includeScopes: String(includeScopes) }),
+    'api.documents.fetchError',
+  )
+
+export const listArchivedDocuments = (
+  org: string,
+  ws: string,
+  context: { contextType?: DocumentContextType; contextId?: string; includeScopes?: boolean } = {},
+) =>
+  callJson<Library>(
+    'GET',
+    inWorkspace(org, ws)`/documents/archived` + query({ ...context }),
+    'api.documents.fetchArchivedError',
+  )
+
+export const listAllDocuments = (org: string, ws: string) =>
+  callJson<Document[]>('GET', inWorkspace(org, ws)`/documents/all`, 'api.documents.fetchError')
+
+export const listDocumentSummaries = (org: string, ws: string, limit?: number) =>
+  callJson<{ data: DocumentSummary[]; total: number }>(
+    'GET',
+    inWorkspace(org, ws)`/documents/summaries` + query({ limit: limit?.toString() }),
+    'api.documents.fetchError',
+  )
+
+export const getDocumentsHealth = (org: string, ws: string) =>
+  callJson<DocumentsHealthReport>('GET', inWorkspace(org, ws)`/documents/health`, 'api.documents.fetchError')
+
+export const listProjectDocuments = (org: string, ws: string, projectId: string) =>
+  callJson<Document[]>(
+    'GET',
+    inWorkspace(org, ws)`/projects/${projectId}/documents/all`,
+    'api.documents.fetchProjectError',
+  )
+
+export const createDocument = (org: string, ws: string, document: Partial<Document>) =>
+  callJson<Document>('POST', inWorkspace(org, ws)`/documents`, 'api.documents.createError', { json: document })
+
+export const importDocumentFile = (
+  org: string,
+  ws: string,
+  file: File,
+  { contextType, contextId, folderId }: { contextType: DocumentContextType; contextId: string; folderId?: string },
+) =>
+  callJson<Document>('POST', inWorkspace(org, ws)`/documents/import-file`, 'api.documents.importFileError', {
+    form: form({ contextType, contextId, folderId: folderId || undefined, file }),
+  })
+
+export const getDocument = (org: string, ws: string, documentId: string) =>
+  callJson<Document>('GET', inWorkspace(org, ws)`/documents/${documentId}`, 'api.documents.fetchError')
+
+/** New content names the revision that it was written on, and is refused when somebody saved a newer one. */
+export const updateDocument = (
+  org: string,
+  ws: string,
+  documentId: string,
+  changes: Partial<Document> & { baseContentRevision?: number },
+) =>
+  callJson<Document>('PATCH', inWorkspace(org, ws)`/documents/${documentId}`, 'api.documents.updateError', {
+    json: changes,
+    refusal({ code, currentRevision, updatedById }, status) {
+      if (status !== 409 || code !== 'DOCUMENT_CONTENT_CONFLICT') return undefined
+      return new DocumentContentConflictError(
+        typeof currentRevision === 'number' ? currentRevision : null,
+        typeof updatedById === 'string' ? updatedById : null,
+      )
+    },
+  })
+
+/** Nothing for a document that was not made from a file. */
+export const getDocumentSourceMetadata = (org: string, ws: string, documentId: string) =>
+  readIfAny<DocumentSourceMetadata>(
+    inWorkspace(org, ws)`/documents/${documentId}/source-file/metadata`,
+    'documents.sourcePreviewLoadError',
+  )
+
+export const getDocumentSourceFile = (org: string, ws: string, documentId: string) =>
+  fetchFile(inWorkspace(org, ws)`/documents/${documentId}/source-file`, 'documents.sourcePreviewLoadError')
+
+export const getDocumentSourcePreview = (org: string, ws: string, documentId: string) =>
+  fetchFile(inWorkspace(org, ws)`/documents/${documentId}/source-file/preview`, 'documents.sourcePreviewLoadError')
+
+export const extractDocumentSource = (org: string, ws: string, documentId: string) =>
+  callJson<Document>(
+    'POST',
+    inWorkspace(org, ws)`/documents/${documentId}/source-file/extract`,
+    'documents.sourceExtractError',
+  )
+
+export const moveDocument = (org: string, ws: string, documentId: string, place: { folderId: string | null }) =>
+  callJson<Document>('POST', inWorkspace(org, ws)`/documents/${documentId}/move`, 'api.documents.updateError', {
+    json: place,
+  })
+
+export const getDocumentProperties = (org: string, ws: string, documentId: string) =>
+  callJson<DocumentProperties>(
+    'GET',
+    inWorkspace(org, ws)`/documents/${documentId}/properties`,
+    'api.documents.fetchError',
+  )
+
+export const setDocumentShares = (org: string, ws: string, documentId: string, shares: DocumentShare[]) =>
+  callJson<DocumentShare[]>('PUT', inWorkspace(org, ws)`/documents/${documentId}/shares`, 'api.documents.updateError', {
+    json: { shares },
+  })
+
+export const archiveDocument = (org: string, ws: string, documentId: string) =>
+  call('DELETE', inWorkspace(org, ws)`/documents/${documentId}`, 'api.documents.archiveError')
+
+export const deleteDocumentPermanently = (org: string, ws: string, documentId: string) =>
+  call('DELETE', inWorkspace(org, ws)`/documents/${documentId}` + query({ hard: true }), 'api.documents.deleteError')
+
+export const unarchiveDocument = (org: string, ws: string, documentId: string) =>
+  callJson<Document>('POST', inWorkspace(org, ws)`/documents/${documentId}/unarchive`, 'api.documents.unarchiveError')
+
+export type DocumentReviewAction = 'approved' | 'changes_requested'
+
+/** Tells every screen that shows the document, or asked for its review. */
+export const DOCUMENT_REVIEWED_EVENT = 'quillon:document-reviewed'
+
+export async function reviewDocument(
+  org: string,
+  ws: string,
+  documentId: string,
+  action: DocumentReviewAction,
+  note?: string,
+): Promise<Document> {
+  const document = await callJson<Document>(
+    'POST',
+    inWorkspace(org, ws)`/documents/${documentId}/review`,
+    'api.documents.reviewError',
+    { json: { action, note } },
+  )
+  window.dispatchEvent(new CustomEvent(DOCUMENT_REVIEWED_EVENT, { detail: { document, action } }))
+  return document
+}
+
+export const summarizeDocument = (org: string, ws: string, documentId: string) =>
+  callJson<{ summary: string }>(
+    'POST',
+    inWorkspace(org, ws)`/documents/${documentId}/summary`,
+    'api.documents.summaryError',
+  )
+
+export const listCardDocuments = (org: string, ws: string, projectId: string, cardId: string) =>
+  callJson<CardDocuments>(
+    'GET',
+    inWorkspace(org, ws)`/projects/${projectId}/cards/${cardId}/documents`,
+    'api.documents.fetchCardDocsError',
+  )
+
+export const listLinkableCardDocuments = (org: string, ws: string, projectId: string, cardId: string) =>
+  callJson<Document[]>(
+    'GET',
+    inWorkspace(org, ws)`/projects/${projectId}/cards/${cardId}/documents/linkable`,
+    'api.documents.fetchCardDocsError',
+  )
+
+export const linkCardDocument = (org: string, ws: string, projectId: string, cardId: string, documentId: string) =>
+  call(
+    'POST',
+    inWorkspace(org, ws)`/projects/${projectId}/cards/${cardId}/documents/${documentId}/link`,
+    'api.documents.linkError',
+  )
+
+export const unlinkCardDocument = (org: string, ws: string, projectId: string, cardId: string, documentId: string) =>
+  call(
+    'DELETE',
+    inWorkspace(org, ws)`/projects/${projectId}/cards/${cardId}/documents/${documentId}/link`,
+    'api.documents.unlinkError',
+  )

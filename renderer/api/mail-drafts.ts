@@ -1,0 +1,124 @@
+import { call, callJson, form, given, query } from './client.ts'
+import type { MailDraft, MailDraftAttachment, MailDraftMode, MailOutboxItem } from './mail-records.ts'
+import { inMail } from './mail.ts'
+
+export const createMailDraft = (org: string, ws: string, accountId: string, projectId: string) =>
+  callJson<MailDraft>('POST', inMail(org, ws)`/drafts`, 'mail.draftLoadError', { json: { accountId, projectId } })
+
+/** The thread's draft for that kind of answer, made when there is none. */
+export const createMailReplyDraft = (
+  org: string,
+  ws: string,
+  threadId: string,
+  projectId: string,
+  mode: MailDraftMode,
+) =>
+  callJson<MailDraft>('POST', inMail(org, ws)`/threads/${threadId}/drafts`, 'mail.draftLoadError', {
+    json: { projectId, mode },
+  })
+
+export const getMailDraft = (org: string, ws: string, draftId: string) =>
+  callJson<MailDraft>('GET', inMail(org, ws)`/drafts/${draftId}`, 'mail.draftLoadError')
+
+export const listMailDrafts = (org: string, ws: string, accountId: string, projectId: string) =>
+  callJson<MailDraft[]>(
+    'GET',
+    inMail(org, ws)`/drafts` + `?${new URLSearchParams({ accountId, projectId })}`,
+    'mail.draftsLoadError',
+  )
+
+export const duplicateMailDraft = (org: string, ws: string, draftId: string) =>
+  callJson<MailDraft>('POST', inMail(org, ws)`/drafts/${draftId}/duplicate`, 'mail.draftDuplicateError')
+
+type MailDraftContent = Pick<MailDraft, 'revision' | 'to' | 'cc' | 'bcc'> & Partial<MailDraft>
+const people = (addresses: string[]) => addresses.map((email) => ({ email }))
+
+export const saveMailDraft = (org: string, ws: string, draftId: string, content: MailDraftContent) =>
+  callJson<MailDraft>('PUT', inMail(org, ws)`/drafts/${draftId}`, 'mail.draftSaveError', {
+    json: { ...content, to: people(content.to), cc: people(content.cc), bcc: people(content.bcc) },
+  })
+
+/** The draft was also changed at the provider: one of the two stays. */
+export const resolveMailDraftConflict = (
+  org: string,
+  ws: string,
+  draftId: string,
+  decision: 'keepLocal' | 'useRemote',
+) =>
+  callJson<MailDraft>('PUT', inMail(org, ws)`/drafts/${draftId}/conflict`, 'mail.draftConflictError', {
+    json: { decision },
+  })
+
+export const uploadMailDraftAttachment = (org: string, ws: string, draftId: string, file: File) =>
+  callJson<MailDraftAttachment>('POST', inMail(org, ws)`/drafts/${draftId}/attachments`, 'mail.attachmentUploadError', {
+    form: form({ file }),
+  })
+
+export const attachDocumentToMailDraft = (org: string, ws: string, draftId: string, documentId: string) =>
+  callJson<MailDraftAttachment>('POST', inMail(org, ws)`/drafts/${draftId}/documents`, 'mail.attachmentUploadError', {
+    json: { documentId },
+  })
+
+export const removeMailDraftAttachment = (org: string, ws: string, draftId: string, attachmentId: string) =>
+  callJson<Pick<MailDraftAttachment, 'draftSyncStatus'>>(
+    'DELETE',
+    inMail(org, ws)`/drafts/${draftId}/attachments/${attachmentId}`,
+    'mail.attachmentRemoveError',
+  )
+
+export const discardMailDraft = (org: string, ws: string, draftId: string) =>
+  call('DELETE', inMail(org, ws)`/drafts/${draftId}`, 'mail.draftDiscardError')
+
+/** Queues the draft. Each call is a send of its own: the cloud refuses a second one while the first still lives. */
+export const sendMailDraft = (org: string, ws: string, draftId: string, scheduledFor?: string) =>
+  callJson<MailOutboxItem>('POST', inMail(org, ws)`/outbox`, 'mail.sendError', {
+    json: { draftId, idempotencyKey: crypto.randomUUID(), ...given({ scheduledFor }) },
+  })
+
+export const getMailOutboxItem = (org: string, ws: string, outboxId: string) =>
+  callJson<MailOutboxItem>('GET', inMail(org, ws)`/outbox/${outboxId}`, 'mail.sendError')
+
+export const cancelMailOutboxItem = (org: string, ws: string, outboxId: string) =>
+  callJson<MailOutboxItem>('DELETE', inMail(org, ws)`/outbox/${outboxId}`, 'mail.sendError')
+
+export const retryMailOutboxItem = (org: string, ws: string, outboxId: string) =>
+  callJson<MailOutboxItem>('POST', inMail(org, ws)`/outbox/${outboxId}/retry`, 'mail.sendError')
+
+export interface MailReplyTemplate {
+  id: string
+  name: string
+  subject: string
+  bodyText: string
+  /** Empty: the body is made of its text. */
+  bodyJson: string
+  category: string
+  projectId?: string | null
+}
+
+export const listMailReplyTemplates = (org: string, ws: string, projectId?: string) =>
+  callJson<MailReplyTemplate[]>(
+    'GET',
+    inMail(org, ws)`/reply-templates` + query({ projectId }),
+    'mail.caseManagement.loadError',
+  )
+
+export const createMailReplyTemplate = (org: string, ws: string, template: Omit<MailReplyTemplate, 'id'>) =>
+  callJson<MailReplyTemplate>('POST', inMail(org, ws)`/reply-templates`, 'mail.caseManagement.saveError', {
+    json: template,
+  })
+
+export const updateMailReplyTemplate = (
+  org: string,
+  ws: string,
+  templateId: string,
+  changes: Partial<MailReplyTemplate>,
+) =>
+  callJson<MailReplyTemplate>(
+    'PATCH',
+    inMail(org, ws)`/reply-templates/${templateId}`,
+    'mail.caseManagement.saveError',
+    { json: changes },
+  )
+
+export const deleteMailReplyTemplate = (org: string, ws: string, templateId: string) =>
+  call('DELETE', inMail(org, ws)`/reply-templates/${templateId}`, 'mail.caseManagement.deleteError')

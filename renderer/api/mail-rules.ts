@@ -1,0 +1,53 @@
+import { call, callJson } from './client.ts'
+import type { MailAutoLinkRule, MailRuleBackfill } from './mail-records.ts'
+import { inMail } from './mail.ts'
+
+interface SenderAutoLink {
+  accountId: string
+  projectId: string
+  senderEmail: string
+  folderScope: string
+}
+
+export const listMailRules = (org: string, ws: string) =>
+  callJson<MailAutoLinkRule[]>('GET', inMail(org, ws)`/rules`, 'mail.autoLink.rulesError')
+
+/** How much earlier mail the rule would file too. */
+export const previewSenderAutoLinkRule = (org: string, ws: string, rule: SenderAutoLink) =>
+  callJson<{ indexedThreadCount: number; syncComplete: boolean; existingRule?: MailAutoLinkRule | null }>(
+    'POST',
+    inMail(org, ws)`/rules/sender-auto-link/preview`,
+    'mail.autoLink.previewError',
+    { json: rule },
+  )
+
+export const createSenderAutoLinkRule = (
+  org: string,
+  ws: string,
+  rule: SenderAutoLink & {
+    includeHistory: boolean
+    autoImportAttachments?: boolean
+    suggestTask?: boolean
+    suggestDeadline?: boolean
+  },
+) =>
+  callJson<{ rule: MailAutoLinkRule; backfill?: MailRuleBackfill }>(
+    'POST',
+    inMail(org, ws)`/rules/sender-auto-link`,
+    'mail.autoLink.createError',
+    { json: rule },
+  )
+
+export const setMailRuleEnabled = (org: string, ws: string, ruleId: string, enabled: boolean) =>
+  callJson<MailAutoLinkRule>('PATCH', inMail(org, ws)`/rules/${ruleId}`, 'mail.autoLink.updateError', {
+    json: { enabled },
+  })
+
+export const deleteMailRule = (org: string, ws: string, ruleId: string) =>
+  call('DELETE', inMail(org, ws)`/rules/${ruleId}`, 'mail.autoLink.deleteError')
+
+export const getMailRuleBackfill = (org: string, ws: string, backfillId: string) =>
+  callJson<MailRuleBackfill>('GET', inMail(org, ws)`/rule-backfills/${backfillId}`, 'mail.autoLink.progressError')
+
+export const cancelMailRuleBackfill = (org: string, ws: string, backfillId: string) =>
+  callJson<MailRuleBackfill>('POST', inMail(org, ws)`/rule-backfills/${backfillId}/cancel`, 'mail.autoLink.cancelError')

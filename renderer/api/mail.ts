@@ -1,0 +1,239 @@
+import { apiFetch } from '../core/api-fetch.ts'
+import { text } from '../core/i18n.ts'
+import { callJson, download, given, inWorkspace, path, query } from './client.ts'
+import type {
+  ImapSmtpConnectRequest,
+  MailAccount,
+  MailAccountHealth,
+  MailAgentGrant,
+  MailAttachment,
+  MailFolder,
+  MailMessageBody,
+  MailPerson,
+  MailPreferences,
+  MailThread,
+  MailThreadAction,
+  MailThreadCounts,
+  MailThreadLinkResult,
+  MailThreadPage,
+} from './mail-records.ts'
+
+/** An address below the mail part of the workspace's e-mail plugin. */
+export const inMail =
+  (org: string, ws: string) =>
+  (parts: TemplateStringsArray, ...segments: string[]) =>
+    inWorkspace(org, ws)`/plugins/email/mail` + path(parts, ...segments)
+
+export interface MailConnectOptions {
+  mailboxType?: MailAccount['mailboxType']
+  connectionMode?: MailAccount['connectionMode']
+  mailboxEmail?: string
+  loginHint?: string
+}
+
+/** The page of the provider on which the person lets the cloud read the mailbox. */
+export async function getMailConnectUrl(
+  org: string,
+  ws: string,
+  provider: 'gmail' | 'microsoft365',
+  returnTo: string,
+  { mailboxType, connectionMode, mailboxEmail, loginHint }: MailConnectOptions = {},
+): Promise<string> {
+  const asked = new URLSearchParams({
+    provider,
+    returnTo,
+    ...given({ mailboxType, connectionMode }),
+    // A blank address is sent all the same: the cloud says what is wrong with it.
+    ...(mailboxEmail && { mailboxEmail: mailboxEmail.trim() }),
+    ...(loginHint && { loginHint: loginHint.trim() }),
+  })
+  const { url } = await callJson<{ url: string }>('GET', inMail(org, ws)`/connect` + `?${asked}`, 'mail.connectError')
+  return url
+}
+
+/** The cloud tries the servers before it keeps the mailbox. */
+export const connectMailImapSmtp = (org: string, ws: string, settings: ImapSmtpConnectRequest) =>
+  callJson<MailAccount>('POST', inMail(org, ws)`/connect/imap-smtp`, 'mail.imap.connectError', { json: settings })
+
+export const listMailAccounts = (org: string, ws: string) =>
+  callJson<MailAccount[]>('GET', inMail(org, ws)`/accounts`, 'mail.accountsError')
+
+/** The provider may still let the cloud in: then the person has to withdraw the right there. */
+export const removeMailAccount = (org: string, ws: string, accountId: string) =>
+  callJson<{ providerAccessRevoked: boolean }>(
+    'DELETE',
+    inMail(org, ws)`/accounts/${accountId}`,
+    'mail.accountRemoveError',
+  )
+
+export const getMailHealth = (org: string, ws: string) =>
+  callJson<MailAccountHealth[]>('GET', inMail(org, ws)`/health`, 'mail.healthLoadError')
+
+export const syncMail = (org: string, ws: string, accountId: string, folderId?: string) =>
+  callJson<{ warnings?: { code: string }[] }>('POST', inMail(org, ws)`/sync`, 'mail.syncError', {
+    json: { accountId, limit: 50, ...given({ folderId }) },
+  })
+
+export const listMailFolders = (org: string, ws: string, accountId: string) =>
+  callJson<MailFolder[]>(
+    'GET',
+    inMail(org, ws)`/folders` + `?${new URLSearchParams({ accountId })}`,
+    'mail.foldersError',
+  )
+
+export const getMailPreferences = (org: string, ws: string) =>
+  callJson<MailPreferences>('GET', inMail(org, ws)`/preferences`, 'mail.preferencesLoadError')
+
+export const saveMailPreferences = (org: string, ws: string, preferences: Partial<MailPreferences>) =>
+  callJson<MailPreferences>('PUT', inMail(org, ws)`/preferences`, 'mail.preferencesSaveError', { json: preferences })
+
+/** From now on the sender's remote images load without asking. */
+export const trustMailImageSender = (org: string, ws: string, email: string) =>
+  callJson<MailPreferences>('POST', inMail(org, ws)`/preferences/trusted-image-senders`, 'mail.trustImageSenderError', {
+    json: { email },
+  })
+
+export const searchMailContacts = (org: string, ws: string, accountId: string, search: string) =>
+  callJson<MailPerson[]>(
+    'GET',
+    inMail(org, ws)`/contacts` + `?${new URLSearchParams({ accountId, search })}`,
+    'mail.contactsLoadError',
+  )
+
+export const saveMailSignature = (org: string, ws: string, accountId: string, signatureText: string) =>
+  callJson<{ signatureText: string }>(
+    'PUT',
+    inMail(org, ws)`/accounts/${accountId}/signature`,
+    'mail.signatureSaveError',
+    { json: { signatureText } },
+  )
+
+export const listMailAgentGrants = (org: string, ws: string, accountId: string) =>
+  callJson<MailAgentGrant[]>('GET', inMail(org, ws)`/accounts/${accountId}/agent-grants`, 'mail.agentAccessLoadError')
+
+export const saveMailAgentGrant = (
+  org: string,
+  ws: string,
+  accountId: string,
+  agentId: string,
+  permissions: MailAgentGrant['permissions'],
+  configureRecommendedTools = false,
+) =>
+  callJson<MailAgentGrant>('PUT', inMail(org, ws)`/accounts/${accountId}/agent-grants`, 'mail.agentAccessSaveError', {
+    json: { agentId, permissions, ...given({ configureRecommendedTools }) },
+  })
+
+export interface MailThreadFilter {
+  accountId?: string
+  folderId?: string
+  projectId?: string
+  /** Only what is filed nowhere. */
+  unclassified?: boolean
+  cursor?: string
+  search?: string
+  limit?: number
+}
+
+export async function listMailThreads(
+  org: string,
+  ws: string,
+  { accountId, folderId, projectId, unclassified, cursor, search, limit = 50 }: MailThreadFilter = {},
+): Promise<MailThreadPage> {
+  const asked = query({ accountId, folderId, projectId, unclassified, cursor, search, limit: String(limit) })
+  const reply = await callJson<MailThreadPage | MailThread[]>(
+    'GET',
+    inMail(org, ws)`/threads` + asked,
+    'mail.threadsError',
+  )
+  return Array.isArray(reply) ? { items: reply, nextCursor: null, total: reply.length, isComplete: true } : reply
+}
+
+export const getMailThreadCounts = (
+  org: string,
+  ws: string,
+  {
+    accountId,
+    folderId,
+    projectId,
+    search,
+  }: Pick<MailThreadFilter, 'accountId' | 'folderId' | 'projectId' | 'search'> = {},
+) =>
+  callJson<MailThreadCounts>(
+    'GET',
+    inMail(org, ws)`/threads/counts` + query({ accountId, folderId, projectId, search }),
+    'mail.threadsError',
+  )
+
+export const getMailThread = (org: string, ws: string, threadId: string) =>
+  callJson<MailThread>('GET', inMail(org, ws)`/threads/${threadId}`, 'mail.threadRefreshError')
+
+export const getMailThreadBodies = (org: string, ws: string, threadId: string) =>
+  callJson<MailMessageBody[]>('GET', inMail(org, ws)`/threads/${threadId}/bodies`, 'mail.bodyLoadError')
+
+export const applyMailThreadActions = (
+  org: string,
+  ws: string,
+  order: { threadIds: string[]; action: MailThreadAction; sourceFolderId?: string; destinationFolderId?: string },
+) =>
+  callJson<{ unreadCounts: Record<string, number> }>('POST', inMail(org, ws)`/threads/actions`, 'mail.actionError', {
+    json: order,
+  })
+
+/** Files a thread; the reply may offer to do the same with the sender's coming mail. */
+export const linkMailThreadToProject = (org: string, ws: string, threadId: string, projectId: string) =>
+  callJson<MailThreadLinkResult>('PUT', inMail(org, ws)`/threads/${threadId}/link`, 'mail.linkError', {
+    json: { primaryProjectId: projectId, referenceProjectIds: [] },
+  })
+
+/** An image that a message names. A missing one, or something that is no image, shows as nothing. */
+export async function getMailMessageImage(
+  org: string,
+  ws: string,
+  threadId: string,
+  messageId: string,
+  source: string,
+): Promise<Blob | null> {
+  const address =
+    inMail(org, ws)`/threads/${threadId}/messages/${messageId}/image` + `?${new URLSearchParams({ source })}`
+  const response = await apiFetch(address, { headers: { Accept: 'image/*' } })
+  if (!response.ok) return null
+  const image = await response.blob()
+  return image.size && image.type.toLowerCase().startsWith('image/') ? image : null
+}
+
+export const listMailThreadAttachments = (org: string, ws: string, threadId: string) =>
+  callJson<MailAttachment[]>('GET', inMail(org, ws)`/threads/${threadId}/attachments`, 'mail.attachmentsError')
+
+export const downloadMailAttachment = (
+  org: string,
+  ws: string,
+  threadId: string,
+  attachmentId: string,
+  filename?: string,
+) =>
+  download(
+    inMail(org, ws)`/threads/${threadId}/attachments/${attachmentId}/download`,
+    'mail.attachmentDownloadError',
+    filename || text('mail.attachmentDefaultName'),
+  )
+
+export const importMailAttachmentAsDocument = (
+  org: string,
+  ws: string,
+  threadId: string,
+  attachmentId: string,
+  projectId: string,
+) =>
+  callJson<{ documentId: string }>(
+    'POST',
+    inMail(org, ws)`/threads/${threadId}/attachments/${attachmentId}/documents`,
+    'mail.attachmentImportError',
+    { json: { projectId } },
+  )
+
+export const downloadMailDocumentAttachment = (org: string, ws: string, documentId: string, filename?: string) =>
+  download(
+    inMail(org, ws)`/documents/${documentId}/attachment`,
+    'mail.attachmentDownloadError',
+    filename || text('mail.attachmentDefaultName'),
+  )

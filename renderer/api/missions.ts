@@ -1,0 +1,180 @@
+import type { MissionEvent as RunEvent } from '../../shared/missions.ts'
+import { errorMessageFromBody } from '../core/errors.ts'
+import { text } from '../core/i18n.ts'
+import type { TextKey } from '../core/texts.ts'
+import { call, callJson, given, inWorkspace, query } from './client.ts'
+
+export type MissionStatus =
+  | 'queued'
+  | 'running'
+  | 'completed'
+  | 'failed'
+  | 'cancelled'
+  | 'awaiting_approval'
+  | 'budget_exhausted'
+export type MissionResolution = 'done' | 'partial' | 'needs_input' | 'blocked' | 'impossible'
+
+export interface MissionEvent extends RunEvent {
+  createdAt: string
+}
+
+export interface ToolExecution {
+  id: string
+  toolId: string
+  /** `executed`, `proposal_created`, or another outcome. */
+  status: string
+  durationMs: number
+  createdAt: string
+}
+
+/** One run of an agent on an objective. */
+export interface MissionRun {
+  id: string
+  agentUserId: string
+  status: MissionStatus
+  resolutionStatus?: MissionResolution | null
+  objective: string
+  summaryText?: string | null
+  cardId?: string | null
+  projectId?: string | null
+  card?: { id: string; title: string; projectId: string } | null
+  project?: { name: string } | null
+  delegatedFromMissionRunId?: string | null
+  delegatedChildren?: { id: string }[]
+  createdAt: string
+  updatedAt: string
+  /** In the detail only. */
+  progress?: MissionEvent[]
+  toolExecutions?: ToolExecution[]
+}
+
+/** A gated tool that an agent asks to run. */
+export interface ToolProposal {
+  id: string
+  toolId: string
+  description: string
+  reasonSummary?: string | null
+  input?: Record<string, unknown> | null
+  status: 'pending' | 'running' | 'approving' | 'executing' | 'approved' | 'rejected' | 'failed' | 'expired'
+  /** The agent's member. */
+  actorId: string
+  actor?: { name: string } | null
+  missionRunId?: string | null
+  projectId?: string | null
+  cardId?: string | null
+  project?: { name: string } | null
+  card?: { id: string; projectId: string; title: string } | null
+  error?: string | null
+  errorCode?: string | null
+  /** False when the person who reads this may not decide. */
+  canReview?: boolean
+  /** `machine_owner`: only the owner of the computer that runs the mission decides. */
+  reviewRequirement?: string | null
+  createdAt: string
+}
+
+/** What a cloud run answers when it has stopped. */
+export interface AgentRun {
+  runId: string
+  agentUserId: string
+  objective: string
+  status: 'completed' | 'failed' | 'budget_exhausted' | 'awaiting_approval' | 'running'
+  plan?: { steps: { description: string; toolsNeeded: string[] }[]; readFirstTargets: string[] }
+  steps: {
+    stepNumber: number
+    toolId: string
+    reasonSummary: string
+    toolResult: { success: boolean; error?: string; proposal?: { description?: string } }
+  }[]
+  review?: {
+    objectiveMet: boolean
+    confidence: 'high' | 'medium' | 'low'
+    actionsPerformed: string[]
+    openQuestions: string[]
+  }
+  summary?: string
+}
+
+export const launchAgentRun = (
+  org: string,
+  ws: string,
+  run: { agentUserId: string; objective: string; maxSteps: number },
+) => callJson<AgentRun>('POST', inWorkspace(org, ws)`/agent-runtime/run`, 'api.agents.launchRunFailed', { json: run })
+
+export const listAgentMissions = (
+  org: string,
+  ws: string,
+  agentUserId?: string,
+  { activeOnly, signal }: { activeOnly?: boolean; signal?: AbortSignal } = {},
+) =>
+  callJson<MissionRun[]>(
+    'GET',
+    inWorkspace(org, ws)`/agent-runtime/missions` + query({ agentUserId, activeOnly }),
+    'api.agents.fetchMissionsError',
+    { signal },
+  )
+
+export const getAgentMissionDetail = (org: string, ws: string, missionId: string, signal?: AbortSignal) =>
+  callJson<MissionRun>(
+    'GET',
+    inWorkspace(org, ws)`/agent-runtime/missions/${missionId}/detail`,
+    'api.agents.fetchMissionDetailError',
+    { signal },
+  )
+
+export const cancelAgentMission = (org: string, ws: string, missionId: string) =>
+  call('POST', inWorkspace(org, ws)`/agent-runtime/missions/${missionId}/cancel`, 'api.agents.cancelMissionError')
+
+export interface MissionGuidance {
+  content: string
+  replyToId?: string
+  attachmentIds?: string[]
+}
+
+/** A word to a running agent. It is kept as a comment of the run's card. */
+export const sendMissionGuidance = <Comment>(
+  org: string,
+  ws: string,
+  missionId: string,
+  { content, replyToId, attachmentIds }: MissionGuidance,
+) =>
+  callJson<{ comment: Comment }>(
+    'POST',
+    inWorkspace(org, ws)`/agent-runtime/missions/${missionId}/guidance`,
+    'api.agents.guidanceError',
+    { json: { content: content.trim(), ...given({ replyToId }), ...(attachmentIds?.length && { attachmentIds }) } },
+  )
+
+export const listProposals = (org: string, ws: string, { signal }: { signal?: AbortSignal } = {}) =>
+  callJson<ToolProposal[]>('GET', inWorkspace(org, ws)`/agent-runtime/proposals`, 'api.agents.loadProposalsFailed', {
+    signal,
+  })
+
+/** A refused decision. A 403 leaves the proposal to somebody else; anything else has failed it. */
+export class ProposalDecisionError extends Error {
+  override readonly name = 'ProposalDecisionError'
+  readonly status: number
+  constructor(message: string, status: number) {
+    super(message)
+    this.status = status
+  }
+}
+
+const decisionError = (fallback: TextKey) => (body: Record<string, unknown>, status: number) =>
+  new ProposalDecisionError(errorMessageFromBody(status, body, text(fallback)), status)
+
+export async function approveProposal(org: string, ws: string, proposalId: string) {
+  const reply = await callJson<{ success: boolean; error?: string; data?: unknown }>(
+    'POST',
+    inWorkspace(org, ws)`/agent-runtime/proposals/${proposalId}/approve`,
+    'api.agents.approveProposalFailed',
+    { refusal: decisionError('api.agents.approveProposalFailed') },
+  )
+  if (reply.success !== true) throw new Error(reply.error || text('api.agents.approveProposalFailed'))
+  return reply
+}
+
+export const rejectProposal = (org: string, ws: string, proposalId: string) =>
+  call('POST', inWorkspace(org, ws)`/agent-runtime/proposals/${proposalId}/reject`, 'api.agents.rejectProposalFailed', {
+    refusal: decisionError('api.agents.rejectProposalFailed'),
+  })

@@ -1,0 +1,150 @@
+import { callJson, given, inWorkspace } from './client.ts'
+import type { MemoryHorizon, MemoryKind, MemoryStatus } from './memory.ts'
+import type { WorkspacePermission } from './permissions.ts'
+
+export interface SetupWizardOption {
+  id: string
+  value: string
+  label: string
+  description?: string
+  recommended?: boolean
+  metadata?: Record<string, unknown>
+}
+
+export interface SetupWizardQuestion {
+  id: string
+  question: string
+  options: SetupWizardOption[]
+  selectionMode: 'single' | 'multiple' | 'none'
+  allowCustom: boolean
+}
+
+export interface SetupWizardAnswer {
+  questionId: string
+  /** An option's value, values joined by commas, or the person's own words. */
+  answer: string
+  selectedOptionId?: string
+  selectedOptionIds?: string[]
+}
+
+export interface SetupWizardOptimization {
+  workflowPreset: 'agentic_sprint' | 'lean_review' | 'delivery_control'
+  agentRoutingMode: 'specialized' | 'balanced' | 'cost_guarded'
+  reviewGateMode: 'standard' | 'strict' | 'minimal'
+  handoffMode: 'suggested' | 'manual' | 'automatic_low_risk'
+}
+
+export interface SetupWizardAction {
+  id: string
+  blockId: string
+  kind: 'create' | 'modify' | 'manual' | 'unchanged'
+  title: string
+  description?: string
+  after?: string
+  enabledByDefault: boolean
+  permission?: WorkspacePermission
+  permissions?: WorkspacePermission[]
+  metadata?: Record<string, unknown>
+}
+
+export interface AgentBlueprintMemory {
+  key: string
+  value: string
+  category: string
+  kind: MemoryKind
+  horizon: MemoryHorizon
+  status: MemoryStatus
+  confidence: number
+}
+
+/** An assistant that the set-up proposes. */
+export interface AgentBlueprint {
+  templateId: string
+  enabled: boolean
+  name: string
+  description: string
+  autonomyMode: 'supervised' | 'approval' | 'autonomous'
+  configurationMode: 'simple' | 'mcp' | 'external_app'
+  dataScope?: 'own' | 'team' | 'workspace'
+  skillSlugs: string[]
+  rules: string[]
+  memories: AgentBlueprintMemory[]
+}
+
+export interface SetupWizardDraft {
+  actions: SetupWizardAction[]
+  agentBlueprints: AgentBlueprint[]
+  optimization: SetupWizardOptimization
+}
+
+/** What the workspace already has, and what the person may change. */
+export interface SetupWizardAudit {
+  permissions: WorkspacePermission[]
+  agentCount: number
+  projectCount: number
+  pipelineCount: number
+  /** The sources that are connected already, by their key. */
+  connectedSources: string[]
+}
+
+export interface SetupWizardApplyResult {
+  results: { actionId: string; status: string; message: string; proof?: string }[]
+  setup: { status: string }
+  audit: SetupWizardAudit
+  boardDraft: { projectId: string } | null
+}
+
+export interface ProposedAssistant {
+  /** Absent when no profile is free. */
+  templateId?: string
+  name: string
+  description: string
+  autonomyMode: AgentBlueprint['autonomyMode']
+  skillSlugs: string[]
+  rules: string[]
+}
+
+export const getSetupWizardStatus = (org: string, ws: string) =>
+  callJson<SetupWizardAudit>('GET', inWorkspace(org, ws)`/setup-wizard/status`, 'workspaceSetup.errors.status')
+
+export const generateSetupWizardQuestions = (org: string, ws: string, language?: 'fr' | 'en') =>
+  callJson<{ questions: SetupWizardQuestion[] }>(
+    'POST',
+    inWorkspace(org, ws)`/setup-wizard/questions`,
+    'workspaceSetup.errors.questions',
+    { json: given({ language }) },
+  )
+
+export const generateSetupWizardDraft = (
+  org: string,
+  ws: string,
+  answers: SetupWizardAnswer[],
+  agentBlueprints: AgentBlueprint[] | undefined,
+  optimization: SetupWizardOptimization,
+) =>
+  callJson<SetupWizardDraft>('POST', inWorkspace(org, ws)`/setup-wizard/draft`, 'workspaceSetup.errors.draft', {
+    json: { answers, agentBlueprints, optimization },
+  })
+
+/** An assistant for a need in the person's own words. */
+export const proposeSetupAssistant = (org: string, ws: string, need: string, usedTemplateIds: string[] = []) =>
+  callJson<ProposedAssistant>(
+    'POST',
+    inWorkspace(org, ws)`/setup-wizard/propose-assistant`,
+    'workspaceSetup.errors.agentSuggestions',
+    { json: { need, usedTemplateIds } },
+  )
+
+export const applySetupWizard = (
+  org: string,
+  ws: string,
+  setup: {
+    answers: SetupWizardAnswer[]
+    blockIds: string[]
+    agentBlueprints: AgentBlueprint[]
+    optimization: SetupWizardOptimization
+  },
+) =>
+  callJson<SetupWizardApplyResult>('POST', inWorkspace(org, ws)`/setup-wizard/apply`, 'workspaceSetup.errors.apply', {
+    json: setup,
+  })

@@ -1,0 +1,23 @@
+const texts = {
+  'agent.instructions.import.githubLoadError': 'The GitHub repositories could not be loaded.',
+  'agent.instructions.import.previewError': 'The instructions of this repository could not be read.',
+  'discord.workspacePanel.channelsLoadError': 'The Discord channels could not be loaded.',
+  'discord.workspacePanel.removeError': 'The Discord server could not be removed.',
+  'discord.workspacePanel.saveError': 'The Discord server could not be saved.',
+  'email.workspaceStatus.loadError': 'The e-mail accounts could not be loaded.',
+  'email.workspaceStatus.removeError': 'The e-mail account could not be removed.',
+  'email.workspaceStatus.saveError': 'The e-mail account could not be saved.',
+  'github.workspacePanel.connectError': 'GitHub could not be connected.',
+  'plugins.errors.fetchInstalled': 'The integrations could not be loaded.',
+  'plugins.errors.testConnection': 'The connection could not be tested.',
+  'x.workspacePanel.loadError': 'The X accounts could not be loaded.',
+  'x.workspacePanel.removeError': 'The X account could not be removed.',
+  'x.workspacePanel.retryError': 'The post could not be published again.',
+  'x.workspacePanel.saveError': 'The X account could not be saved.',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}

@@ -1,0 +1,33 @@
+import type en from '../en/api-documents.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'api.documents.archiveError': "Impossible d'archiver le document",
+  'api.documents.createError': 'Impossible de créer le document',
+  'api.documents.deleteError': 'Impossible de supprimer le document',
+  'api.documents.fetchArchivedError': 'Impossible de charger les documents archivés',
+  'api.documents.fetchCardDocsError': 'Impossible de charger les documents de la carte',
+  'api.documents.fetchError': 'Impossible de charger les documents',
+  'api.documents.fetchProjectError': 'Impossible de charger les documents du projet',
+  'api.documents.importFileError': 'Impossible d’importer ce fichier.',
+  'api.documents.linkError': 'Impossible de lier le document',
+  'api.documents.reviewError': "Impossible d'enregistrer la relecture",
+  'api.documents.summaryError': 'Impossible de résumer le document',
+  'api.documents.unarchiveError': 'Impossible de restaurer le document',
+  'api.documents.unarchiveFolderError': 'Impossible de restaurer le dossier',
+  'api.documents.unlinkError': 'Impossible de délier le document',
+  'api.documents.updateError': "Impossible d'enregistrer le document",
+  'api.mediaAssets.defaultFilename': 'image',
+  'api.mediaAssets.deleteError': "Impossible de supprimer l'image",
+  'api.mediaAssets.downloadError': "Impossible de télécharger l'image",
+  'api.mediaAssets.fetchError': 'Impossible de charger les images',
+  'api.mediaAssets.updateError': "Impossible de modifier l'image",
+  'api.mediaAssets.uploadError': "Impossible d'envoyer l'image",
+  'api.meetings.fetchError': 'Impossible de charger la réunion',
+  'api.meetings.finalizeError': "Impossible d'enregistrer la réunion",
+  'api.meetings.liveTranscriptionError': "Impossible de transcrire l'enregistrement",
+  'api.meetings.reportError': 'Impossible de rédiger le compte rendu',
+  'api.meetings.updateSpeakersError': "Impossible d'enregistrer les noms des participants",
+  'documents.sourceExtractError': 'Impossible de lire le texte de ce fichier',
+  'documents.sourcePreviewLoadError': 'Impossible de charger le fichier',
+}
+export default texts

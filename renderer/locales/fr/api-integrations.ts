@@ -1,0 +1,20 @@
+import type en from '../en/api-integrations.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'agent.instructions.import.githubLoadError': 'Impossible de charger les dépôts GitHub',
+  'agent.instructions.import.previewError': 'Impossible de lire les instructions de ce dépôt',
+  'discord.workspacePanel.channelsLoadError': 'Impossible de charger les salons Discord',
+  'discord.workspacePanel.removeError': 'Impossible de retirer le serveur Discord',
+  'discord.workspacePanel.saveError': "Impossible d'enregistrer le serveur Discord",
+  'email.workspaceStatus.loadError': 'Impossible de charger les comptes e-mail',
+  'email.workspaceStatus.removeError': 'Impossible de retirer le compte e-mail',
+  'email.workspaceStatus.saveError': "Impossible d'enregistrer le compte e-mail",
+  'github.workspacePanel.connectError': 'Impossible de connecter GitHub',
+  'plugins.errors.fetchInstalled': 'Impossible de charger les intégrations',
+  'plugins.errors.testConnection': 'Impossible de tester la connexion',
+  'x.workspacePanel.loadError': 'Impossible de charger les comptes X',
+  'x.workspacePanel.removeError': 'Impossible de retirer le compte X',
+  'x.workspacePanel.retryError': 'Impossible de republier le message',
+  'x.workspacePanel.saveError': "Impossible d'enregistrer le compte X",
+}
+export default texts

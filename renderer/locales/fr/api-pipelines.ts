@@ -1,0 +1,23 @@
+import type en from '../en/api-pipelines.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'api.progressStatuses.fetchError': "Impossible de charger les statuts d'avancement",
+  'api.progressStatuses.resetError': "Impossible de réinitialiser les statuts d'avancement",
+  'api.progressStatuses.updateError': "Impossible d'enregistrer les statuts d'avancement",
+  'pipelines.aiWizard.errors.generate': 'Impossible de générer le workflow',
+  'pipelines.aiWizard.errors.questions': 'Impossible de préparer les questions',
+  'pipelines.api.approveError': "Impossible d'approuver l'étape",
+  'pipelines.api.cancelError': "Impossible d'annuler l'exécution",
+  'pipelines.api.deleteError': 'Impossible de supprimer le workflow',
+  'pipelines.api.fetchError': 'Impossible de charger les workflows',
+  'pipelines.api.rejectError': "Impossible de rejeter l'étape",
+  'pipelines.api.resumeError': "Impossible de reprendre l'exécution",
+  'pipelines.api.retryError': "Impossible de relancer l'exécution",
+  'pipelines.api.runError': 'Impossible de lancer le workflow',
+  'pipelines.api.testApprovalError': "Impossible d'approuver l'étape du test",
+  'pipelines.api.testRejectionError': "Impossible de rejeter l'étape du test",
+  'pipelines.api.testRunError': 'Impossible de lancer le test',
+  'pipelines.api.updateError': "Impossible d'enregistrer le workflow",
+  'pipelines.context.previewErrorNetwork': "Impossible de lire le workflow qui s'applique ici. Vérifie ta connexion.",
+}
+export default texts
