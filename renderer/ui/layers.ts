@@ -17,3 +17,8 @@ export const PORTAL = { 'data-quillon-portal': 'true' } as const
 
 export const isInPortal = (target: EventTarget | null) =>
   target instanceof Element && target.closest('[data-quillon-portal="true"]') !== null
+
+const stop = (event: { stopPropagation(): void }) => event.stopPropagation()
+
+/** React hands events of a portal to the component that drew it: a press in a menu must not press the card below. */
+export const keepEventsInside = { onClick: stop, onMouseDown: stop, onPointerDown: stop }

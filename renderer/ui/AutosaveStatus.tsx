@@ -1,0 +1,44 @@
+import { Check, TriangleAlert } from 'lucide-react'
+import { useText } from '../core/i18n.ts'
+import { Spinner } from './Spinner.tsx'
+import { Tooltip } from './Tooltip.tsx'
+import type { AutosaveState } from './useFormAutosave.ts'
+
+interface Props {
+  state: AutosaveState
+  errorMessage?: string
+  onRetry(): void
+}
+
+const PILL = 'inline-flex items-center gap-1.5 rounded-full px-2 text-2xs font-medium whitespace-nowrap'
+
+export function AutosaveStatus({ state, errorMessage, onRetry }: Props) {
+  const t = useText()
+  switch (state) {
+    case 'idle':
+      return null
+    case 'pending':
+      return (
+        <span role="status" className={`h-5 bg-amber/12 text-amber ${PILL}`}>
+          <Check size={12} aria-hidden />
+          {t('common.autoSave')}
+        </span>
+      )
+    case 'saving':
+      return (
+        <span role="status" className={`h-5 bg-blue/12 text-blue ${PILL}`}>
+          <Spinner size={12} />
+          {t('common.saving')}
+        </span>
+      )
+    case 'error':
+      return (
+        <Tooltip text={errorMessage || t('common.saveError')}>
+          <button type="button" onClick={onRetry} className={`min-h-7 bg-rose/12 text-rose hover:bg-rose/20 ${PILL}`}>
+            <TriangleAlert size={12} aria-hidden />
+            {t('common.saveError')}
+          </button>
+        </Tooltip>
+      )
+  }
+}
