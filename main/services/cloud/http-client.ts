@@ -1,3 +1,4 @@
+import type { MissionRun } from '../../../shared/bridge/missions.ts'
 import type { DesktopLanguage } from '../../../shared/languages.ts'
 import type {
   HostCommand,
@@ -13,7 +14,7 @@ import type { ToolCompilation } from '../../../shared/runners.ts'
 import type { SyncedRunnerHost } from '../../../shared/bridge/localRunners.ts'
 import { normalizeApiUrl } from '../settings/api-url.ts'
 import { CloudHttp, route, type CloudRequest } from './http.ts'
-import type { CloudSignInReply, MissionMcpLease, MissionRun, SocketToken } from './records.ts'
+import type { CloudSignInReply, MissionMcpLease, SocketToken } from './records.ts'
 import { withoutSilenceLimit } from './without-silence-limit.ts'
 
 export const LOCAL_MISSION_EVENT_TIMEOUT_MS = 10_000

@@ -28,10 +28,3 @@ export interface MissionMcpLease {
   url: string
   [field: string]: unknown
 }
-
-/** A mission of the workspace as the cloud lists it. */
-export interface MissionRun {
-  id: string
-  status: string
-  [field: string]: unknown
-}
