@@ -27,12 +27,16 @@ export async function resolveLocalCommand(
 ): Promise<ResolvedLocalCommand | undefined> {
   for (const { command, argsPrefix = [], knownPaths = [] } of candidates) {
     const executablePath = await findCommand(command, knownPaths, computer)
-    if (!executablePath) continue
-    if (!isWindowsBatchLauncher(executablePath, computer.platform)) return { command, executablePath, argsPrefix }
-    const direct = await resolveWindowsLauncherScript(executablePath, computer)
+    const direct = executablePath && (await resolveDirectStart(executablePath, computer))
     if (direct) return { ...direct, command, argsPrefix: [...direct.argsPrefix, ...argsPrefix] }
   }
   return undefined
+}
+
+/** How a file starts without a command shell; nothing when it cannot. */
+export async function resolveDirectStart(file: string, computer: Computer) {
+  if (isWindowsBatchLauncher(file, computer.platform)) return resolveWindowsLauncherScript(file, computer)
+  return { executablePath: file, argsPrefix: [] }
 }
 
 /** Opens a tool's own sign-in, or a model server, which then lives on by itself. */
