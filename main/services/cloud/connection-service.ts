@@ -12,6 +12,7 @@ import type { DesktopSettings, DesktopSettingsStore } from '../settings/settings
 import type { EncryptedJsonStore } from '../stores/encrypted-json-store.ts'
 import { isPublicDesktopApiPath, resolveRequestedApiUrl } from './addresses.ts'
 import type { BrowserLoginService } from './browser-login.ts'
+import { buildHostSyncPayload, type HostSyncInput } from './host-sync.ts'
 import type { CloudHttpClient } from './http-client.ts'
 import { CloudHttpError } from './http.ts'
 import type { CloudSignInReply, StoredCloudSession } from './records.ts'
@@ -210,6 +211,17 @@ export class CloudConnectionService {
     return (
       (await this.settings.setLocalRunnerModelShares(workspaceId, models)).localRunnerModelShares[workspaceId] ?? []
     )
+  }
+
+  /** Declares this computer to the selected workspace. A declaration that fails uses up its number all the same. */
+  async syncLocalRunnerHost(input: HostSyncInput) {
+    const { apiUrl, accessToken, selectedWorkspace, desktopHostId } = await this.getAuthContext()
+    if (!selectedWorkspace) throw new Error('Select a workspace before sharing local models.')
+    const workspaceId = selectedWorkspace.id
+    const sharedModels = await this.getSharedLocalRunnerModels(workspaceId)
+    const clock = await this.settings.issueLocalRunnerInventory(workspaceId)
+    const payload = buildHostSyncPayload({ ...input, workspaceId, desktopHostId, sharedModels, clock })
+    return this.client.syncLocalRunners(apiUrl, accessToken, selectedWorkspace, payload)
   }
 
   /** Where cloud calls go: to the session's cloud, else to the configured one. */
