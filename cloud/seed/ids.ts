@@ -17,8 +17,9 @@ export const PEOPLE = {
 export const SEED_TOTP_SECRET = 'JBSWY3DPEHPK3PXPJBSWY3DPEHPK3PXP'
 
 export const ORG = 'org-acme'
-export const WORKSPACE = 'ws-studio'
-export const FRENCH_WORKSPACE = 'ws-atelier'
+/** As the cloud draws them: the main process takes nothing else for a workspace's id. */
+export const WORKSPACE = '7c0f4a52-3b1e-4d6a-9f27-5e8b1a6c2d01'
+export const FRENCH_WORKSPACE = '7c0f4a52-3b1e-4d6a-9f27-5e8b1a6c2d02'
 
 /** A moment so many days from now: seeds stay around today. */
 export const daysFromNow = (days: number, hour = 9) => {
