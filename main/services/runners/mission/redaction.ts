@@ -4,6 +4,8 @@ export interface RedactionContext {
   repository?: { path: string }
   /** The runner's program. */
   executablePath?: string
+  /** What texts call it instead. */
+  executableLabel?: string
   toolPlan?: { env: Record<string, string>; redactions: string[] }
   /** Further secrets, such as the values of the runner's own environment. */
   redactions?: string[]
@@ -19,7 +21,7 @@ function labelOf(value: string, context: RedactionContext, secrets: Set<string>)
   if (MISSION_FOLDER.test(value)) return '[mission-temp]'
   if (/^https?:\/\//i.test(value)) return '[mission-gateway]'
   if (/^bearer\s/i.test(value)) return '[redacted-authorization]'
-  return secrets.has(value) ? '[redacted-secret]' : '[local-codex-binary]'
+  return secrets.has(value) ? '[redacted-secret]' : (context.executableLabel ?? '[local-codex-binary]')
 }
 
 const RUN = '[^\\s"\'<>`]'

@@ -1,0 +1,78 @@
+import type { RunnerUsage } from '../../../../shared/missions.ts'
+import { createCodexMissionHome } from '../environment/codex-home.ts'
+import { buildLocalRunnerEnvironment } from '../environment/environment.ts'
+import { snapshotRepositoryState, summarizeRepositoryChanges } from '../mission/changes.ts'
+import { selectCompletionMessage } from '../mission/completion-message.ts'
+import { MAX_EVENT_MESSAGE_CHARS } from '../mission/input.ts'
+import { buildLocalPromptTelemetry, buildMissionPrompt } from '../mission/prompt.ts'
+import { createOutputRedactor } from '../mission/redaction.ts'
+import { type LocalRunnerResult, readCleanCompletion } from '../mission/result.ts'
+import { localRunnerAbortError } from '../process/abort.ts'
+import { eventBudget } from '../process/event-queue.ts'
+import { runTool } from '../process/run-tool.ts'
+import { buildCodexExecArgs, type CodexMissionInput } from './args.ts'
+import { readCodexLine } from './stream.ts'
+
+const RUNNER = 'cli'
+const MAX_EVENTS = 80
+
+/** Carries out one mission with `codex exec`, in a home of its own that is gone afterwards. */
+export async function runCodexMission(input: CodexMissionInput): Promise<LocalRunnerResult> {
+  const { mission, repository, toolPlan, signal, onEvent } = input
+  const stopped = localRunnerAbortError(signal)
+  if (stopped) throw stopped
+  const baseline = await snapshotRepositoryState(repository.path)
+  const prompt = buildMissionPrompt(mission, input)
+  const home = await createCodexMissionHome()
+  try {
+    const environment = buildLocalRunnerEnvironment({
+      provider: 'codex',
+      missionEnv: toolPlan?.env,
+      homeDir: home.homeDir,
+    })
+    const clean = createOutputRedactor({ ...input, redactions: [...home.redactions, ...environment.redactions] })
+    const mayEmit = eventBudget(MAX_EVENTS)
+    const startedAt = Date.now()
+    let answer = ''
+    let usage: RunnerUsage | undefined
+    let failure: string | undefined
+
+    await onEvent({ event: 'local_runner_started', data: { runner: RUNNER, ...buildLocalPromptTelemetry(prompt) } })
+    await runTool({
+      name: 'Codex',
+      executable: input.executablePath,
+      args: buildCodexExecArgs(input),
+      cwd: repository.path,
+      env: { ...environment.env, ...home.env },
+      input: prompt,
+      signal,
+      onStarted: input.onStarted,
+      onEvent,
+      clean,
+      onLine(text, run) {
+        const line = readCodexLine(text)
+        if (line.isAnswer) answer = selectCompletionMessage(answer, line.message)
+        usage = line.usage ?? usage
+        failure = line.failure ?? failure
+        if (!mayEmit()) return
+        const message = clean(line.message).slice(0, MAX_EVENT_MESSAGE_CHARS)
+        run.emit({ event: 'codex_event', data: { message, rawType: line.rawType || undefined } })
+      },
+      onErrorText(message, run) {
+        if (mayEmit()) run.emit({ event: 'codex_stderr', data: { message } })
+      },
+      failureReason: () => failure,
+    })
+
+    const changes = await summarizeRepositoryChanges(repository.path, baseline)
+    const completion = readCleanCompletion(answer, { mission }, clean)
+    return {
+      runner: RUNNER,
+      ...completion,
+      ...changes,
+      ...(usage && { usage: { ...usage, durationMs: Date.now() - startedAt } }),
+    }
+  } finally {
+    await home.cleanup()
+  }
+}
