@@ -1,5 +1,8 @@
 import { normalizeApiUrl } from '../settings/api-url.ts'
 
+/** A cloud that accepts a call and never answers must not hold up a sign-out, a quit or the next mission. */
+const CALL_TIMEOUT_MS = 30_000
+
 /** A cloud call that failed. The status is 0 when no answer came. */
 export class CloudHttpError extends Error {
   override readonly name = 'CloudHttpError'
@@ -68,7 +71,7 @@ export class CloudHttp {
   }
 
   private async ask(apiUrl: string, path: string, init: CloudRequest, accessToken?: string): Promise<Response> {
-    const { method = 'GET', body, headers, signal } = init
+    const { method = 'GET', body, headers, signal = AbortSignal.timeout(CALL_TIMEOUT_MS) } = init
     const response = await this.send(normalizeApiUrl(apiUrl) + path, {
       method,
       headers: {
@@ -78,7 +81,7 @@ export class CloudHttp {
         ...headers,
       },
       ...(body === undefined ? {} : { body: JSON.stringify(body) }),
-      ...(signal ? { signal } : {}),
+      signal,
     })
     if (response.ok) return response
     const refusal: unknown = await response.json().catch(() => undefined)
