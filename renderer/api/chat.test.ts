@@ -1,0 +1,156 @@
+import { describe, expect, it } from 'vitest'
+import * as chat from './chat.ts'
+import * as notifications from './notifications.ts'
+import { AT, proveRoutes } from './route-table.ts'
+
+const nothing = { gives: undefined }
+const file = new File(['a'], 'a.webm')
+const message = { contentText: 'Hi', idempotencyKey: 'k' }
+const channel = { type: 'channel', name: 'A' } as const
+const guide = { ...message, metadata: { kind: 'pell_guide' } }
+
+describe('each call', () => {
+  proveRoutes([
+    [
+      'GET {ws}/chat/conversations',
+      () => chat.listChatConversations(...AT, { includeArchived: false }),
+      'api.chat.fetchConversationsError',
+    ],
+    [
+      'POST {ws}/chat/conversations',
+      () => chat.createChatConversation(...AT, channel),
+      'api.chat.createConversationError',
+      { body: channel },
+    ],
+    [
+      'POST {ws}/chat/dms/open',
+      () => chat.openDirectMessage(...AT, 'u'),
+      'api.chat.openDmError',
+      { body: { targetUserId: 'u' } },
+    ],
+    [
+      'PATCH {ws}/chat/conversations/c',
+      () => chat.updateChatConversation(...AT, 'c', { position: 0 }),
+      'api.chat.updateConversationError',
+      { body: { position: 0 } },
+    ],
+    [
+      'GET {ws}/chat/conversations/c/participants',
+      () => chat.listChatParticipants(...AT, 'c'),
+      'api.chat.fetchParticipantsError',
+    ],
+    [
+      'PUT {ws}/chat/conversations/c/participants',
+      () => chat.setChatParticipants(...AT, 'c', ['u']),
+      'api.chat.updateParticipantsError',
+      { body: { participantUserIds: ['u'] } },
+    ],
+    [
+      'GET {ws}/chat/conversations/c/messages?before=t&beforeId=m&limit=30',
+      () => chat.listChatMessages(...AT, 'c', { limit: 30, beforeId: 'm', before: 't' }),
+      'api.chat.fetchMessagesError',
+    ],
+    [
+      'POST {ws}/chat/conversations/c/messages',
+      () => chat.sendChatMessage(...AT, 'c', message),
+      'api.chat.sendMessageError',
+      { body: message },
+    ],
+    [
+      'POST {ws}/chat/conversations/c/pell-guide',
+      () => chat.sendPellGuideMessage(...AT, 'c', guide),
+      'api.chat.pellGuideError',
+      { body: guide },
+    ],
+    [
+      'POST {ws}/chat/transcriptions',
+      () => chat.transcribeChatAudio(...AT, file),
+      'api.chat.transcribeAudioError',
+      { body: [['file', 'a.webm']] },
+    ],
+    [
+      'POST {ws}/chat/conversations/c/read',
+      () => chat.markChatConversationRead(...AT, 'c', 'm'),
+      'api.chat.markReadError',
+      { body: { messageId: 'm' }, ...nothing },
+    ],
+    [
+      'POST {ws}/chat/conversations/c/agent-attention/stop',
+      () => chat.stopChatAgentAttention(...AT, 'c', 'u'),
+      'api.chat.stopAgentAttentionError',
+      { body: { agentUserId: 'u' }, ...nothing },
+    ],
+    [
+      'POST {ws}/chat/messages/m/reactions',
+      () => chat.addChatReaction(...AT, 'm', '🎉'),
+      'api.chat.reactionError',
+      { body: { emoji: '🎉' } },
+    ],
+    [
+      'DELETE {ws}/chat/messages/m/reactions/%F0%9F%8E%89',
+      () => chat.removeChatReaction(...AT, 'm', '🎉'),
+      'api.chat.reactionError',
+    ],
+    [
+      'POST {ws}/chat/attachments',
+      () => chat.uploadChatAttachment(...AT, file),
+      'api.chat.uploadAttachmentError',
+      { body: [['file', 'a.webm']] },
+    ],
+    [
+      'DELETE {ws}/chat/attachments/a',
+      () => chat.deleteChatAttachment(...AT, 'a'),
+      'api.chat.removeAttachmentError',
+      nothing,
+    ],
+
+    ['GET /notifications', () => notifications.listNotifications(), 'api.notifications.fetchError'],
+    [
+      'GET /notifications?limit=0&unreadOnly=true&cursor=n',
+      () => notifications.listNotifications({ cursor: 'n', limit: 0, unreadOnly: true }),
+      'api.notifications.fetchError',
+    ],
+    [
+      'GET /notifications/count',
+      notifications.getUnreadNotificationCount,
+      'api.notifications.fetchError',
+      { reply: { count: 3 }, gives: 3 },
+    ],
+    [
+      'GET /notifications/count',
+      notifications.getUnreadNotificationCount,
+      'api.notifications.fetchError',
+      { reply: { count: '3' }, gives: 0 },
+    ],
+    [
+      'PATCH /notifications/n/read',
+      () => notifications.markNotificationRead('n'),
+      'api.notifications.markReadError',
+      nothing,
+    ],
+    [
+      'PATCH /notifications/n/unread',
+      () => notifications.markNotificationUnread('n'),
+      'api.notifications.markUnreadError',
+      nothing,
+    ],
+    [
+      'PATCH /notifications/read',
+      () => notifications.markNotificationsRead(['n']),
+      'api.notifications.markReadError',
+      { body: { ids: ['n'] }, ...nothing },
+    ],
+    [
+      'PATCH /notifications/read-all',
+      () => notifications.markAllNotificationsRead(),
+      'api.notifications.markAllReadError',
+      nothing,
+    ],
+  ])
+})
+
+it('a file is named by its address in the cloud', () => {
+  expect(chat.buildChatAttachmentUrl(...AT, 'a')).toMatch(
+    /^https?:\/\/.*\/orgs\/acme\/workspaces\/studio\/chat\/attachments\/a$/,
+  )
+})

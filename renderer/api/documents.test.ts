@@ -1,0 +1,300 @@
+import { describe, expect, it } from 'vitest'
+import { text } from '../core/i18n.ts'
+import * as folders from './document-folders.ts'
+import * as documents from './documents.ts'
+import { DocumentContentConflictError } from './errors.ts'
+import * as media from './media.ts'
+import * as meetings from './meetings.ts'
+import { answer, AT, fakeCloud, proveRoutes } from './route-table.ts'
+
+const nothing = { gives: undefined }
+const file = new File(['a'], 'a.pdf')
+const place = { contextType: 'project', contextId: 'p' } as const
+const folder = { name: 'A', ...place }
+const shares = [{ granteeUserId: 'u', role: 'viewer' as const }]
+const meeting = { title: '', timezone: 'Europe/Paris', durationMs: 0, partDurationsMs: [] }
+
+describe('each call', () => {
+  proveRoutes([
+    [
+      'GET {ws}/documents/explorer?contextType=project&contextId=p&includeScopes=false',
+      () => documents.getDocumentExplorer(...AT, 'project', 'p'),
+      'api.documents.fetchError',
+    ],
+    ['GET {ws}/documents/archived', () => documents.listArchivedDocuments(...AT), 'api.documents.fetchArchivedError'],
+    [
+      'GET {ws}/documents/archived?contextType=project&contextId=p&includeScopes=true',
+      () => documents.listArchivedDocuments(...AT, { ...place, includeScopes: true }),
+      'api.documents.fetchArchivedError',
+    ],
+    ['GET {ws}/documents/all', () => documents.listAllDocuments(...AT), 'api.documents.fetchError'],
+    [
+      'GET {ws}/documents/summaries?limit=0',
+      () => documents.listDocumentSummaries(...AT, 0),
+      'api.documents.fetchError',
+    ],
+    ['GET {ws}/documents/health', () => documents.getDocumentsHealth(...AT), 'api.documents.fetchError'],
+    [
+      'GET {ws}/projects/p/documents/all',
+      () => documents.listProjectDocuments(...AT, 'p'),
+      'api.documents.fetchProjectError',
+    ],
+    [
+      'POST {ws}/documents',
+      () => documents.createDocument(...AT, { title: 'A' }),
+      'api.documents.createError',
+      { body: { title: 'A' } },
+    ],
+    [
+      'POST {ws}/documents/import-file',
+      () => documents.importDocumentFile(...AT, file, place),
+      'api.documents.importFileError',
+      {
+        body: [
+          ['contextType', 'project'],
+          ['contextId', 'p'],
+          ['file', 'a.pdf'],
+        ],
+      },
+    ],
+    ['GET {ws}/documents/d', () => documents.getDocument(...AT, 'd'), 'api.documents.fetchError'],
+    [
+      'PATCH {ws}/documents/d',
+      () => documents.updateDocument(...AT, 'd', { content: '', baseContentRevision: 2 }),
+      'api.documents.updateError',
+      { body: { content: '', baseContentRevision: 2 } },
+    ],
+    [
+      'GET {ws}/documents/d/source-file/metadata',
+      () => documents.getDocumentSourceMetadata(...AT, 'd'),
+      'documents.sourcePreviewLoadError',
+    ],
+    [
+      'GET {ws}/documents/d/source-file',
+      () => documents.getDocumentSourceFile(...AT, 'd'),
+      'documents.sourcePreviewLoadError',
+    ],
+    [
+      'GET {ws}/documents/d/source-file/preview',
+      () => documents.getDocumentSourcePreview(...AT, 'd'),
+      'documents.sourcePreviewLoadError',
+    ],
+    [
+      'POST {ws}/documents/d/source-file/extract',
+      () => documents.extractDocumentSource(...AT, 'd'),
+      'documents.sourceExtractError',
+    ],
+    [
+      'POST {ws}/documents/d/move',
+      () => documents.moveDocument(...AT, 'd', { folderId: null }),
+      'api.documents.updateError',
+      { body: { folderId: null } },
+    ],
+    ['GET {ws}/documents/d/properties', () => documents.getDocumentProperties(...AT, 'd'), 'api.documents.fetchError'],
+    [
+      'PUT {ws}/documents/d/shares',
+      () => documents.setDocumentShares(...AT, 'd', shares),
+      'api.documents.updateError',
+      { body: { shares } },
+    ],
+    ['DELETE {ws}/documents/d', () => documents.archiveDocument(...AT, 'd'), 'api.documents.archiveError', nothing],
+    [
+      'DELETE {ws}/documents/d?hard=true',
+      () => documents.deleteDocumentPermanently(...AT, 'd'),
+      'api.documents.deleteError',
+      nothing,
+    ],
+    ['POST {ws}/documents/d/unarchive', () => documents.unarchiveDocument(...AT, 'd'), 'api.documents.unarchiveError'],
+    [
+      'POST {ws}/documents/d/review',
+      () => documents.reviewDocument(...AT, 'd', 'approved'),
+      'api.documents.reviewError',
+      { body: { action: 'approved' } },
+    ],
+    ['POST {ws}/documents/d/summary', () => documents.summarizeDocument(...AT, 'd'), 'api.documents.summaryError'],
+    [
+      'GET {ws}/projects/p/cards/c/documents',
+      () => documents.listCardDocuments(...AT, 'p', 'c'),
+      'api.documents.fetchCardDocsError',
+    ],
+    [
+      'GET {ws}/projects/p/cards/c/documents/linkable',
+      () => documents.listLinkableCardDocuments(...AT, 'p', 'c'),
+      'api.documents.fetchCardDocsError',
+    ],
+    [
+      'POST {ws}/projects/p/cards/c/documents/d/link',
+      () => documents.linkCardDocument(...AT, 'p', 'c', 'd'),
+      'api.documents.linkError',
+      nothing,
+    ],
+    [
+      'DELETE {ws}/projects/p/cards/c/documents/d/link',
+      () => documents.unlinkCardDocument(...AT, 'p', 'c', 'd'),
+      'api.documents.unlinkError',
+      nothing,
+    ],
+
+    [
+      'POST {ws}/document-folders',
+      () => folders.createDocumentFolder(...AT, folder),
+      'api.documents.createError',
+      { body: folder },
+    ],
+    [
+      'PATCH {ws}/document-folders/f',
+      () => folders.updateDocumentFolder(...AT, 'f', { name: 'B' }),
+      'api.documents.updateError',
+      { body: { name: 'B' } },
+    ],
+    [
+      'POST {ws}/document-folders/f/move',
+      () => folders.moveDocumentFolder(...AT, 'f', { parentId: 'g' }),
+      'api.documents.updateError',
+      { body: { parentId: 'g' } },
+    ],
+    [
+      'GET {ws}/document-folders/f/delete-preview',
+      () => folders.getDocumentFolderDeletePreview(...AT, 'f'),
+      'api.documents.deleteError',
+    ],
+    ['DELETE {ws}/document-folders/f', () => folders.deleteDocumentFolder(...AT, 'f'), 'api.documents.deleteError'],
+    [
+      'DELETE {ws}/document-folders/f?cascade=true',
+      () => folders.deleteDocumentFolder(...AT, 'f', { cascade: true, hard: false }),
+      'api.documents.deleteError',
+    ],
+    [
+      'POST {ws}/document-folders/f/unarchive',
+      () => folders.unarchiveDocumentFolder(...AT, 'f'),
+      'api.documents.unarchiveFolderError',
+    ],
+    [
+      'GET {ws}/document-folders/f/shares',
+      () => folders.listDocumentFolderShares(...AT, 'f'),
+      'api.documents.fetchError',
+    ],
+    [
+      'PUT {ws}/document-folders/f/shares',
+      () => folders.setDocumentFolderShares(...AT, 'f', shares),
+      'api.documents.updateError',
+      { body: { shares } },
+    ],
+
+    [
+      'POST {ws}/projects/p/meetings/live-transcription',
+      () => meetings.transcribeMeetingChunk(...AT, 'p', file, { sequence: 0, elapsedMs: 0 }),
+      'api.meetings.liveTranscriptionError',
+      {
+        body: [
+          ['sequence', '0'],
+          ['elapsedMs', '0'],
+          ['file', 'a.pdf'],
+        ],
+      },
+    ],
+    [
+      'POST {ws}/projects/p/meetings/finalize',
+      () => meetings.finalizeMeeting(...AT, 'p', [file, file], meeting),
+      'api.meetings.finalizeError',
+      {
+        body: [
+          ['timezone', 'Europe/Paris'],
+          ['durationMs', '0'],
+          ['partDurationsMs', '[]'],
+          ['files', 'a.pdf'],
+          ['files', 'a.pdf'],
+        ],
+      },
+    ],
+    [
+      'GET {ws}/documents/d/meeting-transcript',
+      () => meetings.getMeetingTranscript(...AT, 'd'),
+      'api.meetings.fetchError',
+    ],
+    [
+      'PATCH {ws}/meetings/m/speakers',
+      () => meetings.updateMeetingSpeakers(...AT, 'm', { s: 'Ada' }),
+      'api.meetings.updateSpeakersError',
+      { body: { speakerMap: { s: 'Ada' } } },
+    ],
+    [
+      'POST {ws}/documents/d/meeting-report',
+      () => meetings.refreshMeetingReport(...AT, 'd'),
+      'api.meetings.reportError',
+      { body: { mode: 'refresh' } },
+    ],
+
+    [
+      'GET {ws}/media-assets?projectId=p&limit=20',
+      () => media.listMediaAssets(...AT, { limit: 20, q: ' ', projectId: 'p' }),
+      'api.mediaAssets.fetchError',
+    ],
+    [
+      'POST {ws}/media-assets?cardId=c&title=A',
+      () => media.uploadMediaAsset(...AT, file, { title: ' A ', cardId: 'c' }),
+      'api.mediaAssets.uploadError',
+      { body: [['file', 'a.pdf']] },
+    ],
+    [
+      'PATCH {ws}/media-assets/a',
+      () => media.updateMediaAsset(...AT, 'a', { cardId: null }),
+      'api.mediaAssets.updateError',
+      { body: { cardId: null } },
+    ],
+    ['DELETE {ws}/media-assets/a', () => media.deleteMediaAsset(...AT, 'a'), 'api.mediaAssets.deleteError', nothing],
+  ])
+})
+
+describe('answers of their own', () => {
+  fakeCloud()
+
+  it('a document that somebody saved meanwhile is not overwritten', async () => {
+    const code = 'DOCUMENT_CONTENT_CONFLICT'
+    answer({ status: 409, body: { code, currentRevision: '4', updatedById: 'u' } }, { status: 400, body: { code } })
+    const refused = await documents.updateDocument(...AT, 'd', {}).catch((error: unknown) => error)
+    expect(refused).toBeInstanceOf(DocumentContentConflictError)
+    expect(refused).toMatchObject({ currentRevision: null, updatedById: 'u' })
+    await expect(documents.updateDocument(...AT, 'd', {})).rejects.not.toBeInstanceOf(DocumentContentConflictError)
+  })
+
+  it('a document that was not made from a file has no source', async () => {
+    answer({ status: 404 })
+    expect(await documents.getDocumentSourceMetadata(...AT, 'd')).toBeNull()
+  })
+
+  it('a saved review is told to every screen, a refused one is not', async () => {
+    const told: unknown[] = []
+    const listen = (event: Event) => told.push((event as CustomEvent).detail)
+    window.addEventListener(documents.DOCUMENT_REVIEWED_EVENT, listen)
+    answer({ body: { id: 'd' } }, { status: 403 })
+    await documents.reviewDocument(...AT, 'd', 'changes_requested', 'Shorter')
+    await expect(documents.reviewDocument(...AT, 'd', 'approved')).rejects.toThrow(text('api.error.forbidden'))
+    window.removeEventListener(documents.DOCUMENT_REVIEWED_EVENT, listen)
+    expect(told).toEqual([{ document: { id: 'd' }, action: 'changes_requested' }])
+  })
+
+  it('a full page of images leads to the next one', async () => {
+    const items = [
+      { id: 'a', createdAt: '1' },
+      { id: 'b', createdAt: '2' },
+    ]
+    answer({ body: items })
+    expect(await media.listMediaAssetsPage(...AT, { limit: 2 })).toEqual({ items, total: null, nextAfter: '2|b' })
+    expect(await media.listMediaAssetsPage(...AT, { limit: 3 })).toMatchObject({ nextAfter: null })
+    expect(await media.listMediaAssetsPage(...AT)).toMatchObject({ nextAfter: null })
+  })
+})
+
+it('an update keeps what it leaves out, but not the path of another folder', () => {
+  const before = { id: 'd', title: 'A', folderId: 'f', folderPath: [{ id: 'f', name: 'F' }], effectiveRole: 'editor' }
+  const merge = (update: object) =>
+    documents.mergeDocumentRecord(before as documents.Document, update as documents.Document)
+  expect(merge({ id: 'd', title: 'B', folderId: 'f', effectiveRole: null })).toEqual({ ...before, title: 'B' })
+  expect(merge({ id: 'd', title: 'A', folderId: 'g' })).toEqual({
+    id: 'd',
+    title: 'A',
+    folderId: 'g',
+    effectiveRole: 'editor',
+  })
+})

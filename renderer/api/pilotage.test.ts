@@ -1,0 +1,168 @@
+import { describe, expect, it } from 'vitest'
+import { COCKPIT_PRESET_LAYOUTS } from './cockpit-presets.ts'
+import * as pilotage from './pilotage.ts'
+import { answer, AT, fakeCloud, proveRoutes } from './route-table.ts'
+
+const nothing = { gives: undefined }
+const launch = { agentUserId: 'u', objective: 'o' }
+
+describe('each call', () => {
+  proveRoutes([
+    ['GET {ws}/pilotage/dashboard', () => pilotage.getPilotageDashboard(...AT), 'api.pilotage.loadDashboardFailed'],
+    [
+      'GET {ws}/pilotage/projects/p/dashboard',
+      () => pilotage.getProjectPilotageDashboard(...AT, 'p'),
+      'api.pilotage.loadDashboardFailed',
+    ],
+    [
+      'GET {ws}/pilotage/projects/p/ai-usage',
+      () => pilotage.getProjectAiUsage(...AT, 'p'),
+      'api.pilotage.loadDashboardFailed',
+    ],
+    ['GET {ws}/pilotage/events', () => pilotage.listPilotageEvents(...AT, 0), 'api.pilotage.loadEventsFailed'],
+    [
+      'GET {ws}/pilotage/events?limit=20&beforeId=e',
+      () => pilotage.listPilotageEvents(...AT, 20, 'e'),
+      'api.pilotage.loadEventsFailed',
+    ],
+    [
+      'POST {ws}/pilotage/missions',
+      () => pilotage.createPilotageMission(...AT, { objective: 'o' }),
+      'api.pilotage.createMissionFailed',
+      { body: { objective: 'o' } },
+    ],
+    [
+      'PATCH {ws}/pilotage/missions/m',
+      () => pilotage.updatePilotageMission(...AT, 'm', { statusMode: 'projected' }),
+      'api.pilotage.updateMissionFailed',
+      { body: { statusMode: 'projected' } },
+    ],
+    [
+      'DELETE {ws}/pilotage/missions/m',
+      () => pilotage.deletePilotageMission(...AT, 'm'),
+      'api.pilotage.deleteMissionFailed',
+      nothing,
+    ],
+    [
+      'GET {ws}/pilotage/missions/trash',
+      () => pilotage.listTrashedPilotageMissions(...AT),
+      'api.pilotage.loadTrashFailed',
+    ],
+    [
+      'POST {ws}/pilotage/missions/m/restore',
+      () => pilotage.restorePilotageMission(...AT, 'm'),
+      'api.pilotage.restoreMissionFailed',
+      nothing,
+    ],
+    [
+      'POST {ws}/pilotage/missions/m/assignees',
+      () => pilotage.addPilotageMissionAssignee(...AT, 'm', { userId: 'u', role: 'lead' }),
+      'api.pilotage.addAssigneeFailed',
+      { body: { userId: 'u', role: 'lead' }, ...nothing },
+    ],
+    [
+      'DELETE {ws}/pilotage/missions/m/assignees/u',
+      () => pilotage.removePilotageMissionAssignee(...AT, 'm', 'u'),
+      'api.pilotage.removeAssigneeFailed',
+      nothing,
+    ],
+    [
+      'POST {ws}/pilotage/missions/m/launch-agent',
+      () => pilotage.launchPilotageMissionAgent(...AT, 'm', launch),
+      'api.pilotage.launchAgentFailed',
+      { body: launch },
+    ],
+    [
+      'GET {ws}/pilotage/missions/m/attentions',
+      () => pilotage.listPilotageMissionAttentions(...AT, 'm'),
+      'api.pilotage.loadDashboardFailed',
+    ],
+    [
+      'PATCH {ws}/pilotage/missions/m/attentions/a',
+      () => pilotage.updatePilotageMissionAttention(...AT, 'm', 'a', { status: 'open' }),
+      'api.pilotage.updateMissionFailed',
+      { body: { status: 'open' } },
+    ],
+    [
+      'GET {ws}/pilotage/missions/m/proposals',
+      () => pilotage.listPilotageMissionProposals(...AT, 'm'),
+      'api.pilotage.loadDashboardFailed',
+    ],
+    [
+      'POST {ws}/pilotage/todos',
+      () => pilotage.createPilotageTodo(...AT, { label: 'l' }),
+      'api.pilotage.createTodoFailed',
+      { body: { label: 'l' } },
+    ],
+    [
+      'PATCH {ws}/pilotage/todos/t',
+      () => pilotage.updatePilotageTodo(...AT, 't', { status: 'done' }),
+      'api.pilotage.updateTodoFailed',
+      { body: { status: 'done' } },
+    ],
+    [
+      'DELETE {ws}/pilotage/todos/t',
+      () => pilotage.deletePilotageTodo(...AT, 't'),
+      'api.pilotage.deleteTodoFailed',
+      nothing,
+    ],
+    [
+      'POST {ws}/pilotage/decisions',
+      () => pilotage.createPilotageDecision(...AT, { title: 't' }),
+      'api.pilotage.createDecisionFailed',
+      { body: { title: 't' } },
+    ],
+    [
+      'PATCH {ws}/pilotage/decisions/d',
+      () => pilotage.updatePilotageDecision(...AT, 'd', { status: 'validated' }),
+      'api.pilotage.updateDecisionFailed',
+      { body: { status: 'validated' } },
+    ],
+    [
+      'POST {ws}/pilotage/briefing',
+      () => pilotage.generatePilotageBriefing(...AT),
+      'api.pilotage.generateBriefingFailed',
+    ],
+    [
+      'POST {ws}/pilotage/insights/i/execute',
+      () => pilotage.executePilotageInsight(...AT, 'i', 'open', {}),
+      'api.pilotage.executeInsightFailed',
+      { body: { actionType: 'open', payload: {} }, ...nothing },
+    ],
+    [
+      'PATCH {ws}/pilotage/standing-orders/o',
+      () => pilotage.updateStandingOrder(...AT, 'o', { enabled: false }),
+      'api.pilotage.updateStandingOrderFailed',
+      { body: { enabled: false }, ...nothing },
+    ],
+    [
+      'DELETE {ws}/pilotage/standing-orders/o',
+      () => pilotage.deleteStandingOrder(...AT, 'o'),
+      'api.pilotage.deleteStandingOrderFailed',
+      nothing,
+    ],
+    [
+      'PATCH {ws}/pilotage/prefs',
+      () => pilotage.updatePilotagePrefs(...AT, { pinnedMissionIds: [] }),
+      'api.pilotage.updatePrefsFailed',
+      { body: { pinnedMissionIds: [] } },
+    ],
+  ])
+})
+
+describe('the preferences', () => {
+  fakeCloud()
+  it('are empty when the cloud refuses them', async () => {
+    answer({ status: 403 }, { body: { pinnedMissionIds: ['m'] } })
+    expect(await pilotage.getPilotagePrefs(...AT)).toEqual({})
+    expect(await pilotage.getPilotagePrefs(...AT)).toEqual({ pinnedMissionIds: ['m'] })
+  })
+})
+
+it.each(Object.entries(COCKPIT_PRESET_LAYOUTS))('the layout %s fits its grid', (_, widgets) => {
+  const cells = widgets.flatMap(({ x, y, w, h }) =>
+    Array.from({ length: w * h }, (_cell, at) => [x + (at % w), y + Math.floor(at / w)]),
+  )
+  expect(cells.every(([column]) => column! < 12)).toBe(true)
+  expect(new Set(cells.map(String)).size).toBe(cells.length)
+})

@@ -1,0 +1,167 @@
+import { describe, expect, it } from 'vitest'
+import * as config from './ai-config.ts'
+import * as memory from './memory.ts'
+import * as roles from './roles.ts'
+import { answer, AT, fakeCloud, proveRoutes, sent } from './route-table.ts'
+import * as wizard from './setup-wizard.ts'
+
+const nothing = { gives: undefined }
+const optimization = { handoffMode: 'manual' } as wizard.SetupWizardOptimization
+const setup = { answers: [], blockIds: ['agents'], agentBlueprints: [], optimization }
+const profile = { name: 'A', apiKey: 'k' }
+
+describe('each call', () => {
+  proveRoutes([
+    ['GET {ws}/memory', () => memory.listMemories(...AT), 'api.memory.fetchFailed'],
+    ['GET {ws}/memory/m', () => memory.getMemory(...AT, 'm'), 'api.memory.fetchDetailFailed'],
+    [
+      'PATCH {ws}/memory/m',
+      () => memory.updateMemory(...AT, 'm', { title: 'A' }),
+      'api.memory.updateFailed',
+      { body: { title: 'A' } },
+    ],
+    ['POST {ws}/memory/m/confirm', () => memory.confirmMemory(...AT, 'm'), 'api.memory.confirmFailed'],
+    ['POST {ws}/memory/m/deprecate', () => memory.deprecateMemory(...AT, 'm'), 'api.memory.deprecateFailed'],
+    [
+      'POST {ws}/memory/m/pin',
+      () => memory.pinMemory(...AT, 'm', false),
+      'api.memory.pinFailed',
+      { body: { pinned: false } },
+    ],
+    [
+      'POST {ws}/memory/consolidate',
+      () => memory.consolidateMemories(...AT, { dryRun: true }),
+      'api.memory.consolidateFailed',
+      { body: { dryRun: true } },
+    ],
+    [
+      'POST {ws}/memory/m/resolve-conflict',
+      () => memory.resolveMemoryConflict(...AT, 'm', { winnerId: 'm', loserId: 'n', action: 'supersede' }),
+      'api.memory.resolveConflictFailed',
+      { body: { winnerId: 'm', loserId: 'n', action: 'supersede' } },
+    ],
+
+    [
+      'GET {ws}/ai-config/server-profile',
+      () => config.getAiServerProfile(...AT),
+      'api.aiConfig.loadServerProfileFailed',
+    ],
+    [
+      'PUT {ws}/ai-config/server-profile',
+      () => config.saveAiServerProfile(...AT, { mainModel: 'm' }),
+      'api.aiConfig.saveServerProfileFailed',
+      { body: { mainModel: 'm' } },
+    ],
+    [
+      'GET {ws}/ai-config/model-options?source=profile&kind=text',
+      () => config.getAiModelOptions(...AT, { source: 'profile', kind: 'text' }),
+      'api.aiConfig.loadModelOptionsFailed',
+      { reply: { options: null, stale: 'yes' }, gives: { options: [], fetchedAt: null, source: 'none', stale: true } },
+    ],
+    [
+      'GET {ws}/ai-config/profiles',
+      () => config.listAiProfiles(...AT),
+      'api.aiConfig.loadProfilesFailed',
+      { reply: { profiles: null }, gives: [] },
+    ],
+    [
+      'POST {ws}/ai-config/profiles',
+      () => config.createAiProfile(...AT, profile),
+      'api.aiConfig.createProfileFailed',
+      { body: profile },
+    ],
+    [
+      'PUT {ws}/ai-config/profiles/p',
+      () => config.updateAiProfile(...AT, 'p', profile),
+      'api.aiConfig.updateProfileFailed',
+      { body: profile },
+    ],
+    [
+      'DELETE {ws}/ai-config/profiles/p',
+      () => config.deleteAiProfile(...AT, 'p'),
+      'api.aiConfig.deleteProfileFailed',
+      nothing,
+    ],
+    ['POST {ws}/ai-config/profiles/p/test', () => config.testAiProfile(...AT, 'p'), 'api.aiConfig.testProfileFailed'],
+    ['GET {ws}/ai-config/default', () => config.getAiDefault(...AT), 'api.aiConfig.loadDefaultFailed'],
+    [
+      'PUT {ws}/ai-config/default',
+      () => config.setAiDefault(...AT, 'server'),
+      'api.aiConfig.setDefaultFailed',
+      { body: { mode: 'server' }, ...nothing },
+    ],
+    ['GET {ws}/ai-config/routing', () => config.getAiRouting(...AT), 'api.aiConfig.loadRoutingFailed'],
+    [
+      'PUT {ws}/ai-config/routing',
+      () => config.saveAiRouting(...AT, []),
+      'api.aiConfig.saveRoutingFailed',
+      { body: { schemaVersion: 1, routes: [] } },
+    ],
+    [
+      'GET {ws}/ai-config/routing/catalog',
+      () => config.getAiRoutingCatalog(...AT),
+      'api.aiConfig.loadRoutingCatalogFailed',
+    ],
+
+    ['GET {ws}/roles', () => roles.listRoles(...AT), 'api.roles.fetchError'],
+    ['POST {ws}/roles', () => roles.createRole(...AT, { name: 'A' }), 'api.roles.createError', { body: { name: 'A' } }],
+    [
+      'PATCH {ws}/roles/r',
+      () => roles.updateRole(...AT, 'r', { name: 'A' }),
+      'api.roles.updateError',
+      { body: { name: 'A' } },
+    ],
+    ['DELETE {ws}/roles/r', () => roles.deleteRole(...AT, 'r'), 'api.roles.deleteError', nothing],
+    [
+      'POST {ws}/roles/r/duplicate',
+      () => roles.duplicateRole(...AT, 'r', 'B'),
+      'api.roles.duplicateError',
+      { body: { name: 'B' } },
+    ],
+
+    ['GET {ws}/setup-wizard/status', () => wizard.getSetupWizardStatus(...AT), 'workspaceSetup.errors.status'],
+    [
+      'POST {ws}/setup-wizard/questions',
+      () => wizard.generateSetupWizardQuestions(...AT),
+      'workspaceSetup.errors.questions',
+      { body: {} },
+    ],
+    [
+      'POST {ws}/setup-wizard/questions',
+      () => wizard.generateSetupWizardQuestions(...AT, 'fr'),
+      'workspaceSetup.errors.questions',
+      { body: { language: 'fr' } },
+    ],
+    [
+      'POST {ws}/setup-wizard/draft',
+      () => wizard.generateSetupWizardDraft(...AT, [], undefined, optimization),
+      'workspaceSetup.errors.draft',
+      { body: { answers: [], optimization } },
+    ],
+    [
+      'POST {ws}/setup-wizard/propose-assistant',
+      () => wizard.proposeSetupAssistant(...AT, 'n'),
+      'workspaceSetup.errors.agentSuggestions',
+      { body: { need: 'n', usedTemplateIds: [] } },
+    ],
+    [
+      'POST {ws}/setup-wizard/apply',
+      () => wizard.applySetupWizard(...AT, setup),
+      'workspaceSetup.errors.apply',
+      { body: setup },
+    ],
+  ])
+})
+
+describe('the filters of memories', () => {
+  fakeCloud()
+  it.each([
+    [{ statuses: [], horizons: ['long_term'], q: '' }, 'horizons=long_term'],
+    [{ statuses: ['active', 'confirmed'], limit: 80 }, 'statuses=active%2Cconfirmed&limit=80'],
+    [{ distilled: false }, 'distilled=false'],
+  ] as const)('%j ask %s', async (filters, expected) => {
+    answer({ body: {} })
+    await memory.listMemories(...AT, filters)
+    expect(sent[0]!.path.split('?')[1]).toBe(expected)
+  })
+})
