@@ -68,8 +68,11 @@ export interface LocalExecutionRecord extends StoredRunnerFields {
   terminalFailureReason?: string
   localRunnerBootStartedAt?: string
   localRunnerBootId?: string | null
-  /** The runner's process group with the start of its leader, so that a later program can end what a crash left. */
-  runnerProcess?: { groupId: number; startedAt: string }
+  /**
+   * The runner's process group with the start of its leader, so that a later program can end what a crash left. Null
+   * before the runner has a process; missing in records of earlier versions.
+   */
+  runnerProcess?: { groupId: number; startedAt: string } | null
 }
 
 export interface LocalExecutionSnapshot {

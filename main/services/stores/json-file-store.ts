@@ -9,10 +9,13 @@ export class JsonFileStore<Value extends object> {
   private readonly queue = new Queue()
   private readonly filePath: string
   private readonly defaults: Value
+  private readonly mode: number | undefined
 
-  constructor(filePath: string, defaults: Value) {
+  /** A mode of 0600 keeps the file from the other users of this computer. */
+  constructor(filePath: string, defaults: Value, mode?: number) {
     this.filePath = filePath
     this.defaults = defaults
+    this.mode = mode
   }
 
   /** Never older than a change that was asked for before it. */
@@ -30,7 +33,11 @@ export class JsonFileStore<Value extends object> {
       if (isMissing(error)) return { ...this.defaults }
       throw error
     }
-    return { ...this.defaults, ...(JSON.parse(text) as Partial<Value>) }
+    try {
+      return { ...this.defaults, ...(JSON.parse(text) as Partial<Value>) }
+    } catch (error) {
+      throw new Error(`The file ${this.filePath} cannot be read: ${(error as Error).message}`, { cause: error })
+    }
   }
 
   save(value: Value): Promise<void> {
@@ -50,6 +57,6 @@ export class JsonFileStore<Value extends object> {
   }
 
   write(value: Value): Promise<void> {
-    return writeWhole(this.filePath, toFileText(value))
+    return writeWhole(this.filePath, toFileText(value), this.mode)
   }
 }

@@ -1,0 +1,148 @@
+import type {
+  LocalExecutionRecord,
+  LocalExecutionSettings,
+  LocalExecutionSettingsInput,
+} from '../../../shared/bridge/localExecution.ts'
+import type { LocalAiJobResult } from '../../../shared/missions.ts'
+import { JsonFileStore } from '../stores/json-file-store.ts'
+import { applySettingsInput, normalizeLocalExecutionSettings, type StoredSettings } from './settings.ts'
+
+const OWNER_ONLY = 0o600
+const MAX_ENDED_RECORDS = 100
+const MAX_AI_DELIVERIES = 100
+const MAX_EVENT_SUMMARY = 1_200
+/** A line of progress is worth no more than one write of the whole file in this time. */
+const PROGRESS_SAVE_MS = 5_000
+
+/** A result of a small AI job that the cloud has not accepted yet. */
+export interface LocalAiJobDelivery {
+  jobId: string
+  workspaceId: string
+  desktopHostId: string
+  result: LocalAiJobResult
+  completedAt: string
+  lastError?: string
+}
+
+interface LocalExecutionFile {
+  settings: StoredSettings
+  /** Most recently written first, like the deliveries. */
+  executions: LocalExecutionRecord[]
+  localAiJobDeliveries: LocalAiJobDelivery[]
+}
+
+export type RecordUpdate = Omit<LocalExecutionRecord, 'id' | 'missionRunId'>
+
+/** Something about the run has still to reach the cloud. */
+const isPending = ({ status, cancellationAckPending, failureDeliveryPending }: LocalExecutionRecord) =>
+  status === 'delivery_pending' || cancellationAckPending === true || failureDeliveryPending === true
+
+/** Drops the oldest runs, but never one that the cloud must still hear of. */
+export function keepRecords(records: LocalExecutionRecord[]): LocalExecutionRecord[] {
+  let ended = 0
+  return records.filter((record) => isPending(record) || ++ended <= MAX_ENDED_RECORDS)
+}
+
+/** Everything of local execution that outlives the program: settings, runs and undelivered results. */
+export class ExecutionFile {
+  private readonly store: JsonFileStore<LocalExecutionFile>
+  /** The newest line of each run that is not in the file yet. */
+  private readonly progress = new Map<string, string>()
+  private progressTimer: NodeJS.Timeout | undefined
+
+  constructor(filePath: string) {
+    const empty: LocalExecutionFile = { settings: {}, executions: [], localAiJobDeliveries: [] }
+    this.store = new JsonFileStore(filePath, empty, OWNER_ONLY)
+  }
+
+  async settings(): Promise<LocalExecutionSettings> {
+    return normalizeLocalExecutionSettings((await this.store.load()).settings)
+  }
+
+  async changeSettings(input: LocalExecutionSettingsInput): Promise<LocalExecutionSettings> {
+    const file = await this.store.update((current) => ({
+      ...current,
+      settings: { ...applySettingsInput(current.settings, input) },
+    }))
+    return normalizeLocalExecutionSettings(file.settings)
+  }
+
+  async records(): Promise<LocalExecutionRecord[]> {
+    return (await this.store.load()).executions.map((record) => this.withProgress(record))
+  }
+
+  async find(missionRunId: string): Promise<LocalExecutionRecord | undefined> {
+    return (await this.records()).find((record) => record.missionRunId === missionRunId)
+  }
+
+  /** The one writer of run records: lays the fields over the record and puts it first. */
+  async record(missionRunId: string, update: RecordUpdate) {
+    await this.changeRecord(missionRunId, () => update)
+  }
+
+  /** Like `record`, for a change that depends on the record as it is by then; no answer leaves it alone. */
+  async changeRecord(
+    missionRunId: string,
+    change: (current: LocalExecutionRecord | undefined) => RecordUpdate | undefined,
+  ) {
+    await this.store.update((file) => {
+      const stored = file.executions.find((record) => record.missionRunId === missionRunId)
+      const current = stored && this.withProgress(stored)
+      const update = change(current)
+      if (!update) return file
+      this.progress.delete(missionRunId)
+      const next = { ...current, ...update, id: missionRunId, missionRunId }
+      const others = file.executions.filter((record) => record !== stored)
+      return { ...file, executions: keepRecords([next, ...others]) }
+    })
+  }
+
+  /** Takes a line of progress, which may reach the file a few seconds later. */
+  reportProgress(missionRunId: string, summary: string) {
+    this.progress.set(missionRunId, summary)
+    this.progressTimer ??= setTimeout(() => void this.saveProgress(), PROGRESS_SAVE_MS).unref()
+  }
+
+  private async saveProgress() {
+    this.progressTimer = undefined
+    const saved = new Map(this.progress)
+    try {
+      await this.store.update((file) => ({
+        ...file,
+        executions: file.executions.map((record) => this.withProgress(record)),
+      }))
+      for (const [id, summary] of saved) if (this.progress.get(id) === summary) this.progress.delete(id)
+    } catch (error) {
+      console.warn('[local-execution] The progress of a run could not be saved.', error)
+    }
+  }
+
+  private withProgress(record: LocalExecutionRecord): LocalExecutionRecord {
+    const lastEventSummary = this.progress.get(record.missionRunId)
+    return lastEventSummary === undefined ? record : { ...record, lastEventSummary }
+  }
+
+  async aiDeliveries(): Promise<LocalAiJobDelivery[]> {
+    return (await this.store.load()).localAiJobDeliveries
+  }
+
+  async recordAiDelivery(delivery: LocalAiJobDelivery) {
+    await this.store.update((file) => {
+      const others = file.localAiJobDeliveries.filter(({ jobId }) => jobId !== delivery.jobId)
+      return { ...file, localAiJobDeliveries: [delivery, ...others].slice(0, MAX_AI_DELIVERIES) }
+    })
+  }
+
+  async clearAiDelivery(jobId: string) {
+    await this.store.update((file) => ({
+      ...file,
+      localAiJobDeliveries: file.localAiJobDeliveries.filter((delivery) => delivery.jobId !== jobId),
+    }))
+  }
+}
+
+/** What a run last said of itself. */
+export function summarizeStoredExecution(record: LocalExecutionRecord | undefined): string | undefined {
+  const text = record?.lastEventSummary ?? record?.summary ?? record?.lastError
+  return text?.trim().slice(0, MAX_EVENT_SUMMARY) || undefined
+}

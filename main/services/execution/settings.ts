@@ -1,0 +1,43 @@
+import type { LocalExecutionSettings, LocalExecutionSettingsInput } from '../../../shared/bridge/localExecution.ts'
+import { isLocalRunnerProvider, REASONING_EFFORTS } from '../../../shared/runners.ts'
+import { isRecord } from '../runners/mission/json.ts'
+import { normalizeClaudePermissionMode, normalizeRunnerModel } from '../runners/registry/targets.ts'
+
+/** What may stand in the file: any shape that an earlier version wrote. */
+export type StoredSettings = Record<string, unknown>
+
+const modelOf = (value: unknown) => normalizeRunnerModel(value) ?? null
+
+/** Before there was one choice of runner, each runner had a model of its own. */
+function legacyChoice({ codexModel, claudeModel, cursorModel }: StoredSettings) {
+  const choices = { cursor: modelOf(cursorModel), claude: modelOf(claudeModel), codex: modelOf(codexModel) }
+  const provider = (['cursor', 'claude', 'codex'] as const).find((name) => choices[name] !== null)
+  return { provider: provider ?? null, model: provider ? choices[provider] : null }
+}
+
+export function normalizeLocalExecutionSettings(stored: StoredSettings = {}): LocalExecutionSettings {
+  const legacy = legacyChoice(stored)
+  const { localRunnerProvider, localRunnerOptions, codexReasoningEffort } = stored
+  return {
+    enabled: stored['enabled'] === true,
+    runtimeMode: stored['runtimeMode'] === 'cli' || stored['preferredRunner'] === 'cli' ? 'cli' : 'auto',
+    localRunnerProvider: isLocalRunnerProvider(localRunnerProvider) ? localRunnerProvider : legacy.provider,
+    localRunnerModel: modelOf(stored['localRunnerModel']) ?? legacy.model,
+    localRunnerOptions: isRecord(localRunnerOptions) ? localRunnerOptions : {},
+    codexModel: modelOf(stored['codexModel']),
+    codexReasoningEffort: REASONING_EFFORTS.find((effort) => effort === codexReasoningEffort) ?? null,
+    claudeModel: modelOf(stored['claudeModel']),
+    claudePermissionMode: normalizeClaudePermissionMode(stored['claudePermissionMode']),
+    cursorModel: modelOf(stored['cursorModel']),
+  }
+}
+
+/** A key that is there replaces the setting, also with nothing; a key that is missing leaves it. */
+export function applySettingsInput(
+  stored: StoredSettings,
+  { preferredRunner, ...input }: LocalExecutionSettingsInput,
+): LocalExecutionSettings {
+  const current = normalizeLocalExecutionSettings(stored)
+  const runtimeMode = preferredRunner ? (preferredRunner === 'cli' ? 'cli' : 'auto') : current.runtimeMode
+  return normalizeLocalExecutionSettings({ ...current, runtimeMode, ...input })
+}
