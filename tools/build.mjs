@@ -64,7 +64,11 @@ async function buildPage(outDir, kind, purpose) {
     configFile: false,
     base: kind === 'web' ? '/' : './',
     logLevel: 'warn',
-    define: { __QUILLON_KIND__: JSON.stringify(kind) },
+    define: {
+      __QUILLON_KIND__: JSON.stringify(kind),
+      // What only developers need (the gallery of controls) falls out of the packaged page.
+      __QUILLON_DEVELOPMENT__: JSON.stringify(purpose === 'development'),
+    },
     plugins: [
       react({ compiler: true }),
       tailwind(),

@@ -22,7 +22,7 @@ export type ButtonSize = keyof typeof SIZES
 
 const BASE =
   'inline-flex max-w-full shrink-0 items-center justify-center rounded-lg font-medium transition ' +
-  '[&_svg]:shrink-0 disabled:pointer-events-none disabled:cursor-not-allowed disabled:opacity-40'
+  '[&_svg]:shrink-0 disabled:pointer-events-none disabled:cursor-not-allowed disabled:opacity-40 aria-busy:opacity-80!'
 
 /** For a link or another element that looks like a button. */
 export const buttonClassName = (variant: ButtonVariant = 'primary', size: ButtonSize = 'md', extra = '') =>

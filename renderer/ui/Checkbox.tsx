@@ -8,7 +8,7 @@ const SIZES = {
 }
 const HUES = {
   primary: {
-    box: 'border-accent-fill bg-accent-fill shadow-glow-accent',
+    box: 'border-accent-fill bg-accent-fill text-white shadow-glow-accent',
     pill: 'border-accent/40 bg-accent/15 text-accent-text',
     ring: 'outline-focus',
   },
@@ -54,7 +54,7 @@ export function Checkbox({ size = 'sm', variant = 'primary', className = '', ...
       }}
       className={`group relative inline-flex shrink-0 items-center transition before:absolute ${reach} disabled:pointer-events-none disabled:opacity-40 ${hue.ring} ${children ? pill : 'rounded-xs'} ${className}`}
     >
-      <span className={`grid shrink-0 place-items-center border text-white transition ${box} ${look}`}>
+      <span className={`grid shrink-0 place-items-center border transition ${box} ${look}`}>
         {checked && <Check size={mark} strokeWidth={4} aria-hidden />}
       </span>
       {children}

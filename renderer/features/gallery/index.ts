@@ -1,0 +1,9 @@
+import type { Feature } from '../../core/features.ts'
+
+/** True in builds for development: the packaged page has no gallery. */
+declare const __QUILLON_DEVELOPMENT__: boolean
+
+const feature: Feature = __QUILLON_DEVELOPMENT__
+  ? { screens: [{ path: '/gallery', guard: 'public', load: () => import('./GalleryPage.tsx') }] }
+  : {}
+export default feature

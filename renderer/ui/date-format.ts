@@ -1,0 +1,36 @@
+import { currentLanguage, text } from '../core/i18n.ts'
+
+type Timestamp = Date | string
+type Options = Intl.DateTimeFormatOptions
+
+const DAY_ALONE = /^(\d{4})-(\d{2})-(\d{2})$/
+
+/** A text without a time names a day here, not midnight in Greenwich, which is the day before in the Americas. */
+function toDate(time: Timestamp): Date {
+  const day = typeof time === 'string' && DAY_ALONE.exec(time)
+  return day ? new Date(Number(day[1]), Number(day[2]) - 1, Number(day[3])) : new Date(time)
+}
+
+export const currentLocale = () => (currentLanguage() === 'fr' ? 'fr-FR' : 'en-US')
+
+export const formatDate = (time: Timestamp, options?: Options) =>
+  toDate(time).toLocaleDateString(currentLocale(), options)
+
+export const formatTime = (time: Timestamp, options?: Options) =>
+  toDate(time).toLocaleTimeString(currentLocale(), options)
+
+export const formatDateTime = (time: Timestamp, options?: Options) =>
+  toDate(time).toLocaleString(currentLocale(), options)
+
+export const formatShortDate = (time: Timestamp) => formatDate(time, { day: 'numeric', month: 'short' })
+
+export function formatTimeAgo(time: Timestamp): string {
+  const minutes = Math.floor((Date.now() - toDate(time).getTime()) / 60_000)
+  const hours = Math.floor(minutes / 60)
+  const days = Math.floor(hours / 24)
+  if (minutes < 1) return text('common.timeAgo.justNow')
+  if (hours < 1) return text('common.timeAgo.minutesAgo', { count: minutes })
+  if (days < 1) return text('common.timeAgo.hoursAgo', { count: hours })
+  if (days < 30) return text('common.timeAgo.daysAgo', { count: days })
+  return formatShortDate(time)
+}
