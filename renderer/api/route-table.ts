@@ -53,9 +53,14 @@ const travelled = (request: DesktopApiRequest) =>
       )
     : jsonOf(request)
 
-/** A file counts by what stands in it. */
-const readable = async (given: unknown): Promise<unknown> =>
-  Object.prototype.toString.call(given) === '[object Blob]' ? JSON.parse(await (given as Blob).text()) : given
+/** A file counts by what stands in it, a stream by its events. */
+async function readable(given: unknown): Promise<unknown> {
+  if (Object.prototype.toString.call(given) === '[object Blob]') return JSON.parse(await (given as Blob).text())
+  if (given === null || typeof given !== 'object' || !(Symbol.asyncIterator in given)) return given
+  const events: unknown[] = []
+  for await (const event of given as AsyncIterable<unknown>) events.push(event)
+  return events
+}
 
 /** Proves each function of a family: what it sends, what it gives, and what it says when the cloud refuses. */
 export function proveRoutes(rows: readonly RouteRow[]) {
@@ -63,13 +68,13 @@ export function proveRoutes(rows: readonly RouteRow[]) {
   it.each(rows.map((row) => [row[0], row] as const))('%s', async (sends, [, run, fallback, expected = {}]) => {
     const reply = expected.reply ?? { id: 'reply' }
     answer({ body: reply })
-    const given = await run()
+    const given = await readable(await run())
     const [request] = sent
     expect(`${request!.method} ${request!.path}`).toBe(sends.replace('{ws}', '/orgs/acme/workspaces/studio'))
     expect(travelled(request!)).toEqual(expected.body)
-    expect(await readable(given)).toEqual('gives' in expected ? expected.gives : reply)
+    expect(given).toEqual('gives' in expected ? expected.gives : reply)
 
     answer({ status: 418, body: {} })
-    await expect((async () => run())()).rejects.toThrow(text(fallback))
+    await expect((async () => readable(await run()))()).rejects.toThrow(text(fallback))
   })
 }

@@ -1,0 +1,48 @@
+import { call, callJson, inWorkspace } from './client.ts'
+
+export type CardRelationType = 'blocks' | 'blocked_by' | 'related_to' | 'duplicates' | 'parent_of'
+
+export interface CardRelation {
+  id: string
+  fromCardId: string
+  toCardId: string
+  fromCardTitle: string
+  toCardTitle: string
+  type: CardRelationType
+}
+
+/** Relations in both directions. */
+export const listCardRelations = (orgSlug: string, wsSlug: string, projectId: string, cardId: string) =>
+  callJson<CardRelation[]>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/relations`,
+    'api.cardRelations.fetchError',
+  )
+
+export const listProjectRelations = (orgSlug: string, wsSlug: string, projectId: string) =>
+  callJson<CardRelation[]>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/relations`,
+    'api.cardRelations.fetchError',
+  )
+
+export const createCardRelation = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  cardId: string,
+  relation: { toCardId: string; type: CardRelationType },
+) =>
+  callJson<CardRelation>(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/relations`,
+    'api.cardRelations.createError',
+    { json: relation },
+  )
+
+export const deleteCardRelation = (orgSlug: string, wsSlug: string, projectId: string, relationId: string) =>
+  call(
+    'DELETE',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/relations/${relationId}`,
+    'api.cardRelations.deleteError',
+  )

@@ -1,0 +1,105 @@
+import { callJson, inWorkspace, streamEvents } from './client.ts'
+import type { ReadinessAssessment, RefinementRound, RefiningAnswers } from './refining.ts'
+
+/** What the AI is told about the card. */
+export interface CardStructureContext {
+  title: string
+  description: string
+  checklist: string[]
+  subtasks: string[]
+  /** 1 concise to 5 detailed. */
+  depth: number
+  scopeId: string | null
+  columnId: string | null
+  columnName: string | null
+}
+
+/** The documents that the AI may use: its own choice, or up to six chosen ones. */
+export interface StructureDocumentSelection {
+  mode: 'auto' | 'custom'
+  documentIds: string[]
+}
+
+export interface CardStructureProposal {
+  /** In markdown, as the subtasks' descriptions. */
+  description: string
+  checklist: { id: string; title: string; isNew: boolean }[]
+  subtasks: { id: string; title: string; description?: string }[]
+}
+
+/** The structuring that a card is in the middle of. */
+export interface CardAiStructure {
+  context: CardStructureContext
+  documentSelection: StructureDocumentSelection
+  proposal: CardStructureProposal | null
+  status: 'context' | 'refining' | 'ready_for_proposal' | 'proposal'
+  refinementRounds: RefinementRound[]
+  currentReadiness: ReadinessAssessment | null
+}
+
+export interface StructureContextPreview {
+  documents: { documentId: string; title: string; reason: string; snippet: string }[]
+  omittedCount: number
+  fallbackUsed: boolean
+}
+
+interface StructureRequest {
+  context: CardStructureContext
+  documentSelection: StructureDocumentSelection
+  refinementRounds: RefinementRound[]
+}
+export interface StructureProposalRequest extends StructureRequest {
+  feedback?: string
+  previousProposal?: CardStructureProposal
+  currentReadiness: ReadinessAssessment | null
+}
+export interface StructureRefineRequest extends StructureRequest {
+  answers?: RefiningAnswers
+  currentReadiness: ReadinessAssessment | null
+  forceGenerate?: boolean
+  continueRefining?: boolean
+}
+
+export const previewCardStructureContext = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  cardId: string,
+  body: StructureRequest,
+) =>
+  callJson<StructureContextPreview>(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/structure/context-preview`,
+    'api.cards.structureContextPreviewError',
+    { json: body },
+  )
+
+export const streamCardStructure = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  cardId: string,
+  body?: StructureProposalRequest,
+  signal?: AbortSignal,
+) =>
+  streamEvents(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/structure`,
+    'api.cards.structureError',
+    { json: body ?? {}, signal },
+  )
+
+export const streamCardStructureRefine = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  cardId: string,
+  body?: StructureRefineRequest,
+  signal?: AbortSignal,
+) =>
+  streamEvents(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/structure/refine`,
+    'api.cards.structureRefineError',
+    { json: body ?? {}, signal },
+  )

@@ -1,0 +1,275 @@
+import { call, callJson, given, inWorkspace, query } from './client.ts'
+import { CardDescriptionConflictError } from './errors.ts'
+import type { CardAiStructure } from './card-structure.ts'
+
+export type CardStatus = 'open' | 'in_progress' | 'done' | 'cancelled'
+export type CardPriority = 'low' | 'medium' | 'high'
+
+export interface ChecklistItem {
+  id: string
+  title: string
+  done: boolean
+  order: number
+}
+
+export interface CardAssignee {
+  userId: string
+  name: string
+  email: string
+  isAgent: boolean
+  order: number
+}
+
+export interface CardDependencyState {
+  isBlocked: boolean
+  blockers: { cardId: string; title: string; status: CardStatus; archived: boolean; deleted: boolean }[]
+}
+
+export type InheritableField = 'assignees' | 'startDate' | 'dueDate' | 'priority' | 'labels'
+type InheritedFields = Partial<Record<InheritableField, boolean>>
+
+export interface Card {
+  id: string
+  number: number | null
+  title: string
+  description: string
+  status: CardStatus
+  archived: boolean
+  projectId: string
+  /** The column and the place in it that the card has in the default scope. */
+  columnId?: string | null
+  order: number
+  parentTaskId: string | null
+  priority: CardPriority | null
+  /** Year-month-day. */
+  startDate: string | null
+  dueDate: string | null
+  labelIds: string[]
+  assignees: CardAssignee[]
+  /** The single assignee of older cards. */
+  assigneeId?: string | null
+  checklist: ChecklistItem[]
+  /** Custom field id to its value. */
+  customFields: Record<string, string | number | null>
+  subtaskCount: number
+  subtaskDoneCount: number
+  commentCount: number
+  attachmentCount: number
+  /** Null inherits the project's workflow. */
+  pipelineId: string | null
+  dependencyState: CardDependencyState
+  cardAttentionState: 'none' | 'question' | 'blocked'
+  openAttentionCount: number
+  blockingAttentionCount: number
+  latestAttentionSummary: string | null
+  pendingApprovalCount: number
+  activeMissionRunId: string | null
+  activeMissionStatus: string | null
+  aiStructure: CardAiStructure | null
+  roadmapDeliverableId: string | null
+  agentContextSettings: { readProjectBrief?: boolean } | null
+  /** What a subtask takes over from its parent. */
+  inheritedFields?: InheritedFields & { customFields?: Record<string, boolean> }
+  inheritanceState?: { overrides: InheritedFields; customFieldOverrides: Record<string, boolean> }
+  createdAt: string
+  updatedAt: string
+}
+
+/** A child card: `parentTaskId` names its parent. */
+export type Subtask = Card
+
+export interface CardPatch {
+  title?: string
+  description?: string
+  /** The description that the edit started from: the cloud refuses to overwrite a newer one. */
+  baseDescription?: string
+  checklist?: Omit<ChecklistItem, 'id'>[] | ChecklistItem[]
+  labelIds?: string[]
+  assigneeIds?: string[]
+  startDate?: string | null
+  dueDate?: string | null
+  priority?: CardPriority | null
+  pipelineId?: string | null
+  customFields?: Record<string, string | number | null>
+  inheritanceReset?: { fields?: InheritableField[]; customFieldIds?: string[] }
+  agentContextSettings?: { readProjectBrief?: boolean }
+  status?: CardStatus
+  /** Why the card closes although what it depends on is still open. */
+  dependencyOverrideReason?: string
+  archived?: boolean
+  aiStructure?: CardAiStructure | null
+}
+
+export interface CardInput {
+  title: string
+  description?: string
+  startDate?: string | null
+  dueDate?: string | null
+  priority?: CardPriority | null
+  assigneeId?: string | null
+  assigneeIds?: readonly string[]
+  labelIds?: readonly string[]
+  customFields?: Record<string, string | number | null>
+  checklist?: readonly Omit<ChecklistItem, 'id'>[]
+}
+
+export interface CardPage {
+  data: Card[]
+  page: number
+  total: number
+  totalPages: number
+}
+
+export const CARD_PAGE_SIZE = 200
+/** How many pages of a long list travel at once. */
+const PAGES_AT_ONCE = 4
+
+/** Whether agents that work on the card may read the project's brief: unless the card says no. */
+export const READ_PROJECT_BRIEF_SETTING = 'readProjectBrief'
+export const isProjectBriefReadAllowed = (settings: Card['agentContextSettings'] | undefined) =>
+  settings?.[READ_PROJECT_BRIEF_SETTING] !== false
+
+interface PageOptions {
+  page?: number
+  limit?: number
+  archived?: 'archived' | 'all'
+}
+
+const fetchPage = <Reply>(
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  filters: PageOptions & { search?: string },
+) =>
+  callJson<Reply>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards` +
+      query({
+        page: filters.page,
+        limit: filters.limit,
+        archived: filters.archived,
+        search: filters.search?.trim(),
+      }),
+    'api.cards.fetchError',
+  )
+
+export const listCardsPage = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  options: PageOptions & { search?: string } = {},
+) => fetchPage<CardPage>(orgSlug, wsSlug, projectId, options)
+
+export const listArchivedCards = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  options: Omit<PageOptions, 'archived'> & { search?: string } = {},
+) => listCardsPage(orgSlug, wsSlug, projectId, { ...options, archived: 'archived' })
+
+/** Every card of a project, in order, or one page of it. */
+export async function listCards(orgSlug: string, wsSlug: string, projectId: string, options: PageOptions = {}) {
+  if (options.page) return (await listCardsPage(orgSlug, wsSlug, projectId, options)).data
+  const limit = options.limit || CARD_PAGE_SIZE
+  const read = (page: number) =>
+    fetchPage<Partial<CardPage> | Card[]>(orgSlug, wsSlug, projectId, { ...options, page, limit })
+  const first = await read(1)
+  if (Array.isArray(first)) return first
+  const cards = [...(first.data ?? [])]
+  const last = first.totalPages ?? 1
+  for (let from = 2; from <= last; from += PAGES_AT_ONCE) {
+    const count = Math.min(PAGES_AT_ONCE, last - from + 1)
+    const pages = await Promise.all(Array.from({ length: count }, (_, at) => read(from + at)))
+    for (const page of pages) cards.push(...(Array.isArray(page) ? page : (page.data ?? [])))
+  }
+  return uniqueById(cards)
+}
+
+/** Rows that slid to the next page while the pages were read come once: at their first place, as last seen. */
+export const uniqueById = <Row extends { id: string }>(rows: readonly Row[]): Row[] => [
+  ...new Map(rows.map((row) => [row.id, row])).values(),
+]
+
+const cardBody = ({ title, description, assigneeIds, labelIds, customFields, checklist, ...input }: CardInput) => ({
+  title: title.trim(),
+  description: description?.trim() ?? '',
+  ...given({
+    startDate: input.startDate,
+    dueDate: input.dueDate,
+    priority: input.priority,
+    assigneeId: input.assigneeId,
+    assigneeIds,
+    labelIds: labelIds?.length && labelIds,
+    customFields: customFields && Object.keys(customFields).length && customFields,
+    checklist: checklist?.length && checklist,
+  }),
+})
+
+export const createCardInColumn = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  columnId: string,
+  input: CardInput,
+) =>
+  callJson<Card>(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/columns/${columnId}/cards`,
+    'api.cards.createError',
+    { json: cardBody(input) },
+  )
+
+export const createCard = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  { scopeId, ...input }: CardInput & { scopeId?: string | undefined },
+) =>
+  callJson<Card>('POST', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards`, 'api.cards.createTaskError', {
+    json: { ...cardBody(input), ...given({ scopeId }) },
+  })
+
+export const updateCard = (orgSlug: string, wsSlug: string, projectId: string, cardId: string, changes: CardPatch) =>
+  callJson<Card>(
+    'PATCH',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}`,
+    'api.cards.updateError',
+    {
+      json: changes,
+      refusal: ({ code, currentDescription: current }, status) =>
+        status === 409 && code === 'CARD_DESCRIPTION_CONFLICT'
+          ? new CardDescriptionConflictError(typeof current === 'string' ? current : null)
+          : undefined,
+    },
+  )
+
+export const deleteCard = (orgSlug: string, wsSlug: string, projectId: string, cardId: string) =>
+  call('DELETE', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}`, 'api.cards.deleteError')
+
+export const listCardSubtasks = (orgSlug: string, wsSlug: string, projectId: string, cardId: string) =>
+  callJson<Subtask[]>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/subtasks`,
+    'api.cards.fetchSubtasksError',
+  )
+
+export const createCardSubtask = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  cardId: string,
+  subtask: { title: string; description?: string },
+) =>
+  callJson<Subtask>(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/subtasks`,
+    'api.cards.createSubtaskError',
+    { json: subtask },
+  )
+
+export const deleteSubtask = (orgSlug: string, wsSlug: string, projectId: string, subtaskId: string) =>
+  call(
+    'DELETE',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/subtasks/${subtaskId}`,
+    'api.cards.deleteSubtaskError',
+  )

@@ -1,0 +1,99 @@
+import { call, callJson, inWorkspace, query } from './client.ts'
+
+/** A status column of a scope's board. */
+export interface ScopeColumn {
+  id: string
+  scopeId: string
+  projectId: string
+  name: string
+  order: number
+  /** "#" and six hexadecimal digits. */
+  color?: string | null
+  wipLimit?: number | null
+  /** The progress status that the column stands for. */
+  progressStatusId?: string | null
+}
+
+export type ColumnInput = string | (Partial<Omit<ScopeColumn, 'name'>> & { name: string })
+const columnBody = (input: ColumnInput) => (typeof input === 'string' ? { name: input } : input)
+
+export const listProjectColumns = (orgSlug: string, wsSlug: string, projectId: string) =>
+  callJson<ScopeColumn[]>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/columns`, 'api.columns.fetchError')
+
+export const createProjectColumn = (orgSlug: string, wsSlug: string, projectId: string, input: ColumnInput) =>
+  callJson<ScopeColumn>(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/columns`,
+    'api.columns.createError',
+    { json: columnBody(input) },
+  )
+
+export const setupProjectColumns = (orgSlug: string, wsSlug: string, projectId: string, names: readonly string[]) =>
+  callJson<ScopeColumn[]>(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/columns/setup`,
+    'api.columns.createError',
+    { json: { names } },
+  )
+
+export const updateProjectColumn = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  columnId: string,
+  changes: Partial<ScopeColumn>,
+) =>
+  callJson<ScopeColumn>(
+    'PATCH',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/columns/${columnId}`,
+    'api.columns.updateError',
+    { json: changes },
+  )
+
+export const deleteProjectColumn = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  columnId: string,
+  { moveCardsTo }: { moveCardsTo?: string | undefined } = {},
+) =>
+  call(
+    'DELETE',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/columns/${columnId}` + query({ moveCardsTo }),
+    'api.columns.deleteError',
+  )
+
+export const listScopeColumns = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
+  callJson<ScopeColumn[]>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/columns`,
+    'api.scopes.fetchColumnsError',
+  )
+
+export const createScopeColumn = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  scopeId: string,
+  input: ColumnInput,
+) =>
+  callJson<ScopeColumn>(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/columns`,
+    'api.columns.createError',
+    { json: columnBody(input) },
+  )
+
+export const reorderScopeColumns = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  scopeId: string,
+  columnIds: readonly string[],
+) =>
+  callJson<ScopeColumn[]>(
+    'PATCH',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/columns/reorder`,
+    'api.columns.reorderError',
+    { json: { columnIds } },
+  )

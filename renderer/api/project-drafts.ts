@@ -1,0 +1,133 @@
+import { call, callJson, callJsonOrNull, inWorkspace, request } from './client.ts'
+import type { ReadinessAssessment, RefinementRound, RefiningAnswers, RefiningQuestion } from './refining.ts'
+import type { RoadmapPhase } from './roadmap.ts'
+
+export interface DraftFraming {
+  name: string
+  description: string
+  contextDocuments: string[]
+}
+
+/** A new project that the AI helps to frame. */
+export interface ProjectDraft {
+  id: string
+  /** Once a project was created from it. */
+  projectId?: string | null
+  framing: DraftFraming
+  refinementRounds: RefinementRound[]
+  currentReadiness: ReadinessAssessment | null
+  recommendedRounds: number
+  maxRounds: number
+  roadmap: { phases: RoadmapPhase[] } | null
+  status: 'framing' | 'refining' | 'ready_for_roadmap' | 'roadmap' | 'generating' | 'completed'
+  aiProcessing: boolean
+  updatedAt: string
+}
+
+export interface NewDraft extends DraftFraming {
+  projectId?: string
+  deadline?: string | null
+  teamMembers?: { name: string; jobTitle?: string | null; role: string }[]
+}
+
+export interface DraftRefineRequest {
+  answers?: RefiningAnswers
+  forceGenerate?: boolean
+  continueRefining?: boolean
+}
+
+export interface DraftStatus {
+  aiProcessing: boolean
+  status: ProjectDraft['status']
+}
+
+export const listProjectDrafts = (orgSlug: string, wsSlug: string) =>
+  callJson<ProjectDraft[]>('GET', inWorkspace(orgSlug, wsSlug)`/project-drafts`, 'api.drafts.loadDraftsFailed')
+
+/** The draft that a project came from, or null. */
+export const getProjectDraftByProject = (orgSlug: string, wsSlug: string, projectId: string) =>
+  callJsonOrNull<ProjectDraft>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/project-drafts/by-project/${projectId}`,
+    'api.drafts.loadDraftFailed',
+  )
+
+export const createProjectDraft = (orgSlug: string, wsSlug: string, draft: NewDraft) =>
+  callJson<ProjectDraft>('POST', inWorkspace(orgSlug, wsSlug)`/project-drafts`, 'api.drafts.createDraftFailed', {
+    json: draft,
+  })
+
+export const getProjectDraft = (orgSlug: string, wsSlug: string, draftId: string) =>
+  callJson<ProjectDraft>('GET', inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}`, 'api.drafts.loadDraftFailed')
+
+export const deleteProjectDraft = (orgSlug: string, wsSlug: string, draftId: string) =>
+  call('DELETE', inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}`, 'api.drafts.deleteDraftFailed')
+
+export const saveProjectDraftFraming = (orgSlug: string, wsSlug: string, draftId: string, framing: DraftFraming) =>
+  callJson<ProjectDraft>(
+    'PATCH',
+    inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/framing`,
+    'wizard.error.saveBrief',
+    { json: framing },
+  )
+
+/** Answers with the reply itself: its reader follows the event stream in it. */
+export const refineProjectDraft = (orgSlug: string, wsSlug: string, draftId: string, body?: DraftRefineRequest) =>
+  request('POST', inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/refine`, 'api.drafts.refineDraftFailed', {
+    json: body ?? {},
+  })
+
+export const getProjectDraftStatus = (orgSlug: string, wsSlug: string, draftId: string) =>
+  callJson<DraftStatus>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/status`,
+    'api.drafts.loadStatusFailed',
+  )
+
+export const submitProjectDraftVision = (
+  orgSlug: string,
+  wsSlug: string,
+  draftId: string,
+  vision: { answers: RefiningAnswers; isFollowUp: boolean },
+) =>
+  callJson<{ followUpQuestions?: RefiningQuestion[] }>(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/submit-vision`,
+    'api.drafts.submitVisionFailed',
+    { json: vision },
+  )
+
+export const generateProjectDraftRoadmap = (orgSlug: string, wsSlug: string, draftId: string) =>
+  callJson<ProjectDraft>(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/generate-roadmap`,
+    'api.drafts.generateRoadmapFailed',
+  )
+
+export const regenerateProjectDraftRoadmap = (orgSlug: string, wsSlug: string, draftId: string, feedback: string) =>
+  callJson<ProjectDraft>(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/regenerate-roadmap`,
+    'api.drafts.regenerateRoadmapFailed',
+    { json: { feedback } },
+  )
+
+export const saveProjectDraftRoadmap = (
+  orgSlug: string,
+  wsSlug: string,
+  draftId: string,
+  roadmap: { phases: RoadmapPhase[] },
+) =>
+  callJson<ProjectDraft>(
+    'PATCH',
+    inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/roadmap`,
+    'api.drafts.saveRoadmapFailed',
+    { json: roadmap },
+  )
+
+export const revertProjectDraftToRefining = (orgSlug: string, wsSlug: string, draftId: string) =>
+  callJson<ProjectDraft>(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/revert-to-refining`,
+    'api.drafts.revertToRefiningFailed',
+  )

@@ -1,0 +1,372 @@
+import { describe, expect, it } from 'vitest'
+import { text } from '../core/i18n.ts'
+import * as columns from './project-columns.ts'
+import * as drafts from './project-drafts.ts'
+import * as settings from './project-settings.ts'
+import * as projects from './projects.ts'
+import { answer, AT, fakeCloud, jsonOf, proveRoutes, sent } from './route-table.ts'
+import * as scopes from './scopes.ts'
+
+const nothing = { gives: undefined }
+const IN = [...AT, 'p'] as const
+const name = { name: 'A' }
+const entry = { key: 'scope', insight: 'i', source: 'manual' }
+
+describe('projects', () => {
+  proveRoutes([
+    ['GET {ws}/projects', () => projects.listWorkspaceProjects(...AT), 'api.projects.fetchError'],
+    ['GET {ws}/projects/portfolio', () => projects.getProjectPortfolio(...AT), 'api.projects.fetchPortfolioError'],
+    ['GET {ws}/projects/p', () => projects.getProject(...IN), 'api.projects.notFound'],
+    ['POST {ws}/projects', () => projects.createProject(...AT, ' A '), 'api.projects.createError', { body: name }],
+    [
+      'POST {ws}/projects',
+      () => projects.createProject(...AT, { name: ' A ', kindKey: 'case' }),
+      'api.projects.createError',
+      { body: { name: 'A', kindKey: 'case' } },
+    ],
+    ['PATCH {ws}/projects/p', () => projects.updateProject(...IN, name), 'api.projects.updateError', { body: name }],
+    ['DELETE {ws}/projects/p', () => projects.deleteProject(...IN), 'api.projects.deleteError', nothing],
+    [
+      'DELETE {ws}/projects/p?documents=archive',
+      () => projects.deleteProject(...IN, { documents: 'archive' }),
+      'api.projects.deleteError',
+      nothing,
+    ],
+    ['GET {ws}/projects/p/export', () => projects.exportProject(...IN), 'api.projects.exportError'],
+    [
+      'POST {ws}/projects/import',
+      () => projects.importProject(...AT, name),
+      'api.projects.importError',
+      { body: name },
+    ],
+    ['GET {ws}/projects/templates', () => projects.listProjectTemplates(...AT), 'api.projects.fetchTemplatesError'],
+    [
+      'GET {ws}/projects/p/context-brief',
+      () => projects.getProjectContextBrief(...IN),
+      'api.projects.contextBriefFetchError',
+    ],
+    [
+      'POST {ws}/projects/p/context-brief/refresh',
+      () => projects.refreshProjectContextBrief(...IN),
+      'api.projects.contextBriefRefreshError',
+    ],
+    ['GET {ws}/projects/p/knowledge', () => projects.getProjectKnowledge(...IN), 'api.projects.fetchKnowledgeError'],
+    [
+      'PATCH {ws}/projects/p/knowledge',
+      () => projects.saveProjectKnowledge(...IN, [{ ...entry, updatedAt: 'x' }]),
+      'api.projects.saveKnowledgeError',
+      { body: { entries: [entry] } },
+    ],
+    ['GET {ws}/projects/p/members', () => projects.listProjectMembers(...IN), 'api.projects.fetchMembersError'],
+    [
+      'POST {ws}/projects/p/members',
+      () => projects.addProjectMember(...IN, ' Ada@Acme.test '),
+      'api.projects.addMemberError',
+      { body: { email: 'ada@acme.test' } },
+    ],
+    [
+      'DELETE {ws}/projects/p/members/u',
+      () => projects.removeProjectMember(...IN, 'u'),
+      'api.projects.removeMemberError',
+      nothing,
+    ],
+  ])
+})
+
+describe('columns', () => {
+  proveRoutes([
+    ['GET {ws}/projects/p/columns', () => columns.listProjectColumns(...IN), 'api.columns.fetchError'],
+    [
+      'POST {ws}/projects/p/columns',
+      () => columns.createProjectColumn(...IN, { name: ' A', wipLimit: 2 }),
+      'api.columns.createError',
+      { body: { name: ' A', wipLimit: 2 } },
+    ],
+    [
+      'POST {ws}/projects/p/columns/setup',
+      () => columns.setupProjectColumns(...IN, ['A']),
+      'api.columns.createError',
+      { body: { names: ['A'] } },
+    ],
+    [
+      'PATCH {ws}/projects/p/columns/c',
+      () => columns.updateProjectColumn(...IN, 'c', name),
+      'api.columns.updateError',
+      { body: name },
+    ],
+    [
+      'DELETE {ws}/projects/p/columns/c',
+      () => columns.deleteProjectColumn(...IN, 'c'),
+      'api.columns.deleteError',
+      nothing,
+    ],
+    [
+      'DELETE {ws}/projects/p/columns/c?moveCardsTo=d',
+      () => columns.deleteProjectColumn(...IN, 'c', { moveCardsTo: 'd' }),
+      'api.columns.deleteError',
+      nothing,
+    ],
+    [
+      'GET {ws}/projects/p/scopes/s/columns',
+      () => columns.listScopeColumns(...IN, 's'),
+      'api.scopes.fetchColumnsError',
+    ],
+    [
+      'POST {ws}/projects/p/scopes/s/columns',
+      () => columns.createScopeColumn(...IN, 's', 'Review'),
+      'api.columns.createError',
+      { body: { name: 'Review' } },
+    ],
+    [
+      'PATCH {ws}/projects/p/scopes/s/columns/reorder',
+      () => columns.reorderScopeColumns(...IN, 's', ['b', 'a']),
+      'api.columns.reorderError',
+      { body: { columnIds: ['b', 'a'] } },
+    ],
+  ])
+})
+
+describe('boards and views', () => {
+  proveRoutes([
+    ['GET {ws}/projects/p/scopes', () => scopes.listProjectScopes(...IN), 'api.scopes.fetchError'],
+    ['GET {ws}/projects/p/scopes/s', () => scopes.getProjectScope(...IN, 's'), 'api.scopes.notFound'],
+    [
+      'POST {ws}/projects/p/scopes',
+      () => scopes.createProjectScope(...IN, name),
+      'api.scopes.createError',
+      { body: name },
+    ],
+    [
+      'PATCH {ws}/projects/p/scopes/s',
+      () => scopes.updateProjectScope(...IN, 's', name),
+      'api.scopes.updateError',
+      { body: name },
+    ],
+    ['DELETE {ws}/projects/p/scopes/s', () => scopes.deleteProjectScope(...IN, 's'), 'api.scopes.deleteError', nothing],
+    [
+      'GET {ws}/projects/p/scopes/s/mindmap-cards',
+      () => scopes.listScopeMindmapCards(...IN, 's'),
+      'api.scopes.fetchMindmapCardsError',
+      {
+        reply: [{ columnId: null }, {}, { columnId: 'c' }],
+        gives: [{ columnId: '' }, { columnId: '' }, { columnId: 'c' }],
+      },
+    ],
+    ['GET {ws}/projects/p/scopes/s/views', () => scopes.listScopeViews(...IN, 's'), 'api.scopes.fetchViewsError'],
+    ['GET {ws}/projects/p/views', () => scopes.listProjectViews(...IN), 'api.scopes.fetchViewsError'],
+    [
+      'POST {ws}/projects/p/scopes/s/views',
+      () => scopes.createScopeView(...IN, 's', name),
+      'api.scopes.createViewError',
+      { body: name },
+    ],
+    [
+      'PATCH {ws}/projects/p/scopes/s/views/v',
+      () => scopes.updateScopeView(...IN, 's', 'v', name),
+      'api.scopes.updateViewError',
+      { body: name },
+    ],
+    [
+      'DELETE {ws}/projects/p/scopes/s/views/v',
+      () => scopes.deleteScopeView(...IN, 's', 'v'),
+      'api.scopes.deleteViewError',
+      nothing,
+    ],
+    ['GET {ws}/projects/p/scopes/s/tasks', () => scopes.listScopeTasks(...IN, 's'), 'api.scopes.fetchTasksError'],
+    [
+      'POST {ws}/projects/p/scopes/s/tasks',
+      () => scopes.addScopeTask(...IN, 's', 't', ''),
+      'api.scopes.addTaskError',
+      { body: { taskId: 't' } },
+    ],
+    [
+      'PATCH {ws}/projects/p/scopes/s/tasks/t',
+      () => scopes.moveScopeTask(...IN, 's', 't', { columnId: 'c', order: 0 }),
+      'api.scopes.moveTaskError',
+      { body: { columnId: 'c', order: 0 } },
+    ],
+    [
+      'DELETE {ws}/projects/p/scopes/s/tasks/t',
+      () => scopes.removeScopeTask(...IN, 's', 't'),
+      'api.scopes.removeTaskError',
+      nothing,
+    ],
+  ])
+})
+
+describe('labels, fields and automations', () => {
+  const label = { name: 'A', color: '#112233' }
+  proveRoutes([
+    ['GET {ws}/projects/p/labels', () => settings.listProjectLabels(...IN), 'common.loadingError'],
+    [
+      'POST {ws}/projects/p/labels',
+      () => settings.createProjectLabel(...IN, label),
+      'api.labels.createError',
+      { body: label },
+    ],
+    [
+      'PATCH {ws}/projects/p/labels/l',
+      () => settings.updateProjectLabel(...IN, 'l', name),
+      'api.labels.updateError',
+      { body: name },
+    ],
+    [
+      'DELETE {ws}/projects/p/labels/l',
+      () => settings.deleteProjectLabel(...IN, 'l'),
+      'api.labels.deleteError',
+      nothing,
+    ],
+    ['GET {ws}/projects/p/custom-fields', () => settings.listProjectCustomFields(...IN), 'common.loadingError'],
+    [
+      'POST {ws}/projects/p/custom-fields',
+      () => settings.createProjectCustomField(...IN, name),
+      'api.customFields.createError',
+      { body: name },
+    ],
+    [
+      'PATCH {ws}/projects/p/custom-fields/f',
+      () => settings.updateProjectCustomField(...IN, 'f', { required: false }),
+      'api.customFields.updateError',
+      { body: { required: false } },
+    ],
+    [
+      'DELETE {ws}/projects/p/custom-fields/f',
+      () => settings.deleteProjectCustomField(...IN, 'f'),
+      'api.customFields.deleteError',
+      nothing,
+    ],
+    ['GET {ws}/projects/p/automations', () => settings.listProjectAutomations(...IN), 'api.automations.fetchError'],
+    [
+      'POST {ws}/projects/p/automations',
+      () => settings.createProjectAutomation(...IN, name),
+      'api.automations.createError',
+      { body: name },
+    ],
+    [
+      'PATCH {ws}/projects/p/automations/a',
+      () => settings.updateProjectAutomation(...IN, 'a', { enabled: false }),
+      'api.automations.updateError',
+      { body: { enabled: false } },
+    ],
+    [
+      'DELETE {ws}/projects/p/automations/a',
+      () => settings.deleteProjectAutomation(...IN, 'a'),
+      'api.automations.deleteError',
+      nothing,
+    ],
+  ])
+})
+
+describe('framing drafts', () => {
+  const framing = { name: 'A', description: '', contextDocuments: [] }
+  const vision = { answers: {}, isFollowUp: false }
+  const bodyOf = async (response: Promise<Response>) => (await response).json() as Promise<unknown>
+  proveRoutes([
+    ['GET {ws}/project-drafts', () => drafts.listProjectDrafts(...AT), 'api.drafts.loadDraftsFailed'],
+    [
+      'GET {ws}/project-drafts/by-project/p',
+      () => drafts.getProjectDraftByProject(...IN),
+      'api.drafts.loadDraftFailed',
+      { reply: ' ', gives: null },
+    ],
+    [
+      'POST {ws}/project-drafts',
+      () => drafts.createProjectDraft(...AT, framing),
+      'api.drafts.createDraftFailed',
+      { body: framing },
+    ],
+    ['GET {ws}/project-drafts/d', () => drafts.getProjectDraft(...AT, 'd'), 'api.drafts.loadDraftFailed'],
+    [
+      'DELETE {ws}/project-drafts/d',
+      () => drafts.deleteProjectDraft(...AT, 'd'),
+      'api.drafts.deleteDraftFailed',
+      nothing,
+    ],
+    [
+      'PATCH {ws}/project-drafts/d/framing',
+      () => drafts.saveProjectDraftFraming(...AT, 'd', framing),
+      'wizard.error.saveBrief',
+      { body: framing },
+    ],
+    [
+      'POST {ws}/project-drafts/d/refine',
+      () => bodyOf(drafts.refineProjectDraft(...AT, 'd')),
+      'api.drafts.refineDraftFailed',
+      { body: {} },
+    ],
+    ['GET {ws}/project-drafts/d/status', () => drafts.getProjectDraftStatus(...AT, 'd'), 'api.drafts.loadStatusFailed'],
+    [
+      'POST {ws}/project-drafts/d/submit-vision',
+      () => drafts.submitProjectDraftVision(...AT, 'd', vision),
+      'api.drafts.submitVisionFailed',
+      { body: vision },
+    ],
+    [
+      'POST {ws}/project-drafts/d/generate-roadmap',
+      () => drafts.generateProjectDraftRoadmap(...AT, 'd'),
+      'api.drafts.generateRoadmapFailed',
+    ],
+    [
+      'POST {ws}/project-drafts/d/regenerate-roadmap',
+      () => drafts.regenerateProjectDraftRoadmap(...AT, 'd', 'shorter'),
+      'api.drafts.regenerateRoadmapFailed',
+      { body: { feedback: 'shorter' } },
+    ],
+    [
+      'PATCH {ws}/project-drafts/d/roadmap',
+      () => drafts.saveProjectDraftRoadmap(...AT, 'd', { phases: [] }),
+      'api.drafts.saveRoadmapFailed',
+      { body: { phases: [] } },
+    ],
+    [
+      'POST {ws}/project-drafts/d/revert-to-refining',
+      () => drafts.revertProjectDraftToRefining(...AT, 'd'),
+      'api.drafts.revertToRefiningFailed',
+    ],
+  ])
+})
+
+describe('a project that still holds documents', () => {
+  fakeCloud()
+  const delete_ = () => projects.deleteProject(...IN).catch((error: unknown) => error)
+  it.each([
+    [
+      { code: 'HAS_DOCUMENTS', documentCount: 3, folderCount: 2 },
+      { count: 5, documentCount: 3, folderCount: 2 },
+    ],
+    [
+      { code: 'HAS_DOCUMENT_LIBRARY_ITEMS', count: '4', folderCount: 'many' },
+      { count: 4, documentCount: 4, folderCount: 0 },
+    ],
+    [
+      { code: 'HAS_DOCUMENTS', count: -1 },
+      { count: 0, documentCount: 0, folderCount: 0 },
+    ],
+  ])('%j', async (body, counts) => {
+    answer({ status: 409, body })
+    const error = await delete_()
+    expect(projects.isProjectDeletionBlockedError(error)).toBe(true)
+    const message = counts.count
+      ? text('api.projects.deleteBlockedDocuments', counts)
+      : text('api.projects.deleteBlockedDocumentsGeneric')
+    expect(error).toMatchObject({ ...counts, code: body.code, message })
+  })
+
+  it('is another matter than any other refusal', async () => {
+    answer({ status: 409, body: { code: 'PROJECT_HAS_ACTIVE_WORK', count: 3 } })
+    expect(projects.isProjectDeletionBlockedError(await delete_())).toBe(false)
+  })
+})
+
+describe('duplicating a project', () => {
+  fakeCloud()
+  it('copies its columns one after the other', async () => {
+    answer({ body: [{ name: 'Doing' }, { name: 'Done' }] }, { body: { id: 'new' } })
+    expect(await projects.duplicateProject(...IN, ' Copy ')).toEqual({ id: 'new' })
+    const created = sent.slice(2).map((request) => [request.path.split('/projects/')[1], jsonOf(request)])
+    expect(created).toEqual([
+      ['new/columns', { name: 'Doing' }],
+      ['new/columns', { name: 'Done' }],
+    ])
+  })
+})

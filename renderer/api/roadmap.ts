@@ -1,0 +1,143 @@
+import { text } from '../core/i18n.ts'
+import { callJson, inWorkspace, streamEvents } from './client.ts'
+
+export interface RoadmapDeliverable {
+  id: string
+  title: string
+  description?: string
+  priority: 'low' | 'medium' | 'high'
+}
+export interface RoadmapPhase {
+  id: string
+  name: string
+  description: string
+  estimatedDuration: string
+  deliverables: RoadmapDeliverable[]
+}
+export interface ProjectRoadmap {
+  phases: RoadmapPhase[]
+  /** The version that a save must quote. */
+  revision?: number
+  phaseColumnMap?: Record<string, string>
+}
+
+export type DeliverableStage = 'open' | 'in_progress' | 'delivered' | 'accepted' | 'cancelled'
+export type StageCounts = Record<DeliverableStage, number>
+
+export interface RoadmapProgressCard {
+  id: string
+  title: string
+  stage: DeliverableStage
+}
+export interface RoadmapProgress {
+  acceptedPercent: number | null
+  globalProgress: number
+  counts: StageCounts
+  coverage: { linkedCards: number; totalCards: number; unlinkedCards: number; danglingLinks: number }
+  phases: {
+    phaseId: string
+    acceptedPercent: number | null
+    done: number
+    total: number
+    counts: StageCounts
+    deliverables: { deliverableId: string; cards: RoadmapProgressCard[]; counts: StageCounts }[]
+  }[]
+  unlinkedCards: RoadmapProgressCard[]
+  unlinkedHasMore: boolean
+}
+
+/** Positions count from 0. */
+export interface PhaseTracking {
+  currentPhaseIndex: number
+  executedPhases: number[]
+}
+
+export interface CardLinkItem {
+  cardId: string
+  /** Null takes the card off its deliverable. */
+  deliverableId: string | null
+  /** The link as the editor saw it. */
+  expectedDeliverableId: string | null
+}
+export interface CardLinkReply {
+  results: { cardId: string; outcome: string; message?: string }[]
+}
+
+export interface UnlockStatus {
+  running: boolean
+  eventCount: number
+}
+
+export const getProjectRoadmap = (orgSlug: string, wsSlug: string, projectId: string) =>
+  callJson<ProjectRoadmap>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap`,
+    'api.projects.fetchRoadmapError',
+  )
+
+/** Refused when somebody saved a newer revision meanwhile. */
+export const saveProjectRoadmap = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  roadmap: { phases: RoadmapPhase[]; expectedRevision: number | undefined },
+) =>
+  callJson<ProjectRoadmap>(
+    'PATCH',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap`,
+    'api.projects.saveRoadmapError',
+    {
+      json: roadmap,
+      refusal: (_, status) => (status === 409 ? new Error(text('roadmapView.revisionConflict')) : undefined),
+    },
+  )
+
+/** Fails when one link was refused, although others may have been made: read the progress again either way. */
+export async function linkRoadmapCards(orgSlug: string, wsSlug: string, projectId: string, items: CardLinkItem[]) {
+  const reply = await callJson<CardLinkReply>(
+    'PUT',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap/card-links`,
+    'roadmapView.linkError',
+    { json: { items } },
+  )
+  const failed = reply.results.find(({ outcome }) => outcome === 'conflict' || outcome === 'rejected')
+  if (failed?.outcome === 'conflict') throw new Error(text('roadmapView.linkConflict'))
+  if (failed) throw new Error(failed.message || text('roadmapView.linkError'))
+  return reply
+}
+
+export const generateProjectRoadmap = (orgSlug: string, wsSlug: string, projectId: string, feedback?: string) =>
+  callJson<ProjectRoadmap>(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/generate-roadmap`,
+    'api.projects.generateRoadmapError',
+    { json: { feedback } },
+  )
+
+export const getProjectPhaseTracking = (orgSlug: string, wsSlug: string, projectId: string) =>
+  callJson<PhaseTracking>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/phase-tracking`,
+    'api.projects.fetchPhaseTrackingError',
+  )
+
+export const getProjectRoadmapProgress = (orgSlug: string, wsSlug: string, projectId: string) =>
+  callJson<RoadmapProgress>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap-progress`,
+    'api.projects.fetchRoadmapProgressError',
+  )
+
+export const streamUnlockNextPhase = (orgSlug: string, wsSlug: string, projectId: string) =>
+  streamEvents(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/unlock-next-phase`,
+    'api.projects.unlockPhaseError',
+  )
+
+export const getUnlockNextPhaseStatus = (orgSlug: string, wsSlug: string, projectId: string) =>
+  callJson<UnlockStatus>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/unlock-next-phase/status`,
+    'api.projects.fetchUnlockStatusError',
+  )

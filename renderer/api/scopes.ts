@@ -1,0 +1,173 @@
+import type { Card } from './cards.ts'
+import { call, callJson, given, inWorkspace } from './client.ts'
+
+/** A board of a project. */
+export interface Scope {
+  id: string
+  projectId: string
+  name: string
+  isDefault: boolean
+  type: 'kanban' | 'list' | 'timeline'
+  defaultPipelineId?: string | null
+}
+
+export type ViewType = 'board' | 'list' | 'calendar' | 'stats' | 'pipeline' | 'mindmap'
+
+/** A saved view of a scope. */
+export interface ScopeView {
+  id: string
+  scopeId: string
+  name: string
+  type: ViewType
+  isDefault: boolean
+  settings: {
+    /** The cockpit layout that a stats view shows. */
+    cockpitViewId?: string
+    /** The workflow that a pipeline view shows. */
+    pipelineId?: string
+    mindmap?: { layoutVersion: number; positions: Record<string, { x: number; y: number }> }
+    [key: string]: unknown
+  }
+}
+
+/** A card's place in one scope. */
+export interface ScopeTask {
+  id: string
+  taskId: string
+  columnId?: string | null
+  order: number
+}
+
+export interface MindmapCard extends Card {
+  /** Empty when the card stands in no column. */
+  columnId: string
+  mindmap: { isRoot: boolean; rootCardId: string; depth: number }
+}
+
+export const listProjectScopes = (orgSlug: string, wsSlug: string, projectId: string) =>
+  callJson<Scope[]>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes`, 'api.scopes.fetchError')
+
+export const getProjectScope = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
+  callJson<Scope>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}`, 'api.scopes.notFound')
+
+export const createProjectScope = (orgSlug: string, wsSlug: string, projectId: string, scope: Partial<Scope>) =>
+  callJson<Scope>('POST', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes`, 'api.scopes.createError', {
+    json: scope,
+  })
+
+export const updateProjectScope = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  scopeId: string,
+  changes: Partial<Scope>,
+) =>
+  callJson<Scope>(
+    'PATCH',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}`,
+    'api.scopes.updateError',
+    { json: changes },
+  )
+
+export const deleteProjectScope = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
+  call('DELETE', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}`, 'api.scopes.deleteError')
+
+export async function listScopeMindmapCards(orgSlug: string, wsSlug: string, projectId: string, scopeId: string) {
+  const cards = await callJson<(Omit<MindmapCard, 'columnId'> & { columnId?: string | null })[]>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/mindmap-cards`,
+    'api.scopes.fetchMindmapCardsError',
+  )
+  return cards.map((card): MindmapCard => ({ ...card, columnId: card.columnId ?? '' }))
+}
+
+export const listScopeViews = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
+  callJson<ScopeView[]>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views`,
+    'api.scopes.fetchViewsError',
+  )
+
+/** The views of all scopes. */
+export const listProjectViews = (orgSlug: string, wsSlug: string, projectId: string) =>
+  callJson<ScopeView[]>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/views`, 'api.scopes.fetchViewsError')
+
+export const createScopeView = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  scopeId: string,
+  view: Partial<ScopeView>,
+) =>
+  callJson<ScopeView>(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views`,
+    'api.scopes.createViewError',
+    { json: view },
+  )
+
+export const updateScopeView = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  scopeId: string,
+  viewId: string,
+  changes: Partial<ScopeView>,
+) =>
+  callJson<ScopeView>(
+    'PATCH',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views/${viewId}`,
+    'api.scopes.updateViewError',
+    { json: changes },
+  )
+
+export const deleteScopeView = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string, viewId: string) =>
+  call(
+    'DELETE',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views/${viewId}`,
+    'api.scopes.deleteViewError',
+  )
+
+export const listScopeTasks = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
+  callJson<ScopeTask[]>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/tasks`,
+    'api.scopes.fetchTasksError',
+  )
+
+export const addScopeTask = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  scopeId: string,
+  taskId: string,
+  columnId?: string | null,
+) =>
+  callJson<ScopeTask>(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/tasks`,
+    'api.scopes.addTaskError',
+    { json: { taskId, ...given({ columnId }) } },
+  )
+
+export const moveScopeTask = (
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  scopeId: string,
+  taskId: string,
+  place: { columnId: string; order?: number },
+) =>
+  callJson<ScopeTask>(
+    'PATCH',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/tasks/${taskId}`,
+    'api.scopes.moveTaskError',
+    { json: place },
+  )
+
+export const removeScopeTask = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string, taskId: string) =>
+  call(
+    'DELETE',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/tasks/${taskId}`,
+    'api.scopes.removeTaskError',
+  )
