@@ -31,7 +31,11 @@ function normalizeRemoteUrl(address = '') {
   return /^wss?:\/\//.test(url) ? url : undefined
 }
 
-export class CodexRuntimeService extends CodingAgentRuntime<CodexDiscoveryInfo, CodexModelCatalog> {
+export class CodexRuntimeService extends CodingAgentRuntime<
+  CodexDiscoveryInfo,
+  CodexModelCatalog,
+  CodexRuntimeSnapshot
+> {
   protected readonly provider = 'codex'
   protected readonly loginArgs = ['login']
   private readonly pluginCatalog = new CatalogCache<CodexPluginCatalog>(({ error }) =>
@@ -53,10 +57,9 @@ export class CodexRuntimeService extends CodingAgentRuntime<CodexDiscoveryInfo, 
     }
   }
 
-  restart(): Promise<CodexRuntimeSnapshot> {
-    this.invalidateDiscovery()
+  override restart(): Promise<CodexRuntimeSnapshot> {
     this.pluginCatalog.forget()
-    return this.snapshot()
+    return super.restart()
   }
 
   async plugins({ forceRefresh = false } = {}): Promise<CodexPluginCatalog> {

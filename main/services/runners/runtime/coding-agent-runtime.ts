@@ -1,5 +1,5 @@
 import type { LocalRunnerLoginResult } from '../../../../shared/bridge/localRunners.ts'
-import { type LocalRunnerProvider, runnerProviderLabel } from '../../../../shared/runners.ts'
+import { type LocalRunnerProvider, type LocalRunnerSnapshot, runnerProviderLabel } from '../../../../shared/runners.ts'
 import { type Computer, thisComputer } from '../commands/computer.ts'
 import { defaultLocalLoginProcessRunner } from '../commands/resolve.ts'
 import { RunnerDiscoveryCache, type RunnerDiscoveryInfo } from '../locations/discovery-cache.ts'
@@ -21,8 +21,10 @@ export interface RuntimeCatalog {
   error?: string
 }
 
+export type ToolSnapshot = Pick<LocalRunnerSnapshot, 'cliAvailable' | 'state' | 'version' | 'lastError'>
+
 /** What the program knows of one coding-agent tool: where it is, which models it offers, how to sign in to it. */
-export abstract class CodingAgentRuntime<Info extends RunnerDiscoveryInfo, Catalog extends RuntimeCatalog> {
+export abstract class CodingAgentRuntime<Info extends RunnerDiscoveryInfo, Catalog extends RuntimeCatalog, Snapshot> {
   protected readonly computer: Computer
   protected readonly locations: LocalRunnerLocationStore | undefined
   protected lastError: string | undefined
@@ -43,6 +45,7 @@ export abstract class CodingAgentRuntime<Info extends RunnerDiscoveryInfo, Catal
     this.startLogin = startLogin
   }
 
+  abstract snapshot(): Promise<Snapshot>
   protected abstract search(): Promise<Info>
   protected abstract loadModels(forceRefresh: boolean): Promise<Catalog>
   /** Why the tool can't be started. */
@@ -61,6 +64,11 @@ export abstract class CodingAgentRuntime<Info extends RunnerDiscoveryInfo, Catal
     this.discovery.invalidate()
     this.catalog.forget()
     this.lastError = undefined
+  }
+
+  restart(): Promise<Snapshot> {
+    this.invalidateDiscovery()
+    return this.snapshot()
   }
 
   async models({ forceRefresh = false } = {}): Promise<Catalog> {
@@ -86,5 +94,12 @@ export abstract class CodingAgentRuntime<Info extends RunnerDiscoveryInfo, Catal
     if (info.executablePath) return { executablePath: info.executablePath, argsPrefix: info.argsPrefix ?? [] }
     this.lastError = this.missingMessage(info)
     throw new Error(this.lastError)
+  }
+
+  protected async toolSnapshot(): Promise<ToolSnapshot> {
+    const { executablePath, version, error } = await this.discoveryInfo()
+    const cliAvailable = executablePath !== undefined
+    const state = cliAvailable ? 'ready' : error ? 'error' : 'missing'
+    return { state, cliAvailable, version, lastError: this.lastError ?? error }
   }
 }

@@ -1,0 +1,46 @@
+/** The models that an installed Claude Code names in its own program file. */
+import { createReadStream } from 'node:fs'
+import { realpath, stat } from 'node:fs/promises'
+import { newestClaudeGeneration } from './model-ids.ts'
+
+const MAX_BYTES = 512 * 1024 ** 2
+const CHUNK_BYTES = 1024 ** 2
+/** An id that ends this close to the end of a chunk may go on in the next. */
+const CLAUDE_SCAN_OVERLAP = 64
+const ID_IN_TEXT = /claude-(?:opus|sonnet|haiku|fable)-\d+(?:-\d{1,2})?(?:-\d{8})?(?![A-Za-z0-9_-])/g
+
+/** One scan for each state of a file, for the life of the program: these files have hundreds of megabytes. */
+const installedClaudeModelsCache = new Map<string, Promise<string[]>>()
+
+async function scanForClaudeModelIds(file: string): Promise<string[]> {
+  const found = new Set<string>()
+  const collect = (text: string, end: number) => {
+    for (const match of text.matchAll(ID_IN_TEXT)) if (match.index + match[0].length <= end) found.add(match[0])
+  }
+  let tail = ''
+  for await (const chunk of createReadStream(file, { highWaterMark: CHUNK_BYTES, encoding: 'latin1' })) {
+    const text = tail + (chunk as string)
+    collect(text, text.length - CLAUDE_SCAN_OVERLAP)
+    tail = text.slice(-2 * CLAUDE_SCAN_OVERLAP)
+  }
+  collect(tail, tail.length)
+  return [...found]
+}
+
+export async function readInstalledClaudeCodeModels(executablePath: string): Promise<string[]> {
+  try {
+    const file = await realpath(executablePath)
+    const info = await stat(file)
+    if (!info.isFile() || info.size > MAX_BYTES) return []
+    const key = `${file}:${info.size}:${info.mtimeMs}`
+    const scan = installedClaudeModelsCache.get(key) ?? scanForClaudeModelIds(file).then(newestClaudeGeneration)
+    installedClaudeModelsCache.set(key, scan)
+    return await scan.catch((error: unknown) => {
+      installedClaudeModelsCache.delete(key)
+      throw error
+    })
+  } catch {
+    console.warn('[claude-runtime] Model scan failed; a later refresh can retry')
+    return []
+  }
+}
