@@ -9,6 +9,8 @@ import { parseJsonLine, textOf } from '../mission/json.ts'
 import type { LocalRunnerExecutionPlan } from '../policy/plan.ts'
 import type { CodexRuntime } from './runtimes.ts'
 
+/** By these Codex reaches this computer and the user's other accounts. A version that lacks one refuses to start. */
+const LOCAL_FEATURES = ['shell_tool', 'unified_exec', 'view_image', 'apps']
 const STATUSES: ResolutionStatus[] = ['done', 'partial', 'blocked', 'needs_input', 'impossible']
 
 export interface LocalChatReply {
@@ -59,7 +61,7 @@ const chatToolPlan = (folder: string): Omit<LocalRunnerExecutionPlan, 'compilati
   nativeToolIds: [],
   nativeDeniedToolIds: [...LOCAL_NATIVE_TOOL_IDS],
   gatewayToolIds: [],
-  args: ['mcp_servers={}', 'features.shell_tool=false', 'features.unified_exec=false'].flatMap((set) => ['-c', set]),
+  args: ['mcp_servers={}', ...LOCAL_FEATURES.map((name) => `features.${name}=false`)].flatMap((set) => ['-c', set]),
   env: {},
   redactions: [folder],
 })
