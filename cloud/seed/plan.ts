@@ -59,3 +59,7 @@ export const CARDS = {
   bienvenue: card(16, PROJECTS.accueil, 'Réécrire les e-mails de bienvenue'),
   chronologie: card(17, PROJECTS.marceau, 'Chronologie des livraisons contestées'),
 } as const
+
+/** The progress statuses of a workspace, to which the columns of its boards refer. */
+export type ProgressStep = 'todo' | 'doing' | 'review' | 'done'
+export const progressStatusId = (workspaceId: string, step: ProgressStep) => `progress-${step}-${workspaceId.slice(-2)}`
