@@ -1,0 +1,43 @@
+import { readFileSync } from 'node:fs'
+import path from 'node:path'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { LONG_ANSWER, startRealTool } from '../../../../tests/support/real-tools.ts'
+
+let claude: Awaited<ReturnType<typeof startRealTool>>
+beforeAll(async () => {
+  claude = await startRealTool('claude')
+}, 300_000)
+afterAll(() => claude.dispose())
+
+it('carries out a mission with the real Claude Code', async () => {
+  const file = path.join(claude.repository, 'hello.txt')
+  const { result, events } = await claude.run(({ results }) =>
+    results ? { answer: LONG_ANSWER } : { tool: 'Write', input: { file_path: file, content: 'hello\n' } },
+  )
+  expect(readFileSync(file, 'utf8')).toBe('hello\n')
+  expect(result).toMatchObject({
+    provider: 'claude',
+    resolutionStatus: 'done',
+    objectiveMet: true,
+    filesChanged: ['created hello.txt'],
+    outputVariables: { place: 'à côté' },
+  })
+  expect(result.summary).toContain('Écrit à la fin de l’été. '.repeat(100))
+  expect(JSON.stringify(result)).not.toMatch(/token: |\uFFFD/)
+  expect(events.map(({ data }) => data['message'])).toContain('Writes hello.txt')
+  expect(claude.leftovers()).toEqual([])
+})
+
+it('offers Claude Code exactly the tools of the mission', async () => {
+  let offered: string[] = []
+  await claude.run(
+    ({ tools }) => {
+      if (tools.length) offered = tools
+      return { answer: 'Nothing to do.' }
+    },
+    { toolIds: ['repo.read', 'terminal.exec'] },
+  )
+  // Claude Code adds an entry that says of itself that it is no tool.
+  const tools = offered.filter((name) => name !== 'DeferredToolPlaceholder')
+  expect(tools.toSorted()).toEqual(['Bash', 'Glob', 'Grep', 'Read'])
+})
