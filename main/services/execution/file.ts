@@ -100,7 +100,7 @@ export class ExecutionFile {
   /** Takes a line of progress, which may reach the file a few seconds later. */
   reportProgress(missionRunId: string, summary: string) {
     this.progress.set(missionRunId, summary)
-    this.progressTimer ??= setTimeout(() => void this.saveProgress(), PROGRESS_SAVE_MS).unref()
+    if (!this.progressTimer) this.progressTimer = setTimeout(() => void this.saveProgress(), PROGRESS_SAVE_MS).unref()
   }
 
   private async saveProgress() {

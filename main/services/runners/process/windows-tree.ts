@@ -24,7 +24,9 @@ const WINDOWS_DESCENDANT_SCRIPT = `& {
  * Windows has no process groups. It keeps the parent's id after the parent has gone, though, so asking again for the
  * children of every process seen so far still finds the orphans.
  */
-export async function terminateWindowsProcessTree(child: ChildProcess) {
+export async function terminateWindowsProcessTree(
+  child: Pick<ChildProcess, 'pid'> & { kill(signal: 'SIGKILL'): unknown },
+) {
   const root = child.pid
   if (root === undefined) return
   const tracked = new Set(await listWindowsDescendantPids(root))

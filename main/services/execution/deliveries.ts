@@ -1,0 +1,169 @@
+import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
+import type { LocalMission } from '../../../shared/missions.ts'
+import type { DesktopWorkspace } from '../../../shared/records.ts'
+import { isFinalDeliveryRefusal, messageOf, type WorkspaceCalls } from './calls.ts'
+import type { ExecutionFile } from './file.ts'
+import type { LiveRuns } from './live-run.ts'
+
+export const now = () => new Date().toISOString()
+
+interface DeliveryServices {
+  file: ExecutionFile
+  runs: LiveRuns
+  callsTo: (workspace: DesktopWorkspace) => WorkspaceCalls
+  reportError: (message: string) => void
+}
+
+/** What ended runs still owe the cloud. Everything stays in the file until the cloud has answered. */
+export class Deliveries {
+  private readonly file: ExecutionFile
+  private readonly runs: LiveRuns
+  private readonly callsTo: (workspace: DesktopWorkspace) => WorkspaceCalls
+  private readonly reportError: (message: string) => void
+
+  constructor({ file, runs, callsTo, reportError }: DeliveryServices) {
+    this.file = file
+    this.runs = runs
+    this.callsTo = callsTo
+    this.reportError = reportError
+  }
+
+  private async owed(isOwed: (record: LocalExecutionRecord) => boolean | undefined) {
+    // A mission in hand delivers by itself.
+    return (await this.file.records()).filter((record) => isOwed(record) && !this.runs.get(record.missionRunId))
+  }
+
+  /** Sends results again. The cloud accepts a repeat, so a lost answer does no harm. */
+  async retryCompletions(calls: WorkspaceCalls, signal: AbortSignal) {
+    const { id: workspaceId } = calls.workspace
+    const pending = await this.owed(
+      ({ status, completionWorkspaceId }) => status === 'delivery_pending' && completionWorkspaceId === workspaceId,
+    )
+    for (const { missionRunId, completionPayload } of pending) {
+      signal.throwIfAborted()
+      if (!completionPayload) continue
+      try {
+        const reply = await calls.complete(missionRunId, completionPayload)
+        if (reply?.status === 'cancelled') await this.confirmLateCancellation(calls, missionRunId)
+        else await this.recordCompleted(missionRunId)
+      } catch (error) {
+        await this.recordUndelivered(missionRunId, error)
+      }
+    }
+  }
+
+  async recordCompleted(missionRunId: string) {
+    await this.file.record(missionRunId, {
+      status: 'completed',
+      endedAt: now(),
+      resumeAvailable: false,
+      lastError: undefined,
+    })
+  }
+
+  private async confirmLateCancellation(calls: WorkspaceCalls, missionRunId: string) {
+    await this.file.record(missionRunId, {
+      status: 'cancelled',
+      endedAt: now(),
+      resumeAvailable: false,
+      cancellationAckPending: true,
+      completionPayload: undefined,
+    })
+    await this.confirmStopped(calls, missionRunId)
+  }
+
+  private async recordUndelivered(missionRunId: string, error: unknown) {
+    const message = messageOf(error, 'Mission result delivery failed.')
+    if (isFinalDeliveryRefusal(error)) {
+      await this.file.record(missionRunId, {
+        status: 'failed',
+        endedAt: now(),
+        resumeAvailable: false,
+        completionPayload: undefined,
+        lastError: `Quillon Cloud refused this result: ${message}`,
+      })
+      return
+    }
+    await this.file.record(missionRunId, { status: 'delivery_pending', lastError: message })
+    this.reportError(message)
+  }
+
+  /** Tells again that runners have stopped and that runs have failed, each in the workspace of its run. */
+  async retryConfirmations(workspace: DesktopWorkspace, signal: AbortSignal) {
+    const pending = await this.owed(
+      ({ cancellationAckPending, failureDeliveryPending }) => cancellationAckPending || failureDeliveryPending,
+    )
+    for (const record of pending) {
+      signal.throwIfAborted()
+      const place = workspaceOf(record, workspace)
+      if (place) await this.confirmStopped(this.callsTo(place), record.missionRunId)
+    }
+  }
+
+  /** The cloud lets a cancelled mission go only with the word that nothing of its runner is left. */
+  async confirmStopped(calls: WorkspaceCalls, missionRunId: string) {
+    const record = await this.file.find(missionRunId)
+    const wasCancelled = record?.status === 'cancelled'
+    const reason = record?.terminalFailureReason ?? 'Local runner stopped after Cloud cancellation.'
+    const settled = { cancellationAckPending: false, failureDeliveryPending: false }
+    try {
+      const reply = await calls.fail(missionRunId, reason, true)
+      const isCancelled = reply?.status === 'cancelled' || (reply?.status !== 'failed' && wasCancelled)
+      await this.file.record(missionRunId, {
+        status: isCancelled ? 'cancelled' : 'failed',
+        ...settled,
+        lastError: isCancelled ? undefined : record?.terminalFailureReason,
+      })
+    } catch (error) {
+      const lastError = messageOf(error, 'Could not confirm that the local runner stopped.')
+      this.reportError(lastError)
+      await this.file.record(missionRunId, {
+        status: wasCancelled ? 'cancelled' : 'failed',
+        lastError,
+        // The run ended or is gone in the cloud: asking on would never end.
+        ...(isFinalDeliveryRefusal(error) ? settled : {}),
+      })
+    }
+  }
+
+  /** Tells the cloud that a mission cannot run here. A claim may have reached it though its answer was lost. */
+  async reportBlocked(calls: WorkspaceCalls, mission: LocalMission, reason: string) {
+    let isCancelled = false
+    let isUndelivered = false
+    try {
+      isCancelled = (await calls.fail(mission.id, reason, true))?.status === 'cancelled'
+    } catch (error) {
+      isUndelivered = !isFinalDeliveryRefusal(error)
+      this.reportError(messageOf(error, 'Could not report the blocked local mission to Quillon Cloud.'))
+    }
+    await this.file.record(mission.id, {
+      ...describeMission(mission),
+      status: isCancelled ? 'cancelled' : 'blocked',
+      endedAt: now(),
+      lastError: reason,
+      resumeAvailable: false,
+      failureDeliveryPending: isUndelivered,
+      cancellationAckPending: false,
+      terminalFailureReason: reason,
+      ...claimedIn(calls.workspace),
+    })
+  }
+}
+
+export const claimedIn = (workspace: DesktopWorkspace) => ({
+  completionWorkspaceId: workspace.id,
+  completionWorkspace: workspace,
+})
+
+export const describeMission = ({ project, card }: LocalMission) => ({
+  projectName: project.name,
+  cardTitle: card?.title,
+  githubRepoFullName: project.githubRepoFullName,
+})
+
+/** Where a run was claimed; records of earlier versions may only hold the id. */
+export const workspaceOf = (
+  { completionWorkspace, completionWorkspaceId }: LocalExecutionRecord,
+  served: DesktopWorkspace | null,
+): DesktopWorkspace | undefined =>
+  completionWorkspace ?? (served && (completionWorkspaceId ?? served.id) === served.id ? served : undefined)

@@ -1,0 +1,50 @@
+import { readFile } from 'node:fs/promises'
+import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
+import { defaultLocalCommandRunner } from '../runners/commands/run-command.ts'
+import { isProcessGroupAlive, terminateProcessGroup } from '../runners/process/terminate.ts'
+import { terminateWindowsProcessTree } from '../runners/process/windows-tree.ts'
+import { type LocalRunnerBootIdentity, wasExecutionFromPreviousBoot } from './boot-identity.ts'
+
+const GRACE_MS = 2_000
+
+type RunnerProcess = NonNullable<LocalExecutionRecord['runnerProcess']>
+
+/** When a process started, as the system words it; process ids are given again, this pair is not. */
+async function readProcessStart(pid: number): Promise<string | undefined> {
+  try {
+    if (process.platform === 'linux') {
+      const status = await readFile(`/proc/${pid}/stat`, 'utf8')
+      // The program's name stands in parentheses and may hold blanks; the start is the 22nd field.
+      return status.slice(status.lastIndexOf(')') + 2).split(' ')[19]
+    }
+    const [file, args] =
+      process.platform === 'win32'
+        ? ['powershell.exe', ['-NoProfile', '-NonInteractive', '-Command', `(Get-Process -Id ${pid}).StartTime.Ticks`]]
+        : ['ps', ['-o', 'lstart=', '-p', `${pid}`]]
+    return (await defaultLocalCommandRunner(file as string, args as string[], { timeoutMs: 3_000 })).stdout.trim()
+  } catch {
+    return undefined
+  }
+}
+
+export async function identifyRunner(groupId: number): Promise<RunnerProcess> {
+  return { groupId, startedAt: (await readProcessStart(groupId)) ?? '' }
+}
+
+/** Ends the processes of a run that an earlier process of this program left; false when nobody can tell. */
+export async function endLeftRunner(
+  record: LocalExecutionRecord,
+  boot: LocalRunnerBootIdentity | undefined,
+): Promise<boolean> {
+  if (boot && wasExecutionFromPreviousBoot(record, boot)) return true
+  const { runnerProcess } = record
+  if (runnerProcess === undefined) return false
+  if (runnerProcess === null) return true
+  const { groupId, startedAt } = runnerProcess
+  const start = await readProcessStart(groupId)
+  // The system never gives a process the id of a group that still lives.
+  if (start !== undefined && start !== startedAt) return true
+  if (process.platform === 'win32') await terminateWindowsProcessTree({ pid: groupId, kill: () => false })
+  else if (isProcessGroupAlive(groupId)) await terminateProcessGroup(groupId, GRACE_MS)
+  return true
+}

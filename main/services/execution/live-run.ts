@@ -1,0 +1,157 @@
+import type { DesktopWorkspace } from '../../../shared/records.ts'
+import type { MissionRunControl } from '../runners/registry/run-control.ts'
+
+/**
+ * Where a mission stands in this process. `preparing` looks for its folder and runner, `claiming` asks the cloud for it,
+ * `running` is the cloud's word that it is ours, `delivering` has the result on the disk.
+ */
+export type RunPhase = 'preparing' | 'claiming' | 'running' | 'delivering'
+
+/** Why a run was told to end. A later one in this list is stronger: the user's stop wins over new guidance. */
+const STOPS = ['guidance', 'quit', 'stop', 'cancel'] as const
+export type Stop = (typeof STOPS)[number]
+
+export const strongerStop = (current: Stop | undefined, next: Stop): Stop =>
+  current && STOPS.indexOf(current) > STOPS.indexOf(next) ? current : next
+
+export type FailureKind = 'conflict' | 'transient' | 'other'
+
+/**
+ * What becomes of a run that did not bring its result:
+ * - `lost`: another computer has it, nothing is recorded
+ * - `blocked`: it cannot run here, and the cloud hears so
+ * - `kept`: nothing has happened, it can be resumed as before
+ * - `not-resumed`: the cloud refuses to have it resumed
+ * - `checkpointed`: it goes on with new guidance
+ * - `cancelled`: the cloud hears once its runner is gone
+ * - `undelivered`: the result is on the disk and will be sent again
+ * - `failed`
+ */
+export type RunEnd =
+  | 'lost'
+  | 'blocked'
+  | 'kept'
+  | 'not-resumed'
+  | 'checkpointed'
+  | 'cancelled'
+  | 'undelivered'
+  | 'failed'
+
+interface FailedRun {
+  phase: RunPhase
+  stop: Stop | undefined
+  isResume: boolean
+  failure: FailureKind
+}
+
+export function endOf({ phase, stop, isResume, failure }: FailedRun): RunEnd {
+  if (phase === 'delivering') return stop === 'cancel' ? 'cancelled' : 'undelivered'
+  if (phase === 'running') {
+    if (stop === 'cancel') return 'cancelled'
+    return stop === 'guidance' ? 'checkpointed' : 'failed'
+  }
+  if (!isResume) return failure === 'conflict' ? 'lost' : 'blocked'
+  // The cloud counts this mission as running here already.
+  if (stop === 'cancel') return 'cancelled'
+  if (stop === 'stop') return 'failed'
+  return stop !== undefined || failure === 'transient' ? 'kept' : 'not-resumed'
+}
+
+/** One mission that this process has in hand, from before its claim until nothing of its runner is left. */
+export class LiveRun {
+  readonly missionRunId: string
+  phase: RunPhase = 'preparing'
+  stopped: Stop | undefined
+  /** Known from the claim on. */
+  workspace: DesktopWorkspace | undefined
+  folder: string | undefined
+  /** The guidance that stood in the prompt of the runner at work. */
+  promptGuidance: Set<string> | undefined
+  readonly ended: Promise<void>
+  private settle!: () => void
+  private control: MissionRunControl
+  private readonly begin: () => MissionRunControl
+
+  constructor(missionRunId: string, begin: () => MissionRunControl) {
+    this.missionRunId = missionRunId
+    this.begin = begin
+    this.control = begin()
+    this.ended = new Promise((resolve) => (this.settle = resolve))
+  }
+
+  get signal(): AbortSignal {
+    return this.control.signal
+  }
+
+  stop(stop: Stop, reason: string) {
+    this.stopped = strongerStop(this.stopped, stop)
+    this.control.abort(reason)
+  }
+
+  /** Notes that guidance waits; the run goes on until it is stopped for it. */
+  announceCheckpoint() {
+    this.stopped = strongerStop(this.stopped, 'guidance')
+  }
+
+  /** A checkpoint is over: the same mission starts anew, with its whole time. */
+  startAgain() {
+    this.control.dispose()
+    this.control = this.begin()
+    this.stopped = undefined
+    this.promptGuidance = undefined
+    this.phase = 'preparing'
+  }
+
+  finish() {
+    this.control.dispose()
+    this.settle()
+  }
+}
+
+/** Every mission in hand. An entry is made before the first wait, so that no mission ever has two runners. */
+export class LiveRuns {
+  private readonly runs = new Map<string, LiveRun>()
+  private readonly begin: (missionRunId: string) => MissionRunControl
+
+  constructor(begin: (missionRunId: string) => MissionRunControl) {
+    this.begin = begin
+  }
+
+  get isIdle() {
+    return this.runs.size === 0
+  }
+
+  get(missionRunId: string) {
+    return this.runs.get(missionRunId)
+  }
+
+  all(): LiveRun[] {
+    return [...this.runs.values()]
+  }
+
+  /** Nothing when the mission is in hand already. */
+  reserve(missionRunId: string): LiveRun | undefined {
+    if (this.runs.has(missionRunId)) return undefined
+    const run = new LiveRun(missionRunId, () => this.begin(missionRunId))
+    this.runs.set(missionRunId, run)
+    return run
+  }
+
+  /** Gives a run its folder, unless another runner works in it. */
+  takeFolder(run: LiveRun, folder: string): boolean {
+    if (this.all().some((other) => other !== run && other.folder === folder)) return false
+    run.folder = folder
+    return true
+  }
+
+  release(run: LiveRun) {
+    this.runs.delete(run.missionRunId)
+    run.finish()
+  }
+
+  async stopAll(stop: Stop, reason: string) {
+    const runs = this.all()
+    for (const run of runs) run.stop(stop, reason)
+    await Promise.all(runs.map(({ ended }) => ended))
+  }
+}

@@ -1,0 +1,343 @@
+import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
+import type { LocalMission, MissionCompletionPayload } from '../../../shared/missions.ts'
+import type { ToolCompilation } from '../../../shared/runners.ts'
+import { redactCodexOutput } from '../runners/mission/redaction.ts'
+import type { LocalRunnerResult } from '../runners/mission/result.ts'
+import { summarizeRepositoryState } from '../runners/mission/changes.ts'
+import type { LocalRunnerRegistryService } from '../runners/registry/registry.ts'
+import { type ExecutionTarget, storedRunnerFields } from '../runners/registry/targets.ts'
+import { stageGuidanceAttachments } from './attachments.ts'
+import type { LocalRunnerBootIdentity } from './boot-identity.ts'
+import { isClaimConflict, isTransientCloudFailure, messageOf, type WorkspaceCalls } from './calls.ts'
+import { claimedIn, type Deliveries, describeMission, now } from './deliveries.ts'
+import { type ExecutionFile, type RecordUpdate, summarizeStoredExecution } from './file.ts'
+import { identifyRunner } from './left-runner.ts'
+import { endOf, type LiveRun, type RunEnd } from './live-run.ts'
+import { recoverLocalRunnerOutputVariables } from './output-variables.ts'
+import { progressEventPoster, summarizeLocalRunEvent } from './progress.ts'
+import { within } from './time-limit.ts'
+import { compilationToClaim, grantedCompilation, missionMcpLeaseTtlSeconds } from './tool-agreement.ts'
+import type { WorkingFolder, WorkingFolders } from './working-folders.ts'
+
+const COMPILE_MS = 120_000
+
+export const LIVE_GUIDANCE_CHECKPOINT_REASON = 'Local runner checkpointed to apply new human guidance.'
+const STOPPED = 'Local mission was stopped after the local runner and temporary mission resources were cleaned up.'
+
+/** Everything that one attempt at a mission starts from. */
+export interface MissionStart {
+  calls: WorkspaceCalls
+  mission: LocalMission
+  folder: WorkingFolder
+  target: ExecutionTarget
+  /** The interrupted run that this one goes on with. */
+  resume?: LocalExecutionRecord | undefined
+}
+
+export interface MissionRunServices {
+  file: ExecutionFile
+  runners: Pick<LocalRunnerRegistryService, 'compileMissionTools' | 'runMission'>
+  folders: WorkingFolders
+  deliveries: Deliveries
+  /** Settles to nothing where the system does not tell. */
+  boot: Promise<LocalRunnerBootIdentity | undefined>
+  syncHost: () => Promise<void>
+  reportError: (message: string) => void
+  desktopVersion: string
+  missionTimeoutMs: number
+  progressEventRetryDelaysMs?: readonly number[] | undefined
+}
+
+/** Carries one mission from its claim to the end of everything that its runner started. */
+export class MissionRunner {
+  private readonly services: MissionRunServices
+
+  constructor(services: MissionRunServices) {
+    this.services = services
+  }
+
+  /** Answers how a run ended that did not bring its result. It never fails. */
+  async attempt(run: LiveRun, start: MissionStart): Promise<RunEnd | 'done'> {
+    let end: RunEnd | 'done' = 'done'
+    try {
+      await this.claimAndRun(run, start)
+    } catch (error) {
+      end = await this.settle(run, start, error)
+    }
+    await this.services.folders
+      .removeAttachments(run.missionRunId)
+      .catch((error: unknown) =>
+        console.warn('[local-execution] Failed to remove temporary guidance attachments.', error),
+      )
+    if (end === 'cancelled') await this.services.deliveries.confirmStopped(start.calls, run.missionRunId)
+    return end
+  }
+
+  private async claimAndRun(run: LiveRun, start: MissionStart) {
+    const { calls, mission, resume } = start
+    run.phase = 'claiming'
+    run.workspace = calls.workspace
+    const asked = await this.agreeOnTools(run, start)
+    const claimed = await (resume ? calls.resume : calls.claim)(mission.id, asked)
+    run.phase = 'running'
+    if (claimed.status === 'cancelled') throw cancelled(run)
+    if (claimed.status !== 'running') {
+      // The claim met the mission's end: there is nothing left to do.
+      const status = claimed.status === 'completed' ? 'completed' : 'failed'
+      return this.record(start, { status, endedAt: now(), resumeAvailable: false })
+    }
+    run.promptGuidance = new Set((claimed.pendingGuidance ?? []).flatMap(({ guidanceId }) => guidanceId ?? []))
+    run.signal.throwIfAborted()
+    const startedAt = now()
+    const boot = await this.services.boot
+    await this.record(start, {
+      status: 'running',
+      ...this.describe(start),
+      startedAt,
+      endedAt: undefined,
+      localRunnerBootStartedAt: boot?.startedAt,
+      localRunnerBootId: boot?.id ?? null,
+      runnerProcess: null,
+      ...claimedIn(calls.workspace),
+      interruptedAt: undefined,
+      interruptionReason: undefined,
+      resumeAvailable: false,
+      lastError: undefined,
+    })
+    const result = await this.work(run, start, claimed, grantedCompilation(claimed, asked))
+    run.signal.throwIfAborted()
+    await this.deliver(run, start, toPayload(start, result, claimed, this.services.desktopVersion))
+  }
+
+  private async agreeOnTools(run: LiveRun, { mission, target, resume }: MissionStart): Promise<ToolCompilation> {
+    const { runners, desktopVersion, syncHost } = this.services
+    run.signal.throwIfAborted()
+    await syncHost()
+    run.signal.throwIfAborted()
+    const compiling = runners.compileMissionTools(mission, target, desktopVersion)
+    const fresh = await within(COMPILE_MS, compiling, 'The local runner did not answer in time.')
+    run.signal.throwIfAborted()
+    return compilationToClaim(mission, fresh, resume !== undefined)
+  }
+
+  private async work(
+    run: LiveRun,
+    { calls, folder, target, resume }: MissionStart,
+    claimed: LocalMission,
+    compilation: ToolCompilation,
+  ): Promise<LocalRunnerResult> {
+    const { file, folders, runners, missionTimeoutMs, desktopVersion, progressEventRetryDelaysMs } = this.services
+    const { missionRunId, signal } = run
+    const gateway = compilation.gatewayToolIds.length
+      ? await calls.lease(missionRunId, missionMcpLeaseTtlSeconds(missionTimeoutMs))
+      : undefined
+    signal.throwIfAborted()
+    const staged = await stageGuidanceAttachments(claimed, calls, folders.attachments(missionRunId))
+    signal.throwIfAborted()
+    const language = claimed.language ?? (calls.workspace.locale === 'fr' ? 'fr' : 'en')
+    const post = progressEventPoster(
+      (event) => calls.postEvent(missionRunId, event),
+      signal,
+      progressEventRetryDelaysMs,
+    )
+    return runners.runMission({
+      target,
+      repository: folder,
+      mission: { ...staged, language },
+      compilation,
+      ...(gateway ? { gateway } : {}),
+      ...(resume ? { resume: toResumeContext(resume) } : {}),
+      desktopVersion,
+      signal,
+      async onStarted({ groupId }) {
+        const runnerProcess = await identifyRunner(groupId)
+        await file.changeRecord(missionRunId, (record) => record && { ...record, runnerProcess })
+      },
+      async onEvent(event) {
+        file.reportProgress(missionRunId, summarizeLocalRunEvent(event))
+        await post(event)
+      },
+    })
+  }
+
+  /** The result is on the disk before it is sent: neither a lost answer nor a restart makes the work run twice. */
+  private async deliver(run: LiveRun, start: MissionStart, payload: MissionCompletionPayload) {
+    const { summary, diffSummary } = payload
+    await this.record(start, {
+      status: 'delivery_pending',
+      runnerProcess: null,
+      completionPayload: payload,
+      summary,
+      diffSummary,
+    })
+    run.phase = 'delivering'
+    const reply = await start.calls.complete(run.missionRunId, payload)
+    if (reply?.status === 'cancelled') throw cancelled(run)
+    await this.services.deliveries.recordCompleted(run.missionRunId)
+  }
+
+  /** Decides what becomes of a run without a result, and says so in the file and to the cloud. */
+  private async settle(run: LiveRun, start: MissionStart, error: unknown): Promise<RunEnd> {
+    const { phase, stopped: stop } = run
+    const failure = isClaimConflict(error) ? 'conflict' : isTransientCloudFailure(error) ? 'transient' : 'other'
+    const end = endOf({ phase, stop, isResume: start.resume !== undefined, failure })
+    const wasStopped = run.signal.aborted && end !== 'undelivered'
+    const message = wasStopped ? STOPPED : this.clean(start, messageOf(error, 'Local execution failed.'))
+    try {
+      return await this.settleAs(end, start, message)
+    } catch (cause) {
+      console.error('[local-execution] The end of a local mission could not be recorded.', cause)
+      this.services.reportError(messageOf(cause, 'Local execution failed.'))
+      return end
+    }
+  }
+
+  private async settleAs(end: RunEnd, start: MissionStart, message: string): Promise<RunEnd> {
+    const { deliveries, reportError } = this.services
+    const { calls, mission } = start
+    const ended = { ...claimedIn(calls.workspace), endedAt: now(), resumeAvailable: false, runnerProcess: null }
+    if (end === 'blocked' || end === 'kept' || end === 'not-resumed' || end === 'undelivered') reportError(message)
+    switch (end) {
+      case 'lost':
+        break
+      case 'blocked':
+        await deliveries.reportBlocked(calls, mission, message)
+        break
+      case 'kept':
+      case 'not-resumed':
+        await this.recordInterrupted(start, { resumeAvailable: end === 'kept', lastError: message })
+        break
+      case 'checkpointed':
+        await this.recordCheckpoint(start)
+        break
+      case 'undelivered':
+        await this.record(start, { status: 'delivery_pending', lastError: message })
+        break
+      case 'cancelled':
+        await this.record(start, { ...ended, ...TO_CONFIRM, lastError: message })
+        break
+      case 'failed':
+        return this.reportFailed(start, { ...ended, lastError: message }, message)
+    }
+    return end
+  }
+
+  private async reportFailed(
+    { calls, mission }: MissionStart,
+    ended: Omit<RecordUpdate, 'status'>,
+    reason: string,
+  ): Promise<RunEnd> {
+    const { file } = this.services
+    const reply = await calls.fail(mission.id, reason).catch((error: unknown) => {
+      console.warn('[local-execution] Failed to report the local mission failure to Cloud.', error)
+      return 'undelivered' as const
+    })
+    if (reply !== 'undelivered' && reply?.status === 'cancelled') {
+      await file.record(mission.id, { ...ended, ...TO_CONFIRM })
+      return 'cancelled'
+    }
+    const owed = { failureDeliveryPending: true, terminalFailureReason: reason }
+    await file.record(mission.id, { ...ended, ...(reply === 'undelivered' ? owed : {}), status: 'failed' })
+    return 'failed'
+  }
+
+  private async recordCheckpoint(start: MissionStart) {
+    const { filesChanged, diffSummary } = await summarizeRepositoryState(start.folder.path)
+    await this.recordInterrupted(start, {
+      interruptedAt: now(),
+      interruptionReason: LIVE_GUIDANCE_CHECKPOINT_REASON,
+      resumeAvailable: true,
+      diffSummary: diffSummary || filesChanged.join('\n') || undefined,
+      lastError: undefined,
+    })
+  }
+
+  private recordInterrupted(start: MissionStart, fields: Omit<RecordUpdate, 'status'>) {
+    const { interruptedAt = now(), interruptionReason = 'Local execution was interrupted.' } = start.resume ?? {}
+    return this.record(start, {
+      ...this.describe(start),
+      status: 'interrupted',
+      interruptedAt,
+      interruptionReason,
+      runnerProcess: null,
+      ...fields,
+    })
+  }
+
+  private describe({ target, folder, mission }: MissionStart): Omit<RecordUpdate, 'status'> {
+    return {
+      ...storedRunnerFields(target),
+      repositoryId: folder.id,
+      repositoryName: folder.name,
+      repositoryPath: folder.path,
+      ...describeMission(mission),
+    }
+  }
+
+  private record({ mission }: MissionStart, update: RecordUpdate) {
+    return this.services.file.record(mission.id, update)
+  }
+
+  /** Paths and secrets of this computer reach neither the cloud nor the page. */
+  private clean({ folder, target }: MissionStart, message: string) {
+    return redactCodexOutput(message, { repository: folder, executablePath: target.executablePath })
+  }
+}
+
+/** The cloud still waits for the word that the runner is gone. */
+const TO_CONFIRM = { status: 'cancelled', cancellationAckPending: true, completionPayload: undefined } as const
+
+function cancelled(run: LiveRun): Error {
+  const reason = 'Mission cancelled in Cloud.'
+  run.stop('cancel', reason)
+  return new Error(reason)
+}
+
+const toResumeContext = (record: LocalExecutionRecord) => ({
+  interruptedAt: record.interruptedAt,
+  interruptionReason: record.interruptionReason,
+  lastEventSummary: summarizeStoredExecution(record),
+  diffSummary: record.diffSummary,
+})
+
+export function toPayload(
+  { target, mission }: Pick<MissionStart, 'target' | 'mission'>,
+  result: LocalRunnerResult,
+  { outputVariableDefinitions: definitions }: LocalMission,
+  desktopVersion: string,
+): MissionCompletionPayload {
+  const { summary, filesChanged, diffSummary, verification, remainingWork, usage } = result
+  const objectiveMet = result.objectiveMet === true
+  const resolutionStatus = result.resolutionStatus ?? 'needs_input'
+  const { outputVariables } = recoverLocalRunnerOutputVariables({
+    definitions,
+    outputVariables: result.outputVariables,
+    summary,
+    filesChanged,
+    diffSummary,
+    objectiveMet,
+    resolutionStatus,
+  })
+  return {
+    summary,
+    filesChanged,
+    diffSummary,
+    verification,
+    remainingWork,
+    resolutionStatus,
+    objectiveMet,
+    completedSubtaskIds: result.completedSubtaskIds ?? [],
+    completedChecklistItemIds: result.completedChecklistItemIds ?? [],
+    outputVariables,
+    ...(usage && {
+      usage: {
+        idempotencyKey: `desktop:${mission.id}`,
+        channel: 'desktop',
+        provider: result.provider ?? target.provider,
+        model: target.localRunnerModel ?? mission.agent?.localRunner?.model ?? 'unknown',
+        runnerVersion: desktopVersion,
+        ...usage,
+      },
+    }),
+  }
+}
