@@ -1,0 +1,88 @@
+import { Bot, Pencil, Plus, User } from 'lucide-react'
+import { useState } from 'react'
+import { Button } from '../../../ui/Button.tsx'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import type { SelectOption } from '../../../ui/select/options.ts'
+import { SelectField } from '../../../ui/select/SelectField.tsx'
+import { useSay } from '../say.ts'
+import { Specimen } from '../Specimen.tsx'
+
+export const order = 3
+export const title = ['Choices', 'Choix'] as const
+
+const manyPlaces = Array.from({ length: 500 }, (_, n) => ({ value: `p${n}`, label: `Place ${n + 1}` }))
+
+function Selects() {
+  const say = useSay()
+  const [status, setStatus] = useState('progress')
+  const [model, setModel] = useState<string | null>('large')
+  const [place, setPlace] = useState<string | null>(null)
+  const statuses = [
+    { value: 'todo', label: say('To do', 'À faire'), dot: 'var(--quillon-slate)' },
+    { value: 'progress', label: say('In progress', 'En cours'), dot: 'var(--quillon-blue)' },
+    { value: 'review', label: say('Review', 'Relecture'), dot: 'var(--quillon-violet)' },
+    { value: 'done', label: say('Done', 'Terminé'), dot: 'var(--quillon-emerald)' },
+    { value: 'gone', label: say('Archived', 'Archivé'), dot: 'var(--quillon-slate)', disabled: true },
+  ]
+  const models: SelectOption[] = [
+    {
+      value: 'large',
+      label: 'Codex large',
+      description: say('Thinks longer, for hard changes', 'Réfléchit plus longtemps, pour les changements difficiles'),
+      icon: <Bot />,
+      group: 'codex',
+      groupLabel: 'Codex',
+    },
+    { value: 'small', label: 'Codex small', badge: say('fast', 'rapide'), icon: <Bot />, group: 'codex' },
+    {
+      value: 'house',
+      label: say('Our own model', 'Notre modèle'),
+      icon: <User />,
+      group: 'own',
+      groupLabel: say('Of your organization', 'De ton organisation'),
+      groupDescription: say('Runs in your data centre', 'Tourne dans ton centre de données'),
+      action: <IconButton size="sm" icon={<Pencil />} label={say('Edit model', 'Modifier le modèle')} />,
+    },
+  ]
+  return (
+    <Specimen
+      name="SelectField"
+      from="select/SelectField.tsx"
+      keys={say(
+        'Arrows, Home and End move, letters find, Enter or Space chooses, Escape closes, Tab goes on.',
+        'Les flèches, Début et Fin déplacent, les lettres cherchent, Entrée ou Espace choisit, Échap ferme, Tab continue.',
+      )}
+    >
+      <SelectField label={say('Status', 'Statut')} value={status} options={statuses} onChange={setStatus} />
+      <SelectField
+        label={say('Model', 'Modèle')}
+        value={model}
+        options={models}
+        onChange={setModel}
+        searchable
+        dropdownFooter={
+          <Button variant="ghost" size="sm" className="w-full">
+            <Plus size={14} aria-hidden />
+            {say('Add a model', 'Ajouter un modèle')}
+          </Button>
+        }
+      />
+      <SelectField
+        label={say('One of 500', 'Une parmi 500')}
+        value={place}
+        options={manyPlaces}
+        onChange={setPlace}
+        searchable
+      />
+      <SelectField label={say('Locked', 'Verrouillé')} value="todo" options={statuses} onChange={setStatus} disabled />
+    </Specimen>
+  )
+}
+
+export default function Choices() {
+  return (
+    <>
+      <Selects />
+    </>
+  )
+}
