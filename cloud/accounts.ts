@@ -13,6 +13,8 @@ export interface Account {
   twoFactorEnabled: boolean
   hasPassword: boolean
   isSuperAdmin: boolean
+  /** A member that is no person: it never signs in. */
+  isAgent?: boolean
   onboardingCompletedAt: string | null
   preferences: Record<string, unknown>
   createdAt: string

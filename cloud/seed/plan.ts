@@ -13,11 +13,12 @@ export interface SeedCard {
   project: SeedProject
 }
 
-const id = (kind: number, number: number) =>
+/** The same id in every run, as the cloud draws them. */
+export const seedId = (kind: number, number: number) =>
   `7c0f4a52-3b1e-4d6a-${String(9000 + kind)}-${number.toString(16).padStart(12, '0')}`
 
 const project = (number: number, workspaceId: string, name: string, kindKey?: 'case'): SeedProject => ({
-  id: id(1, number),
+  id: seedId(1, number),
   name,
   workspaceId,
   ...(kindKey && { kindKey }),
@@ -35,7 +36,7 @@ export const PROJECTS = {
 } as const
 
 const card = (number: number, owner: SeedProject, title: string): SeedCard => ({
-  id: id(2, number),
+  id: seedId(2, number),
   title,
   project: owner,
 })
@@ -63,3 +64,42 @@ export const CARDS = {
 /** The progress statuses of a workspace, to which the columns of its boards refer. */
 export type ProgressStep = 'todo' | 'doing' | 'review' | 'done'
 export const progressStatusId = (workspaceId: string, step: ProgressStep) => `progress-${step}-${workspaceId.slice(-2)}`
+
+/** The two workspaces side by side: most seeds tell the same story in both languages. */
+export const PLACES = [
+  {
+    language: 'en',
+    workspaceId: WORKSPACE,
+    web: PROJECTS.relaunch,
+    app: PROJECTS.mobile,
+    customers: PROJECTS.onboarding,
+    dispute: PROJECTS.northwind,
+    cards: {
+      checkout: CARDS.checkout,
+      search: CARDS.search,
+      pricing: CARDS.pricing,
+      offline: CARDS.offline,
+      crash: CARDS.crash,
+      welcome: CARDS.welcome,
+      timeline: CARDS.timeline,
+    },
+  },
+  {
+    language: 'fr',
+    workspaceId: FRENCH_WORKSPACE,
+    web: PROJECTS.refonte,
+    app: PROJECTS.appli,
+    customers: PROJECTS.accueil,
+    dispute: PROJECTS.marceau,
+    cards: {
+      checkout: CARDS.panier,
+      search: CARDS.recherche,
+      pricing: CARDS.tarifs,
+      offline: CARDS.horsLigne,
+      crash: CARDS.plantage,
+      welcome: CARDS.bienvenue,
+      timeline: CARDS.chronologie,
+    },
+  },
+] as const
+export type SeedPlace = (typeof PLACES)[number]

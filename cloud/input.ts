@@ -1,0 +1,59 @@
+import { Refusal, type WorkspaceCall } from './api.ts'
+import type { Table } from './table.ts'
+
+/** What a field may hold: one of these kinds, or one of the listed texts. A question mark allows null. */
+type Kind = 'text' | 'number' | 'flag' | 'texts' | 'list' | 'record'
+type Rule = Kind | `${Kind}?` | readonly string[]
+
+const isText = (value: unknown) => typeof value === 'string'
+const CHECKS: Record<Kind, (value: unknown) => boolean> = {
+  text: isText,
+  number: Number.isFinite,
+  flag: (value) => typeof value === 'boolean',
+  texts: (value) => Array.isArray(value) && value.every(isText),
+  list: Array.isArray,
+  record: (value) => typeof value === 'object' && value !== null && !Array.isArray(value),
+}
+
+function fits(value: unknown, rule: Rule) {
+  if (typeof rule !== 'string') return isText(value) && rule.includes(value as string)
+  if (value === null) return rule.endsWith('?')
+  return CHECKS[rule.replace('?', '') as Kind](value)
+}
+
+/** The named fields of a body that it has, each checked. Whatever else it brings is left out. */
+export function fieldsOf<Row>(body: Record<string, unknown>, rules: { [Field in keyof Row]?: Rule }): Partial<Row> {
+  const fields: Record<string, unknown> = {}
+  for (const [name, rule] of Object.entries(rules) as [string, Rule][]) {
+    const value = body[name]
+    if (value === undefined) continue
+    if (!fits(value, rule)) throw new Refusal(400, 'INVALID_REQUEST_BODY', `${name} is not valid.`)
+    fields[name] = value
+  }
+  return fields as Partial<Row>
+}
+
+/** A row of the workspace; another workspace's is as good as absent. */
+export function rowOf<Row extends { id: string; workspaceId: string }>(
+  { workspace }: Pick<WorkspaceCall, 'workspace'>,
+  table: Table<Row>,
+  id: string | undefined,
+  code = 'NOT_FOUND',
+): Row {
+  const row = table.get(id ?? '')
+  if (row?.workspaceId !== workspace.id) throw new Refusal(404, code, 'There is no such thing in this workspace.')
+  return row
+}
+
+export const rowsOf = <Row extends { id: string; workspaceId: string }>(
+  { workspace }: Pick<WorkspaceCall, 'workspace'>,
+  table: Table<Row>,
+) => table.filter(({ workspaceId }) => workspaceId === workspace.id)
+
+/** A row as the program gets it: without the place that its address names already. */
+export const bare = <Row extends { workspaceId: string }>({ workspaceId: _, ...row }: Row) => row
+
+/** A text of a body, or nothing. */
+export const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
+
+export const now = () => new Date().toISOString()

@@ -1,0 +1,149 @@
+import type { CardComment } from '../../renderer/api/card-comments.ts'
+import { finishMission, playMission, toAgentRun } from '../agent-work.ts'
+import { agentOfUser } from '../agents.ts'
+import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import { files } from '../files.ts'
+import { fieldsOf, now, rowOf, rowsOf } from '../input.ts'
+import {
+  addMission,
+  changeMission,
+  hasEnded,
+  missions,
+  reportProgress,
+  toMissionDetail,
+  toMissionRun,
+  type MissionRow,
+} from '../missions.ts'
+import { proposals, toProposal, type ProposalRow } from '../proposals.ts'
+
+const missionOf = (call: WorkspaceCall): MissionRow =>
+  rowOf(call, missions(call.cloud), call.params['missionId'], 'MISSION_NOT_FOUND')
+
+const newestFirst = (one: { createdAt: string }, other: { createdAt: string }) =>
+  other.createdAt.localeCompare(one.createdAt)
+
+/** A proposal that this person may decide on, and that nobody has decided yet. */
+function openProposal(call: WorkspaceCall): ProposalRow {
+  const proposal = rowOf(call, proposals(call.cloud), call.params['proposalId'], 'PROPOSAL_NOT_FOUND')
+  if (!toProposal(call.cloud, proposal, call.user.id).canReview)
+    throw new Refusal(403, 'AUTHORIZATION_MACHINE_OWNER_REQUIRED', 'Somebody else decides on this.')
+  if (proposal.status !== 'pending') throw new Refusal(409, 'PROPOSAL_NOT_PENDING', `It is ${proposal.status}.`)
+  return proposal
+}
+
+/** The run that waited for the decision goes on. */
+function goOn(call: WorkspaceCall, { missionRunId }: ProposalRow, isApproved: boolean) {
+  const mission = missions(call.cloud).get(missionRunId ?? '')
+  if (mission?.status === 'awaiting_approval') call.cloud.play(() => finishMission(call.cloud, mission, isApproved))
+}
+
+const STREAM_STEP_MS = 200
+
+/** Sends the progress of a run as it grows: it belongs to whoever carries the run out, so it is read again and again. */
+async function streamProgress({ response, query }: WorkspaceCall, mission: MissionRow) {
+  let next = Number(query['lastIndex'] ?? 0)
+  response.writeHead(200, { 'Content-Type': 'text/event-stream', 'Cache-Control': 'no-store' })
+  response.flushHeaders()
+  for (;;) {
+    const isOver = hasEnded(mission) || mission.status === 'awaiting_approval'
+    for (; next < mission.progress.length; next++)
+      response.write(`event: ${mission.progress[next]!.event}\ndata: ${JSON.stringify(mission.progress[next])}\n\n`)
+    if (isOver || response.destroyed) break
+    await new Promise((done) => setTimeout(done, STREAM_STEP_MS))
+  }
+  response.end()
+  return answered
+}
+
+const routes: Routes = (api) => {
+  api.workspace.post('/agent-runtime/run', 'ai.configure', async (call) => {
+    const objective = requiredText(call.body, 'objective')
+    const agent = agentOfUser(call.cloud, String(call.body['agentUserId']))
+    if (agent?.workspaceId !== call.workspace.id || agent.archivedAt) throw new Refusal(404, 'AGENT_NOT_FOUND')
+    if (agent.status !== 'active') throw new Refusal(409, 'AGENT_UNAVAILABLE', 'The agent is not active.')
+    const maxSteps = Math.min(Math.max(Number(call.body['maxSteps']) || 20, 1), 50)
+    const mission = addMission(call.cloud, {
+      workspaceId: call.workspace.id,
+      agentUserId: agent.userId,
+      launcherUserId: call.user.id,
+      objective,
+    })
+    await playMission(call.cloud, mission, maxSteps)
+    return toAgentRun(mission)
+  })
+
+  api.workspace.get('/agent-runtime/missions', 'workspace.read', (call) => {
+    const { agentUserId, activeOnly } = call.query
+    return rowsOf(call, missions(call.cloud))
+      .filter((mission) => !agentUserId || mission.agentUserId === agentUserId)
+      .filter((mission) => activeOnly !== 'true' || !hasEnded(mission))
+      .toSorted(newestFirst)
+      .map(toMissionRun)
+  })
+  api.workspace.get('/agent-runtime/missions/:missionId/detail', 'workspace.read', (call) =>
+    toMissionDetail(call.cloud, missionOf(call)),
+  )
+  api.workspace.get('/agent-runtime/missions/:missionId/progress', 'workspace.read', (call) =>
+    streamProgress(call, missionOf(call)),
+  )
+  api.workspace.post('/agent-runtime/missions/:missionId/cancel', 'ai.use', (call) => {
+    const mission = missionOf(call)
+    if (hasEnded(mission)) return
+    const message = call.user.language === 'fr' ? "Mission annulée par l'utilisateur" : 'Mission cancelled by user'
+    reportProgress(mission, { event: 'cancelled', data: { message } })
+    changeMission(call.cloud, mission.id, { status: 'cancelled', summaryText: message })
+    for (const proposal of proposals(call.cloud).filter(({ missionRunId }) => missionRunId === mission.id))
+      if (proposal.status === 'pending') proposal.status = 'expired'
+  })
+  api.workspace.post('/agent-runtime/missions/:missionId/guidance', 'comment.create', (call) => {
+    const mission = missionOf(call)
+    if (hasEnded(mission)) throw new Refusal(409, 'MISSION_NOT_RUNNING', 'The mission has ended.')
+    const content = requiredText(call.body, 'content', 'COMMENT_CONTENT_REQUIRED')
+    const { attachmentIds = [] } = fieldsOf<{ attachmentIds: string[] }>(call.body, { attachmentIds: 'texts' })
+    const comment: CardComment = {
+      id: crypto.randomUUID(),
+      taskId: mission.card?.id ?? '',
+      content,
+      authorId: call.user.id,
+      authorName: call.user.name,
+      isAgent: false,
+      replyToId: null,
+      replyTo: null,
+      reactions: [],
+      attachments: [],
+      mentionedUserIds: [],
+      createdAt: now(),
+    }
+    reportProgress(mission, { event: 'human_guidance', data: { message: content, authorName: call.user.name } })
+    mission.pendingGuidance.push({
+      guidanceId: comment.id,
+      content,
+      authorName: call.user.name,
+      createdAt: comment.createdAt,
+      attachments: attachmentIds.flatMap((id) => {
+        const file = files(call.cloud).get(id)
+        return file ? [{ id, originalName: file.name, mimeType: file.type }] : []
+      }),
+    })
+    return { comment }
+  })
+
+  api.workspace.get('/agent-runtime/proposals', 'workspace.read', (call) =>
+    rowsOf(call, proposals(call.cloud))
+      .toSorted(newestFirst)
+      .map((proposal) => toProposal(call.cloud, proposal, call.user.id)),
+  )
+  api.workspace.post('/agent-runtime/proposals/:proposalId/approve', 'ai.use', async (call) => {
+    const { id } = openProposal(call)
+    proposals(call.cloud).change(id, { status: 'executing' })
+    await call.cloud.pause(0.8)
+    const proposal = proposals(call.cloud).change(id, { status: 'approved' })
+    goOn(call, proposal, true)
+    return { success: true, data: { proposalId: id } }
+  })
+  api.workspace.post('/agent-runtime/proposals/:proposalId/reject', 'ai.use', (call) => {
+    const proposal = proposals(call.cloud).change(openProposal(call).id, { status: 'rejected' })
+    goOn(call, proposal, false)
+  })
+}
+export default routes

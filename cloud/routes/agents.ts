@@ -1,0 +1,137 @@
+import type { Agent } from '../../renderer/api/agents.ts'
+import { accounts } from '../accounts.ts'
+import { agentTemplates } from '../agent-templates.ts'
+import { addAgent, agents, missionsOf, newAgentToken, statsOf, toAgent, type AgentRow } from '../agents.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import { membershipOf, memberships } from '../directory.ts'
+import { fieldsOf, now, rowOf, rowsOf } from '../input.ts'
+import { freeSlug } from '../places.ts'
+import { roleById } from '../roles.ts'
+import { catalogTools } from '../tool-catalog.ts'
+
+const MANAGE = 'workspace.manage_members'
+
+const agentOf = (call: WorkspaceCall): AgentRow => {
+  const agent = rowOf(call, agents(call.cloud), call.params['agentId'], 'AGENT_NOT_FOUND')
+  if (agent.archivedAt) throw new Refusal(404, 'AGENT_NOT_FOUND', 'This agent is archived.')
+  return agent
+}
+
+const living = (call: WorkspaceCall) => rowsOf(call, agents(call.cloud)).filter(({ archivedAt }) => !archivedAt)
+
+/** What a person may set of an agent. */
+function changesOf({ cloud, workspace, body }: WorkspaceCall): Partial<AgentRow> {
+  const changes = fieldsOf<Agent>(body, {
+    name: 'text',
+    description: 'text?',
+    roleId: 'text?',
+    status: ['active', 'paused', 'disabled'],
+    autonomyMode: ['supervised', 'approval', 'autonomous'],
+    chatReadScope: ['channels', 'selected', 'none'],
+    aiProfileMode: ['inherit', 'server', 'profile'],
+    aiProfileId: 'text?',
+    executionMode: ['cloud', 'external_mcp', 'local_desktop'],
+    localRunner: 'record?',
+    pollingEnabled: 'flag',
+    autoPublishMemories: 'flag',
+    rules: 'texts',
+    skills: 'texts',
+    toolAccessProfileId: 'text?',
+    toolAccessPolicy: 'record?',
+  })
+  if (changes.name !== undefined && !changes.name.trim())
+    throw new Refusal(400, 'INVALID_REQUEST_BODY', 'An agent needs a name.')
+  const role = changes.roleId && roleById(cloud, workspace.id, changes.roleId)
+  if (changes.roleId && !role) throw new Refusal(400, 'AGENT_INVALID_ROLE', 'There is no such role.')
+  if (role && role.slug === 'owner') throw new Refusal(400, 'AGENT_OWNER_ROLE_FORBIDDEN', 'An agent is no owner.')
+  if (changes.executionMode === 'local_desktop' && changes.localRunner === null)
+    throw new Refusal(400, 'AGENT_LOCAL_RUNNER_MODEL_REQUIRED', 'A local agent needs a runner.')
+  return changes
+}
+
+/** The member that acts for the agent follows it. */
+function follow({ cloud, workspace }: WorkspaceCall, agent: AgentRow) {
+  accounts(cloud).change(agent.userId, { name: agent.name, description: agent.description ?? '' })
+  const membership = membershipOf(cloud, workspace.id, agent.userId)
+  const role = roleById(cloud, workspace.id, agent.roleId)
+  if (membership && role) membership.roleSlug = role.slug
+}
+
+const routes: Routes = (api) => {
+  api.workspace.get('/agents/templates', 'workspace.read', ({ user }) => agentTemplates(user.language))
+  api.workspace.get('/agents/available-tools', 'workspace.read', ({ user }) =>
+    catalogTools(user.language).map(({ id, name, category }) => ({ id, name, category })),
+  )
+  api.workspace.get('/agents/archived', 'workspace.read', (call) =>
+    rowsOf(call, agents(call.cloud))
+      .filter(({ archivedAt }) => archivedAt)
+      .map((agent) => toAgent(call.cloud, agent)),
+  )
+  api.workspace.get('/agents/stats/summary', 'workspace.read', (call) => {
+    const all = living(call)
+    const stats = all.map((agent) => statsOf(call.cloud, agent))
+    const busy = stats.filter(({ missionCount }) => missionCount)
+    const sum = (field: 'missionCount' | 'successRate' | 'costThisMonth') =>
+      busy.reduce((total, entry) => total + entry[field], 0)
+    return {
+      activeAgents: all.filter(({ status }) => status === 'active').length,
+      totalMissionsThisMonth: sum('missionCount'),
+      successRateThisMonth: busy.length ? sum('successRate') / busy.length : 0,
+      totalCostThisMonth: Math.round(sum('costThisMonth') * 100) / 100,
+    }
+  })
+
+  api.workspace.get('/agents', 'workspace.read', (call) => living(call).map((agent) => toAgent(call.cloud, agent)))
+  api.workspace.post('/agents', MANAGE, (call) => {
+    const { cloud, workspace, user, body } = call
+    const name = requiredText(body, 'name')
+    const taken = rowsOf(call, agents(cloud))
+    const asked = typeof body['slug'] === 'string' && body['slug'].trim()
+    const clash = asked && taken.find(({ slug }) => slug === asked)
+    if (clash) throw new Refusal(409, clash.archivedAt ? 'AGENT_SLUG_ARCHIVED' : 'AGENT_SLUG_ALREADY_EXISTS')
+    const slug = asked || freeSlug(name, (free) => taken.some((agent) => agent.slug === free))
+    const agent = addAgent(cloud, { ...changesOf(call), name, slug, workspaceId: workspace.id, createdById: user.id })
+    follow(call, agent)
+    return { agent: toAgent(cloud, agent), token: agent.token }
+  })
+  api.workspace.patch('/agents/:agentId', MANAGE, (call) => {
+    const agent = agents(call.cloud).change(agentOf(call).id, changesOf(call))
+    follow(call, agent)
+    return toAgent(call.cloud, agent)
+  })
+  api.workspace.delete('/agents/:agentId', MANAGE, (call) => {
+    const agent = rowOf(call, agents(call.cloud), call.params['agentId'], 'AGENT_NOT_FOUND')
+    if (agent.isSystem) throw new Refusal(403, 'AGENT_SYSTEM_ARCHIVE_FORBIDDEN', 'This agent belongs to the system.')
+    if (agent.archivedAt) throw new Refusal(409, 'AGENT_ALREADY_ARCHIVED', 'This agent is archived already.')
+    agents(call.cloud).change(agent.id, { archivedAt: now(), status: 'disabled' })
+    const membership = membershipOf(call.cloud, call.workspace.id, agent.userId)
+    if (membership) memberships(call.cloud).remove(membership.id)
+  })
+  api.workspace.post('/agents/:agentId/regenerate-token', MANAGE, (call) => {
+    const agent = agentOf(call)
+    if (agent.status !== 'active') throw new Refusal(409, 'AGENT_TOKEN_REQUIRES_ACTIVE', 'The agent is not active.')
+    return { token: agents(call.cloud).change(agent.id, { token: newAgentToken() }).token }
+  })
+
+  api.workspace.get('/agents/:agentId/stats', 'workspace.read', (call) => statsOf(call.cloud, agentOf(call)))
+  api.workspace.get('/agents/:agentId/history', 'workspace.read', (call) => {
+    const { page, limit } = call.query
+    const ended = missionsOf(call.cloud, agentOf(call))
+      .filter(({ status }) => status !== 'queued' && status !== 'running')
+      .toSorted((one, other) => other.createdAt.localeCompare(one.createdAt))
+    const size = Number(limit ?? 20)
+    const first = Number(page ?? 0) * size
+    const items = ended.slice(first, first + size).map((mission) => ({
+      id: mission.id,
+      status: mission.status,
+      summary: mission.summaryText ?? mission.objective,
+      startedAt: mission.createdAt,
+      durationMs: Date.parse(mission.updatedAt) - Date.parse(mission.createdAt),
+      screenshots: [],
+      cardId: mission.card?.id ?? null,
+      projectId: mission.project?.id ?? null,
+    }))
+    return { items, total: ended.length }
+  })
+}
+export default routes

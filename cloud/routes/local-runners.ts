@@ -1,0 +1,90 @@
+import type { LocalRunnerCatalog, LocalRunnerModel } from '../../renderer/api/local-runners.ts'
+import { LOCAL_RUNNER_PROVIDERS } from '../../shared/runners.ts'
+import { accounts } from '../accounts.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import { expireWork, isOnline, queueHostCommand, runnerHosts, type RunnerHostRow } from '../desktop-hosts.ts'
+import { fieldsOf, rowsOf } from '../input.ts'
+
+const reasonOf = (host: RunnerHostRow) => (isOnline(host) ? (host.acceptsMissions ? undefined : 'paused') : 'offline')
+
+/** The models that computers share with the workspace, each once, with the computers that offer it. */
+function sharedModels(call: WorkspaceCall, hosts: RunnerHostRow[]): LocalRunnerModel[] {
+  const models = new Map<string, LocalRunnerModel>()
+  for (const host of hosts)
+    for (const { provider, value } of host.sharedModels) {
+      const known = host.providers.find((entry) => entry.provider === provider)?.models
+      const option = known?.find((entry) => entry.value === value)
+      const key = `${provider}:${value}`
+      const model = models.get(key) ?? {
+        provider,
+        value,
+        label: option?.label ?? value,
+        capabilities: option?.capabilities ?? {},
+        selectable: false,
+        machineCount: 0,
+        supportedReasoningEfforts: option?.supportedReasoningEfforts ?? [],
+        hosts: [],
+      }
+      const reasonCode = reasonOf(host)
+      model.hosts.push({
+        hostId: host.desktopHostId,
+        displayName: host.displayName,
+        selectable: !reasonCode,
+        reasonCode: reasonCode ?? null,
+        isMine: host.ownerId === call.user.id,
+        ownerName: accounts(call.cloud).get(host.ownerId)?.name ?? '',
+      })
+      model.machineCount = model.hosts.filter(({ selectable }) => selectable).length
+      model.selectable = model.machineCount > 0
+      model.unavailableReasonCode = model.selectable ? null : (reasonCode ?? null)
+      models.set(key, model)
+    }
+  return [...models.values()]
+}
+
+function emptyStateOf(hosts: RunnerHostRow[], models: LocalRunnerModel[]) {
+  if (!hosts.length) return 'open_desktop'
+  if (!hosts.some(({ providers }) => providers.some(({ state }) => state === 'ready'))) return 'connect_model'
+  if (!models.length) return 'share_model'
+  return hosts.some(({ repositoryRefs }) => repositoryRefs.length) ? 'none' : 'link_repo'
+}
+
+const routes: Routes = (api) => {
+  api.workspace.get('/local-runners/catalog', 'workspace.read', (call): LocalRunnerCatalog => {
+    const hosts = rowsOf(call, runnerHosts(call.cloud))
+    const models = sharedModels(call, hosts)
+    return {
+      hosts: hosts.map((host) => ({
+        id: host.desktopHostId,
+        displayName: host.displayName,
+        status: isOnline(host) ? 'online' : 'offline',
+        ownerName: accounts(call.cloud).get(host.ownerId)?.name ?? '',
+        repositoryCount: host.repositoryRefs.length,
+      })),
+      models,
+      groups: LOCAL_RUNNER_PROVIDERS.flatMap((provider) => {
+        const own = models.filter((model) => model.provider === provider)
+        return own.length ? [{ provider, models: own }] : []
+      }),
+      emptyState: { kind: emptyStateOf(hosts, models) },
+    }
+  })
+
+  api.workspace.post('/desktop/hosts/:hostId/commands', 'ai.use', (call) => {
+    expireWork(call.cloud)
+    const host = rowsOf(call, runnerHosts(call.cloud)).find(
+      ({ desktopHostId }) => desktopHostId === call.params['hostId'],
+    )
+    if (!host) throw new Refusal(404, 'AGENT_LOCAL_RUNNER_MACHINE_NOT_FOUND', 'There is no such computer.')
+    if (host.ownerId !== call.user.id)
+      throw new Refusal(403, 'AUTHORIZATION_MACHINE_OWNER_REQUIRED', 'Only its owner commands a computer.')
+    const { payload } = fieldsOf<{ payload: Record<string, unknown> }>(call.body, { payload: 'record?' })
+    return queueHostCommand(call.cloud, {
+      workspaceId: call.workspace.id,
+      desktopHostId: host.desktopHostId,
+      type: requiredText(call.body, 'type'),
+      payload: payload ?? {},
+    })
+  })
+}
+export default routes
