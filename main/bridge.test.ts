@@ -15,7 +15,7 @@ const mainFrame = { url: OWN }
 beforeEach(() => {
   registered.clear()
   service.mockClear()
-  openDoor((url) => url === OWN, { 'session.get': service })
+  openDoor((_contents, url) => url === OWN, { 'session.get': service })
 })
 const ask = (senderFrame: unknown, main = mainFrame) =>
   registered.get('session.get')!({ sender: Object.assign(new EventEmitter(), { mainFrame: main }), senderFrame })

@@ -33,13 +33,13 @@ function pageOf(contents: WebContents): Page {
 }
 
 /** The one door from the page: first who asks, then (in the handler) what is asked, then the service. */
-export function openDoor(isOwnPage: (url: string) => boolean, handlers: Handlers) {
+export function openDoor(isTrusted: (contents: WebContents, url: string) => boolean, handlers: Handlers) {
   for (const channel of Object.values(IPC_CHANNELS)) {
     const handler = handlers[channel]
     if (!handler) continue
     ipcMain.handle(channel, async (event: IpcMainInvokeEvent, ...input: unknown[]) => {
       const frame = event.senderFrame
-      if (!frame || frame !== event.sender.mainFrame || !isOwnPage(frame.url))
+      if (!frame || frame !== event.sender.mainFrame || !isTrusted(event.sender, frame.url))
         throw new Error('This page may not use the bridge.')
       return handler(input, pageOf(event.sender))
     })

@@ -1,46 +1,82 @@
-import { app, safeStorage, shell } from 'electron'
+import { app, dialog, Notification, safeStorage, shell } from 'electron'
 import path from 'node:path'
 import type { DesktopBuildInfo } from '../shared/bridge/app.ts'
+import { pushToAll } from './bridge.ts'
 import type { Handlers } from './handlers.ts'
+import { nativeDialogs, nativeNotifier, secretStorage } from './host.ts'
+import type { QuitStep } from './quit.ts'
 import { BrowserLoginService } from './services/cloud/browser-login.ts'
 import { CloudConnectionService } from './services/cloud/connection-service.ts'
 import { cloudHandlers } from './services/cloud/handlers.ts'
 import { CloudHttpClient } from './services/cloud/http-client.ts'
 import type { StoredCloudSession } from './services/cloud/records.ts'
+import { delegationHandlers } from './services/delegation/handlers.ts'
+import { DelegationNotificationService } from './services/delegation/notification-service.ts'
+import { missionHandlers } from './services/missions/handlers.ts'
+import { MissionSyncService } from './services/missions/mission-sync.ts'
+import { processHandlers } from './services/processes/handlers.ts'
+import { ProcessManagerService } from './services/processes/manager.ts'
 import { relayHandlers } from './services/relay/handlers.ts'
+import { defaultDiscoveryEnvironment } from './services/repositories/discovery.ts'
+import { ProjectFolderService } from './services/repositories/folders.ts'
+import { repositoryHandlers } from './services/repositories/handlers.ts'
+import { RepositoryRegistryService } from './services/repositories/registry.ts'
 import { resolveDefaultDesktopApiUrl } from './services/settings/api-url.ts'
 import { DesktopSettingsStore } from './services/settings/settings-store.ts'
-import { EncryptedJsonStore, type SecretStorage } from './services/stores/encrypted-json-store.ts'
+import { EncryptedJsonStore } from './services/stores/encrypted-json-store.ts'
+import { updateHandlers } from './services/updates/handlers.ts'
+import { DesktopUpdateService } from './services/updates/update-service.ts'
+import { windowHandlers } from './services/window/handlers.ts'
 
-const secrets: SecretStorage = {
-  // Linux without a keyring encrypts with a password that everybody knows.
-  canEncrypt: async () =>
-    (await safeStorage.isAsyncEncryptionAvailable()) &&
-    (process.platform !== 'linux' || safeStorage.getSelectedStorageBackend() !== 'basic_text'),
-  encrypt: (text) => safeStorage.encryptStringAsync(text),
-  decrypt: async (bytes) => (await safeStorage.decryptStringAsync(bytes)).result,
-}
-
-const windowHandlers: Handlers = {
-  'window.minimize': (_, { window }) => window?.minimize(),
-  'window.close': (_, { window }) => window?.close(),
-  'window.isMaximized': (_, { window }) => window?.isMaximized() ?? false,
-  'window.toggleMaximize'(_, { window }) {
-    if (!window) return false
-    const maximize = !window.isMaximized()
-    if (maximize) window.maximize()
-    else window.unmaximize()
-    return maximize
-  },
+/** What the entry module does with the services, once they exist. */
+export interface Services {
+  handlers: Handlers
+  settings: DesktopSettingsStore
+  updates: DesktopUpdateService
+  /** Local work that must have ended before the program may. */
+  quitSteps: QuitStep[]
+  release(): void
 }
 
 /** Creates every service once, in the order in which they need each other. */
-export function compose(buildInfo: DesktopBuildInfo): Handlers {
+export function compose(buildInfo: DesktopBuildInfo): Services {
   const file = (name: string) => path.join(app.getPath('userData'), name)
+  const secrets = secretStorage(safeStorage)
+  const dialogs = nativeDialogs(dialog)
+
   const client = new CloudHttpClient()
   const sessions = new EncryptedJsonStore<StoredCloudSession>(file('cloud-session.v1.json'), secrets)
   const settings = new DesktopSettingsStore(file('settings.json'), resolveDefaultDesktopApiUrl(buildInfo.channel))
   const browserLogin = new BrowserLoginService((url) => shell.openExternal(url))
   const cloud = new CloudConnectionService(sessions, settings, client, browserLogin, app.getLocale())
-  return { 'app.buildInfo': () => buildInfo, ...cloudHandlers(cloud), ...relayHandlers(cloud), ...windowHandlers }
+  const missions = new MissionSyncService(cloud, client)
+  const repos = new RepositoryRegistryService(file('repositories.json'))
+  const folders = new ProjectFolderService(repos, defaultDiscoveryEnvironment())
+  const updates = new DesktopUpdateService({
+    app,
+    loadUpdater: async () => (await import('electron-updater')).autoUpdater,
+  })
+  const processes = new ProcessManagerService(repos)
+  processes.onChange((list) => pushToAll('processes.changed', list))
+  updates.onSnapshot((snapshot) => pushToAll('updates.changed', snapshot))
+  const delegation = new DelegationNotificationService(cloud, nativeNotifier(Notification))
+  const execution = { signOut: async () => {}, onWorkspaceChanged() {} }
+
+  return {
+    handlers: {
+      'app.buildInfo': () => buildInfo,
+      ...cloudHandlers({ cloud, missions, processes, execution }),
+      ...relayHandlers(cloud),
+      ...delegationHandlers(delegation),
+      ...missionHandlers(missions),
+      ...repositoryHandlers({ repos, folders, dialogs }),
+      ...processHandlers(processes),
+      ...updateHandlers(updates),
+      ...windowHandlers,
+    },
+    settings,
+    updates,
+    quitSteps: [{ name: 'The process manager', end: () => processes.dispose() }],
+    release: () => updates.dispose(),
+  }
 }

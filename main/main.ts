@@ -1,10 +1,13 @@
-import { app, BrowserWindow, Menu } from 'electron'
+import './environment.ts'
+import { app, BrowserWindow, dialog, Menu } from 'electron'
 import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import { openDoor } from './bridge.ts'
 import { resolveDesktopBuildInfo, resolveDesktopUserDataPath, type BuildMetadata } from './build-info.ts'
-import { compose } from './compose.ts'
-import { createWindow, isOwnPage, registerSessionSecurity } from './window.ts'
+import { compose, type Services } from './compose.ts'
+import { registerDevelopmentMainReload } from './development.ts'
+import { endAll, quitAfter } from './quit.ts'
+import { createWindow, devUrl, focusMainWindow, iconPath, isTrustedPage, registerSessionSecurity } from './window.ts'
 
 function readBuildMetadata(): BuildMetadata {
   try {
@@ -17,32 +20,61 @@ function readBuildMetadata(): BuildMetadata {
 
 const buildInfo = resolveDesktopBuildInfo(app, readBuildMetadata())
 app.setPath('userData', resolveDesktopUserDataPath(buildInfo.channel, app.getPath('appData'), app.getPath('userData')))
+if (process.env['QUILLON_DISABLE_HARDWARE_ACCELERATION'] === '1') app.disableHardwareAcceleration()
 
-function focusWindow() {
-  const [window] = BrowserWindow.getAllWindows()
-  if (!window) return
-  if (window.isMinimized()) window.restore()
-  window.show()
-  window.focus()
+function registerQuit({ quitSteps, release }: Services) {
+  app.on(
+    'before-quit',
+    quitAfter(quitSteps, release, () => app.quit()),
+  )
+  if (!devUrl) return
+  registerDevelopmentMainReload({
+    app,
+    folders: [import.meta.dirname, path.join(import.meta.dirname, '..', 'bridge')],
+    isBusy: () => false,
+    cleanUp: () => endAll(quitSteps, 'development reload').then(release),
+  })
+}
+
+/** Whoever comes back to the window hears of a version that came out meanwhile. */
+function registerUpdateChecks({ updates }: Services) {
+  const check = () => {
+    updates.checkIfStale().catch((error: Error) => console.warn(`[desktop] update re-check failed: ${error.message}`))
+  }
+  app.on('browser-window-focus', check)
+  app.on('activate', check)
+  updates.start()
 }
 
 async function start() {
   await app.whenReady()
+  if (process.platform === 'win32') app.setAppUserModelId(buildInfo.appId)
+  const dockIcon = app.isPackaged ? undefined : iconPath('icon.png')
+  if (dockIcon) app.dock?.setIcon(dockIcon)
   Menu.setApplicationMenu(null)
   registerSessionSecurity()
-  openDoor(isOwnPage, compose(buildInfo))
+  const services = compose(buildInfo)
+  openDoor(isTrustedPage, services.handlers)
+  registerQuit(services)
+  // Nothing works without the settings, and a file that cannot be read is the user's to mend.
+  await services.settings.load()
   await createWindow(buildInfo)
   console.log(`[desktop] The window is up, ${Math.round(performance.now())} ms after the start.`)
+  registerUpdateChecks(services)
+  app.on('activate', () => {
+    if (BrowserWindow.getAllWindows().length === 0) void createWindow(buildInfo)
+  })
 }
 
 // The lock belongs to the data folder, so that folder is chosen first.
 if (app.requestSingleInstanceLock()) {
-  app.on('second-instance', focusWindow)
+  app.on('second-instance', focusMainWindow)
   app.on('window-all-closed', () => {
     if (process.platform !== 'darwin') app.quit()
   })
-  start().catch((error: unknown) => {
+  start().catch((error: Error) => {
     console.error('[desktop] The program could not start.', error)
+    dialog.showErrorBox('Quillon', error.message)
     app.exit(1)
   })
 } else {

@@ -1,16 +1,31 @@
-import { BrowserWindow, session, shell } from 'electron'
+import { app, BrowserWindow, session, shell, type BrowserWindowConstructorOptions, type WebContents } from 'electron'
+import { existsSync } from 'node:fs'
+import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 import type { DesktopBuildInfo } from '../shared/bridge/app.ts'
+import { bringForward } from './bring-forward.ts'
+import { registerDevelopmentWindowShortcuts } from './development.ts'
+import { registerRendererDiagnostics } from './diagnostics.ts'
 import { isInternalRendererUrl } from './renderer-address.ts'
 
 const PAGE_FILE = fileURLToPath(new URL('../renderer/index.html', import.meta.url))
 const BRIDGE_SCRIPT = fileURLToPath(new URL('../bridge/bridge.cjs', import.meta.url))
 
+/** Where a development server offers the page. An installed program shows nothing but its own file. */
+export const devUrl = app.isPackaged ? undefined : process.env['VITE_DEV_SERVER_URL']?.trim() || undefined
+
 const TITLES = { production: 'Quillon', local: 'Quillon — Local', development: 'Quillon — Développement' }
 const GRANTED = new Set(['media', 'clipboard-read', 'clipboard-sanitized-write'])
 const OUTSIDE = new Set(['http:', 'https:', 'mailto:'])
+const MATERIALS = ['mica', 'acrylic', 'tabbed'] as const
 
-export const isOwnPage = (url: string) => isInternalRendererUrl(url, { indexPath: PAGE_FILE })
+let mainWindow: BrowserWindow | undefined
+
+const isOwnPage = (url: string) => isInternalRendererUrl(url, { indexPath: PAGE_FILE, ...(devUrl ? { devUrl } : {}) })
+
+/** Whether a page may ask for anything: our own one, in the main window. */
+export const isTrustedPage = (contents: WebContents | null, url: string | undefined) =>
+  contents !== null && contents === mainWindow?.webContents && url !== undefined && isOwnPage(url)
 
 function openExternalUrl(rawUrl: string) {
   if (!URL.canParse(rawUrl) || !OUTSIDE.has(new URL(rawUrl).protocol)) return
@@ -19,20 +34,45 @@ function openExternalUrl(rawUrl: string) {
     .catch((error: unknown) => console.warn(`[desktop] A link could not be opened: ${String(error)}`))
 }
 
-/** Only our own page gets anything, and only what it needs. */
 export function registerSessionSecurity() {
-  const isGranted = (permission: string, url: string | undefined) =>
-    GRANTED.has(permission) && url !== undefined && isOwnPage(url)
-  session.defaultSession.setPermissionRequestHandler((_contents, permission, answer, details) =>
-    answer(isGranted(permission, details.requestingUrl)),
+  const isGranted = (contents: WebContents | null, permission: string, url: string | undefined) =>
+    GRANTED.has(permission) && isTrustedPage(contents, url)
+  session.defaultSession.setPermissionRequestHandler((contents, permission, answer, details) =>
+    answer(isGranted(contents, permission, details.requestingUrl)),
   )
-  session.defaultSession.setPermissionCheckHandler((_contents, permission, _origin, details) =>
-    isGranted(permission, details.requestingUrl),
+  session.defaultSession.setPermissionCheckHandler((contents, permission, _origin, details) =>
+    isGranted(contents, permission, details.requestingUrl),
   )
+}
+
+/** The window never leaves the program's page: what leads elsewhere opens outside. */
+function registerWindowSecurity({ webContents }: BrowserWindow) {
+  webContents.setWindowOpenHandler(({ url }) => {
+    openExternalUrl(url)
+    return { action: 'deny' }
+  })
+  webContents.on('will-navigate', (event) => {
+    if (isOwnPage(event.url)) return
+    event.preventDefault()
+    openExternalUrl(event.url)
+  })
+}
+
+export function iconPath(name = process.platform === 'win32' ? 'icon.ico' : 'icon.png'): string | undefined {
+  const file = path.join(app.getAppPath(), 'assets', name)
+  return existsSync(file) ? file : undefined
+}
+
+function appearance(): BrowserWindowConstructorOptions {
+  const icon = iconPath()
+  const wanted = process.env['QUILLON_WINDOWS_BACKGROUND_MATERIAL']
+  const backgroundMaterial = process.platform === 'win32' && MATERIALS.find((material) => material === wanted)
+  return { ...(icon ? { icon } : {}), ...(backgroundMaterial ? { backgroundMaterial } : {}) }
 }
 
 export async function createWindow({ channel }: DesktopBuildInfo) {
   const window = new BrowserWindow({
+    ...appearance(),
     width: 1180,
     height: 760,
     minWidth: 980,
@@ -51,16 +91,19 @@ export async function createWindow({ channel }: DesktopBuildInfo) {
       spellcheck: false,
     },
   })
+  mainWindow = window
+  window.once('closed', () => {
+    if (mainWindow === window) mainWindow = undefined
+  })
   window.once('ready-to-show', () => window.show())
-  window.webContents.setWindowOpenHandler(({ url }) => {
-    openExternalUrl(url)
-    return { action: 'deny' }
-  })
-  window.webContents.on('will-navigate', (event) => {
-    if (isOwnPage(event.url)) return
-    event.preventDefault()
-    openExternalUrl(event.url)
-  })
-  await window.loadFile(PAGE_FILE)
-  return window
+  registerWindowSecurity(window)
+  if (!app.isPackaged || process.env['QUILLON_DESKTOP_DEBUG'] === '1') registerRendererDiagnostics(window)
+  if (!devUrl) return window.loadFile(PAGE_FILE)
+  registerDevelopmentWindowShortcuts(window)
+  await window.loadURL(devUrl)
+  if (process.env['QUILLON_OPEN_DEVTOOLS'] === '1') window.webContents.openDevTools({ mode: 'detach' })
+}
+
+export function focusMainWindow() {
+  if (mainWindow) bringForward(mainWindow)
 }

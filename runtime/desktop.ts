@@ -24,7 +24,12 @@ async function showOpenDialog(first: unknown, second?: OpenOptions): Promise<Ele
   return code === 0 && chosen ? { canceled: false, filePaths: [chosen] } : { canceled: true, filePaths: [] }
 }
 
-export const dialog = { showOpenDialog } as Pick<Electron.Dialog, 'showOpenDialog'>
+function showErrorBox(title: string, content: string) {
+  console.error(`[runtime] ${title}: ${content}`)
+  run('zenity', ['--error', `--title=${title}`, '--no-markup', `--text=${content}`]).catch(() => {})
+}
+
+export const dialog = { showErrorBox, showOpenDialog } as Pick<Electron.Dialog, 'showErrorBox' | 'showOpenDialog'>
 
 export const shell: Pick<Electron.Shell, 'openExternal'> = {
   async openExternal(url) {

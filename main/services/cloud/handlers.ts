@@ -2,6 +2,8 @@ import type { BrowserLoginInput, LoginInput } from '../../../shared/bridge/sessi
 import { assertDesktopLanguage } from '../../../shared/languages.ts'
 import type { Handlers } from '../../handlers.ts'
 import { assertRecord, assertString, assertStringField, optionalStringField } from '../input.ts'
+import type { MissionSyncService } from '../missions/mission-sync.ts'
+import type { ProcessManagerService } from '../processes/manager.ts'
 import type { CloudConnectionService } from './connection-service.ts'
 
 const optionalApiUrl = (record: Record<string, unknown>) => {
@@ -32,14 +34,45 @@ export function assertProjectsListInput(input: unknown): string | undefined {
   return record['workspaceId'] === undefined ? undefined : assertStringField(record, 'workspaceId')
 }
 
-export const cloudHandlers = (cloud: CloudConnectionService): Handlers => ({
-  'session.get': () => cloud.getSession({ refresh: true }),
-  'session.login': ([input]) => cloud.login(assertLoginInput(input)),
-  'session.browserLogin': ([input]) => cloud.loginWithBrowser(assertBrowserLoginInput(input)),
-  'session.setLanguage': ([input]) => cloud.setLanguage(assertDesktopLanguage(assertRecord(input)['language'])),
-  'session.complete2fa': ([input]) => cloud.completeTwoFactor({ code: assertStringField(assertRecord(input), 'code') }),
-  'session.logout': () => cloud.logout(),
-  'workspaces.list': () => cloud.listWorkspaces(),
-  'workspaces.select': ([id]) => cloud.selectWorkspace(assertString(id, 'workspaceId')),
-  'projects.list': ([input]) => cloud.listProjects(assertProjectsListInput(input)),
-})
+interface Services {
+  cloud: CloudConnectionService
+  missions: MissionSyncService
+  processes: Pick<ProcessManagerService, 'stopAgentProcesses'>
+  execution: { signOut(): Promise<unknown>; onWorkspaceChanged(): unknown }
+}
+
+export function cloudHandlers({ cloud, missions, processes, execution }: Services): Handlers {
+  /** What the account runs on this computer ends with its session, and the session ends in any case. */
+  async function logout() {
+    const failures: unknown[] = []
+    for (const end of [() => execution.signOut(), () => processes.stopAgentProcesses(), () => missions.stop()]) {
+      try {
+        await end()
+      } catch (error) {
+        failures.push(error)
+      }
+    }
+    const session = await cloud.logout()
+    if (failures.length > 0) throw failures[0]
+    return session
+  }
+
+  return {
+    'session.get': () => cloud.getSession({ refresh: true }),
+    'session.login': ([input]) => cloud.login(assertLoginInput(input)),
+    'session.browserLogin': ([input]) => cloud.loginWithBrowser(assertBrowserLoginInput(input)),
+    'session.setLanguage': ([input]) => cloud.setLanguage(assertDesktopLanguage(assertRecord(input)['language'])),
+    'session.complete2fa': ([input]) =>
+      cloud.completeTwoFactor({ code: assertStringField(assertRecord(input), 'code') }),
+    'session.logout': logout,
+    'workspaces.list': () => cloud.listWorkspaces(),
+    async 'workspaces.select'([id]) {
+      const workspaceId = assertString(id, 'workspaceId')
+      missions.stop()
+      const session = await cloud.selectWorkspace(workspaceId)
+      await execution.onWorkspaceChanged()
+      return session
+    },
+    'projects.list': ([input]) => cloud.listProjects(assertProjectsListInput(input)),
+  }
+}

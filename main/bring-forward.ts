@@ -1,0 +1,7 @@
+import type { BrowserWindow } from 'electron'
+
+export function bringForward(window: BrowserWindow) {
+  if (window.isMinimized()) window.restore()
+  window.show()
+  window.focus()
+}
