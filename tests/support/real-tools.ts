@@ -1,18 +1,17 @@
 /** Real coding-agent tools, each with a repository, a home and a model server of its own. */
 import { execFileSync } from 'node:child_process'
-import { existsSync, mkdirSync, mkdtempSync, readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
-import { vi } from 'vitest'
 import { ClaudeRuntimeService } from '../../main/services/runners/claude/runtime.ts'
 import { CodexRuntimeService } from '../../main/services/runners/codex/runtime.ts'
-import { thisComputer } from '../../main/services/runners/commands/computer.ts'
 import { CursorRuntimeService } from '../../main/services/runners/cursor/runtime.ts'
 import { LocalRunnerRegistryService } from '../../main/services/runners/registry/registry.ts'
 import type { MissionMcpLease } from '../../main/services/cloud/records.ts'
 import type { LocalExecutionSettings } from '../../shared/bridge/localExecution.ts'
 import type { LocalMission, MissionEvent } from '../../shared/missions.ts'
 import { LOCAL_NATIVE_TOOL_IDS } from '../../shared/runners.ts'
+import { toolComputer } from './tool-computer.ts'
 import { type ModelStep, type ModelTurn, startFakeModel } from './fake-model.ts'
 
 const TOOLS = {
@@ -51,44 +50,18 @@ const SETTINGS: LocalExecutionSettings = {
   cursorModel: null,
 }
 
-/** Puts the tool on the search path, and points it at the model server as its users would. */
-function configure(command: Command, { bin, home, url }: { bin: string; home: string; url: string }) {
-  const tool = installTool(command)
-  const settings = command === 'codex' ? `-c 'openai_base_url="${url}/v1"' -c analytics.enabled=false` : ''
-  writeFileSync(path.join(bin, command), `#!/bin/sh\nexec '${tool}' ${settings} "$@"\n`, { mode: 0o755 })
-  const env = { ANTHROPIC_BASE_URL: url, CLAUDE_CODE_DISABLE_NONESSENTIAL_TRAFFIC: '1', DISABLE_AUTOUPDATER: '1' }
-  mkdirSync(path.join(home, '.claude'))
-  writeFileSync(path.join(home, '.claude', 'settings.json'), JSON.stringify({ env }))
-}
-
-/** A computer with this one tool, on which missions run as the program runs them. */
+/** A computer with this one tool, pointed at a model server, on which missions run as the program runs them. */
 export async function startRealTool(command: Command) {
-  const work = mkdtempSync(path.join(os.tmpdir(), 'real-tool-'))
-  const folder = (name: string) => path.join(work, name)
-  const [bin, home, repository, temp] = ['bin', 'home', 'repository', 'temp'].map(folder) as [
-    string,
-    string,
-    string,
-    string,
-  ]
-  for (const each of [bin, home, repository, temp]) mkdirSync(each)
-  execFileSync('git', ['init', '-q', repository])
+  const tool = installTool(command)
+  const place = toolComputer({ OPENAI_API_KEY: 'sk-test-openai', ANTHROPIC_API_KEY: 'sk-test-anthropic' })
+  const { computer, home, repository } = place
   let script: (turn: ModelTurn) => ModelStep = () => ({ answer: 'OK' })
   const model = await startFakeModel((turn) => script(turn))
-  configure(command, { bin, home, url: model.url })
-
-  const env = {
-    PATH: `${bin}${path.delimiter}${process.env['PATH']}`,
-    HOME: home,
-    TMPDIR: temp,
-    SHELL: '/bin/sh',
-    OPENAI_API_KEY: 'sk-test-openai',
-    ANTHROPIC_API_KEY: 'sk-test-anthropic',
-  }
-  for (const name of ['CODEX_HOME', 'XDG_CONFIG_HOME', 'XDG_DATA_HOME', 'XDG_CACHE_HOME', 'CLAUDE_CONFIG_DIR'])
-    vi.stubEnv(name, undefined)
-  for (const [name, value] of Object.entries(env)) vi.stubEnv(name, value)
-  const computer = { ...thisComputer, env: process.env, homeDir: home }
+  const settings = `-c 'openai_base_url="${model.url}/v1"' -c analytics.enabled=false`
+  place.addTool(command, `exec '${tool}' ${command === 'codex' ? settings : ''} "$@"`)
+  const env = { ANTHROPIC_BASE_URL: model.url, CLAUDE_CODE_DISABLE_NONESSENTIAL_TRAFFIC: '1', DISABLE_AUTOUPDATER: '1' }
+  mkdirSync(path.join(home, '.claude'))
+  writeFileSync(path.join(home, '.claude', 'settings.json'), JSON.stringify({ env }))
   const registry = new LocalRunnerRegistryService({
     codex: new CodexRuntimeService({ computer }),
     claude: new ClaudeRuntimeService({ computer }),
@@ -123,11 +96,10 @@ export async function startRealTool(command: Command) {
       })
       return { result, events }
     },
-    leftovers: () => readdirSync(temp).filter((name) => name.startsWith('quillon-')),
+    leftovers: place.leftovers,
     dispose() {
       model.close()
-      vi.unstubAllEnvs()
-      rmSync(work, { recursive: true, force: true, maxRetries: 5 })
+      place.dispose()
     },
   }
 }
