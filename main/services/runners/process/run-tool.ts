@@ -71,9 +71,11 @@ export async function runTool(tool: ToolRun): Promise<void> {
   const closed = new Promise<void>((resolve) => child.once('close', () => resolve()))
   const within = (ms: number, end: Promise<unknown>) => Promise.race([end, sleep(ms, undefined, { ref: false })])
   // A tool that breaks off explains itself better than the pipe that broke: it gets a moment to do so.
-  const onPipeError = (error: Error) => {
+  const onPipeError = async (error: Error) => {
+    await within(READ_ON_MS, exited)
+    if (child.exitCode !== null || child.signalCode !== null) return
     pipeError ??= error
-    void within(READ_ON_MS, exited).then(tree.terminate)
+    void tree.terminate()
   }
 
   readLines(child.stdout, (lines) => {

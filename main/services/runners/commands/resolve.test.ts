@@ -1,0 +1,69 @@
+import { expect, it } from 'vitest'
+import type { Computer } from './computer.ts'
+import { resolveLocalCommand } from './resolve.ts'
+
+/** A computer made of a few files, and of what its look-up commands print. */
+function computerOf(files: Record<string, string>, printed: Record<string, string>, more: Partial<Computer> = {}) {
+  const exists = async (file: string) => file in files
+  const computer: Computer = {
+    platform: 'linux',
+    env: { PATH: '/usr/bin', SHELL: '/bin/zsh' },
+    homeDir: '/home/ada',
+    exists,
+    isFile: exists,
+    isExecutable: exists,
+    list: async (folder) =>
+      Object.keys(files)
+        .filter((file) => file.startsWith(`${folder}/`))
+        .map((file) => file.slice(folder.length + 1).split('/')[0]!),
+    readText: async (file) => files[file],
+    realPath: async (file) => (Object.keys(files).some((known) => known.startsWith(file)) ? file : undefined),
+    run: async (file) => {
+      if (!(file in printed)) throw new Error('not found')
+      return { stdout: printed[file]!, stderr: '' }
+    },
+    ...more,
+  }
+  return computer
+}
+
+const find = (computer: Computer) => resolveLocalCommand([{ command: 'codex' }], computer)
+
+it('believes a login shell only when it names a file', async () => {
+  const nvm = {
+    '/home/ada/.nvm/versions/node/v9.1.0/bin/codex': '',
+    '/home/ada/.nvm/versions/node/v22.1.0/bin/codex': '',
+  }
+  const newest = { executablePath: '/home/ada/.nvm/versions/node/v22.1.0/bin/codex' }
+  for (const answer of ["alias codex='codex --yolo'", 'Welcome back!\n/opt/codex', '/gone/codex', ''])
+    expect(await find(computerOf({ ...nvm, '/opt/codex': '' }, { '/bin/zsh': answer }))).toMatchObject(newest)
+  const found = await find(computerOf({ ...nvm, '/opt/codex': '' }, { '/bin/zsh': '/opt/codex\n' }))
+  expect(found).toMatchObject({ executablePath: '/opt/codex' })
+})
+
+const NPM = 'C:\\npm'
+const SHIM = '@ECHO off\r\n"%_prog%"  "%dp0%\\lib\\cli.js" %*\r\n'
+const windows = (files: Record<string, string>, where = `${NPM}\\codex\r\n${NPM}\\codex.cmd\r\n`) =>
+  computerOf(files, { 'where.exe': where }, { platform: 'win32', env: { PATH: 'C:\\tools' } })
+
+it("starts Node on a package manager's script instead of its launcher", async () => {
+  const files = { [`${NPM}\\codex.cmd`]: SHIM, [`${NPM}\\lib\\cli.js`]: '', 'C:\\tools\\node.exe': '' }
+  expect(await find(windows(files))).toEqual({
+    command: 'codex',
+    executablePath: 'C:\\tools\\node.exe',
+    argsPrefix: [`${NPM}\\lib\\cli.js`],
+  })
+  const native = `${NPM}\\codex.cmd\r\nD:\\codex.exe`
+  expect(await find(windows(files, native))).toMatchObject({ executablePath: 'D:\\codex.exe', argsPrefix: [] })
+})
+
+it.each([
+  ['leaves its folder', SHIM.replace('lib\\cli.js', '..\\evil.js')],
+  ['is no script', SHIM.replace('cli.js', 'cli.bat')],
+  ['does anything else', '@ECHO off\r\nstart calc.exe'],
+  ['is too long', SHIM + ' '.repeat(64 * 1024)],
+])('refuses a launcher whose entry %s', async (_, launcher) => {
+  const scripts = { [`${NPM}\\lib\\cli.js`]: '', [`${NPM}\\lib\\cli.bat`]: '', 'C:\\evil.js': '' }
+  const files = { ...scripts, [`${NPM}\\codex.cmd`]: launcher, 'C:\\tools\\node.exe': '' }
+  expect(await find(windows(files))).toBeUndefined()
+})
