@@ -1,6 +1,9 @@
 import { Bot, Pencil, Plus, User } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '../../../ui/Button.tsx'
+import { DatePicker } from '../../../ui/dates/DatePicker.tsx'
+import { DateRangeField } from '../../../ui/dates/DateRangeField.tsx'
+import type { DateRange } from '../../../ui/dates/RangeCalendar.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import type { SelectOption } from '../../../ui/select/options.ts'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
@@ -79,10 +82,34 @@ function Selects() {
   )
 }
 
+function Dates() {
+  const say = useSay()
+  const [day, setDay] = useState<string | null>('2026-03-12')
+  const [range, setRange] = useState<DateRange>({ startDate: '2026-03-09', dueDate: '2026-03-20' })
+  const keys = say(
+    'Arrows move by day and week, Enter chooses, Escape closes.',
+    'Les flèches déplacent d’un jour ou d’une semaine, Entrée choisit, Échap ferme.',
+  )
+  return (
+    <>
+      <Specimen name="DatePicker" from="dates/DatePicker.tsx" keys={keys}>
+        <DatePicker label={say('Due date', 'Échéance')} value={day} onChange={setDay} />
+        <DatePicker label={say('Never set', 'Jamais choisie')} value={null} onChange={() => {}} />
+        <DatePicker label={say('Locked', 'Verrouillé')} value={day} onChange={setDay} disabled />
+      </Specimen>
+      <Specimen name="DateRangeField" from="dates/DateRangeField.tsx" keys={keys}>
+        <DateRangeField label={say('Phase', 'Phase')} {...range} onChange={setRange} />
+        <DateRangeField {...range} dueDate={null} onChange={setRange} size="compact" />
+      </Specimen>
+    </>
+  )
+}
+
 export default function Choices() {
   return (
     <>
       <Selects />
+      <Dates />
     </>
   )
 }
