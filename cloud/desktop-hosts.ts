@@ -13,7 +13,7 @@ export interface RunnerHostRow extends HostSyncPayload {
 }
 
 /** The computer that calls, by the header that every route bound to it carries. */
-export function hostOf({ request }: WorkspaceCall): string {
+export function hostOf({ request }: Pick<WorkspaceCall, 'request'>): string {
   const hostId = request.get('x-quillon-desktop-host-id')
   if (!hostId) throw new Refusal(400, 'DESKTOP_HOST_REQUIRED', 'The desktop host is not named.')
   return hostId

@@ -131,6 +131,6 @@ it('sweeps what crashed runs left a day ago, and nothing else', async () => {
     utimesSync(path.join(temp, name), hoursAgo(hours), hoursAgo(hours))
   }
   await sweepStaleLocalRunnerArtifacts(temp)
-  expect(readdirSync(temp).toSorted()).toEqual([recent, 'quillon-runner-b', 'somebody-else'].toSorted())
+  expect(new Set(readdirSync(temp))).toEqual(new Set([recent, 'quillon-runner-b', 'somebody-else']))
   await sweepStaleLocalRunnerArtifacts(path.join(temp, 'nowhere'))
 })
