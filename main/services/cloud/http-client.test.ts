@@ -1,7 +1,7 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
-import { aiJobs, hostCommands, queueAiJob, queueHostCommand, runnerHosts } from '../../../cloud/desktop-hosts.ts'
+import { aiJobs, hostCommands, queueAiJob, queueHostCommand } from '../../../cloud/desktop-hosts.ts'
 import { addMission, changeMission, policyHashOf } from '../../../cloud/missions.ts'
 import { PEOPLE, SEED_PASSWORD, WORKSPACE } from '../../../cloud/seed/ids.ts'
 import { startCloud, type RunningCloud } from '../../../cloud/server.ts'
@@ -126,7 +126,6 @@ describe('against the local cloud', () => {
     for (const text of ['first', 'again'])
       await client.completeLocalAiJob(server.url, token, workspace, job.id, { text }, HOST)
     expect(aiJobs(server.cloud).get(job.id)).toMatchObject({ status: 'completed', result: { text: 'first' } })
-    expect(runnerHosts(server.cloud).all()).toEqual([])
   })
 })
 

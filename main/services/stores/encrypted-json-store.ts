@@ -25,6 +25,8 @@ export class EncryptedJsonStore<Value> {
   private readonly filePath: string
   private readonly storage: SecretStorage
   private inMemory: { value: Value } | undefined
+  /** The last payload that was decrypted: each cloud call asks for the session, and the key may live in a keyring. */
+  private opened = { payload: '', text: '' }
 
   constructor(filePath: string, storage: SecretStorage) {
     this.filePath = filePath
@@ -88,7 +90,9 @@ export class EncryptedJsonStore<Value> {
       const bytes = Buffer.from(payload, 'base64')
       const isPlain = encoding === 'plain-base64'
       if (!isPlain && encoding !== 'safeStorage') throw new Error('unknown encoding')
-      const text = isPlain ? bytes.toString('utf8') : await this.storage.decrypt(bytes)
+      if (!isPlain && payload !== this.opened.payload)
+        this.opened = { payload, text: await this.storage.decrypt(bytes) }
+      const text = isPlain ? bytes.toString('utf8') : this.opened.text
       return { value: JSON.parse(text) as Value, isPlain }
     } catch {
       return { value: null, isPlain: false }

@@ -1,0 +1,134 @@
+import { readFileSync, statSync, writeFileSync } from 'node:fs'
+import path from 'node:path'
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { accounts, sessions as cloudSessions } from '../../../cloud/accounts.ts'
+import { memberships } from '../../../cloud/directory.ts'
+import { PEOPLE, SEED_TOTP_SECRET, WORKSPACE } from '../../../cloud/seed/ids.ts'
+import { startCloud, type RunningCloud } from '../../../cloud/server.ts'
+import { totp } from '../../../cloud/totp.ts'
+import { connectTo } from '../../../tests/support/cloud-connection.ts'
+
+let server: RunningCloud
+beforeAll(async () => {
+  server = await startCloud()
+})
+afterAll(() => server.close())
+beforeEach(() => server.cloud.faults.clear())
+
+describe('signing in', () => {
+  it('with a password, into a file that tells nothing', async () => {
+    const { cloud, folder, signIn } = connectTo(server.url)
+    expect(await cloud.getSession()).toMatchObject({
+      user: null,
+      apiUrl: server.url,
+      connection: { phase: 'signed_out' },
+    })
+    expect(await signIn()).toMatchObject({ user: { id: PEOPLE.ada }, connection: { phase: 'connected' } })
+    const file = path.join(folder, 'cloud-session.v1.json')
+    expect(statSync(file).mode & 0o777).toBe(0o600)
+    const { payload } = JSON.parse(readFileSync(file, 'utf8')) as { payload: string }
+    expect(Buffer.from(payload, 'base64').toString('latin1')).not.toMatch(/ada@|accessToken/)
+    expect(await cloud.logout()).toMatchObject({ user: null, connection: { phase: 'signed_out' } })
+    await expect(cloud.getAuthContext()).rejects.toThrow('Quillon session required.')
+  })
+
+  it('with a second factor, whose wrong code leaves the step as it is', async () => {
+    const { cloud, signIn } = connectTo(server.url)
+    const waiting = { user: null, pendingTwoFactor: { email: 'iris@acme.test' }, connection: { phase: 'requires_2fa' } }
+    expect(await signIn('iris')).toMatchObject(waiting)
+    await expect(cloud.completeTwoFactor({ code: '000000' })).rejects.toThrow()
+    expect(await cloud.getSession({ refresh: true })).toMatchObject(waiting)
+    const session = await cloud.completeTwoFactor({ code: totp(SEED_TOTP_SECRET) })
+    expect(session).toMatchObject({ user: { id: PEOPLE.iris }, connection: { phase: 'connected' } })
+    expect(session).not.toHaveProperty('pendingTwoFactor')
+    await expect(cloud.completeTwoFactor({ code: '1' })).rejects.toThrow('No two-factor authentication is pending.')
+  })
+
+  it.each([
+    ['https://evil.example', 'This API address is not allowed.'],
+    ['http://localhost.evil.example', 'This API address is not allowed.'],
+    ['http://localhost@evil.example', 'This API address is not allowed.'],
+  ])('never at %s', async (apiUrl, message) => {
+    const { cloud } = connectTo(server.url)
+    await expect(cloud.login({ apiUrl, email: 'ada@acme.test', password: 'secret' })).rejects.toThrow(message)
+  })
+
+  it('drops the workspace of whoever was signed in before', async () => {
+    const { cloud, settings, signIn } = connectTo(server.url)
+    await signIn()
+    await cloud.selectWorkspace(WORKSPACE)
+    expect((await signIn('lea')).selectedWorkspace?.id).toBe(WORKSPACE)
+    const membership = memberships(server.cloud).find(
+      (row) => row.userId === PEOPLE.nora && row.workspaceId === WORKSPACE,
+    )!
+    memberships(server.cloud).remove(membership.id)
+    expect((await signIn('nora')).selectedWorkspace).toBeNull()
+    expect((await settings.load()).selectedWorkspace).toBeNull()
+  })
+})
+
+describe('a refresh', () => {
+  it('keeps the user through a cloud that fails, and ends a session that the cloud refuses', async () => {
+    const { cloud, signIn } = connectTo(server.url)
+    await signIn()
+    server.cloud.faults.add({ path: '/auth/me', kind: 'refuse', status: 503, body: { message: 'Maintenance' } })
+    expect(await cloud.getSession({ refresh: true })).toMatchObject({
+      user: { id: PEOPLE.ada },
+      connection: { phase: 'offline', lastError: 'Maintenance' },
+    })
+    accounts(server.cloud).change(PEOPLE.ada, { name: 'Ada L.' })
+    const back = await cloud.getSession({ refresh: true })
+    expect(back).toMatchObject({ user: { name: 'Ada L.' }, connection: { phase: 'connected' } })
+    expect(back.connection).not.toHaveProperty('lastError')
+    cloudSessions(server.cloud).remove((await cloud.getAuthContext()).accessToken)
+    expect(await cloud.getSession({ refresh: true })).toMatchObject({ user: null, connection: { phase: 'signed_out' } })
+  })
+
+  it.each([200, 401, 503])('answered %i never undoes a sign-in that came meanwhile', async (status) => {
+    const { cloud, client, signIn } = connectTo(server.url)
+    await signIn()
+    let answer = () => {}
+    const fetchMe = client.fetchMe.bind(client)
+    vi.spyOn(client, 'fetchMe').mockImplementationOnce(async (...input) => {
+      await new Promise<void>((done) => (answer = done))
+      if (status !== 200) server.cloud.faults.add({ path: '/auth/me', kind: 'refuse', status })
+      return fetchMe(...input)
+    })
+    const refresh = cloud.getSession({ refresh: true })
+    await vi.waitFor(() => expect(client.fetchMe).toHaveBeenCalled())
+    await signIn('lea')
+    answer()
+    const now = { user: { id: PEOPLE.lea }, connection: { phase: 'connected' } }
+    expect(await refresh).toMatchObject(now)
+    expect(await cloud.getSession()).toMatchObject(now)
+  })
+})
+
+it('sends the language alone, so that a new name stays', async () => {
+  const { cloud, signIn } = connectTo(server.url)
+  await signIn('marc')
+  accounts(server.cloud).change(PEOPLE.marc, { name: 'Marc B.', language: 'fr' })
+  expect(await cloud.setLanguage('en')).toMatchObject({ language: 'en', user: { name: 'Marc B.', language: 'en' } })
+})
+
+it('relays public routes without a session and others only with one', async () => {
+  const { cloud, signIn } = connectTo(server.url)
+  expect((await cloud.proxyFetch('/auth/login?x=1', { method: 'POST', body: '{}' })).status).toBe(400)
+  for (const path of ['/organizations', '/auth/login/../me', '/invitations'])
+    await expect(cloud.proxyFetch(path, {})).rejects.toThrow('Quillon session required.')
+  await signIn()
+  expect((await cloud.proxyFetch('/organizations', {})).status).toBe(200)
+})
+
+it('reads the session for each call without decrypting it each time, and never an old one', async () => {
+  const { cloud, sessions, folder, signIn } = connectTo(server.url)
+  await signIn()
+  const { accessToken } = await cloud.getAuthContext()
+  const file = path.join(folder, 'cloud-session.v1.json')
+  const first = readFileSync(file)
+  await signIn('lea')
+  expect((await cloud.getAuthContext()).accessToken).not.toBe(accessToken)
+  // Put back by a backup, say: the file is what counts.
+  writeFileSync(file, first)
+  expect((await sessions.load())?.accessToken).toBe(accessToken)
+})
