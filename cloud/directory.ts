@@ -1,4 +1,6 @@
 import { ROLE_PRESET_PERMISSIONS, type WorkspacePermission } from '../renderer/api/permissions.ts'
+import type { WorkspaceUiPreferences } from '../renderer/api/workspace-preferences.ts'
+import type { PilotageRole } from '../renderer/api/workspaces.ts'
 import type { Cloud } from './cloud.ts'
 
 /** Organizations, workspaces and who belongs to them: what every route below a workspace asks first. */
@@ -40,6 +42,9 @@ export interface MembershipRow {
   userId: string
   /** A preset's slug, or that of a role of the workspace. */
   roleSlug: string
+  pilotageRole?: PilotageRole
+  joinedAt?: string
+  uiPreferences?: Partial<WorkspaceUiPreferences>
 }
 
 export interface OrganizationMembershipRow {

@@ -57,3 +57,11 @@ export const bare = <Row extends { workspaceId: string }>({ workspaceId: _, ...r
 export const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
 
 export const now = () => new Date().toISOString()
+
+/** One page of a list, as the program asks for it. */
+export function rowsIn<Row>(rows: Row[], page = '1', limit = '20') {
+  const size = Math.min(500, Math.max(1, Math.trunc(Number(limit)) || 20))
+  const at = Math.max(1, Math.trunc(Number(page)) || 1)
+  const totalPages = Math.max(1, Math.ceil(rows.length / size))
+  return { rows: rows.slice((at - 1) * size, at * size), page: at, total: rows.length, totalPages }
+}

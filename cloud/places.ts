@@ -2,6 +2,7 @@ import type { Account } from './accounts.ts'
 import type { Cloud } from './cloud.ts'
 import { memberships, organizationMembers, organizations, workspaces } from './directory.ts'
 import type { OrganizationRow, WorkspaceRow } from './directory.ts'
+import { now } from './input.ts'
 
 /** A slug made of a name; a number follows when it is taken. */
 export function freeSlug(name: string, isTaken: (slug: string) => boolean) {
@@ -48,6 +49,6 @@ export function openWorkspace(
     setupDismissed: false,
     ...fields,
   })
-  memberships(cloud).add({ workspaceId: workspace.id, userId: owner.id, roleSlug: 'owner' })
+  memberships(cloud).add({ workspaceId: workspace.id, userId: owner.id, roleSlug: 'owner', joinedAt: now() })
   return workspace
 }

@@ -1,30 +1,166 @@
-import type { Routes } from '../api.ts'
-import { membershipOf, organizationMembers, organizations, permissionsOf, workspaces } from '../directory.ts'
+import type { Organization, OrganizationAiUsage } from '../../renderer/api/organizations.ts'
+import { isSlug } from '../../renderer/core/slug.ts'
+import { accounts } from '../accounts.ts'
+import { Refusal, requiredText, type Call, type Routes } from '../api.ts'
+import type { Cloud } from '../cloud.ts'
+import { membershipOf, organizationMembers, organizations, workspaces } from '../directory.ts'
+import type { OrganizationMembershipRow, OrganizationRow } from '../directory.ts'
+import { addableAccount, membersOf } from '../members.ts'
+import { openOrganization } from '../places.ts'
+import { accountByEmail, requiredEmail } from '../sign-up.ts'
+
+/** How often an organization may change its address: every former one goes on leading to it. */
+const FORMER_SLUGS = 5
+
+const toOrganization = (organization: OrganizationRow, { role }: OrganizationMembershipRow): Organization => ({
+  ...organization,
+  myRole: role,
+})
+
+const membersIn = (cloud: Cloud, { id }: OrganizationRow) =>
+  organizationMembers(cloud).filter(({ organizationId }) => organizationId === id)
+
+/** The organization of the address, for its members; `roles` says who of them. */
+function enter({ cloud, user, params }: Call, ...roles: OrganizationMembershipRow['role'][]) {
+  const organization = organizations(cloud).find(({ slug }) => slug === params['orgSlug'])
+  const me = organization && membersIn(cloud, organization).find(({ userId }) => userId === user.id)
+  if (!organization || !me) throw new Refusal(404, 'ORGANIZATION_NOT_FOUND', 'There is no such organization.')
+  if (roles.length && !roles.includes(me.role))
+    throw new Refusal(403, 'AUTHORIZATION_OWNER_REQUIRED', `This needs to be ${roles.join(' or ')}.`)
+  return { organization, me }
+}
+
+function freeSlugOf(cloud: Cloud, body: Record<string, unknown>, own?: OrganizationRow) {
+  const slug = requiredText(body, 'slug', 'ORGANIZATION_SLUG_INVALID')
+  if (!isSlug(slug)) throw new Refusal(400, 'ORGANIZATION_SLUG_INVALID', 'This is no address.')
+  const isTaken = ({ id, slug: taken, previousSlugs }: OrganizationRow) =>
+    id !== own?.id && (taken === slug || previousSlugs.includes(slug))
+  if (organizations(cloud).find(isTaken)) throw new Refusal(409, 'ORGANIZATION_SLUG_TAKEN', 'The address is taken.')
+  return slug
+}
+
+/** The last two weeks of AI work, quieter at the weekend. */
+function aiUsage(): OrganizationAiUsage {
+  const byDay = Array.from({ length: 14 }, (_, at) => {
+    const date = new Date(Date.now() - (13 - at) * 86_400_000)
+    const isWeekend = date.getDay() % 6 === 0
+    return { date: date.toISOString().slice(0, 10), credits: isWeekend ? 18 : 140 + ((at * 53) % 90) }
+  })
+  const creditsUsed = byDay.reduce((sum, { credits }) => sum + credits, 0)
+  const shares = { execution: 0.44, planning: 0.21, review: 0.17, generation: 0.12, research: 0.06 }
+  const byPurpose = Object.entries(shares).map(([purpose, share]) => {
+    const credits = Math.round(creditsUsed * share)
+    return { purpose, credits, tokens: credits * 1000, cost: Math.round(credits * 1.2) / 100 }
+  })
+  return { creditsUsed, estimatedCost: Math.round(creditsUsed * 1.2) / 100, byDay, byPurpose }
+}
 
 const routes: Routes = (api) => {
   api.account.get('/organizations', ({ cloud, user }) =>
     organizations(cloud)
       .all()
       .flatMap((organization) => {
-        const member = organizationMembers(cloud).find(
-          (row) => row.organizationId === organization.id && row.userId === user.id,
-        )
-        return member ? [{ ...organization, myRole: member.role }] : []
+        const me = membersIn(cloud, organization).find(({ userId }) => userId === user.id)
+        return me ? [toOrganization(organization, me)] : []
       }),
   )
 
-  api.account.get('/orgs/:orgSlug/workspaces', ({ cloud, user, params }) => {
-    const organization = organizations(cloud).find(({ slug }) => slug === params['orgSlug'])
-    return workspaces(cloud)
-      .filter(({ organizationId }) => organizationId === organization?.id)
-      .flatMap((workspace) => {
-        const membership = membershipOf(cloud, workspace.id, user.id)
-        if (!membership) return []
-        const { roleSlug } = membership
-        return [
-          { ...workspace, myRoleSlug: roleSlug, myRole: roleSlug, myPermissions: permissionsOf(cloud, membership) },
-        ]
-      })
+  api.account.post('/organizations', ({ cloud, user, body }) => {
+    if (!user.emailVerified) throw new Refusal(403, 'ORGANIZATION_EMAIL_NOT_VERIFIED', 'Confirm your e-mail first.')
+    const name = requiredText(body, 'name')
+    const organization = openOrganization(cloud, user, { name, slug: freeSlugOf(cloud, body) })
+    return { ...organization, myRole: 'owner' }
+  })
+
+  api.account.patch('/organizations/:orgSlug', (call) => {
+    const { organization, me } = enter(call, 'owner', 'admin')
+    return toOrganization(Object.assign(organization, { name: requiredText(call.body, 'name') }), me)
+  })
+
+  api.account.patch('/organizations/:orgSlug/slug', (call) => {
+    const { organization, me } = enter(call)
+    if (me.role !== 'owner') throw new Refusal(403, 'ORGANIZATION_SLUG_OWNER_ONLY', 'Only the owner changes it.')
+    const slug = freeSlugOf(call.cloud, call.body, organization)
+    if (slug === organization.slug) return toOrganization(organization, me)
+    const previousSlugs = [...organization.previousSlugs, organization.slug].filter((former) => former !== slug)
+    if (previousSlugs.length > FORMER_SLUGS)
+      throw new Refusal(409, 'ORGANIZATION_SLUG_CHANGE_LIMIT', 'The address changed too often.')
+    return toOrganization(Object.assign(organization, { slug, previousSlugs }), me)
+  })
+
+  const workspacesOf = (cloud: Cloud, { id }: OrganizationRow) =>
+    workspaces(cloud).filter(({ organizationId }) => organizationId === id)
+
+  api.account.get('/organizations/:orgSlug/deletion-blockers', (call) => {
+    const { cloud, user } = call
+    const { organization } = enter(call, 'owner')
+    return {
+      workspaces: workspacesOf(cloud, organization).map(({ id, name }) => ({
+        id,
+        name,
+        isMember: Boolean(membershipOf(cloud, id, user.id)),
+        owners: membersOf(cloud, id)
+          .filter(({ roleSlug }) => roleSlug === 'owner')
+          .map(({ userId }) => accounts(cloud).get(userId)!)
+          .map((owner) => ({ name: owner.name, email: owner.email })),
+      })),
+    }
+  })
+
+  api.account.delete('/organizations/:orgSlug', (call) => {
+    const { cloud } = call
+    const { organization } = enter(call, 'owner')
+    if (workspacesOf(cloud, organization).length)
+      throw new Refusal(409, 'ORGANIZATION_HAS_WORKSPACES', 'Its workspaces have to go first.')
+    for (const { id } of membersIn(cloud, organization)) organizationMembers(cloud).remove(id)
+    organizations(cloud).remove(organization.id)
+  })
+
+  const toMember = (cloud: Cloud, { userId, role }: OrganizationMembershipRow) => {
+    const { name, email } = accounts(cloud).get(userId)!
+    return { userId, name, email, role }
+  }
+
+  api.account.get('/organizations/:orgSlug/members', (call) =>
+    membersIn(call.cloud, enter(call).organization).map((row) => toMember(call.cloud, row)),
+  )
+
+  const roleIn = ({ role = 'member' }: Record<string, unknown>) => {
+    if (role !== 'member' && role !== 'admin') throw new Refusal(400, 'INVALID_REQUEST_BODY', 'This is no role.')
+    return role
+  }
+
+  api.account.post('/organizations/:orgSlug/members', (call) => {
+    const { cloud, body } = call
+    const { organization } = enter(call, 'owner', 'admin')
+    const { id: userId } = addableAccount(accountByEmail(cloud, requiredEmail(body)))
+    const known = membersIn(cloud, organization).find((row) => row.userId === userId)
+    if (known) throw new Refusal(409, 'UNIQUE_CONSTRAINT_VIOLATION', 'They belong to it already.')
+    return toMember(
+      cloud,
+      organizationMembers(cloud).add({ organizationId: organization.id, userId, role: roleIn(body) }),
+    )
+  })
+
+  /** Another member than the owner and oneself: nobody changes those. */
+  const other = (call: Call) => {
+    const { organization } = enter(call, 'owner', 'admin')
+    const member = membersIn(call.cloud, organization).find(({ userId }) => userId === call.params['userId'])
+    if (!member) throw new Refusal(404, 'USER_NOT_FOUND', 'They do not belong to it.')
+    if (member.userId === organization.ownerId || member.userId === call.user.id)
+      throw new Refusal(403, 'AUTHORIZATION_OWNER_REQUIRED', 'This member stays as it is.')
+    return member
+  }
+  api.account.patch('/organizations/:orgSlug/members/:userId', (call) => {
+    organizationMembers(call.cloud).change(other(call).id, { role: roleIn(call.body) })
+  })
+  api.account.delete('/organizations/:orgSlug/members/:userId', (call) => {
+    organizationMembers(call.cloud).remove(other(call).id)
+  })
+
+  api.account.get('/organizations/:orgSlug/ai-usage', (call) => {
+    enter(call)
+    return aiUsage()
   })
 }
 export default routes

@@ -1,6 +1,7 @@
 import { UserFacingError } from '../core/errors.ts'
 import { text } from '../core/i18n.ts'
 import { call, callJson, inWorkspace, query } from './client.ts'
+import type { Document } from './documents.ts'
 import { createProjectColumn, listProjectColumns } from './project-columns.ts'
 
 /** How the page of a project is arranged. */
@@ -68,8 +69,26 @@ export interface ProjectTemplate {
 
 /** What agents read of a project before they work on one of its cards. */
 export interface ProjectContextBrief {
-  content: string
-  updatedAt: string
+  status: 'fresh' | 'stale' | 'refreshing' | 'failed' | 'missing'
+  quality: 'useful' | 'sparse' | 'empty'
+  lastSyncedAt: string | null
+  /** What the brief was made of. */
+  signalCounts: Record<
+    | 'cards'
+    | 'documents'
+    | 'comments'
+    | 'checklistItems'
+    | 'attentions'
+    | 'missionRuns'
+    | 'pipelineRuns'
+    | 'mediaAssets',
+    number
+  >
+  topicCount: number
+  referenceCount: number
+  document: Document | null
+  digest: string | null
+  error?: string
 }
 
 export interface ProjectKnowledgeEntry {

@@ -21,13 +21,16 @@ export interface ProjectRoadmap {
   phaseColumnMap?: Record<string, string>
 }
 
-export type DeliverableStage = 'open' | 'in_progress' | 'delivered' | 'accepted' | 'cancelled'
-export type StageCounts = Record<DeliverableStage, number>
+export type RoadmapStage = 'open' | 'in_progress' | 'delivered' | 'accepted' | 'cancelled'
+/** Cancelled cards do not count. */
+export type StageCounts = Record<'accepted' | 'delivered' | 'inProgress' | 'open', number>
 
 export interface RoadmapProgressCard {
   id: string
+  number: number | null
   title: string
-  stage: DeliverableStage
+  archived: boolean
+  stage: RoadmapStage
 }
 export interface RoadmapProgress {
   acceptedPercent: number | null

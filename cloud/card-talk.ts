@@ -1,0 +1,77 @@
+import type { CardAttention } from '../renderer/api/card-activity.ts'
+import type { CardAttachment } from '../renderer/api/card-attachments.ts'
+import type { CardComment } from '../renderer/api/card-comments.ts'
+import { accounts } from './accounts.ts'
+import type { Cloud } from './cloud.ts'
+import { now } from './input.ts'
+
+/** What people and agents leave on cards. */
+export interface CommentRow {
+  id: string
+  taskId: string
+  authorId: string
+  content: string
+  replyToId: string | null
+  mentionedUserIds: string[]
+  reactions: { emoji: string; userId: string }[]
+  createdAt: string
+}
+export interface AttachmentRow extends CardAttachment {
+  cardId: string
+  /** Set once a comment shows it; then it is none of the card's own. */
+  commentId: string | null
+  fileId: string
+}
+export interface AttentionRow extends CardAttention {
+  cardId: string
+}
+/** What happened, for the feeds of cards and people. */
+export interface EventRow {
+  id: string
+  projectId: string
+  cardId: string | null
+  actorId: string
+  type: string
+  summary: string
+  createdAt: string
+}
+
+export const comments = (cloud: Cloud) => cloud.table<CommentRow>('comments')
+export const attachments = (cloud: Cloud) => cloud.table<AttachmentRow>('attachments')
+export const attentions = (cloud: Cloud) => cloud.table<AttentionRow>('attentions')
+export const events = (cloud: Cloud) => cloud.table<EventRow>('events')
+
+export const recordEvent = (cloud: Cloud, event: Omit<EventRow, 'id' | 'createdAt'> & Partial<EventRow>) =>
+  events(cloud).add({ createdAt: now(), ...event })
+
+export const toAttachment = ({ id, originalName, mimeType, size }: AttachmentRow): CardAttachment => ({
+  id,
+  originalName,
+  mimeType,
+  size,
+})
+
+const nameOf = (cloud: Cloud, userId: string) => accounts(cloud).get(userId)?.name ?? '?'
+
+export function toComment(cloud: Cloud, row: CommentRow, readerId: string): CardComment {
+  const replied = row.replyToId ? comments(cloud).get(row.replyToId) : undefined
+  const emojis = [...new Set(row.reactions.map(({ emoji }) => emoji))]
+  return {
+    ...row,
+    authorName: nameOf(cloud, row.authorId),
+    isAgent: Boolean(accounts(cloud).get(row.authorId)?.isAgent),
+    replyTo: replied ? { authorName: nameOf(cloud, replied.authorId), content: replied.content } : null,
+    reactions: emojis.map((emoji) => {
+      const users = row.reactions.filter((reaction) => reaction.emoji === emoji)
+      return {
+        emoji,
+        count: users.length,
+        reactedByMe: users.some(({ userId }) => userId === readerId),
+        users: users.map(({ userId }) => ({ name: nameOf(cloud, userId) })),
+      }
+    }),
+    attachments: attachments(cloud)
+      .filter(({ commentId }) => commentId === row.id)
+      .map(toAttachment),
+  }
+}

@@ -1,0 +1,46 @@
+import type { ProjectContextBrief } from '../renderer/api/projects.ts'
+import { attentions, comments } from './card-talk.ts'
+import { cardsOf } from './cards.ts'
+import type { Cloud } from './cloud.ts'
+import { now } from './input.ts'
+import { missions } from './missions.ts'
+import type { ProjectRow } from './projects.ts'
+
+/** Projects whose brief is being written anew. */
+const refreshing = new WeakSet<ProjectRow>()
+
+/** What agents read of a project before they work on it. */
+export function briefOf(cloud: Cloud, project: ProjectRow): ProjectContextBrief {
+  const cards = cardsOf(cloud, project.id)
+  const ids = new Set(cards.map(({ id }) => id))
+  const isMissing = !project.briefUpdatedAt
+  return {
+    status: refreshing.has(project) ? 'refreshing' : isMissing ? 'missing' : 'fresh',
+    quality: cards.length > 5 ? 'useful' : cards.length ? 'sparse' : 'empty',
+    lastSyncedAt: project.briefUpdatedAt,
+    signalCounts: {
+      cards: cards.length,
+      documents: 0,
+      comments: comments(cloud).filter(({ taskId }) => ids.has(taskId)).length,
+      checklistItems: cards.reduce((sum, { checklist }) => sum + checklist.length, 0),
+      attentions: attentions(cloud).filter(({ cardId }) => ids.has(cardId)).length,
+      missionRuns: missions(cloud).filter((mission) => mission.project?.id === project.id).length,
+      pipelineRuns: 0,
+      mediaAssets: 0,
+    },
+    topicCount: isMissing ? 0 : project.knowledge.length,
+    referenceCount: isMissing ? 0 : cards.length,
+    document: null,
+    digest: isMissing ? null : project.knowledge.map(({ insight }) => `- ${insight}`).join('\n'),
+  }
+}
+
+export function refreshBrief(cloud: Cloud, project: ProjectRow) {
+  refreshing.add(project)
+  cloud.play(async () => {
+    await cloud.pause(2)
+    project.briefUpdatedAt = now()
+    refreshing.delete(project)
+  })
+  return briefOf(cloud, project)
+}

@@ -1,0 +1,127 @@
+import type { CardAttentionUpdate } from '../../renderer/api/card-activity.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import { activityOf } from '../card-activity.ts'
+import { attachments, attentions, comments, recordEvent, toAttachment, toComment } from '../card-talk.ts'
+import type { CommentRow } from '../card-talk.ts'
+import { attentionOf, changeCard } from '../cards.ts'
+import { files, readForm, sendFile, storeFile } from '../files.ts'
+import { fieldsOf, now, rowsIn } from '../input.ts'
+import { tellProject } from '../projects.ts'
+import { cardOf } from './cards.ts'
+
+const routes: Routes = (api, cloud) => {
+  const at = '/projects/:projectId/cards/:cardId'
+
+  api.workspace.get(`${at}/comments`, 'task.read', (call) => {
+    const { id } = cardOf(call)
+    const { page, limit } = call.query
+    const all = comments(cloud).filter(({ taskId }) => taskId === id)
+    const { rows, ...rest } = rowsIn(all, page, limit ?? '50')
+    return { data: rows.map((row) => toComment(cloud, row, call.user.id)), ...rest }
+  })
+  api.workspace.post(`${at}/comments`, 'comment.create', (call) => {
+    const { id: taskId, projectId, title } = cardOf(call)
+    const content = requiredText(call.body, 'content', 'COMMENT_CONTENT_REQUIRED')
+    const rules = { replyToId: 'text?', attachmentIds: 'texts', mentionedUserIds: 'texts' } as const
+    const fields = fieldsOf<CommentRow & { attachmentIds: string[] }>(call.body, rules)
+    const { replyToId = null, attachmentIds = [], mentionedUserIds = [] } = fields
+    const row = comments(cloud).add({
+      taskId,
+      content,
+      replyToId,
+      mentionedUserIds,
+      authorId: call.user.id,
+      reactions: [],
+      createdAt: now(),
+    })
+    for (const id of attachmentIds)
+      if (attachments(cloud).get(id)?.cardId === taskId) attachments(cloud).change(id, { commentId: row.id })
+    const comment = toComment(cloud, row, call.user.id)
+    recordEvent(cloud, { projectId, cardId: taskId, actorId: call.user.id, type: 'comment_added', summary: title })
+    tellProject(cloud, projectId, 'comment:created', { cardId: taskId, projectId, comment })
+    return comment
+  })
+
+  const commentOf = (call: WorkspaceCall) => {
+    const card = cardOf(call)
+    const comment = comments(cloud).get(call.params['commentId'] ?? '')
+    if (comment?.taskId !== card.id) throw new Refusal(404, 'NOT_FOUND', 'There is no such comment.')
+    return { comment, card }
+  }
+  api.workspace.delete(`${at}/comments/:commentId`, 'comment.delete_own', (call) => {
+    const { comment, card } = commentOf(call)
+    if (comment.authorId !== call.user.id && !call.permissions.includes('comment.moderate'))
+      throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'Somebody else wrote it.')
+    comments(cloud).remove(comment.id)
+    const { id: cardId, projectId } = card
+    tellProject(cloud, projectId, 'comment:deleted', { cardId, projectId, commentId: comment.id })
+  })
+
+  const react = (call: WorkspaceCall, emoji: unknown, isAdded: boolean) => {
+    if (typeof emoji !== 'string' || !/^\p{Emoji}/u.test(emoji) || emoji.length > 16)
+      throw new Refusal(400, 'COMMENT_REACTION_INVALID', 'This is no emoji.')
+    const { comment: row, card } = commentOf(call)
+    const others = row.reactions.filter((own) => own.emoji !== emoji || own.userId !== call.user.id)
+    row.reactions = isAdded ? [...others, { emoji, userId: call.user.id }] : others
+    const comment = toComment(cloud, row, call.user.id)
+    const { id: cardId, projectId } = card
+    tellProject(cloud, projectId, 'comment:reaction.updated', { cardId, projectId, comment })
+    return comment
+  }
+  api.workspace.post(`${at}/comments/:commentId/reactions`, 'comment.create', (call) =>
+    react(call, call.body['emoji'], true),
+  )
+  api.workspace.delete(`${at}/comments/:commentId/reactions/:emoji`, 'comment.create', (call) =>
+    react(call, call.params['emoji'], false),
+  )
+
+  api.workspace.get(`${at}/attachments`, 'task.read', (call) => {
+    const { id } = cardOf(call)
+    return attachments(cloud)
+      .filter(({ cardId, commentId }) => cardId === id && !commentId)
+      .map(toAttachment)
+  })
+  api.workspace.post(`${at}/attachments`, 'attachment.create', async (call) => {
+    const { id: cardId } = cardOf(call)
+    const { id: fileId, name, type, bytes } = await storeFile(cloud, (await readForm(call.request)).get('file'))
+    const row = { cardId, fileId, originalName: name, mimeType: type, size: bytes.length, commentId: null }
+    const attachment = toAttachment(attachments(cloud).add(row))
+    changeCard(cloud, cardId, {})
+    return attachment
+  })
+  const attachmentOf = (call: WorkspaceCall) => {
+    const { id } = cardOf(call)
+    const attachment = attachments(cloud).get(call.params['attachmentId'] ?? '')
+    if (attachment?.cardId !== id) throw new Refusal(404, 'NOT_FOUND', 'There is no such attachment.')
+    return attachment
+  }
+  api.workspace.get(`${at}/attachments/:attachmentId`, 'task.read', (call) =>
+    sendFile(cloud, call.response, attachmentOf(call).fileId),
+  )
+  api.workspace.delete(`${at}/attachments/:attachmentId`, 'attachment.delete', (call) => {
+    const { id, cardId, fileId } = attachmentOf(call)
+    attachments(cloud).remove(id)
+    files(cloud).remove(fileId)
+    changeCard(cloud, cardId, {})
+  })
+
+  api.workspace.get(`${at}/attentions`, 'task.read', (call) => {
+    const { id } = cardOf(call)
+    return attentions(cloud).filter(({ cardId }) => cardId === id)
+  })
+  api.workspace.patch(`${at}/attentions/:attentionId`, 'task.update', (call) => {
+    const { id: cardId, projectId } = cardOf(call)
+    const attention = attentions(cloud).get(call.params['attentionId'] ?? '')
+    if (attention?.cardId !== cardId) throw new Refusal(404, 'NOT_FOUND', 'There is no such question.')
+    const rules = { status: ['open', 'resolved', 'dismissed'], resolutionText: 'text?' } as const
+    const update = fieldsOf<Extract<CardAttentionUpdate, { status: 'resolved' }>>(call.body, rules)
+    const changed = attentions(cloud).change(attention.id, { resolutionText: null, ...update })
+    tellProject(cloud, projectId, 'card:attention-updated', { cardId, ...attentionOf(cloud, cardId) })
+    return changed
+  })
+
+  api.workspace.get(`${at}/activity`, 'task.read', (call) =>
+    activityOf(cloud, cardOf(call), call.query['cursor'], Number(call.query['limit'] ?? 30)),
+  )
+}
+export default routes

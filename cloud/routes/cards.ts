@@ -1,0 +1,162 @@
+import type { CardPatch } from '../../renderer/api/cards.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import { events, recordEvent } from '../card-talk.ts'
+import { addCard, cards, cardsOf, changeCard, ownFieldsIn, placeInColumn, subtasksOf, toCard } from '../cards.ts'
+import type { CardRow } from '../cards.ts'
+import { refuseBlocked } from '../card-status.ts'
+import { membershipOf } from '../directory.ts'
+import { fieldsOf, rowsIn } from '../input.ts'
+import { labels } from '../project-settings.ts'
+import { projectOf, tellProject } from '../projects.ts'
+import { columns, tellScope, toScopeTask, unplaceCard } from '../scopes.ts'
+
+const RULES = {
+  title: 'text',
+  description: 'text',
+  labelIds: 'texts',
+  assigneeIds: 'texts',
+  startDate: 'text?',
+  dueDate: 'text?',
+  priority: 'text?',
+  pipelineId: 'text?',
+  customFields: 'record',
+  agentContextSettings: 'record?',
+  aiStructure: 'record?',
+  status: ['open', 'in_progress', 'done', 'cancelled'],
+  archived: 'flag',
+} as const
+
+/** The card of the address. */
+export function cardOf(call: WorkspaceCall, name = 'cardId'): CardRow {
+  const card = cards(call.cloud).get(call.params[name] ?? '')
+  if (card?.projectId !== projectOf(call).id) throw new Refusal(404, 'CARD_NOT_FOUND', 'There is no such card.')
+  return card
+}
+
+/** The checked fields of a new card or of a change. */
+function cardFields(call: WorkspaceCall): Partial<CardRow> {
+  const { cloud, workspace, body } = call
+  const project = projectOf(call)
+  const fields = fieldsOf<CardRow>(body, RULES)
+  if (fields.title !== undefined) fields.title = requiredText(body, 'title', 'CARD_TITLE_REQUIRED')
+  if (fields.assigneeIds?.some((userId) => !membershipOf(cloud, workspace.id, userId)))
+    throw new Refusal(409, 'CARD_ASSIGNEE_NOT_ASSIGNABLE', 'They do not belong to the workspace.')
+  if (fields.labelIds?.some((id) => labels(cloud).get(id)?.projectId !== project.id))
+    throw new Refusal(409, 'CARD_LABEL_NOT_IN_PROJECT', 'The project has no such label.')
+  const { checklist } = fieldsOf<CardRow>(body, { checklist: 'list' })
+  if (!checklist) return fields
+  if (checklist.some(({ title }) => typeof title !== 'string' || !title.trim()))
+    throw new Refusal(400, 'CHECKLIST_ITEM_TITLE_REQUIRED', 'An item has a title.')
+  return {
+    ...fields,
+    checklist: checklist.map(({ id, title, done }, order) => ({
+      id: id ?? crypto.randomUUID(),
+      title,
+      done: Boolean(done),
+      order,
+    })),
+  }
+}
+
+const EVENT_OF_FIELD = { status: 'task_status_changed', assigneeIds: 'task_assigned', archived: 'task_archived' }
+
+const routes: Routes = (api, cloud) => {
+  api.workspace.get('/projects/:projectId/cards', 'task.read', (call) => {
+    const { page, limit, archived, search } = call.query
+    const text = search?.trim().toLowerCase()
+    const found = cardsOf(cloud, projectOf(call).id)
+      .filter((card) => archived === 'all' || card.archived === (archived === 'archived'))
+      .filter(({ title, description }) => !text || `${title}\n${description}`.toLowerCase().includes(text))
+    const { rows, ...rest } = rowsIn(found, page, limit ?? '200')
+    return { data: rows.map((row) => toCard(cloud, row)), ...rest }
+  })
+
+  const create = (call: WorkspaceCall, columnId: string | null, scopeId?: string) => {
+    const { id: projectId } = projectOf(call)
+    const { assigneeId } = call.body
+    const card = addCard(cloud, {
+      ...cardFields(call),
+      ...(typeof assigneeId === 'string' && !call.body['assigneeIds'] ? { assigneeIds: [assigneeId] } : {}),
+      title: requiredText(call.body, 'title', 'CARD_TITLE_REQUIRED'),
+      projectId,
+      creatorId: call.user.id,
+    })
+    const placed = placeInColumn(cloud, card, columnId, scopeId)
+    const seen = toCard(cloud, card)
+    recordEvent(cloud, { projectId, cardId: card.id, actorId: call.user.id, type: 'task_created', summary: card.title })
+    tellProject(cloud, projectId, 'card:created', { card: seen })
+    if (placed)
+      tellScope(cloud, placed.row.scopeId, 'scopeTask:added', { projectId, scopeTask: toScopeTask(placed.row) })
+    return seen
+  }
+  api.workspace.post('/projects/:projectId/columns/:columnId/cards', 'task.create', (call) => {
+    const column = columns(cloud).get(call.params['columnId']!)
+    if (column?.projectId !== projectOf(call).id) throw new Refusal(404, 'NOT_FOUND', 'There is no such column.')
+    return create(call, column.id, column.scopeId)
+  })
+  api.workspace.post('/projects/:projectId/cards', 'task.create', (call) => {
+    const { scopeId } = fieldsOf<{ scopeId: string }>(call.body, { scopeId: 'text' })
+    return create(call, null, scopeId)
+  })
+
+  api.workspace.patch('/projects/:projectId/cards/:cardId', 'task.update', (call) => {
+    const card = cardOf(call)
+    const { baseDescription, inheritanceReset, dependencyOverrideReason } = call.body as CardPatch
+    const fields = cardFields(call)
+    const edits = fields.description !== undefined && baseDescription !== undefined
+    if (edits && card.description !== baseDescription && card.description !== fields.description)
+      throw new Refusal(409, 'CARD_DESCRIPTION_CONFLICT', 'Somebody else changed the description.', {
+        currentDescription: card.description,
+      })
+    if (fields.status === 'in_progress' || fields.status === 'done')
+      refuseBlocked(cloud, card.id, dependencyOverrideReason)
+    if (fields.customFields) fields.customFields = { ...card.customFields, ...fields.customFields }
+    const reset = [...(inheritanceReset?.fields ?? []), ...(inheritanceReset?.customFieldIds ?? [])] as string[]
+    const own = [...card.ownFields, ...ownFieldsIn(call.body as Partial<CardRow>)]
+    const ownFields = [...new Set(own)].filter((field) => !reset.includes(field))
+    for (const [field, type] of Object.entries(EVENT_OF_FIELD))
+      if (field in fields)
+        recordEvent(cloud, {
+          projectId: card.projectId,
+          cardId: card.id,
+          actorId: call.user.id,
+          type,
+          summary: card.title,
+        })
+    return changeCard(cloud, card.id, { ...fields, ownFields })
+  })
+
+  const remove = (card: CardRow) => {
+    for (const subtask of subtasksOf(cloud, card.id)) remove(subtask)
+    unplaceCard(cloud, card.projectId, card.id)
+    cards(cloud).remove(card.id)
+    for (const event of events(cloud).filter(({ cardId }) => cardId === card.id)) event.cardId = null
+    tellProject(cloud, card.projectId, 'card:deleted', { cardId: card.id, projectId: card.projectId })
+  }
+  api.workspace.delete('/projects/:projectId/cards/:cardId', 'task.delete', (call) => {
+    const { id, projectId, title } = cardOf(call)
+    remove(cards(cloud).get(id)!)
+    recordEvent(cloud, { projectId, cardId: null, actorId: call.user.id, type: 'task_deleted', summary: title })
+  })
+
+  api.workspace.get('/projects/:projectId/cards/:cardId/subtasks', 'task.read', (call) =>
+    subtasksOf(cloud, cardOf(call).id).map((row) => toCard(cloud, row)),
+  )
+  api.workspace.post('/projects/:projectId/cards/:cardId/subtasks', 'task.create', (call) => {
+    const parent = cardOf(call)
+    const fields = { ...cardFields(call), title: requiredText(call.body, 'title', 'CARD_TITLE_REQUIRED') }
+    const { id: parentTaskId, projectId } = parent
+    const subtask = addCard(cloud, { ...fields, projectId, parentTaskId, creatorId: call.user.id })
+    const card = toCard(cloud, subtask)
+    tellProject(cloud, projectId, 'card:created', { card })
+    changeCard(cloud, parent.id, {})
+    return card
+  })
+  api.workspace.delete('/projects/:projectId/subtasks/:subtaskId', 'task.update', (call) => {
+    const subtask = cardOf(call, 'subtaskId')
+    if (!subtask.parentTaskId) throw new Refusal(409, 'CARD_NOT_FOUND', 'This is no subtask.')
+    remove(subtask)
+    changeCard(cloud, subtask.parentTaskId, {})
+  })
+}
+export default routes

@@ -1,0 +1,139 @@
+import type { PortfolioAttentionCard, ProjectPortfolio } from '../../renderer/api/projects.ts'
+import { requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import { cardsOf, type CardRow } from '../cards.ts'
+import { fieldsOf, now, rowsOf } from '../input.ts'
+import { addProject, addToProject, membersOfProject, projectMembers, projectOf, projects } from '../projects.ts'
+import { tellProjects, toProject, toProjectMember, type ProjectRow } from '../projects.ts'
+import { briefOf, refreshBrief } from '../project-brief.ts'
+import { exportProject, importProject } from '../project-transfer.ts'
+import { deleteProject } from '../project-deletion.ts'
+import { offerRoom } from '../rooms.ts'
+import { scopes } from '../scopes.ts'
+import { accountByEmail, requiredEmail } from '../sign-up.ts'
+import { addableAccount } from '../members.ts'
+
+const DAY_MS = 86_400_000
+
+function attentionKind({ dueDate, priority }: CardRow): PortfolioAttentionCard['kind'] | undefined {
+  const today = now().slice(0, 10)
+  if (dueDate && dueDate < today) return 'overdue'
+  if (dueDate && dueDate <= new Date(Date.now() + 7 * DAY_MS).toISOString().slice(0, 10)) return 'due_soon'
+  return priority === 'high' ? 'high_priority' : undefined
+}
+
+function portfolioOf(call: WorkspaceCall): ProjectPortfolio {
+  const portfolio: ProjectPortfolio = { projects: [], attentionCards: [] }
+  for (const { id, name } of rowsOf(call, projects(call.cloud))) {
+    const all = cardsOf(call.cloud, id).filter(({ archived, parentTaskId }) => !archived && !parentTaskId)
+    const open = all.filter(({ status }) => status !== 'done' && status !== 'cancelled')
+    const kinds = open.map((card) => [card, attentionKind(card)] as const)
+    const count = (kind: string) => kinds.filter(([, found]) => found === kind).length
+    portfolio.projects.push({
+      id,
+      name,
+      totalCards: all.length,
+      overdueCount: count('overdue'),
+      dueSoonCount: count('due_soon'),
+      highPriorityCount: open.filter(({ priority }) => priority === 'high').length,
+    })
+    for (const [card, kind] of kinds)
+      if (kind)
+        portfolio.attentionCards.push({
+          kind,
+          taskId: card.id,
+          title: card.title,
+          projectId: id,
+          projectName: name,
+          dueDate: card.dueDate ?? '',
+        })
+  }
+  return portfolio
+}
+
+const RULES = {
+  name: 'text',
+  description: 'text?',
+  deadline: 'text?',
+  kindKey: 'text',
+  experienceConfig: 'record',
+  settings: 'record',
+  defaultPipelineId: 'text?',
+} as const
+
+const routes: Routes = (api, cloud) => {
+  offerRoom(cloud, 'scope', {
+    name: 'project',
+    permission: 'project.read',
+    workspaceOf: (id) => projects(cloud).get(id)?.workspaceId,
+  })
+  offerRoom(cloud, 'scope', {
+    name: 'scope',
+    permission: 'scope.read',
+    workspaceOf: (id) => projects(cloud).get(scopes(cloud).get(id)?.projectId ?? '')?.workspaceId,
+  })
+  offerRoom(cloud, 'scope', { name: 'workspace-projects', permission: 'project.read' })
+
+  api.workspace.get('/projects', 'project.read', (call) =>
+    rowsOf(call, projects(cloud)).map((project) => toProject(cloud, project, call.user.id)),
+  )
+  api.workspace.get('/projects/portfolio', 'project.read', portfolioOf)
+  api.workspace.get('/projects/templates', 'project.read', () => [
+    { id: 'software', columnKeys: ['todo', 'inProgress', 'review', 'done'] },
+    { id: 'marketing', columnKeys: ['ideas', 'inProgress', 'approval', 'published'] },
+    { id: 'support', columnKeys: ['new', 'waiting', 'solved'] },
+  ])
+
+  const announce = (project: ProjectRow, userId: string) => {
+    const seen = toProject(cloud, project, userId)
+    tellProjects(cloud, project.workspaceId, 'project:created', seen)
+    return seen
+  }
+  api.workspace.post('/projects', 'project.create', ({ workspace, user, body }) => {
+    const fields = { ...fieldsOf<ProjectRow>(body, RULES), name: requiredText(body, 'name'), workspaceId: workspace.id }
+    return announce(addProject(cloud, fields, user.id, workspace.locale === 'fr'), user.id)
+  })
+  api.workspace.post('/projects/import', 'project.create', (call) => announce(importProject(call), call.user.id))
+
+  api.workspace.get('/projects/:projectId', 'project.read', (call) => toProject(cloud, projectOf(call), call.user.id))
+  api.workspace.patch('/projects/:projectId', 'project.update', (call) => {
+    const fields = fieldsOf<ProjectRow>(call.body, RULES)
+    if (fields.name !== undefined) fields.name = requiredText(call.body, 'name')
+    const changed = projects(cloud).change(projectOf(call).id, { ...fields, updatedAt: now() })
+    const seen = toProject(cloud, changed, call.user.id)
+    const { myRole: _, ...told } = seen
+    tellProjects(cloud, changed.workspaceId, 'project:updated', told)
+    return seen
+  })
+  api.workspace.delete('/projects/:projectId', 'project.delete', (call) => deleteProject(cloud, projectOf(call)))
+  api.workspace.get('/projects/:projectId/export', 'project.read', (call) => exportProject(cloud, projectOf(call)))
+
+  api.workspace.get('/projects/:projectId/context-brief', 'project.read', (call) => briefOf(cloud, projectOf(call)))
+  api.workspace.post('/projects/:projectId/context-brief/refresh', 'project.update', (call) =>
+    refreshBrief(cloud, projectOf(call)),
+  )
+
+  api.workspace.get('/projects/:projectId/knowledge', 'project.read', (call) => projectOf(call).knowledge)
+  api.workspace.patch('/projects/:projectId/knowledge', 'project.update', (call) => {
+    const project = projectOf(call)
+    const { entries = [] } = fieldsOf<{ entries: typeof project.knowledge }>(call.body, { entries: 'list' })
+    const known = new Map(project.knowledge.map((entry) => [entry.key, entry]))
+    project.knowledge = entries.map(({ key, insight, source }) => {
+      const before = known.get(key)
+      return before?.insight === insight ? before : { key, insight, source, updatedAt: now() }
+    })
+    return project.knowledge
+  })
+
+  api.workspace.get('/projects/:projectId/members', 'project.read', (call) =>
+    membersOfProject(cloud, projectOf(call).id).map((row) => toProjectMember(cloud, call.workspace.id, row)),
+  )
+  api.workspace.post('/projects/:projectId/members', 'project.update', (call) => {
+    const { id } = addableAccount(accountByEmail(cloud, requiredEmail(call.body)))
+    return toProjectMember(cloud, call.workspace.id, addToProject(cloud, projectOf(call), id, 'member'))
+  })
+  api.workspace.delete('/projects/:projectId/members/:userId', 'project.update', (call) => {
+    const member = membersOfProject(cloud, projectOf(call).id).find(({ userId }) => userId === call.params['userId'])
+    if (member) projectMembers(cloud).remove(member.id)
+  })
+}
+export default routes
