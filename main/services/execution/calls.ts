@@ -23,6 +23,8 @@ export class WorkspaceCalls {
     return call(await this.cloud.getAuthContext())
   }
 
+  hostId = () => this.ask(async ({ desktopHostId }) => desktopHostId)
+
   missions = () =>
     this.ask((to) => this.client.fetchLocalMissions(to.apiUrl, to.accessToken, this.workspace, to.desktopHostId))
 

@@ -97,6 +97,14 @@ export class ExecutionFile {
     })
   }
 
+  /** For a mission that turned out to be another computer's. */
+  async forget(missionRunId: string) {
+    await this.store.update((file) => ({
+      ...file,
+      executions: file.executions.filter((record) => record.missionRunId !== missionRunId),
+    }))
+  }
+
   /** Takes a line of progress, which may reach the file a few seconds later. */
   reportProgress(missionRunId: string, summary: string) {
     this.progress.set(missionRunId, summary)

@@ -1,3 +1,4 @@
+import type { LocalMission } from '../../../shared/missions.ts'
 import type { DesktopWorkspace } from '../../../shared/records.ts'
 import type { MissionRunControl } from '../runners/registry/run-control.ts'
 
@@ -65,8 +66,8 @@ export class LiveRun {
   /** Known from the claim on. */
   workspace: DesktopWorkspace | undefined
   folder: string | undefined
-  /** The guidance that stood in the prompt of the runner at work. */
-  promptGuidance: Set<string> | undefined
+  /** As the cloud handed it over: with the guidance that stands in the runner's prompt. */
+  claimed: LocalMission | undefined
   readonly ended: Promise<void>
   private settle!: () => void
   private control: MissionRunControl
@@ -93,13 +94,13 @@ export class LiveRun {
     this.stopped = strongerStop(this.stopped, 'guidance')
   }
 
-  /** A checkpoint is over: the same mission starts anew, with its whole time. */
+  /** A checkpoint is over: the same mission starts anew, with its whole time, unless it was stopped for good. */
   startAgain() {
+    this.phase = 'preparing'
+    if (this.stopped !== 'guidance') return
+    this.stopped = undefined
     this.control.dispose()
     this.control = this.begin()
-    this.stopped = undefined
-    this.promptGuidance = undefined
-    this.phase = 'preparing'
   }
 
   finish() {
@@ -149,9 +150,10 @@ export class LiveRuns {
     run.finish()
   }
 
+  /** Waits for every runner; a mission without a folder has none and gives up by itself. */
   async stopAll(stop: Stop, reason: string) {
     const runs = this.all()
     for (const run of runs) run.stop(stop, reason)
-    await Promise.all(runs.map(({ ended }) => ended))
+    await Promise.all(runs.filter(({ folder }) => folder !== undefined).map(({ ended }) => ended))
   }
 }

@@ -78,35 +78,40 @@ export class MissionRunner {
     run.phase = 'claiming'
     run.workspace = calls.workspace
     const asked = await this.agreeOnTools(run, start)
+    // A crash can come between the cloud's yes and our knowledge of it: the record must be there before.
+    if (!resume) await this.recordRunning(start)
     const claimed = await (resume ? calls.resume : calls.claim)(mission.id, asked)
     run.phase = 'running'
+    run.claimed = claimed
     if (claimed.status === 'cancelled') throw cancelled(run)
     if (claimed.status !== 'running') {
       // The claim met the mission's end: there is nothing left to do.
       const status = claimed.status === 'completed' ? 'completed' : 'failed'
       return this.record(start, { status, endedAt: now(), resumeAvailable: false })
     }
-    run.promptGuidance = new Set((claimed.pendingGuidance ?? []).flatMap(({ guidanceId }) => guidanceId ?? []))
     run.signal.throwIfAborted()
-    const startedAt = now()
+    if (resume) await this.recordRunning(start)
+    const result = await this.work(run, start, claimed, grantedCompilation(claimed, asked))
+    run.signal.throwIfAborted()
+    await this.deliver(run, start, toPayload(start, result, claimed, this.services.desktopVersion))
+  }
+
+  private async recordRunning(start: MissionStart) {
     const boot = await this.services.boot
     await this.record(start, {
-      status: 'running',
       ...this.describe(start),
-      startedAt,
+      ...claimedIn(start.calls.workspace),
+      status: 'running',
+      startedAt: now(),
       endedAt: undefined,
       localRunnerBootStartedAt: boot?.startedAt,
       localRunnerBootId: boot?.id ?? null,
       runnerProcess: null,
-      ...claimedIn(calls.workspace),
       interruptedAt: undefined,
       interruptionReason: undefined,
       resumeAvailable: false,
       lastError: undefined,
     })
-    const result = await this.work(run, start, claimed, grantedCompilation(claimed, asked))
-    run.signal.throwIfAborted()
-    await this.deliver(run, start, toPayload(start, result, claimed, this.services.desktopVersion))
   }
 
   private async agreeOnTools(run: LiveRun, { mission, target, resume }: MissionStart): Promise<ToolCompilation> {
@@ -193,12 +198,13 @@ export class MissionRunner {
   }
 
   private async settleAs(end: RunEnd, start: MissionStart, message: string): Promise<RunEnd> {
-    const { deliveries, reportError } = this.services
+    const { deliveries, file, reportError } = this.services
     const { calls, mission } = start
     const ended = { ...claimedIn(calls.workspace), endedAt: now(), resumeAvailable: false, runnerProcess: null }
     if (end === 'blocked' || end === 'kept' || end === 'not-resumed' || end === 'undelivered') reportError(message)
     switch (end) {
       case 'lost':
+        await file.forget(mission.id)
         break
       case 'blocked':
         await deliveries.reportBlocked(calls, mission, message)

@@ -1,0 +1,83 @@
+import type { LocalMission } from '../../../shared/missions.ts'
+import type { DesktopWorkspace } from '../../../shared/records.ts'
+import type { ProcessManagerService } from '../processes/manager.ts'
+import { type ExecutionCloud, messageOf, type WorkspaceCalls } from './calls.ts'
+import { type Deliveries, now } from './deliveries.ts'
+import { type AiJobs, runHostCommands } from './host-work.ts'
+import type { Recovery } from './recovery.ts'
+import type { MissionSelection } from './selection.ts'
+import { isSafeMissionId } from './working-folders.ts'
+
+/** What the page sees beside the stored records. */
+export class ExecutionState {
+  queue: LocalMission[] = []
+  workspace: DesktopWorkspace | null = null
+  lastCheckedAt: string | undefined
+  error: string | undefined
+
+  readonly reportError = (message: string) => {
+    this.error = message
+  }
+
+  takeMissions(missions: LocalMission[]) {
+    this.queue = missions
+    this.lastCheckedAt = now()
+    this.error = undefined
+  }
+}
+
+interface CycleServices {
+  cloud: Pick<ExecutionCloud, 'getAuthContext'>
+  callsTo: (workspace: DesktopWorkspace) => WorkspaceCalls
+  syncHost: () => Promise<void>
+  processes: ProcessManagerService
+  state: ExecutionState
+  deliveries: Deliveries
+  aiJobs: AiJobs
+  recovery: Recovery
+  selection: MissionSelection
+}
+
+/** The missions that the cloud has for this computer. An id names folders here, so a strange one is left alone. */
+export const fetchMissions = async (calls: WorkspaceCalls) =>
+  (await calls.missions()).filter(({ id }) => isSafeMissionId(id))
+
+/**
+ * Brings this computer in line with the cloud, once. The order matters: a workspace that does not know this computer
+ * gives it nothing, and old results go before new work. After each step the signal says whether to go on.
+ */
+export async function runCycle(services: CycleServices, signal: AbortSignal) {
+  const { cloud, callsTo, syncHost, processes, state, deliveries, aiJobs, recovery, selection } = services
+  try {
+    const { selectedWorkspace: workspace } = await cloud.getAuthContext()
+    signal.throwIfAborted()
+    state.workspace = workspace
+    if (!workspace) {
+      state.queue = []
+      state.error = 'Select a workspace before enabling local execution.'
+      return
+    }
+    const calls = callsTo(workspace)
+    const steps = [
+      syncHost,
+      () => deliveries.retryConfirmations(workspace, signal),
+      () => aiJobs.retryDeliveries(calls, signal),
+      () => deliveries.retryCompletions(calls, signal),
+      async () => {
+        const missions = await fetchMissions(calls)
+        signal.throwIfAborted()
+        state.takeMissions(missions)
+      },
+      () => recovery.reconcileUnlisted(workspace, state.queue, signal),
+      () => selection.startNext(calls, state.queue, signal),
+      () => aiJobs.takeOn(calls, signal),
+      () => runHostCommands(calls, processes, signal),
+    ]
+    for (const step of steps) {
+      await step()
+      signal.throwIfAborted()
+    }
+  } catch (error) {
+    if (!signal.aborted) state.error = messageOf(error, 'Local execution sync failed.')
+  }
+}

@@ -1,0 +1,147 @@
+import type { HostCommand, LocalAiJob } from '../../../shared/missions.ts'
+import type { ProcessManagerService } from '../processes/manager.ts'
+import type { LocalRunnerRegistryService } from '../runners/registry/registry.ts'
+import { isFinalDeliveryRefusal, messageOf, type WorkspaceCalls } from './calls.ts'
+import { now } from './deliveries.ts'
+import type { ExecutionFile } from './file.ts'
+import { waitUnlessAborted } from './progress.ts'
+
+const PROCESS_COMMAND_TYPES = ['run_command', 'list_processes', 'stop_process', 'restart_process']
+const COMPLETION_PAUSES_MS = [0, 1_000, 3_000]
+
+type Processes = Pick<ProcessManagerService, 'run' | 'listInWorkspace' | 'stop' | 'restart'>
+
+/** Carries out what agents of a workspace ask of this computer's command lines, one after another. */
+export async function runHostCommands(calls: WorkspaceCalls, processes: Processes, signal: AbortSignal) {
+  const commands = await calls.hostCommands()
+  for (const { id, type } of commands) {
+    // After a sign-out no agent may start anything any more.
+    signal.throwIfAborted()
+    if (PROCESS_COMMAND_TYPES.includes(type)) await runHostCommand(id, calls, processes, signal)
+  }
+}
+
+async function runHostCommand(id: string, calls: WorkspaceCalls, processes: Processes, signal: AbortSignal) {
+  let result: unknown
+  try {
+    const command = await calls.claimHostCommand(id)
+    signal.throwIfAborted()
+    result = await dispatchProcessCommand(command, calls.workspace.id, processes)
+  } catch (error) {
+    signal.throwIfAborted()
+    // It may have been claimed elsewhere, or be out of time: then nobody waits for this.
+    await calls.failHostCommand(id, messageOf(error, 'Process command failed.')).catch(() => {})
+    return
+  }
+  // The command has run: whatever becomes of the answers, it must never be reported as failed.
+  for (const pause of COMPLETION_PAUSES_MS) {
+    if (!(await waitUnlessAborted(pause, signal))) return
+    try {
+      return await calls.completeHostCommand(id, result)
+    } catch (error) {
+      console.warn('[local-execution] The result of an agent command could not be delivered.', error)
+    }
+  }
+}
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
+
+async function dispatchProcessCommand(
+  { type, payload }: HostCommand,
+  workspaceId: string,
+  processes: Processes,
+): Promise<unknown> {
+  const { command, repoId, processId, approved } = payload ?? {}
+  const agent = { startedBy: 'agent', approved: approved === true } as const
+  switch (type) {
+    case 'run_command': {
+      const repository = typeof repoId === 'string' ? repoId : undefined
+      return { process: await processes.run({ ...agent, command: textOf(command), repoId: repository }, workspaceId) }
+    }
+    case 'list_processes':
+      return { processes: await processes.listInWorkspace(workspaceId) }
+    case 'stop_process':
+      return { process: await processes.stop(textOf(processId), workspaceId) }
+    case 'restart_process':
+      return { process: await processes.restart(textOf(processId), agent, workspaceId) }
+    default:
+      throw new Error(`Unsupported process command: ${type}`)
+  }
+}
+
+interface AiJobServices {
+  file: ExecutionFile
+  runners: Pick<LocalRunnerRegistryService, 'runLocalAiJob'>
+  reportError: (message: string) => void
+}
+
+/** Small AI work of a workspace. It takes minutes, so it has a lane of its own beside claims and deliveries. */
+export class AiJobs {
+  private readonly services: AiJobServices
+  private readonly inHand = new Set<string>()
+  private lane: Promise<void> = Promise.resolve()
+
+  constructor(services: AiJobServices) {
+    this.services = services
+  }
+
+  async takeOn(calls: WorkspaceCalls, signal: AbortSignal) {
+    if (!(await this.services.file.settings()).enabled) return
+    const jobs = await calls.aiJobs()
+    signal.throwIfAborted()
+    for (const job of jobs.filter(({ id }) => !this.inHand.has(id))) {
+      this.inHand.add(job.id)
+      this.lane = this.lane
+        .then(() => this.run(job, calls, signal))
+        .catch((error: unknown) => this.services.reportError(messageOf(error, 'Local AI job failed.')))
+        .finally(() => this.inHand.delete(job.id))
+    }
+  }
+
+  idle(): Promise<void> {
+    return this.lane
+  }
+
+  private async run({ id }: LocalAiJob, calls: WorkspaceCalls, signal: AbortSignal) {
+    if (signal.aborted) return
+    const { file, runners, reportError } = this.services
+    try {
+      const job = await calls.claimAiJob(id)
+      signal.throwIfAborted()
+      const result = await runners.runLocalAiJob(job, signal)
+      const desktopHostId = await calls.hostId()
+      const workspaceId = calls.workspace.id
+      await file.recordAiDelivery({ jobId: id, workspaceId, desktopHostId, result, completedAt: now() })
+    } catch (error) {
+      if (signal.aborted) return
+      const message = messageOf(error, 'Local AI job failed.')
+      reportError(message)
+      await calls.failAiJob(id, message).catch(() => {})
+      return
+    }
+    if (!signal.aborted) await this.deliver(calls, id)
+  }
+
+  /** A failed delivery is never a failed job: the cloud may have the result, and only the answer was lost. */
+  private async deliver(calls: WorkspaceCalls, jobId: string) {
+    const { file, reportError } = this.services
+    const delivery = (await file.aiDeliveries()).find((waiting) => waiting.jobId === jobId)
+    if (!delivery) return
+    try {
+      await calls.completeAiJob(jobId, delivery.result, delivery.desktopHostId)
+      await file.clearAiDelivery(jobId)
+    } catch (error) {
+      const lastError = messageOf(error, 'Local AI result delivery failed.')
+      reportError(lastError)
+      if (isFinalDeliveryRefusal(error)) await file.clearAiDelivery(jobId)
+      else await file.recordAiDelivery({ ...delivery, lastError })
+    }
+  }
+
+  async retryDeliveries(calls: WorkspaceCalls, signal: AbortSignal) {
+    for (const { jobId, workspaceId } of await this.services.file.aiDeliveries()) {
+      signal.throwIfAborted()
+      if (workspaceId === calls.workspace.id && !this.inHand.has(jobId)) await this.deliver(calls, jobId)
+    }
+  }
+}

@@ -1,0 +1,115 @@
+import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
+import type { LocalMission } from '../../../shared/missions.ts'
+import type { DesktopWorkspace } from '../../../shared/records.ts'
+import { summarizeRepositoryState } from '../runners/mission/changes.ts'
+import type { LocalRunnerBootIdentity } from './boot-identity.ts'
+import { messageOf, type WorkspaceCalls } from './calls.ts'
+import { claimedIn, type Deliveries, describeMission, now, workspaceOf } from './deliveries.ts'
+import { type ExecutionFile, summarizeStoredExecution } from './file.ts'
+import { endLeftRunner } from './left-runner.ts'
+import type { LiveRuns } from './live-run.ts'
+import type { WorkingFolder, WorkingFolders } from './working-folders.ts'
+
+const INTERRUPTED = 'Local execution was interrupted because Quillon stopped before the runner returned a result.'
+const MAY_STILL_RUN =
+  'The cancelled mission may still have a local runner. Restart the computer before confirming its stop.'
+
+/** A run that an earlier process of this program had in hand, or was about to take up again. */
+export const wasInterrupted = ({ status, resumeAvailable }: LocalExecutionRecord) =>
+  status === 'running' || (status === 'interrupted' && resumeAvailable === true)
+
+interface RecoveryServices {
+  file: ExecutionFile
+  runs: LiveRuns
+  folders: WorkingFolders
+  deliveries: Deliveries
+  boot: Promise<LocalRunnerBootIdentity | undefined>
+  callsTo: (workspace: DesktopWorkspace) => WorkspaceCalls
+  reportError: (message: string) => void
+}
+
+/** Settles what a crash has left: runners that still live, runs that can go on, runs that the cloud has ended. */
+export class Recovery {
+  private readonly services: RecoveryServices
+
+  constructor(services: RecoveryServices) {
+    this.services = services
+  }
+
+  /** Ends the runner of an interrupted run, tells the cloud of the interruption, and makes the record fit to resume. */
+  async recordInterrupted(
+    calls: WorkspaceCalls,
+    mission: LocalMission,
+    record: LocalExecutionRecord,
+    folder: WorkingFolder | undefined,
+  ) {
+    const { file, boot, reportError } = this.services
+    await endLeftRunner(record, await boot)
+    // This one was told of before; the program ended once more before the runner was back at work.
+    if (record.status === 'interrupted') return
+    const changes = folder && (await summarizeRepositoryState(folder.path))
+    await calls
+      .postEvent(mission.id, { event: 'local_runner_interrupted', data: { reason: INTERRUPTED } })
+      .catch((error: unknown) =>
+        reportError(messageOf(error, 'Could not report the interrupted local execution to Quillon Cloud.')),
+      )
+    await file.record(mission.id, {
+      ...describeMission(mission),
+      ...(folder ? { repositoryId: folder.id, repositoryName: folder.name, repositoryPath: folder.path } : {}),
+      status: 'interrupted',
+      runnerProcess: null,
+      interruptedAt: now(),
+      interruptionReason: INTERRUPTED,
+      resumeAvailable: folder !== undefined,
+      lastEventSummary: summarizeStoredExecution(record),
+      diffSummary: changes?.diffSummary || changes?.filesChanged.join('\n') || record.diffSummary,
+    })
+  }
+
+  /** The cloud's list leaves ended missions out: those that are still stored as running take over its word. */
+  async reconcileUnlisted(served: DesktopWorkspace, missions: LocalMission[], signal: AbortSignal) {
+    const { file, runs, reportError } = this.services
+    const listed = new Set(missions.map(({ id }) => id))
+    for (const record of await file.records()) {
+      signal.throwIfAborted()
+      const { missionRunId, status } = record
+      const workspace = workspaceOf(record, served)
+      if (status !== 'running' || !workspace || listed.has(missionRunId) || runs.get(missionRunId)) continue
+      try {
+        await this.takeOverEnd(this.services.callsTo(workspace), record)
+      } catch (error) {
+        const lastError = messageOf(error, 'Could not recover the interrupted local mission.')
+        await file.record(missionRunId, { status: 'running', lastError })
+        reportError(lastError)
+      }
+    }
+  }
+
+  private async takeOverEnd(calls: WorkspaceCalls, record: LocalExecutionRecord) {
+    const { file, folders, deliveries, boot, reportError } = this.services
+    const { missionRunId } = record
+    const { status } = await calls.status(missionRunId)
+    if (!['cancelled', 'completed', 'failed', 'budget_exhausted'].includes(status)) return
+    const isGone = await endLeftRunner(record, await boot)
+    const ended = { endedAt: now(), resumeAvailable: false, runnerProcess: null, lastError: undefined }
+    if (status !== 'cancelled') {
+      await file.record(missionRunId, { ...ended, status: status === 'completed' ? 'completed' : 'failed' })
+      return
+    }
+    if (!isGone) {
+      // The cloud gives the mission's rights away with our word: without certainty it keeps them.
+      await file.record(missionRunId, { status: 'running', resumeAvailable: false, lastError: MAY_STILL_RUN })
+      reportError(MAY_STILL_RUN)
+      return
+    }
+    await folders.removeAttachments(missionRunId)
+    await file.record(missionRunId, {
+      ...ended,
+      ...claimedIn(calls.workspace),
+      status: 'cancelled',
+      cancellationAckPending: true,
+      completionPayload: undefined,
+    })
+    await deliveries.confirmStopped(calls, missionRunId)
+  }
+}

@@ -1,0 +1,108 @@
+import type { LocalExecutionRecord, LocalExecutionSettings } from '../../../shared/bridge/localExecution.ts'
+import type { LocalMission } from '../../../shared/missions.ts'
+import { messageOf, type WorkspaceCalls } from './calls.ts'
+import type { Deliveries } from './deliveries.ts'
+import type { ExecutionFile } from './file.ts'
+import type { LiveRun, LiveRuns } from './live-run.ts'
+import type { MissionOwner } from './mission-owner.ts'
+import { type Recovery, wasInterrupted } from './recovery.ts'
+import type { WorkingFolders } from './working-folders.ts'
+
+interface SelectionServices {
+  file: ExecutionFile
+  runs: LiveRuns
+  owner: MissionOwner
+  recovery: Recovery
+  folders: WorkingFolders
+  deliveries: Deliveries
+}
+
+/** Picks the one mission that starts next: missions run one after another. */
+export class MissionSelection {
+  private readonly services: SelectionServices
+
+  constructor(services: SelectionServices) {
+    this.services = services
+  }
+
+  async startNext(calls: WorkspaceCalls, missions: LocalMission[], signal: AbortSignal) {
+    const { file, runs, owner } = this.services
+    const [settings, records] = await Promise.all([file.settings(), file.records()])
+    if (!settings.enabled) return
+    const recordOf = new Map(records.map((record) => [record.missionRunId, record]))
+    for (const mission of missions) {
+      signal.throwIfAborted()
+      if (!runs.isIdle) return
+      if (mission.status !== 'running') owner.recovered.delete(mission.id)
+      const record = recordOf.get(mission.id)
+      const isToRecover =
+        mission.status === 'running' && record && wasInterrupted(record) && !owner.recovered.has(mission.id)
+      if (!isToRecover && mission.status !== 'queued') continue
+      const run = runs.reserve(mission.id)
+      if (!run) continue
+      let isLaunched = false
+      try {
+        isLaunched = await (isToRecover
+          ? this.recover(run, calls, mission, record, settings, signal)
+          : this.start(run, calls, mission, settings, signal))
+      } finally {
+        if (!isLaunched) runs.release(run)
+      }
+      if (isLaunched) return
+    }
+  }
+
+  private async start(
+    run: LiveRun,
+    calls: WorkspaceCalls,
+    mission: LocalMission,
+    settings: LocalExecutionSettings,
+    signal: AbortSignal,
+  ): Promise<boolean> {
+    const { folders, deliveries, owner } = this.services
+    const folder = await folders.find(mission)
+    signal.throwIfAborted()
+    if (!folder) {
+      const reason = 'No authorized local repository is linked to this Quillon project.'
+      await deliveries.reportBlocked(calls, mission, reason)
+      return false
+    }
+    try {
+      const target = await owner.resolveTarget(mission, settings, folder)
+      signal.throwIfAborted()
+      return owner.launch(run, { calls, mission, folder, target })
+    } catch (error) {
+      signal.throwIfAborted()
+      await deliveries.reportBlocked(calls, mission, (error as Error).message)
+      return false
+    }
+  }
+
+  private async recover(
+    run: LiveRun,
+    calls: WorkspaceCalls,
+    mission: LocalMission,
+    record: LocalExecutionRecord,
+    settings: LocalExecutionSettings,
+    signal: AbortSignal,
+  ): Promise<boolean> {
+    const { file, folders, owner, recovery } = this.services
+    owner.recovered.add(mission.id)
+    const folder = await folders.find(mission)
+    signal.throwIfAborted()
+    await recovery.recordInterrupted(calls, mission, record, folder)
+    signal.throwIfAborted()
+    if (!folder) return false
+    try {
+      const target = await owner.resolveTarget(mission, settings, folder)
+      const resume = await file.find(mission.id)
+      signal.throwIfAborted()
+      return owner.launch(run, { calls, mission, folder, target, resume })
+    } catch (error) {
+      signal.throwIfAborted()
+      const lastError = messageOf(error, 'Automatic mission resume failed.')
+      await file.record(mission.id, { status: 'interrupted', resumeAvailable: true, lastError })
+      return false
+    }
+  }
+}

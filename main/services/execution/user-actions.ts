@@ -1,0 +1,129 @@
+import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
+import type { DesktopWorkspace } from '../../../shared/records.ts'
+import type { LocalRunnerBootIdentity } from './boot-identity.ts'
+import { type ExecutionCloud, messageOf, type WorkspaceCalls } from './calls.ts'
+import { type ExecutionState, fetchMissions } from './cycle.ts'
+import { claimedIn, describeMission, now, workspaceOf } from './deliveries.ts'
+import type { ExecutionFile } from './file.ts'
+import { endLeftRunner } from './left-runner.ts'
+import type { LiveRun, LiveRuns } from './live-run.ts'
+import type { MissionOwner } from './mission-owner.ts'
+import type { WorkingFolders } from './working-folders.ts'
+
+const MARKED_FAILED = 'Interrupted local execution was marked failed by the user.'
+
+interface ActionServices {
+  cloud: Pick<ExecutionCloud, 'getAuthContext'>
+  callsTo: (workspace: DesktopWorkspace) => WorkspaceCalls
+  syncHost: () => Promise<void>
+  state: ExecutionState
+  file: ExecutionFile
+  runs: LiveRuns
+  owner: MissionOwner
+  folders: WorkingFolders
+  boot: Promise<LocalRunnerBootIdentity | undefined>
+}
+
+/** What the user decides about one run. */
+export class UserActions {
+  private readonly services: ActionServices
+
+  constructor(services: ActionServices) {
+    this.services = services
+  }
+
+  /** Goes on with an interrupted run; a run that is in hand already stays as it is. */
+  async resume(missionRunId: string, activate: () => Promise<void>, signal: AbortSignal) {
+    const { runs, state } = this.services
+    const run = runs.reserve(missionRunId)
+    if (!run) return
+    let isLaunched = false
+    try {
+      isLaunched = await this.prepareAndLaunch(run, activate, signal)
+    } catch (error) {
+      if (!signal.aborted) state.error = messageOf(error, 'Local execution resume failed.')
+    } finally {
+      if (!isLaunched) runs.release(run)
+    }
+  }
+
+  private async prepareAndLaunch(run: LiveRun, activate: () => Promise<void>, signal: AbortSignal): Promise<boolean> {
+    const { cloud, callsTo, syncHost, state, file, owner, folders, boot } = this.services
+    const { missionRunId: id } = run
+    const [{ selectedWorkspace }, record] = await Promise.all([cloud.getAuthContext(), file.find(id)])
+    signal.throwIfAborted()
+    // Its result is there already, and on its way.
+    if (record?.status === 'delivery_pending') return false
+    const workspace = (record && workspaceOf(record, selectedWorkspace)) ?? selectedWorkspace
+    if (!workspace) throw new Error('Select a workspace before resuming local execution.')
+    await syncHost()
+    signal.throwIfAborted()
+    const calls = callsTo(workspace)
+    const missions = await fetchMissions(calls)
+    signal.throwIfAborted()
+    if (workspace.id === selectedWorkspace?.id) state.takeMissions(missions)
+    const interrupted = {
+      interruptedAt: record?.interruptedAt ?? now(),
+      interruptionReason: record?.interruptionReason ?? 'Local execution was interrupted.',
+      status: 'interrupted' as const,
+      resumeAvailable: false,
+    }
+    const mission = missions.find((listed) => listed.id === id && listed.status === 'running')
+    if (!mission) {
+      const lastError = 'Mission is no longer recoverable from Quillon Cloud.'
+      await file.record(id, { ...interrupted, lastError })
+      return false
+    }
+    const folder = await folders.find(mission)
+    signal.throwIfAborted()
+    if (!folder) {
+      const lastError = 'Linked local repository is missing or no longer authorized.'
+      await file.record(id, { ...interrupted, ...describeMission(mission), lastError })
+      return false
+    }
+    if (record) await endLeftRunner(record, await boot)
+    await activate()
+    const target = await owner.resolveTarget(mission, await file.settings(), folder)
+    signal.throwIfAborted()
+    const resume: LocalExecutionRecord = record ?? { ...interrupted, id, missionRunId: id }
+    if (owner.launch(run, { calls, mission, folder, target, resume })) return true
+    throw new Error('Another mission is running in this folder. Resume this one when it has ended.')
+  }
+
+  /** Gives up on a run that has no runner here. */
+  async markFailed(missionRunId: string) {
+    const { cloud, callsTo, state, file, runs, boot } = this.services
+    // In hand meanwhile, so that no cycle takes it up.
+    const run = runs.reserve(missionRunId)
+    if (!run) return
+    try {
+      const record = await file.find(missionRunId)
+      if (record?.status === 'delivery_pending') return
+      if (record) await endLeftRunner(record, await boot)
+      const { selectedWorkspace } = await cloud.getAuthContext().catch((error: unknown) => {
+        state.error = messageOf(error, 'Could not read Quillon Cloud session.')
+        return { selectedWorkspace: null }
+      })
+      const workspace = record ? workspaceOf(record, selectedWorkspace) : selectedWorkspace
+      let isUndelivered = false
+      if (workspace)
+        await callsTo(workspace)
+          .fail(missionRunId, MARKED_FAILED)
+          .catch((error: unknown) => {
+            state.error = messageOf(error, 'Could not mark the interrupted mission failed in Quillon Cloud.')
+            isUndelivered = true
+          })
+      await file.record(missionRunId, {
+        status: 'failed',
+        endedAt: now(),
+        resumeAvailable: false,
+        runnerProcess: null,
+        lastError: MARKED_FAILED,
+        ...(workspace ? claimedIn(workspace) : {}),
+        ...(isUndelivered ? { failureDeliveryPending: true, terminalFailureReason: MARKED_FAILED } : {}),
+      })
+    } finally {
+      runs.release(run)
+    }
+  }
+}
