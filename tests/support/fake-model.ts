@@ -75,7 +75,7 @@ function respond(body: Json, script: (turn: ModelTurn) => ModelStep): Reply {
 
 /** Codex names the tools of a server apart from the server. */
 function calledName(tool: string) {
-  const [, namespace, name] = /^(mcp__.+?__)(.+)$/.exec(tool) ?? []
+  const [, namespace, name] = /^(mcp__.+?)__(.+)$/.exec(tool) ?? []
   return namespace ? { namespace, name } : { name: tool }
 }
 

@@ -1,6 +1,6 @@
 /** Real coding-agent tools, each with a repository, a home and a model server of its own. */
 import { execFileSync } from 'node:child_process'
-import { existsSync, mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
 import { ClaudeRuntimeService } from '../../main/services/runners/claude/runtime.ts'
@@ -58,7 +58,10 @@ export async function startRealTool(command: Command) {
   let script: (turn: ModelTurn) => ModelStep = () => ({ answer: 'OK' })
   const model = await startFakeModel((turn) => script(turn))
   const settings = `-c 'openai_base_url="${model.url}/v1"' -c analytics.enabled=false`
-  place.addTool(command, `exec '${tool}' ${command === 'codex' ? settings : ''} "$@"`)
+  place.addTool(
+    command,
+    `printf '%s\\n' "$@" >> "$HOME/arguments"\nexec '${tool}' ${command === 'codex' ? settings : ''} "$@"`,
+  )
   const env = { ANTHROPIC_BASE_URL: model.url, CLAUDE_CODE_DISABLE_NONESSENTIAL_TRAFFIC: '1', DISABLE_AUTOUPDATER: '1' }
   mkdirSync(path.join(home, '.claude'))
   writeFileSync(path.join(home, '.claude', 'settings.json'), JSON.stringify({ env }))
@@ -96,6 +99,8 @@ export async function startRealTool(command: Command) {
       })
       return { result, events }
     },
+    /** All that ever stood on the tool's command line, where anybody on the computer can read it. */
+    commandLines: () => readFileSync(path.join(home, 'arguments'), 'utf8'),
     leftovers: place.leftovers,
     dispose() {
       model.close()
