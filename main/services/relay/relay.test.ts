@@ -1,0 +1,222 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { setTimeout as delay } from 'node:timers/promises'
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { ApiStreamMessage, DesktopApiBody, DesktopApiResponse } from '../../../shared/bridge/api.ts'
+import { connectTo } from '../../../tests/support/cloud-connection.ts'
+import type { Handlers, Page } from '../../handlers.ts'
+import { relayHandlers } from './handlers.ts'
+import { loggedPath } from './message.ts'
+import {
+  ALLOWED_API_PREFIXES,
+  API_PREFIXES_NOT_FOR_THE_RENDERER,
+  assertApiFetchRequest,
+  assertApiPath,
+  assertBase64,
+} from './request.ts'
+
+describe('the allowed routes', () => {
+  it.each([
+    ['/orgs', '/orgs'],
+    ['/orgs?a=1#b', '/orgs?a=1'],
+    ['/ai/text', '/ai/text'],
+    ['/cards/../admin/users', '/admin/users'],
+  ])('%s is relayed as %s', (path, relayed) => expect(assertApiPath(path)).toBe(relayed))
+
+  it.each([
+    ['orgs', 'Invalid API path.'],
+    ['//evil.example/orgs', 'Invalid API path.'],
+    ['/\\evil.example/orgs', 'Invalid API path.'],
+    ['/\t/evil.example/orgs', 'External API URLs are not allowed.'],
+    ['/cards/../health', 'API route is not allowed: /health'],
+    ['/cards/%2e%2e/mcp', 'API route is not allowed: /mcp'],
+    ['/orgsx', 'API route is not allowed: /orgsx'],
+  ])('%j is refused: %s', (path, message) => expect(() => assertApiPath(path)).toThrow(message))
+
+  it('leave out what is for others', () => {
+    const both = API_PREFIXES_NOT_FOR_THE_RENDERER.filter((prefix) => ALLOWED_API_PREFIXES.includes(prefix))
+    expect(both).toEqual([])
+  })
+})
+
+it.each([
+  [null, 'Invalid IPC input.'],
+  [{ path: ' ' }, 'Invalid path.'],
+  [{ path: '/orgs', method: 'TRACE' }, 'Invalid API method.'],
+  [{ path: '/orgs', headers: [] }, 'Invalid headers.'],
+  [{ path: '/orgs', headers: { Accept: 1 } }, 'Invalid headers.Accept.'],
+  [{ path: '/orgs', body: { kind: 'text', text: 'x' } }, 'GET and HEAD API requests cannot include a body.'],
+  [{ path: '/orgs', method: 'post', body: { kind: 'text', text: ' ' } }, 'Invalid text.'],
+  [{ path: '/orgs', method: 'post', body: { kind: 'base64', base64: 'YQ==\n' } }, 'Invalid API payload.'],
+  [{ path: '/orgs', method: 'post', body: { kind: 'formData' } }, 'Invalid formData entries.'],
+  [
+    { path: '/orgs', method: 'post', body: { kind: 'formData', entries: [{ kind: 'x' }] } },
+    'Invalid formData entry kind.',
+  ],
+  [{ path: '/orgs', method: 'post', body: { kind: 'stream' } }, 'Invalid API body kind.'],
+])('refuses %j: %s', (input, message) => expect(() => assertApiFetchRequest(input)).toThrow(message))
+
+it('takes files of 50 MiB and no larger ones', () => {
+  expect(assertBase64('A'.repeat(69_905_067))).toHaveLength(69_905_067)
+  expect(() => assertBase64('A'.repeat(69_905_068))).toThrow('Invalid API payload.')
+})
+
+it('keeps secrets out of the log', () => {
+  expect(loggedPath('/invitations/secret/accept?token=secret')).toBe('/invitations/***/accept')
+})
+
+describe('the relay', () => {
+  let answer: (request: IncomingMessage, response: ServerResponse) => unknown
+  const server = createServer((request, response) => answer(request, response))
+  let handlers: Handlers
+  let pushed: ApiStreamMessage[]
+  let leave: (() => void)[]
+  const page = {
+    push: (_channel: string, message: unknown) => pushed.push(message as ApiStreamMessage),
+    onGone(listener: () => void) {
+      leave.push(listener)
+      return () => {}
+    },
+  } as unknown as Page
+  const call = async (request: object) => (await handlers['api.fetch']!([request], page)) as DesktopApiResponse
+
+  beforeAll(async () => {
+    await new Promise<void>((done) => server.listen(0, '127.0.0.1', done))
+    const { cloud, sessions } = connectTo('http://localhost:1')
+    const apiUrl = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+    const user = { id: 'u', email: 'e', name: 'n' }
+    await sessions.save({ apiUrl, accessToken: 'the-token', user })
+    handlers = relayHandlers(cloud)
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+  })
+  beforeEach(() => {
+    pushed = []
+    leave = []
+  })
+  afterAll(() => {
+    server.closeAllConnections()
+    server.close()
+  })
+
+  it('speaks for the session, never for the page', async () => {
+    let seen: IncomingMessage['headers'] = {}
+    answer = ({ headers }, response) => {
+      seen = headers
+      response.end()
+    }
+    const headers = {
+      AUTHORIZATION: 'Bearer forged',
+      cookie: 'forged',
+      'User-Agent': 'forged',
+      'X-CSRF-Token': 'forged',
+      'X-Quillon-Trace': 'trace',
+      'if-none-match': '"etag"',
+    }
+    expect(await call({ path: '/orgs', headers })).not.toHaveProperty('bodyBase64')
+    expect(seen).toMatchObject({
+      authorization: 'Bearer the-token',
+      'x-quillon-trace': 'trace',
+      'if-none-match': '"etag"',
+    })
+    expect(JSON.stringify(seen)).not.toContain('forged')
+  })
+
+  it('answers a 204 without a body, and a new session without its token', async () => {
+    answer = (_request, response) => response.writeHead(204).end()
+    expect(await call({ path: '/orgs', method: 'delete' })).not.toHaveProperty('bodyBase64')
+    answer = (_request, response) =>
+      response.writeHead(200, { 'content-type': 'application/json' }).end('{"access_token":"secret","user":{"id":"u"}}')
+    const { bodyBase64 } = await call({ path: '/auth/register', method: 'POST', body: { kind: 'text', text: '{}' } })
+    expect(JSON.parse(atob(bodyBase64!))).toEqual({ user: { id: 'u' } })
+  })
+
+  it('passes form fields and files on as they are, empty ones too', async () => {
+    let form = new FormData()
+    answer = async (request, response) => {
+      const body = Buffer.concat((await request.toArray()) as Buffer[])
+      form = await new Response(body, { headers: { 'content-type': request.headers['content-type']! } }).formData()
+      response.end()
+    }
+    const body: DesktopApiBody = {
+      kind: 'formData',
+      entries: [
+        { kind: 'field', name: 'title', value: '  ' },
+        { kind: 'field', name: 'note', value: '' },
+        { kind: 'file', name: 'file', filename: 'é.txt', base64: '' },
+      ],
+    }
+    await call({ path: '/media-assets', method: 'POST', body, headers: { 'content-type': 'multipart/form-data' } })
+    const file = form.get('file') as File
+    expect([form.get('title'), form.get('note'), file.name, file.size, file.type]).toEqual([
+      '  ',
+      '',
+      'é.txt',
+      0,
+      'application/octet-stream',
+    ])
+  })
+
+  const start = (requestId: string) => handlers['api.stream.start']!([{ path: '/ai/stream', requestId }], page)
+  const ID = '00000000-0000-4000-8000-000000000001'
+  const ended = () => vi.waitFor(() => expect(pushed.at(-1)?.type).toBe('end'), 1000)
+
+  it('streams each piece as it comes', async () => {
+    answer = async (_request, response) => {
+      for (const text of ['one', 'two', 'three']) {
+        response.write(text)
+        await delay(50)
+      }
+      response.end()
+    }
+    start(ID)
+    expect(() => start(ID)).toThrow('Duplicate API stream id.')
+    await ended()
+    const chunks = pushed.flatMap((message) => (message.type === 'chunk' ? Buffer.from(message.chunk).toString() : []))
+    expect(chunks).toEqual(['one', 'two', 'three'])
+    expect([pushed[0]?.type, pushed.at(-1)]).toEqual(['head', { type: 'end', requestId: ID }])
+  })
+
+  it.each([
+    ['is aborted', () => handlers['api.stream.abort']!([ID], page)],
+    ['loses its page', () => leave.forEach((listener) => listener())],
+  ])('closes the connection of a stream that %s', async (_how, end) => {
+    let closed = false
+    answer = (request, response) => {
+      request.once('close', () => (closed = true))
+      response.write('first')
+    }
+    start(ID)
+    await vi.waitFor(() => expect(pushed.at(-1)?.type).toBe('chunk'))
+    await end()
+    await vi.waitFor(() => expect(closed).toBe(true), 1000)
+    await ended()
+    expect(pushed.at(-1)).toEqual({ type: 'end', requestId: ID, error: 'aborted' })
+  })
+
+  it('can be aborted at once, before anything was sent', async () => {
+    answer = (_request, response) => response.write('first')
+    start(ID)
+    await handlers['api.stream.abort']!([ID], page)
+    await ended()
+    expect(pushed).toEqual([{ type: 'end', requestId: ID, error: 'aborted' }])
+  })
+
+  it('waits on while a stream is silent, longer than the HTTP client would', async () => {
+    const place = Object.getOwnPropertySymbols(globalThis).find((symbol) => symbol.description?.startsWith('undici.'))!
+    const scope = globalThis as unknown as Record<symbol, object>
+    const usual = scope[place]!
+    const Agent = usual.constructor as new (options: object) => object
+    scope[place] = new Agent({ bodyTimeout: 300 })
+    try {
+      answer = async (_request, response) => {
+        response.write('first')
+        await delay(2500)
+        response.end('last')
+      }
+      start(ID)
+      await vi.waitFor(() => expect(pushed.at(-1)).toEqual({ type: 'end', requestId: ID }), 5000)
+    } finally {
+      scope[place] = usual
+    }
+  })
+})
