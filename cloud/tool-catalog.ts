@@ -62,7 +62,7 @@ const TOOLS: Line[] = [
   ['terminal.exec', 'local.terminal', 'write', 'Run commands', 'Exécuter des commandes'],
 ]
 
-export const CATALOG_REVISION = 'catalog-2024-3'
+export const CATALOG_REVISION = 'catalog-3'
 
 const label = (id: string) => {
   const words = id.replace(/[._]/g, ' ')

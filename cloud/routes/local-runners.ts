@@ -1,46 +1,10 @@
 import type { LocalRunnerCatalog, LocalRunnerModel } from '../../renderer/api/local-runners.ts'
 import { LOCAL_RUNNER_PROVIDERS } from '../../shared/runners.ts'
 import { accounts } from '../accounts.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import { Refusal, requiredText, type Routes } from '../api.ts'
 import { expireWork, isOnline, queueHostCommand, runnerHosts, type RunnerHostRow } from '../desktop-hosts.ts'
 import { fieldsOf, rowsOf } from '../input.ts'
-
-const reasonOf = (host: RunnerHostRow) => (isOnline(host) ? (host.acceptsMissions ? undefined : 'paused') : 'offline')
-
-/** The models that computers share with the workspace, each once, with the computers that offer it. */
-function sharedModels(call: WorkspaceCall, hosts: RunnerHostRow[]): LocalRunnerModel[] {
-  const models = new Map<string, LocalRunnerModel>()
-  for (const host of hosts)
-    for (const { provider, value } of host.sharedModels) {
-      const known = host.providers.find((entry) => entry.provider === provider)?.models
-      const option = known?.find((entry) => entry.value === value)
-      const key = `${provider}:${value}`
-      const model = models.get(key) ?? {
-        provider,
-        value,
-        label: option?.label ?? value,
-        capabilities: option?.capabilities ?? {},
-        selectable: false,
-        machineCount: 0,
-        supportedReasoningEfforts: option?.supportedReasoningEfforts ?? [],
-        hosts: [],
-      }
-      const reasonCode = reasonOf(host)
-      model.hosts.push({
-        hostId: host.desktopHostId,
-        displayName: host.displayName,
-        selectable: !reasonCode,
-        reasonCode: reasonCode ?? null,
-        isMine: host.ownerId === call.user.id,
-        ownerName: accounts(call.cloud).get(host.ownerId)?.name ?? '',
-      })
-      model.machineCount = model.hosts.filter(({ selectable }) => selectable).length
-      model.selectable = model.machineCount > 0
-      model.unavailableReasonCode = model.selectable ? null : (reasonCode ?? null)
-      models.set(key, model)
-    }
-  return [...models.values()]
-}
+import { sharedModels } from '../shared-models.ts'
 
 function emptyStateOf(hosts: RunnerHostRow[], models: LocalRunnerModel[]) {
   if (!hosts.length) return 'open_desktop'
@@ -52,7 +16,7 @@ function emptyStateOf(hosts: RunnerHostRow[], models: LocalRunnerModel[]) {
 const routes: Routes = (api) => {
   api.workspace.get('/local-runners/catalog', 'workspace.read', (call): LocalRunnerCatalog => {
     const hosts = rowsOf(call, runnerHosts(call.cloud))
-    const models = sharedModels(call, hosts)
+    const models = sharedModels(call)
     return {
       hosts: hosts.map((host) => ({
         id: host.desktopHostId,

@@ -79,12 +79,8 @@ export interface SetupWizardDraft {
 
 /** What the workspace already has, and what the person may change. */
 export interface SetupWizardAudit {
-  permissions: WorkspacePermission[]
-  agentCount: number
-  projectCount: number
-  pipelineCount: number
-  /** The sources that are connected already, by their key. */
-  connectedSources: string[]
+  permissions: readonly WorkspacePermission[]
+  facts: { integrations: { slug: string; installed: boolean; enabled: boolean; configured: boolean }[] }
 }
 
 export interface SetupWizardApplyResult {
