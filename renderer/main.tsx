@@ -1,28 +1,37 @@
-import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { createRoot } from 'react-dom/client'
-import { HashRouter } from 'react-router'
-import { AuthProvider } from './contexts/auth.tsx'
+import { BrowserRouter, HashRouter } from 'react-router'
+import { App } from './App.tsx'
+import { adoptDesktopLanguage } from './contexts/desktop-language.ts'
+import { PlatformProvider } from './contexts/platform.tsx'
+import { firstDesktopSession } from './contexts/session/desktop-session.ts'
 import { registerFeatures, type Feature } from './core/features.ts'
 import { i18nReady } from './core/i18n.ts'
+import { installTelemetry } from './core/telemetry.ts'
+import { dropFormerKeys, installWindowRules } from './core/window-rules.ts'
 import './page.css'
-import { createRouteTable } from './routes.tsx'
+
+/** What this build of the page is for. */
+declare const __QUILLON_KIND__: 'desktop' | 'web'
+
+// The cloud is asked while the texts load.
+void firstDesktopSession()
+installWindowRules()
+dropFormerKeys()
 
 // Adding a folder is all that it takes to add a feature.
 const found = import.meta.glob<Feature>('./features/*/index.ts', { eager: true, import: 'default' })
 registerFeatures(Object.values(found))
 
-const queries = new QueryClient({
-  defaultOptions: { queries: { retry: false, refetchOnWindowFocus: false }, mutations: { retry: false } },
-})
-const RouteTable = createRouteTable()
+// A page with some texts missing is better than none.
+await i18nReady.then(adoptDesktopLanguage).catch(() => {})
+installTelemetry()
 
-await i18nReady.catch(() => {})
+// On the desktop the page is a file, whose address has room for a place in its fragment only.
+const Router = __QUILLON_KIND__ === 'web' ? BrowserRouter : HashRouter
 createRoot(document.getElementById('root')!).render(
-  <HashRouter>
-    <QueryClientProvider client={queries}>
-      <AuthProvider>
-        <RouteTable />
-      </AuthProvider>
-    </QueryClientProvider>
-  </HashRouter>,
+  <Router>
+    <PlatformProvider kind={__QUILLON_KIND__}>
+      <App />
+    </PlatformProvider>
+  </Router>,
 )

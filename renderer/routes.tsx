@@ -1,67 +1,98 @@
-import { lazy, Suspense, type ReactNode } from 'react'
-import { Navigate, Route, Routes } from 'react-router'
+import { Suspense, useState, type ComponentType, type ReactNode } from 'react'
+import { Navigate, Outlet, Route, Routes, useLocation } from 'react-router'
+import { AdminProvider } from './contexts/admin-tab.tsx'
 import { useAuth } from './contexts/auth.tsx'
-import { ADDRESSES, type Guard } from './core/addresses.ts'
-import { offered, type Screen } from './core/features.ts'
+import { OrgWorkspaceProvider } from './contexts/org-workspace.tsx'
+import { absolutePath, ADDRESSES, type Guard } from './core/addresses.ts'
+import { offered } from './core/features.ts'
 import { useText } from './core/i18n.ts'
+import { lazyRoute } from './core/lazy-route.ts'
+import { WorkspaceLayout } from './features/home/WorkspaceLayout.tsx'
+import { AppShellChooser } from './shell/AppShellChooser.tsx'
+import { FullScreenLoader } from './shell/FullScreenLoader.tsx'
+import { Notice } from './shell/Notice.tsx'
+import { SessionUnreachableScreen } from './shell/SessionUnreachableScreen.tsx'
 
 function NotBuiltYet() {
   const t = useText()
-  return (
-    <main className="grid h-full place-content-center gap-1 text-center">
-      <h1 className="text-lg font-semibold">{t('notBuilt.title')}</h1>
-      <p className="text-muted">{t('notBuilt.body')}</p>
-    </main>
-  )
+  return <Notice title={t('notBuilt.title')} text={t('notBuilt.body')} />
 }
 
-function Loading() {
-  const t = useText()
-  return <main className="grid h-full place-items-center text-muted">{t('common.loading')}</main>
+/** Lets signed-in people through and sends the others to sign in, from where they come back here. */
+function RequireAuth({ children }: { children: ReactNode }) {
+  const { isAuthenticated, loading, sessionUnreachable, retrySession } = useAuth()
+  const location = useLocation()
+  if (loading) return <FullScreenLoader />
+  if (isAuthenticated) return children
+  if (sessionUnreachable) return <SessionUnreachableScreen onRetry={retrySession} />
+  const target = encodeURIComponent(location.pathname + location.search + location.hash)
+  return <Navigate to={`/login?redirect=${target}`} replace state={{ from: location }} />
 }
 
-function Guarded({ guard, children }: { guard: Guard; children: ReactNode }) {
-  const { user, loading } = useAuth()
-  if (guard === 'public') return children
-  if (loading) return <Loading />
-  return user ? children : <Navigate to="/login" replace />
+const SignedIn = () => (
+  <RequireAuth>
+    <Outlet />
+  </RequireAuth>
+)
+const Framed = () => (
+  <RequireAuth>
+    <AppShellChooser>
+      <Outlet />
+    </AppShellChooser>
+  </RequireAuth>
+)
+const InWorkspace = () => (
+  <RequireAuth>
+    <OrgWorkspaceProvider>
+      <WorkspaceLayout />
+    </OrgWorkspaceProvider>
+  </RequireAuth>
+)
+
+const GUARDS: Record<Guard, ComponentType> = {
+  public: Outlet,
+  signedIn: SignedIn,
+  framed: Framed,
+  workspace: InWorkspace,
+  admin: () => (
+    <AdminProvider>
+      <Framed />
+    </AdminProvider>
+  ),
 }
 
-const WORKSPACE_PATH = '/o/:orgSlug/w/:wsSlug'
-const absolute = (guard: Guard, path: string) => (guard === 'workspace' ? `${WORKSPACE_PATH}/${path}` : path)
-
+/** Every address with its screen: those of the table first, then those that only a feature knows. */
 function buildRoutes() {
-  const screens = new Map<string, Screen>(offered('screens').map((screen) => [screen.path, screen]))
-  const named = ADDRESSES.map(([guard, path]) => ({ guard, path, screen: screens.get(path) }))
-  const known = new Set(ADDRESSES.map(([, path]) => path))
-  const added = offered('screens')
+  const screens = offered('screens')
+  const known = new Set(ADDRESSES.map(({ path }) => path))
+  const added = screens
     .filter(({ path }) => !known.has(path))
-    .map((screen) => ({ guard: screen.guard ?? ('framed' as const), path: screen.path, screen }))
-  return [...named, ...added].map(({ guard, path, screen }) => {
-    const Component = screen ? lazy(screen.load) : NotBuiltYet
-    return { path: absolute(guard, path), guard, Component }
+    .map((screen) => ({ guard: 'framed' as const, ...screen }))
+  return [...ADDRESSES, ...added].map((address) => {
+    const screen = screens.find(({ path }) => path === address.path)
+    return {
+      guard: address.guard,
+      path: absolutePath(address),
+      Component: screen ? lazyRoute(screen.load) : NotBuiltYet,
+    }
   })
 }
 
-export function createRouteTable() {
-  const routes = buildRoutes()
-  return function RouteTable() {
-    return (
-      <Suspense fallback={<Loading />}>
-        <Routes>
-          {routes.map(({ path, guard, Component }) => (
-            <Route
-              key={path}
-              path={path}
-              element={
-                <Guarded guard={guard}>
-                  <Component />
-                </Guarded>
-              }
-            />
-          ))}
-        </Routes>
-      </Suspense>
-    )
-  }
+export function RouteTable() {
+  const [routes] = useState(buildRoutes)
+  return (
+    <Suspense fallback={<FullScreenLoader />}>
+      <Routes>
+        {Object.entries(GUARDS).map(([guard, Guarded]) => (
+          <Route key={guard} element={<Guarded />}>
+            {routes
+              .filter((route) => route.guard === guard)
+              .map(({ path, Component }) => (
+                <Route key={path} path={path} element={<Component />} caseSensitive />
+              ))}
+          </Route>
+        ))}
+      </Routes>
+    </Suspense>
+  )
 }

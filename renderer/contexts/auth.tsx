@@ -1,41 +1,106 @@
-import { createContext, use, useEffect, useState, type ReactNode } from 'react'
-import type { CloudUser } from '../../shared/records.ts'
-import { getQuillonBridge } from '../core/bridge.ts'
+import { createContext, use, useEffect, useEffectEvent, useState, useSyncExternalStore, type ReactNode } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import type { BrowserLoginInput } from '../../shared/bridge/session.ts'
+import type { SessionUser, UserPreferences } from '../api/session-user.ts'
+import { safeRedirect } from '../core/safe-redirect.ts'
+import { UNAUTHORIZED_EVENT } from '../core/session-probe.ts'
+import { usePlatform } from './platform.tsx'
+import { desktopSession } from './session/desktop-session.ts'
+import { findFirstWorkspace } from './session/first-workspace.ts'
+import {
+  lastOrgWorkspaceFromPreferences,
+  resolveLastOrgWorkspace,
+  shouldOpenLastWorkspace,
+  workspacePath,
+} from './session/last-workspace.ts'
+import { createSession, type SessionState } from './session/session.ts'
+import type { Registration, TwoFactorChallenge } from './session/ways.ts'
+import { webSession } from './session/web-session.ts'
 
-interface AuthState {
-  user: CloudUser | null
-  loading: boolean
-  login(email: string, password: string): Promise<void>
+export type { Registration, TwoFactorChallenge }
+
+type Redirect = string | null | undefined
+
+export interface AuthState extends SessionState {
+  isAuthenticated: boolean
+  /** Signs in and goes on to where the person was heading, or answers that a second factor is needed. */
+  login(email: string, password: string, redirect?: Redirect): Promise<TwoFactorChallenge | null>
+  completeTwoFactor(twoFactorToken: string, code: string, redirect?: Redirect): Promise<void>
+  /** On the desktop it opens the browser and rejects with a message that says so. */
+  register(registration: Registration, redirect?: Redirect): Promise<void>
+  /** Takes over a session that the cloud opened outside this page. */
+  completeServerAuth(redirect?: Redirect): Promise<void>
+  loginWithBrowser(redirect?: Redirect, input?: BrowserLoginInput): Promise<void>
   logout(): Promise<void>
+  refreshUser(): Promise<void>
+  updatePreferences(changes: Partial<UserPreferences>): Promise<void>
+  retrySession(): Promise<void>
 }
 
-const AuthContext = createContext<AuthState | null>(null)
+/** For the few providers that can do without anybody signed in; everybody else calls `useAuth`. */
+export const AuthContext = createContext<AuthState | null>(null)
+
+async function homeOf({ id, preferences }: SessionUser): Promise<string> {
+  const last = resolveLastOrgWorkspace(preferences, id)
+  if (last) return workspacePath(last)
+  const first = await findFirstWorkspace().catch(() => null)
+  return first ? workspacePath({ orgSlug: first.orgSlug, wsSlug: first.wsSlug ?? 'default' }) : '/'
+}
 
 export function AuthProvider({ children }: { children: ReactNode }) {
-  const [user, setUser] = useState<CloudUser | null>(null)
-  const [loading, setLoading] = useState(true)
+  const desktop = usePlatform()?.desktop
+  const [ways] = useState(() => (desktop ? desktopSession(desktop) : webSession))
+  const [session] = useState(() => createSession(ways))
+  const state = useSyncExternalStore(session.subscribe, session.state)
+  const navigate = useNavigate()
+  const { pathname } = useLocation()
+
+  const enter = async (user: SessionUser, redirect: Redirect) => {
+    session.adopt(user)
+    await navigate(safeRedirect(redirect, '') || (await homeOf(user)), { replace: true })
+  }
+
+  const restore = async () => {
+    const user = await session.restore()
+    const last = user && lastOrgWorkspaceFromPreferences(user.preferences)
+    if (desktop && last && shouldOpenLastWorkspace(pathname, last))
+      await navigate(workspacePath(last), { replace: true })
+  }
+  const restoreAtStart = useEffectEvent(restore)
 
   useEffect(() => {
-    const restore = async () => {
-      const session = await getQuillonBridge()?.session.get()
-      setUser(session?.user ?? null)
-    }
-    restore()
-      .catch(() => {})
-      .finally(() => setLoading(false))
-  }, [])
+    void restoreAtStart()
+    window.addEventListener(UNAUTHORIZED_EVENT, session.expire)
+    return () => window.removeEventListener(UNAUTHORIZED_EVENT, session.expire)
+  }, [session])
 
   const value: AuthState = {
-    user,
-    loading,
-    async login(email, password) {
-      const session = await getQuillonBridge()?.session.login({ email, password })
-      setUser(session?.user ?? null)
+    ...state,
+    isAuthenticated: state.user !== null,
+    async login(email, password, redirect) {
+      const answer = await ways.login(email, password)
+      if ('twoFactorToken' in answer) return answer
+      await enter(answer, redirect)
+      return null
+    },
+    completeTwoFactor: async (twoFactorToken, code, redirect) =>
+      enter(await ways.completeTwoFactor(twoFactorToken, code), redirect),
+    register: async (registration, redirect) => enter(await ways.register(registration), redirect),
+    completeServerAuth: async (redirect) => enter(await ways.completeServerAuth(), redirect),
+    async loginWithBrowser(redirect, input) {
+      if (!ways.loginWithBrowser) return navigate('/login', { replace: true })
+      const user = await ways.loginWithBrowser(input)
+      // It may end long after the person gave up waiting and signed in another way.
+      if (session.state().user?.id === user.id) session.adopt(user)
+      else await enter(user, redirect)
     },
     async logout() {
-      await getQuillonBridge()?.session.logout()
-      setUser(null)
+      await session.logout()
+      await navigate('/login', { replace: true })
     },
+    refreshUser: session.refresh,
+    updatePreferences: session.updatePreferences,
+    retrySession: restore,
   }
   return <AuthContext value={value}>{children}</AuthContext>
 }

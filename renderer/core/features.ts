@@ -1,5 +1,5 @@
-import type { ComponentType } from 'react'
-import type { Guard } from './addresses.ts'
+import type { ComponentType, ReactNode } from 'react'
+import type { Guard, TitlePart } from './addresses.ts'
 import type { TextKey } from './texts.ts'
 
 type Load<Props = object> = () => Promise<{ default: ComponentType<Props> }>
@@ -9,6 +9,7 @@ export interface Screen {
   path: string
   /** Only for an address that the table of addresses does not name. */
   guard?: Guard
+  title?: readonly TitlePart[]
   load: Load
 }
 
@@ -25,12 +26,15 @@ export interface Surface {
   load: Load<never>
 }
 
-/** A small piece that the frame shows in one of its places. */
-export interface Widget {
-  id: string
-  place: string
-  load: Load<never>
-}
+/**
+ * The places in which a feature can put something of its own, each with what it hands over. Whoever shows a place
+ * declares it here, as every file of texts declares its keys.
+ */
+// oxlint-disable-next-line typescript/no-empty-interface, typescript/no-empty-object-type
+export interface Places {}
+
+/** Something that stands in a place for as long as the place is on the screen. */
+export type Widget = { [Name in keyof Places]: { id: string; place: Name; load: Load<Places[Name]> } }[keyof Places]
 
 /** What a feature offers to the rest of the page: its `index.ts` exports this and nothing heavy. */
 export interface Feature {
@@ -39,6 +43,8 @@ export interface Feature {
   panels?: Surface[]
   dialogs?: Surface[]
   widgets?: Widget[]
+  /** What the feature knows on every screen: they stand around the whole page, so they load with it. */
+  providers?: ComponentType<{ children: ReactNode }>[]
 }
 
 const features: Feature[] = []

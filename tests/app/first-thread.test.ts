@@ -16,7 +16,9 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
     program = await Program.start({ language })
     const say = (key: Parameters<typeof textIn>[1]) => textIn(language, key)
     const signIn = async (password: string) => {
-      await program!.page.getByLabel(say('auth.login.email')).fill('ada@acme.test')
+      await program!.page
+        .getByLabel(say('auth.login.email'))
+        .fill(language === 'fr' ? 'lea@acme.test' : 'ada@acme.test')
       await program!.page.getByLabel(say('auth.login.password')).fill(password)
       await program!.page.getByRole('button', { name: say('auth.login.submit') }).click()
     }
@@ -30,7 +32,7 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
     await program.look('home')
     const file = program.dataFile('cloud-session.v1.json')
     expect(statSync(file).mode & 0o777).toBe(0o600)
-    expect(readFileSync(file, 'utf8')).not.toContain('ada@')
+    expect(readFileSync(file, 'utf8')).not.toContain('@acme')
 
     await program.quit()
     const page = await program.open()

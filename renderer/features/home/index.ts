@@ -1,6 +1,6 @@
 import type { Feature } from '../../core/features.ts'
 
 const feature: Feature = {
-  screens: [{ path: '/', load: () => import('./HomePage.tsx') }],
+  screens: [{ path: '/', load: () => import('./RootResolver.tsx') }],
 }
 export default feature

@@ -1,6 +1,6 @@
-import { updateUserPreferences } from '../api/account.ts'
-import type { UserPreferences } from '../api/session-user.ts'
-import { isSlug } from '../core/slug.ts'
+import { updateUserPreferences } from '../../api/account.ts'
+import type { UserPreferences } from '../../api/session-user.ts'
+import { isSlug } from '../../core/slug.ts'
 
 /** A workspace by its address. */
 export interface WorkspacePair {

@@ -9,7 +9,7 @@ import {
 } from './last-workspace.ts'
 
 const saves = vi.hoisted(() => [] as { lastWsSlug: string; done(): void; fail(): void }[])
-vi.mock('../api/account.ts', () => ({
+vi.mock('../../api/account.ts', () => ({
   updateUserPreferences: ({ lastWsSlug }: { lastWsSlug: string }) =>
     new Promise<void>((done, fail) => saves.push({ lastWsSlug, done, fail: () => fail(new Error('offline')) })),
 }))

@@ -1,0 +1,48 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import type { ComponentType, ReactNode } from 'react'
+import { AuthProvider } from './contexts/auth.tsx'
+import { NotificationProvider } from './contexts/notifications.tsx'
+import { ScopeFilterProvider } from './contexts/scope-filter.tsx'
+import { SupportAccessProvider } from './contexts/support-access.tsx'
+import { useCollapseDuplicateHistory } from './contexts/url-state.ts'
+import { offered } from './core/features.ts'
+import { registerSignOutReset } from './core/sign-out.ts'
+import { RouteTable } from './routes.tsx'
+import { PersonaOverlay } from './shell/PersonaOverlay.tsx'
+import { RouteProgressBar } from './shell/RouteProgressBar.tsx'
+import { TitleAnnouncer } from './shell/TitleAnnouncer.tsx'
+
+const queries = new QueryClient({
+  defaultOptions: { queries: { retry: false, refetchOnWindowFocus: false }, mutations: { retry: false } },
+})
+registerSignOutReset(() => queries.clear())
+
+/** What the whole page knows, outermost first: each can use those before it. Features add theirs inside. */
+const PROVIDERS: ComponentType<{ children: ReactNode }>[] = [
+  AuthProvider,
+  SupportAccessProvider,
+  ScopeFilterProvider,
+  NotificationProvider,
+]
+
+export function App() {
+  useCollapseDuplicateHistory()
+  const page = (
+    <>
+      <TitleAnnouncer />
+      <RouteProgressBar />
+      <PersonaOverlay />
+      <RouteTable />
+    </>
+  )
+  return (
+    <QueryClientProvider client={queries}>
+      {[...PROVIDERS, ...offered('providers')].reduceRight<ReactNode>(
+        (inner, Provider) => (
+          <Provider>{inner}</Provider>
+        ),
+        page,
+      )}
+    </QueryClientProvider>
+  )
+}

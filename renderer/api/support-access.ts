@@ -1,0 +1,22 @@
+import { call, callJson, path } from './client.ts'
+
+/** An administrator's time-boxed access to somebody else's workspace. */
+export interface SupportAccess {
+  active: boolean
+  organization: { slug: string }
+  workspace: { id: string; slug: string }
+}
+
+export const getCurrentSupportAccess = () =>
+  callJson<SupportAccess | null>('GET', '/admin/support-access/current', 'api.admin.fetchSupportAccessCurrentError')
+
+export const beginSupportAccess = (workspaceId: string, reason: string) =>
+  callJson<SupportAccess>(
+    'POST',
+    path`/admin/support-access/workspaces/${workspaceId}`,
+    'api.admin.beginSupportAccessError',
+    { json: { reason } },
+  )
+
+export const endSupportAccess = () =>
+  call('POST', '/admin/support-access/end', 'api.admin.endSupportAccessError', { json: {} })

@@ -1,0 +1,96 @@
+import { createContext, use, useEffect, useEffectEvent, useReducer, useSyncExternalStore, type ReactNode } from 'react'
+import { useLocation, useNavigate, useParams } from 'react-router'
+import { text } from '../core/i18n.ts'
+import { registerSignOutReset } from '../core/sign-out.ts'
+import { AuthContext } from './auth.tsx'
+import { useOptionalNotifications } from './notifications.tsx'
+import { readLastOrgWorkspace, rememberLastOrgWorkspace, workspacePath } from './session/last-workspace.ts'
+import { useSupportAccess } from './support-access.tsx'
+import { createPlaces, type PlacesState } from './workspace/places.ts'
+import { ANY_WORKSPACE, type FoundPlaces } from './workspace/resolve-places.ts'
+
+const REMEMBERED_AFTER_MS = 250
+
+export interface OrgWorkspaceState extends PlacesState {
+  retry(): void
+  switchOrg(slug: string): void
+  switchWorkspace(slug: string, options?: { search?: string }): void
+  refreshOrgs(): Promise<void>
+  refreshWorkspaces(): Promise<void>
+}
+
+const OrgWorkspaceContext = createContext<OrgWorkspaceState | null>(null)
+
+const places = createPlaces()
+registerSignOutReset(places.forget)
+
+/** Remembers the workspace that somebody stays in, unless they only look after it for support. */
+function useRemembered({ currentOrg, currentWorkspace, loading }: PlacesState) {
+  const support = useSupportAccess()
+  const isGuest = support?.supportAccessLoading || support?.currentSupportAccess?.workspace.id === currentWorkspace?.id
+  const orgSlug = currentOrg?.slug
+  const wsSlug = loading || isGuest ? undefined : currentWorkspace?.slug
+  useEffect(() => {
+    if (!orgSlug || !wsSlug) return
+    const timer = setTimeout(() => rememberLastOrgWorkspace(orgSlug, wsSlug), REMEMBERED_AFTER_MS)
+    return () => clearTimeout(timer)
+  }, [orgSlug, wsSlug])
+}
+
+/** Turns the two slugs of the address into the organization and the workspace that every screen below works in. */
+export function OrgWorkspaceProvider({ children }: { children: ReactNode }) {
+  const { orgSlug = '', wsSlug = '' } = useParams()
+  const { pathname, search, hash } = useLocation()
+  const navigate = useNavigate()
+  const notifications = useOptionalNotifications()
+  const userId = use(AuthContext)?.user?.id
+  const state = useSyncExternalStore(places.subscribe, places.state)
+  const [attempt, retry] = useReducer((count: number) => count + 1, 0)
+  useRemembered(state)
+
+  const settle = useEffectEvent(({ currentOrg, currentWorkspace, outOfReach }: FoundPlaces) => {
+    if (outOfReach && currentWorkspace)
+      notifications?.addNotification({ type: 'error', message: text('workspace.outOfReach') })
+    if (!currentOrg || (currentOrg.slug === orgSlug && (!currentWorkspace || currentWorkspace.slug === wsSlug))) return
+    const rest = pathname.slice(workspacePath({ orgSlug, wsSlug }).length)
+    const place = workspacePath({ orgSlug: currentOrg.slug, wsSlug: currentWorkspace?.slug ?? ANY_WORKSPACE })
+    void navigate(place + rest + search + hash, { replace: true })
+  })
+
+  useEffect(() => {
+    void places.resolve({ orgSlug, wsSlug }, readLastOrgWorkspace(userId)).then((found) => found && settle(found))
+    return places.leave
+  }, [orgSlug, wsSlug, userId, attempt])
+
+  const value: OrgWorkspaceState = {
+    ...state,
+    retry,
+    switchOrg(slug) {
+      if (places.enterOrg(slug)) void navigate(workspacePath({ orgSlug: slug, wsSlug: ANY_WORKSPACE }))
+    },
+    switchWorkspace(slug, options) {
+      if (!state.currentOrg) return
+      const pair = { orgSlug: state.currentOrg.slug, wsSlug: slug }
+      places.enterWorkspace(slug)
+      rememberLastOrgWorkspace(pair.orgSlug, pair.wsSlug)
+      void navigate(workspacePath(pair) + (options?.search ?? ''))
+    },
+    refreshOrgs: places.refreshOrgs,
+    refreshWorkspaces: places.refreshWorkspaces,
+  }
+  return <OrgWorkspaceContext value={value}>{children}</OrgWorkspaceContext>
+}
+
+export const useOptionalOrgWorkspace = () => use(OrgWorkspaceContext)
+
+export function useOrgWorkspace(): OrgWorkspaceState {
+  const state = useOptionalOrgWorkspace()
+  if (!state) throw new Error('useOrgWorkspace must be used within OrgWorkspaceProvider')
+  return state
+}
+
+/** The slugs that every cloud call below a workspace names first. */
+export function useWorkspaceSlugs(): { orgSlug: string; wsSlug: string } {
+  const { currentOrg, currentWorkspace } = useOrgWorkspace()
+  return { orgSlug: currentOrg?.slug ?? '', wsSlug: currentWorkspace?.slug ?? '' }
+}

@@ -1,0 +1,110 @@
+import { updateUserPreferences } from '../../api/account.ts'
+import { SessionUnreachableError } from '../../api/auth.ts'
+import { clearSocketTokenCache } from '../../api/realtime.ts'
+import type { SessionUser, UserPreferences } from '../../api/session-user.ts'
+import { clearCsrfToken } from '../../core/csrf.ts'
+import { currentLanguage, i18n } from '../../core/i18n.ts'
+import { setRecentNavUser } from '../../core/recent-nav.ts'
+import { runSignOutReset } from '../../core/sign-out.ts'
+import { clearLastOrgWorkspace, syncLastOrgWorkspace } from './last-workspace.ts'
+import type { SessionWays } from './ways.ts'
+
+export interface SessionState {
+  user: SessionUser | null
+  /** The first look for a session has not ended yet. */
+  loading: boolean
+  /** Whose session ended under their hands. */
+  expiredSessionEmail: string | null
+  /** The cloud did not say whether there is a session. */
+  sessionUnreachable: boolean
+}
+
+const pick = <Fields extends object>(fields: Fields, names: object) =>
+  Object.fromEntries(Object.entries(fields).filter(([name]) => Object.hasOwn(names, name))) as Partial<Fields>
+
+/** Who is signed in, for the whole page. */
+export function createSession(ways: Pick<SessionWays, 'restore' | 'refresh' | 'logout'>) {
+  let state: SessionState = { user: null, loading: true, expiredSessionEmail: null, sessionUnreachable: false }
+  /** Whose data the page's caches may hold. */
+  let lastUserId: string | undefined
+  const listeners = new Set<() => void>()
+
+  const change = (changes: Partial<SessionState>) => {
+    state = { ...state, ...changes }
+    for (const listener of listeners) listener()
+  }
+  const changePreferences = (userId: string, preferences: Partial<UserPreferences>) => {
+    const { user } = state
+    if (user?.id === userId) change({ user: { ...user, preferences: { ...user.preferences, ...preferences } } })
+  }
+
+  function adopt(user: SessionUser) {
+    if (lastUserId !== undefined && lastUserId !== user.id) runSignOutReset()
+    lastUserId = user.id
+    setRecentNavUser(user.id)
+    change({ user, expiredSessionEmail: null, sessionUnreachable: false })
+    if (user.language && user.language !== currentLanguage()) void i18n.changeLanguage(user.language)
+    syncLastOrgWorkspace(user.preferences, user.id)
+  }
+
+  return {
+    state: () => state,
+    subscribe(listener: () => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+    adopt,
+
+    /** Looks for a session; an answer that comes after somebody signed in is out of date. */
+    async restore(): Promise<SessionUser | null> {
+      const before = state.user
+      try {
+        const user = await ways.restore()
+        if (state.user !== before) return null
+        if (user) adopt(user)
+        else change({ sessionUnreachable: false })
+        return user
+      } catch (error) {
+        if (error instanceof SessionUnreachableError) change({ sessionUnreachable: true })
+        return null
+      } finally {
+        change({ loading: false })
+      }
+    },
+
+    async refresh() {
+      const user = await ways.refresh()
+      if (user) adopt(user)
+    },
+
+    /** The cloud ended the session: what the page shows stays where it is, for whoever signs in again. */
+    expire() {
+      setRecentNavUser(null)
+      clearSocketTokenCache()
+      if (state.user) change({ user: null, expiredSessionEmail: state.user.email })
+    },
+
+    async logout() {
+      await ways.logout().catch(() => {})
+      change({ user: null, expiredSessionEmail: null })
+      clearLastOrgWorkspace()
+      setRecentNavUser(null)
+      clearCsrfToken()
+      clearSocketTokenCache()
+      runSignOutReset()
+    },
+
+    /** Shows the change at once; a refused one is taken back, unless somebody else is signed in by then. */
+    async updatePreferences(changes: Partial<UserPreferences>) {
+      const { user } = state
+      if (!user) return
+      changePreferences(user.id, changes)
+      try {
+        changePreferences(user.id, await updateUserPreferences(changes))
+      } catch (error) {
+        changePreferences(user.id, pick(user.preferences, changes))
+        throw error
+      }
+    },
+  }
+}

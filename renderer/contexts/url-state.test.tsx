@@ -1,0 +1,56 @@
+import { act, renderHook, waitFor } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { MemoryRouter, useLocation, useNavigate } from 'react-router'
+import { expect, it } from 'vitest'
+import { appPanelNavigation } from '../core/app-panel.ts'
+import { useCollapseDuplicateHistory, useUpdateSearchParams, useUrlPanelStack } from './url-state.ts'
+
+function usePage() {
+  useCollapseDuplicateHistory()
+  return {
+    location: useLocation(),
+    go: useNavigate(),
+    update: useUpdateSearchParams(),
+    updateElsewhere: useUpdateSearchParams(),
+    panels: useUrlPanelStack('docPanels', { resolveEntry: (entry) => (entry.type === 'doc' ? entry : null) }),
+  }
+}
+const openPage = (...addresses: string[]) => {
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <MemoryRouter initialEntries={addresses}>{children}</MemoryRouter>
+  )
+  return renderHook(usePage, { wrapper }).result
+}
+const addressOf = ({ pathname, search }: { pathname: string; search: string }) => pathname + search
+
+it('adds up the changes of one turn, and goes nowhere for none', async () => {
+  const page = openPage('/a?tab=1#x')
+  act(() => {
+    page.current.update((query) => query.set('view', 'list'))
+    page.current.updateElsewhere((query) => query.delete('tab'))
+  })
+  await waitFor(() => expect(addressOf(page.current.location)).toBe('/a?view=list'))
+  const { key } = page.current.location
+  act(() => page.current.update((query) => query.set('view', 'list')))
+  expect(page.current.location).toMatchObject({ key, hash: '#x' })
+})
+
+it('keeps panels in the address: opening one is a step back, closing it is none', async () => {
+  const page = openPage('/a')
+  const open = [{ type: 'doc', id: 'd:1' }, { type: 'other', id: 'o' }] // prettier-ignore
+  act(() => page.current.panels.setStack(open, { type: 'PUSH', entry: open[0]! }))
+  await waitFor(() => expect(page.current.panels.stack).toEqual([open[0]]))
+  act(() => page.current.panels.setStack([], { type: 'CLOSE_ALL' }))
+  await waitFor(() => expect(addressOf(page.current.location)).toBe('/a'))
+})
+
+it('goes back to the page before when an application panel was opened and closed', async () => {
+  const page = openPage('/first', '/second')
+  for (const panel of ['notifications', null]) {
+    const { to, ...options } = appPanelNavigation(page.current.location, panel)
+    await act(async () => page.current.go(to, options))
+  }
+  expect(addressOf(page.current.location)).toBe('/second')
+  await act(async () => page.current.go(-1))
+  await waitFor(() => expect(addressOf(page.current.location)).toBe('/first'))
+})

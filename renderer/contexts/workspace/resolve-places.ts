@@ -1,0 +1,71 @@
+import { listOrganizations, type Organization } from '../../api/organizations.ts'
+import { listOrganizationWorkspaces, type Workspace } from '../../api/workspaces.ts'
+import { findBySlug } from '../../core/slug.ts'
+import { preferredPlace } from '../session/first-workspace.ts'
+import type { WorkspacePair } from '../session/last-workspace.ts'
+
+/** The organizations and workspaces of the person, and the two they are in. */
+export interface Places {
+  organizations: readonly Organization[]
+  currentOrg: Organization | null
+  /** Those of the current organization. */
+  workspaces: readonly Workspace[]
+  currentWorkspace: Workspace | null
+  /** The lists could not be loaded, and there is nothing to show instead. */
+  unreachable: boolean
+}
+
+export interface FoundPlaces extends Places {
+  /** The address named a place that does not exist, or not for this person: they are in another one now. */
+  outOfReach: boolean
+}
+
+/** Stands in an address whose workspace nobody has chosen yet. */
+export const ANY_WORKSPACE = 'default'
+
+const personalFirst = (organizations: readonly Organization[]) =>
+  organizations.toSorted((one, other) => Number(other.isPersonal) - Number(one.isPersonal))
+
+async function findInhabited(organizations: readonly Organization[]) {
+  for (const org of personalFirst(organizations)) {
+    const workspaces = await listOrganizationWorkspaces(org.slug).catch(() => [])
+    if (workspaces.length) return { org, workspaces }
+  }
+  return undefined
+}
+
+/**
+ * Finds what an address means: the place itself, by an older address perhaps, else the last one, the personal one or
+ * the first. Lists that can't be loaded are replaced by the known ones.
+ */
+export async function resolvePlaces(
+  asked: WorkspacePair,
+  last: WorkspacePair | null,
+  known: Places,
+): Promise<FoundPlaces> {
+  const nothing = { workspaces: [], currentWorkspace: null, unreachable: false, outOfReach: false }
+  const listed = await listOrganizations().catch(() => null)
+  const organizations = listed ?? known.organizations
+  const requested = findBySlug(organizations, asked.orgSlug)
+  const wanted = requested ?? findBySlug(organizations, last?.orgSlug) ?? preferredPlace(organizations)
+  if (!wanted) return { ...nothing, organizations, currentOrg: null, unreachable: !listed }
+
+  const isKnown = known.currentOrg?.id === wanted.id && known.workspaces.length > 0
+  const own = await listOrganizationWorkspaces(wanted.slug).catch(() => (isKnown ? known.workspaces : null))
+  if (!own) return { ...nothing, organizations, currentOrg: wanted, unreachable: true }
+  const home = own.length ? { org: wanted, workspaces: own } : await findInhabited(organizations)
+  if (!home) return { ...nothing, organizations, currentOrg: wanted }
+
+  const { org, workspaces } = home
+  const bySlug = (slug: string | undefined) => workspaces.find((workspace) => workspace.slug === slug)
+  const exact = bySlug(asked.wsSlug)
+  const remembered = findBySlug([org], last?.orgSlug) && bySlug(last?.wsSlug)
+  return {
+    organizations,
+    currentOrg: org,
+    workspaces,
+    currentWorkspace: exact ?? remembered ?? preferredPlace(workspaces) ?? null,
+    unreachable: false,
+    outOfReach: org !== requested || (!exact && asked.wsSlug !== ANY_WORKSPACE),
+  }
+}

@@ -1,0 +1,56 @@
+import { lazy, type ComponentType } from 'react'
+
+const RELOADED_AT_KEY = 'quillon.chunkReloadAt'
+const RELOAD_EVERY_MS = 30_000
+
+const MISSING_CODE =
+  /Failed to fetch dynamically imported module|Importing a module script failed|error loading dynamically imported module|Unable to preload CSS|Loading (?:CSS )?chunk [\w-]+ failed/i
+
+/** Whether a screen's code could not be fetched: a newer version of the program has taken its place. */
+export const isChunkLoadError = (error: unknown) =>
+  MISSING_CODE.test(error instanceof Error ? error.message : typeof error === 'string' ? error : '')
+
+/** Reloads the page, unless that was tried a moment ago. */
+export function reloadOnceForChunkError(): boolean {
+  try {
+    if (Date.now() - Number(sessionStorage.getItem(RELOADED_AT_KEY)) < RELOAD_EVERY_MS) return false
+    sessionStorage.setItem(RELOADED_AT_KEY, String(Date.now()))
+  } catch {
+    // without a memory it might reload for ever
+    return false
+  }
+  window.location.reload()
+  return true
+}
+
+let loading = 0
+const listeners = new Set<() => void>()
+const count = (change: number) => {
+  loading += change
+  queueMicrotask(() => {
+    for (const listener of listeners) listener()
+  })
+}
+
+export const isRouteChunkLoading = () => loading > 0
+export function subscribeRouteChunkLoading(listener: () => void) {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+type Load = () => Promise<{ default: ComponentType }>
+
+/** A screen whose code is fetched when it is first shown. */
+export const lazyRoute = (load: Load) =>
+  lazy(async () => {
+    count(1)
+    try {
+      return await load()
+    } catch (error) {
+      // The page is on its way out: nothing else is drawn until it is back.
+      if (isChunkLoadError(error) && reloadOnceForChunkError()) return await new Promise<never>(() => {})
+      throw error
+    } finally {
+      count(-1)
+    }
+  })

@@ -1,0 +1,27 @@
+/** What holds in the whole window, whatever has the focus. */
+export function installWindowRules() {
+  window.addEventListener('keydown', (event) => {
+    if (!(event.ctrlKey || event.metaKey) || event.altKey || event.key.toLowerCase() !== 'r') return
+    event.preventDefault()
+    window.location.reload()
+  })
+  window.addEventListener('dragover', (event) => {
+    // A zone that takes files has said so by now.
+    if (event.defaultPrevented) return
+    event.preventDefault()
+    if (event.dataTransfer) event.dataTransfer.dropEffect = 'none'
+  })
+  // A dropped file would otherwise take the page's place.
+  window.addEventListener('drop', (event) => event.preventDefault())
+}
+
+/** Older versions kept these; nothing reads them any more. */
+const FORMER_KEYS = ['quillon_card_templates', 'quillon_active_template', 'quillon-recent-nav']
+
+export function dropFormerKeys() {
+  try {
+    for (const key of FORMER_KEYS) localStorage.removeItem(key)
+  } catch {
+    // they do no harm
+  }
+}

@@ -1,0 +1,49 @@
+import { useQuery } from '@tanstack/react-query'
+import { Building2, CloudOff } from 'lucide-react'
+import { Navigate } from 'react-router'
+import { useAuth } from '../../contexts/auth.tsx'
+import { findFirstWorkspace } from '../../contexts/session/first-workspace.ts'
+import { resolveLastOrgWorkspace, workspacePath } from '../../contexts/session/last-workspace.ts'
+import { useText } from '../../core/i18n.ts'
+import { Notice } from '../../shell/Notice.tsx'
+import { Button } from '../../ui/Button.tsx'
+import { Loader } from '../../ui/LogoLoader.tsx'
+
+/** The root address: it leads to the last workspace, else to the first one. */
+export default function RootResolver() {
+  const t = useText()
+  const { user } = useAuth()
+  const last = user && resolveLastOrgWorkspace(user.preferences, user.id)
+  const {
+    data: first,
+    isError,
+    isFetching,
+    refetch,
+  } = useQuery({
+    queryKey: ['first-workspace', user?.id],
+    queryFn: findFirstWorkspace,
+    enabled: !last,
+    gcTime: 0,
+  })
+  if (last) return <Navigate to={workspacePath(last)} replace />
+  if (first) {
+    const { orgSlug, wsSlug } = first
+    return <Navigate to={wsSlug ? workspacePath({ orgSlug, wsSlug }) : `/o/${orgSlug}/settings`} replace />
+  }
+  if (isFetching)
+    return (
+      <main className="grid h-full place-items-center">
+        <Loader size="lg" label={t('rootResolver.loading')} />
+      </main>
+    )
+  const Icon = isError ? CloudOff : Building2
+  return (
+    <Notice
+      icon={<Icon size={20} aria-hidden />}
+      title={t(isError ? 'rootResolver.errorTitle' : 'rootResolver.emptyTitle')}
+      text={t(isError ? 'rootResolver.errorDescription' : 'rootResolver.emptyDescription')}
+    >
+      <Button onClick={() => void refetch()}>{t('common.retry')}</Button>
+    </Notice>
+  )
+}

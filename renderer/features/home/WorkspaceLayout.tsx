@@ -1,0 +1,56 @@
+import { Building2, CloudOff, LayoutGrid } from 'lucide-react'
+import { Outlet } from 'react-router'
+import { useAuth } from '../../contexts/auth.tsx'
+import { useOrgWorkspace } from '../../contexts/org-workspace.tsx'
+import { useText } from '../../core/i18n.ts'
+import { AppShellChooser } from '../../shell/AppShellChooser.tsx'
+import { FullScreenLoader } from '../../shell/FullScreenLoader.tsx'
+import { Notice } from '../../shell/Notice.tsx'
+import { Button } from '../../ui/Button.tsx'
+import { ButtonLink } from '../../ui/ButtonLink.tsx'
+
+function NoWorkspace() {
+  const t = useText()
+  const { logout } = useAuth()
+  const { currentOrg, unreachable, retry } = useOrgWorkspace()
+  if (unreachable)
+    return (
+      <Notice
+        icon={<CloudOff size={20} aria-hidden />}
+        title={t('workspace.unreachableTitle')}
+        text={t('workspace.unreachableDescription')}
+      >
+        <Button onClick={retry}>{t('workspace.retry')}</Button>
+        <Button variant="secondary" onClick={() => void logout()}>
+          {t('workspace.signOut')}
+        </Button>
+      </Notice>
+    )
+  const Icon = currentOrg ? LayoutGrid : Building2
+  return (
+    <Notice
+      icon={<Icon size={20} aria-hidden />}
+      title={t(currentOrg ? 'workspace.noWorkspaceTitle' : 'workspace.noOrgTitle')}
+      text={t(currentOrg ? 'workspace.noWorkspaceDescription' : 'workspace.noOrgDescription')}
+    >
+      <Button variant="secondary" onClick={retry}>
+        {t('workspace.retry')}
+      </Button>
+      <ButtonLink to={currentOrg ? `/o/${currentOrg.slug}/settings` : '/settings'}>
+        {t('workspace.settings')}
+      </ButtonLink>
+    </Notice>
+  )
+}
+
+/** Stands above every workspace screen: it shows the screen in the frame as soon as there is a workspace to show. */
+export function WorkspaceLayout() {
+  const { loading, currentWorkspace } = useOrgWorkspace()
+  if (loading) return <FullScreenLoader />
+  if (!currentWorkspace) return <NoWorkspace />
+  return (
+    <AppShellChooser>
+      <Outlet />
+    </AppShellChooser>
+  )
+}

@@ -1,0 +1,41 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { currentPellSurface, subscribePellSurface, type PellSurface } from '../core/persona.ts'
+import { Place } from './Place.tsx'
+
+declare module '../core/features.ts' {
+  interface Places {
+    /** The animated persona, on its layer; `sortie` while it takes its leave. */
+    persona: { z: number; sortie: boolean }
+  }
+}
+
+const EXIT_MS = 1800
+const SMALLEST_VIEWPORT = '(min-width: 1024px)'
+const STILL = '(prefers-reduced-motion: reduce)'
+
+/** Whether this window has room and leave for the animated persona; `?pell=` in the page's address overrules a robot. */
+export function isPersonaSceneEnabled(): boolean {
+  const wish = new URLSearchParams(window.location.search).get('pell')
+  if (wish === 'off' || (wish === null && navigator.webdriver)) return false
+  return window.matchMedia(SMALLEST_VIEWPORT).matches && !window.matchMedia(STILL).matches
+}
+
+/** The surface on the screen, and for a moment the one that just left it. */
+function useLingeringSurface(): { surface: PellSurface; leaving: boolean } | null {
+  const current = useSyncExternalStore(subscribePellSurface, currentPellSurface)
+  const [last, setLast] = useState(current)
+  if (current && current !== last) setLast(current)
+  useEffect(() => {
+    if (current) return
+    const timer = setTimeout(() => setLast(null), EXIT_MS)
+    return () => clearTimeout(timer)
+  }, [current])
+  return last && { surface: last, leaving: current === null }
+}
+
+/** Draws the assistant's persona over the screens that host it, once some feature offers its scene. */
+export function PersonaOverlay() {
+  const [enabled] = useState(isPersonaSceneEnabled)
+  const shown = useLingeringSurface()
+  return enabled && shown && <Place name="persona" z={shown.surface.z} sortie={shown.leaving} />
+}

@@ -1,0 +1,36 @@
+import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
+import { useLocation } from 'react-router'
+import { useText } from '../core/i18n.ts'
+import { buildDocumentTitle, getDocumentTitleParts, subscribeDocumentTitleParts } from '../core/page-title.ts'
+
+const SETTLED_AFTER_MS = 400
+
+/** Names the window after the screen, and tells screen readers where they are. */
+export function TitleAnnouncer() {
+  // The title's words change with the language.
+  useText()
+  const { pathname } = useLocation()
+  const names = useSyncExternalStore(subscribeDocumentTitleParts, getDocumentTitleParts)
+  const title = buildDocumentTitle(pathname, names)
+  const [firstPath] = useState(pathname)
+  const [moved, setMoved] = useState(false)
+  const [said, setSaid] = useState({ title: '', count: 0 })
+  if (!moved && pathname !== firstPath) setMoved(true)
+
+  useEffect(() => {
+    document.title = title
+  }, [title])
+  const announce = useEffectEvent(() => setSaid(({ count }) => ({ title, count: count + 1 })))
+  useEffect(() => {
+    if (!moved) return
+    const timer = setTimeout(announce, SETTLED_AFTER_MS)
+    return () => clearTimeout(timer)
+  }, [pathname, moved])
+
+  return (
+    <p className="sr-only" aria-live="assertive" aria-atomic>
+      {/* A new element is read again, even when it says the same. */}
+      <span key={said.count}>{said.title}</span>
+    </p>
+  )
+}
