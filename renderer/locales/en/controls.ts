@@ -1,0 +1,24 @@
+const texts = {
+  'colorPicker.custom': 'Colour of your own',
+  'colorPicker.current': 'This colour',
+  'oauthConnect.browserMismatch': 'The connection was finished in another browser. Start again from here.',
+  'oauthConnect.gmailApiDisabled':
+    'Gmail access is switched off for this account. Ask its administrator to switch it on.',
+  'oauthConnect.gmailCancelled': 'The Gmail connection was cancelled. Nothing was connected.',
+  'oauthConnect.gmailScopeMissing':
+    'Gmail needs every permission on its page. Start again and leave all of them ticked.',
+  'oauthConnect.signInRequired': 'Sign in to Quillon in the browser first, then connect the account again.',
+  'secret.backToSecret': 'Back to the secret',
+  'secret.closeAnyway': 'Close without it',
+  'secret.closeUncopiedMessage': 'It is shown only once. If you close now, you will have to create a new one.',
+  'secret.closeUncopiedTitle': 'You have not copied the secret',
+  'ui.translate.empty': 'There is no text to translate yet',
+  'ui.translate.failed': 'The translation came back empty. Try again.',
+  'ui.translate.from': 'Translate from {{language}}',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}
