@@ -202,6 +202,7 @@ describe('the relay', () => {
   })
 
   it('waits on while a stream is silent, longer than the HTTP client would', async () => {
+    await fetch('data:,') // loads the client
     const place = Object.getOwnPropertySymbols(globalThis).find((symbol) => symbol.description?.startsWith('undici.'))!
     const scope = globalThis as unknown as Record<symbol, object>
     const usual = scope[place]!
