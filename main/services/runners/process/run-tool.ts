@@ -82,7 +82,7 @@ export async function runTool(tool: ToolRun): Promise<void> {
     for (const line of lines) if (line.trim()) tool.onLine(line, run)
   })
   const errorText = readErrorText(child, tool, run)
-  for (const stream of [child.stdin, child.stdout, child.stderr]) stream.on('error', onPipeError)
+  for (const stream of [child.stdin, child.stdout, child.stderr]) stream.on('error', (error) => void onPipeError(error))
   try {
     await tool.onStarted?.({ groupId: child.pid! })
     child.stdin.end(tool.input ?? '')

@@ -30,13 +30,13 @@ export async function compileMissionTools(
   const [native, gateway] = [allowed.filter(isLocalNativeToolId), allowed.filter((id) => !isLocalNativeToolId(id))]
   const nativeToolIds = isEnforceable ? native.filter((id) => probe.supportedToolIds.includes(id)) : []
   const gatewayToolIds = isEnforceable && canInjectGateway(provider, probe.controls) ? gateway : []
-  if (isEnforceable && !canProveNativeToolSubset(provider, nativeToolIds, probe.controls))
-    throw new Error('The selected local runner cannot prove that native tools are limited to this mission policy.')
   const toolIds = unique([...nativeToolIds, ...gatewayToolIds])
   if (isEnforceable && !toolIds.length && !canProveNoAuthority(provider, probe.controls))
     throw new Error(
       'The selected local runner cannot prove a no-tools mission is isolated from native and MCP capabilities.',
     )
+  if (isEnforceable && !canProveNativeToolSubset(provider, nativeToolIds, probe.controls))
+    throw new Error('The selected local runner cannot prove that native tools are limited to this mission policy.')
 
   const notes = allowed.filter((id) => !toolIds.includes(id)).map(unavailableNote)
   return {
