@@ -95,21 +95,25 @@ export function createApi(cloud: Cloud, router: Router) {
     })
   }
 
+  /** Every route below a workspace, with the right that it asks for. */
+  const guarded: { method: Method; path: string; permission: WorkspacePermission }[] = []
+
   return {
+    guarded,
     /** For anybody, signed in or not. */
     public: byMethod((method) => (path: string, handle: Handle<PublicCall>) => on(method, path, publicCall, handle)),
     /** For whoever is signed in. */
     account: byMethod((method) => (path: string, handle: Handle<Call>) => on(method, path, signedIn, handle)),
     /** Below a workspace, for members who hold the permission. */
-    workspace: byMethod(
-      (method) => (path: string, permission: WorkspacePermission, handle: Handle<WorkspaceCall>) =>
-        on(
-          method,
-          `/orgs/:orgSlug/workspaces/:wsSlug${path}`,
-          (request, response) => inWorkspace(request, response, permission),
-          handle,
-        ),
-    ),
+    workspace: byMethod((method) => (path: string, permission: WorkspacePermission, handle: Handle<WorkspaceCall>) => {
+      guarded.push({ method, path, permission })
+      on(
+        method,
+        `/orgs/:orgSlug/workspaces/:wsSlug${path}`,
+        (request, response) => inWorkspace(request, response, permission),
+        handle,
+      )
+    }),
   }
 }
 

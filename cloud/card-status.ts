@@ -2,10 +2,18 @@ import type { ScopeColumn } from '../renderer/api/project-columns.ts'
 import { Refusal } from './api.ts'
 import { changeCard, dependencyStateOf, type CardRow } from './cards.ts'
 import type { Cloud } from './cloud.ts'
-import { columnsOfScope } from './projects.ts'
+import { projectStatuses } from './progress-statuses.ts'
+import { columnsOfScope, projects } from './projects.ts'
 
-/** The last column of a board is where finished cards stand, unless its progress status says otherwise. */
-const isFinal = (cloud: Cloud, column: ScopeColumn) => columnsOfScope(cloud, column.scopeId).at(-1)?.id === column.id
+/** A column stands for a progress status; one without counts as final when it is the last of its board. */
+export function progressOf(cloud: Cloud, { projectId, progressStatusId, scopeId, id }: ScopeColumn) {
+  const { workspaceId } = projects(cloud).get(projectId)!
+  const { statuses } = projectStatuses(cloud, workspaceId, projectId)
+  const status = statuses.find((known) => known.id === progressStatusId)
+  if (status) return { progress: status.progress, isFinal: status.isFinal || status.progress >= 100 }
+  const isFinal = columnsOfScope(cloud, scopeId).at(-1)?.id === id
+  return { progress: isFinal ? 100 : 0, isFinal }
+}
 
 /** Work on a card starts or ends only when what it waits for is finished, or with a reason. */
 export function refuseBlocked(cloud: Cloud, cardId: string, reason: unknown) {
@@ -16,7 +24,7 @@ export function refuseBlocked(cloud: Cloud, cardId: string, reason: unknown) {
 
 /** A card that reaches the last column is done, and one that leaves it is open again. */
 export function settleStatus(cloud: Cloud, card: CardRow, column: ScopeColumn) {
-  const final = isFinal(cloud, column)
+  const { isFinal: final } = progressOf(cloud, column)
   if (final === (card.status === 'done') || card.status === 'cancelled') return
   if (final) refuseBlocked(cloud, card.id, undefined)
   changeCard(cloud, card.id, { status: final ? 'done' : 'open', accepted: false })

@@ -35,6 +35,9 @@ export function exportProject(cloud: Cloud, { id, name }: ProjectRow) {
   const board = columnsOfScope(cloud, defaultScopeOf(cloud, id)?.id)
   const rows = cardsOf(cloud, id).filter(({ archived, parentTaskId }) => !archived && !parentTaskId)
   const positions = new Map(rows.map((row, at) => [row.id, at]))
+  const places = scopeTasks(cloud)
+    .filter(({ taskId }) => positions.has(taskId))
+    .toSorted((a, b) => a.order - b.order)
   return {
     version: VERSION,
     exportedAt: now(),
@@ -42,13 +45,14 @@ export function exportProject(cloud: Cloud, { id, name }: ProjectRow) {
     project: { name },
     columns: board.map((column) => ({ name: column.name })),
     cards: rows.map((row): PortableCard => {
-      const place = scopeTasks(cloud).find(({ taskId }) => taskId === row.id)
-      const columnIndex = board.findIndex((column) => column.id === place?.columnId)
+      const columnId = places.find(({ taskId }) => taskId === row.id)?.columnId
+      const columnIndex = board.findIndex(({ id: known }) => known === columnId)
+      const inColumn = places.filter((place) => place.columnId === columnId)
       return {
         title: row.title,
         description: row.description,
         columnIndex: columnIndex < 0 ? null : columnIndex,
-        order: place?.order ?? 0,
+        order: inColumn.findIndex(({ taskId }) => taskId === row.id),
         status: row.status,
         checklist: row.checklist.map(({ title, done, order }) => ({ title, done, order })),
         startDate: row.startDate,
@@ -87,11 +91,11 @@ export function importProject({ cloud, workspace, user, body }: WorkspaceCall): 
       checklist: (card.checklist ?? []).map((item) => ({ ...item, id: crypto.randomUUID() })),
       assigneeIds: (card.assigneeEmails ?? []).flatMap((email) => accountByEmail(cloud, email)?.id ?? []),
     })
-    placeInColumn(cloud, row, board[card.columnIndex ?? -1]?.id ?? null)
-    return row
+    return { row, columnId: board[card.columnIndex ?? -1]?.id ?? null, order: card.order ?? 0 }
   })
+  for (const { row, columnId } of added.toSorted((a, b) => a.order - b.order)) placeInColumn(cloud, row, columnId)
   for (const { from, to } of dependencies) {
-    const [first, second] = [added[from], added[to]]
+    const [first, second] = [added[from]?.row, added[to]?.row]
     if (first && second)
       relations(cloud).add({ projectId: project.id, fromCardId: first.id, toCardId: second.id, type: 'blocks' })
   }

@@ -91,6 +91,7 @@ export async function startCloud(options: CloudOptions = {}) {
   const port = await listen(http, options.port ?? 0)
   return {
     cloud,
+    guardedRoutes: api.guarded,
     url: `http://localhost:${port}`,
     webUrl: cloud.webUrl || undefined,
     async close() {

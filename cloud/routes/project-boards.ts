@@ -5,6 +5,7 @@ import { cards, cardsOf, toCard, type CardRow } from '../cards.ts'
 import { settleStatus } from '../card-status.ts'
 import type { Cloud } from '../cloud.ts'
 import { fieldsOf } from '../input.ts'
+import { projectStatuses } from '../progress-statuses.ts'
 import { columnsOfScope, defaultScopeOf, projectOf, tellProject } from '../projects.ts'
 import { columns, placeCard, scopes, scopeTasks, scopeViews, tellScope, toScopeTask, unplaceCard } from '../scopes.ts'
 
@@ -40,10 +41,21 @@ function toMindmapCard(cloud: Cloud, row: CardRow): MindmapCard {
   return { ...card, columnId: card.columnId ?? '', mindmap: { isRoot: !depth, rootCardId: root.id, depth } }
 }
 
+/** The checked fields of a column. */
+function columnFields(call: WorkspaceCall, body: Record<string, unknown>) {
+  const { id, workspaceId } = projectOf(call)
+  const fields = fieldsOf<ScopeColumn>(body, COLUMN)
+  const { statuses } = projectStatuses(call.cloud, workspaceId, id)
+  if (fields.progressStatusId && !statuses.some((status) => status.id === fields.progressStatusId))
+    throw new Refusal(400, 'COLUMN_PROGRESS_STATUS_INVALID', 'There is no such progress status.')
+  if ('name' in body) fields.name = requiredText(body, 'name', 'COLUMN_NAME_REQUIRED')
+  return fields
+}
+
 const routes: Routes = (api, cloud) => {
   const addColumn = (call: WorkspaceCall, scope: Scope | undefined, body: Record<string, unknown>) => {
     if (!scope) throw new Refusal(404, 'NOT_FOUND', 'The project has no board.')
-    const fields = fieldsOf<ScopeColumn>(body, COLUMN)
+    const fields = columnFields(call, body)
     const name = requiredText(body, 'name', 'COLUMN_NAME_REQUIRED')
     const order = columnsOfScope(cloud, scope.id).length
     const column = columns(cloud).add({ ...fields, name, order, scopeId: scope.id, projectId: scope.projectId })
@@ -63,9 +75,7 @@ const routes: Routes = (api, cloud) => {
     return names.map((name) => addColumn(call, scope, { name }))
   })
   api.workspace.patch('/projects/:projectId/columns/:columnId', 'scope.update', (call) => {
-    const fields = fieldsOf<ScopeColumn>(call.body, COLUMN)
-    if (fields.name !== undefined) fields.name = requiredText(call.body, 'name', 'COLUMN_NAME_REQUIRED')
-    const column = columns(cloud).change(columnOf(call).id, fields)
+    const column = columns(cloud).change(columnOf(call).id, columnFields(call, call.body))
     tellProject(cloud, column.projectId, 'column:updated', { column })
     return column
   })
@@ -161,7 +171,8 @@ const routes: Routes = (api, cloud) => {
   api.workspace.post('/projects/:projectId/scopes/:scopeId/tasks', 'task.update', (call) => {
     const { id: scopeId, projectId } = scopeOf(call)
     const card = cardIn(call, call.body['taskId'])
-    const columnId = call.body['columnId'] ? columnOf(call, String(call.body['columnId'])).id : null
+    const { columnId: wanted } = fieldsOf<{ columnId: string }>(call.body, { columnId: 'text?' })
+    const columnId = wanted ? columnOf(call, wanted).id : null
     const scopeTask = toScopeTask(placeCard(cloud, { scopeId, taskId: card.id, columnId }).row)
     tellScope(cloud, scopeId, 'scopeTask:added', { projectId, scopeTask })
     return scopeTask

@@ -1,0 +1,31 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { startCloud, type RunningCloud } from './server.ts'
+import { visit } from './visitor.ts'
+
+let server: RunningCloud
+beforeAll(async () => {
+  server = await startCloud()
+})
+afterAll(() => server.close())
+
+/** What a viewer arranges for nobody but themselves. */
+const OWN_AFFAIRS = ['patch /me/ui-preferences', 'delete /members/me']
+
+it('a viewer writes nothing, whichever route is tried', async () => {
+  const victor = await visit(server, 'victor')
+  const tries = server.guardedRoutes
+    .filter(({ method, path }) => method !== 'get' && !OWN_AFFAIRS.includes(`${method} ${path}`))
+    .map(async ({ method, path }) => {
+      const address = `/orgs/acme/workspaces/default${path.replace(/[:*]\w+/g, 'x')}`
+      const { status } = await victor(method.toUpperCase(), address, {})
+      return `${method} ${path}: ${status}`
+    })
+  const answers = await Promise.all(tries)
+  expect(answers.length).toBeGreaterThan(100)
+  expect(answers.filter((answer) => !answer.endsWith(': 403'))).toEqual([])
+})
+
+it('who does not belong to a workspace learns nothing of it', async () => {
+  const tom = await visit(server, 'tom')
+  expect((await tom('GET', '/orgs/acme/workspaces/default/projects')).body.code).toBe('WORKSPACE_NOT_FOUND')
+})
