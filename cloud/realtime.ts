@@ -45,7 +45,7 @@ export class Realtime {
   }
   /** Ends every link, as a restart of the service does. */
   drop() {
-    this.server?.disconnectSockets(true)
+    for (const name of Object.keys(this.listeners)) this.server?.of(`/${name}`).disconnectSockets(true)
   }
   async close() {
     await this.server?.close()
