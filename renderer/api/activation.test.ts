@@ -35,12 +35,6 @@ describe('each call', () => {
       { body: checked },
     ],
     [
-      'POST {ws}/ai/translate',
-      () => ai.translateText('Hi', 'en', 'fr', { orgSlug: AT[0], wsSlug: AT[1] }),
-      'api.ai.translationFailed',
-      { body: { text: 'Hi', from: 'en', to: 'fr' }, reply: { translated: 'Salut' }, gives: 'Salut' },
-    ],
-    [
       'POST {ws}/ai/transcriptions',
       () => ai.transcribeAudio(...AT, new File(['a'], 'a.webm')),
       'api.ai.transcribeAudioError',

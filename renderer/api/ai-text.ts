@@ -1,5 +1,4 @@
 import { apiFetch } from '../core/api-fetch.ts'
-import { text as say, type Language } from '../core/i18n.ts'
 import { callJson, form, inWorkspace } from './client.ts'
 
 export interface AutocompleteRequest {
@@ -23,22 +22,6 @@ export async function fetchAutocompleteSuggestion({ siblingFields, ...request }:
   if (!response.ok) return ''
   const { suggestion } = (await response.json()) as { suggestion?: string }
   return suggestion ?? ''
-}
-
-export async function translateText(
-  text: string,
-  from: Language,
-  to: Language,
-  { orgSlug, wsSlug }: { orgSlug?: string | undefined; wsSlug?: string | undefined },
-): Promise<string> {
-  if (!orgSlug || !wsSlug) throw new Error(say('api.ai.translationFailed'))
-  const reply = await callJson<{ translated: string }>(
-    'POST',
-    inWorkspace(orgSlug, wsSlug)`/ai/translate`,
-    'api.ai.translationFailed',
-    { json: { text, from, to } },
-  )
-  return reply.translated
 }
 
 export const transcribeAudio = (orgSlug: string, wsSlug: string, file: File) =>

@@ -7,7 +7,6 @@ const texts = {
   'api.admin.endSupportAccessError': "Support access couldn't be ended. Try again.",
   'api.admin.fetchSupportAccessCurrentError': "Support access can't be checked right now.",
   'api.ai.transcribeAudioError': "The recording couldn't be written down. Try again.",
-  'api.ai.translationFailed': "The text couldn't be translated. Try again.",
   'auth.desktop.registerInBrowser': 'Your browser is open: create your account there, then sign in here.',
   'auth.sessionUnreachable.description':
     "Your session can't be checked right now. You are still signed in; we try again by ourselves.",

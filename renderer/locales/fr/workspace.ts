@@ -9,7 +9,6 @@ const texts: Record<keyof typeof en, string> = {
   'api.admin.endSupportAccessError': "L'accès d'assistance n'a pas pu être terminé. Réessaie.",
   'api.admin.fetchSupportAccessCurrentError': "L'accès d'assistance ne peut pas être vérifié pour le moment.",
   'api.ai.transcribeAudioError': "L'enregistrement n'a pas pu être transcrit. Réessaie.",
-  'api.ai.translationFailed': "Le texte n'a pas pu être traduit. Réessaie.",
   'auth.desktop.registerInBrowser': 'Ton navigateur est ouvert : crée ton compte là-bas, puis connecte-toi ici.',
   'auth.sessionUnreachable.description':
     'Ta session ne peut pas être vérifiée pour le moment. Tu es toujours connecté ; nous réessayons automatiquement.',
