@@ -14,14 +14,17 @@ const installedClaudeModelsCache = new Map<string, Promise<string[]>>()
 
 async function scanForClaudeModelIds(file: string): Promise<string[]> {
   const found = new Set<string>()
-  const collect = (text: string, end: number) => {
-    for (const match of text.matchAll(ID_IN_TEXT)) if (match.index + match[0].length <= end) found.add(match[0])
+  const collect = (data: Buffer, end: number) => {
+    // Few pieces name a model at all, and the search for bytes is much faster than the one for a pattern.
+    if (!data.includes('claude-')) return
+    for (const match of data.toString('latin1').matchAll(ID_IN_TEXT))
+      if (match.index + match[0].length <= end) found.add(match[0])
   }
-  let tail = ''
-  for await (const chunk of createReadStream(file, { highWaterMark: CHUNK_BYTES, encoding: 'latin1' })) {
-    const text = tail + (chunk as string)
-    collect(text, text.length - CLAUDE_SCAN_OVERLAP)
-    tail = text.slice(-2 * CLAUDE_SCAN_OVERLAP)
+  let tail = Buffer.alloc(0)
+  for await (const chunk of createReadStream(file, { highWaterMark: CHUNK_BYTES })) {
+    const data = Buffer.concat([tail, chunk as Buffer])
+    collect(data, data.length - CLAUDE_SCAN_OVERLAP)
+    tail = data.subarray(-2 * CLAUDE_SCAN_OVERLAP)
   }
   collect(tail, tail.length)
   return [...found]

@@ -11,7 +11,7 @@ import {
   newestClaudeGeneration,
   normalizeClaudeDetectedModel,
 } from './model-ids.ts'
-import { fairShares, pickClaudeModelFiles } from './session-files.ts'
+import { fairShares, pickClaudeModelFiles, type ScanBudget } from './session-files.ts'
 import { discoverClaudeSessionModels, extractClaudeModelsFromFile } from './session-models.ts'
 
 const folder = mkdtempSync(path.join(os.tmpdir(), 'quillon-claude-'))
@@ -83,10 +83,11 @@ it.each([
 
 it('shares its budget among the places, and asks each project for its newest session first', async () => {
   expect(fairShares([5, 0, 2000], 600)).toEqual([5, 0, 595])
-  const files = (name: string) => Array.from({ length: 10 }, (_, i) => ({ path: `${name}${i}`, cost: 10 }))
+  const files = (name: string) => Array.from({ length: 10 }, (_, i) => ({ path: `${name}${i}`, cost: 10, stamp: '' }))
   const folders = [files('a'), [], files('b'), files('c')]
-  expect(pickClaudeModelFiles(folders, { files: 4, bytes: 1000 })).toEqual(['a0', 'b0', 'c0', 'a1'])
-  expect(pickClaudeModelFiles(folders, { files: 9, bytes: 25 })).toEqual(['a0', 'b0'])
+  const pick = (share: ScanBudget) => pickClaudeModelFiles(folders, share).map((file) => file.path)
+  expect(pick({ files: 4, bytes: 1000 })).toEqual(['a0', 'b0', 'c0', 'a1'])
+  expect(pick({ files: 9, bytes: 25 })).toEqual(['a0', 'b0'])
 
   const write = (place: string, model: string, age: number) => {
     const file = path.join(folder, place)

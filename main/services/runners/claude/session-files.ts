@@ -14,9 +14,11 @@ export interface ScanBudget {
   bytes: number
 }
 
-interface CandidateFile {
+export interface CandidateFile {
   path: string
   cost: number
+  /** Changes with the file. */
+  stamp: string
 }
 
 interface Entry {
@@ -91,6 +93,7 @@ async function listClaudeModelFolders(root: string): Promise<CandidateFile[][]> 
       files.map((file) => ({
         path: file.path,
         cost: Math.min(file.info?.size ?? CLAUDE_SESSION_READ_BYTES, CLAUDE_SESSION_READ_BYTES),
+        stamp: `${file.info?.mtimeMs}:${file.info?.size}`,
       })),
     )
     if (next.level >= DEEPEST_LEVEL) continue
@@ -113,8 +116,8 @@ export function fairShares(needs: number[], budget: number): number[] {
 }
 
 /** Each folder gives its newest file before any gives its second. */
-export function pickClaudeModelFiles(folders: CandidateFile[][], share: ScanBudget): string[] {
-  const picked: string[] = []
+export function pickClaudeModelFiles(folders: CandidateFile[][], share: ScanBudget): CandidateFile[] {
+  const picked: CandidateFile[] = []
   let bytes = 0
   const rounds = Math.max(0, ...folders.map((files) => files.length))
   for (let round = 0; round < rounds; round++)
@@ -123,7 +126,7 @@ export function pickClaudeModelFiles(folders: CandidateFile[][], share: ScanBudg
       if (!file) continue
       bytes += file.cost
       if (picked.length >= share.files || bytes > share.bytes) return picked
-      picked.push(file.path)
+      picked.push(file)
     }
   return picked
 }
@@ -132,7 +135,7 @@ export async function collectClaudeModelFiles(
   computer: Computer,
   budget: ScanBudget,
   includeDesktopAssets: boolean,
-): Promise<string[]> {
+): Promise<CandidateFile[]> {
   const roots = claudeSessionRoots(computer)
   if (includeDesktopAssets) roots.push(...claudeDesktopModelHintRoots(computer))
   const listings = await Promise.all(roots.map(listClaudeModelFolders))

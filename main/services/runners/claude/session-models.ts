@@ -4,7 +4,7 @@ import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { Computer } from '../commands/computer.ts'
 import { parseJsonLine, recordOf, textOf } from '../mission/json.ts'
 import { normalizeClaudeDetectedModel } from './model-ids.ts'
-import { CLAUDE_SESSION_READ_BYTES, collectClaudeModelFiles } from './session-files.ts'
+import { type CandidateFile, CLAUDE_SESSION_READ_BYTES, collectClaudeModelFiles } from './session-files.ts'
 
 const MAX_MODELS = 25
 const MAX_JSON_LINES = 4_000
@@ -14,7 +14,7 @@ const CLAUDE_TRANSCRIPT_MODEL_AT_HEAD = /^\{[^{]*"message":\{"model":"([^"]+)"/
 const MODEL_KEY = /"model(?:Id)?"\s*:\s*"([^"]+)"/g
 const HINT = /\b(?:claude-)?(?:opus|sonnet|haiku|fable)-\d+(?:-[A-Za-z0-9]+){0,4}(?![\w[-])|\bopusplan\b/g
 
-export async function readClaudeSessionFileTail(file: string): Promise<string> {
+async function readClaudeSessionFileTail(file: string): Promise<string> {
   const handle = await open(file)
   try {
     const { size } = await handle.stat()
@@ -71,17 +71,27 @@ interface SessionScanOptions {
   includeDesktopAssets?: boolean
 }
 
+/** What was read before: the list is made anew every minute, while most sessions never change again. */
+const known = new Map<string, { stamp: string; models: string[] }>()
+
+async function modelsOf({ path, stamp }: CandidateFile): Promise<string[]> {
+  const read = known.get(path)
+  if (read?.stamp === stamp) return read.models
+  const text = await readClaudeSessionFileTail(path).catch(() => '')
+  const models = [...new Set(extractClaudeModelsFromFile(path, text))]
+  known.set(path, { stamp, models })
+  // Hundreds of files must not hold up the window.
+  await nextTurn()
+  return models
+}
+
 export async function discoverClaudeSessionModels(
   computer: Computer,
   { maxSessionFiles = 40, maxSessionBytes = 6 * 1024 ** 2, includeDesktopAssets = false }: SessionScanOptions = {},
 ): Promise<string[]> {
   const budget = { files: maxSessionFiles, bytes: maxSessionBytes }
   const models = new Set<string>()
-  for (const file of await collectClaudeModelFiles(computer, budget, includeDesktopAssets)) {
-    const text = await readClaudeSessionFileTail(file).catch(() => '')
-    for (const id of extractClaudeModelsFromFile(file, text)) models.add(id)
-    // Hundreds of files must not hold up the window.
-    await nextTurn()
-  }
+  for (const file of await collectClaudeModelFiles(computer, budget, includeDesktopAssets))
+    for (const id of await modelsOf(file)) models.add(id)
   return [...models].slice(0, MAX_MODELS)
 }
