@@ -1,0 +1,143 @@
+import { X } from 'lucide-react'
+import {
+  createContext,
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useRef,
+  useState,
+  type CSSProperties,
+  type ReactNode,
+} from 'react'
+import { createPortal } from 'react-dom'
+import { useText } from '../core/i18n.ts'
+import { useEscapeLayer } from './escape.ts'
+import { IconButton } from './IconButton.tsx'
+import { LAYERS } from './layers.ts'
+import { usePresence } from './presence.ts'
+
+/** Answers whether the panel may close now. One that says no has usually asked the person something. */
+type CloseGuard = () => boolean
+
+interface PanelContext {
+  registerCloseGuard(guard: CloseGuard): () => void
+  closeNow(): void
+}
+
+const SlidePanelContext = createContext<PanelContext | null>(null)
+
+/** Called in a panel's content: every way of closing asks the guard first. Gives a way to close without asking. */
+export function useSlidePanelCloseGuard(guard: CloseGuard): () => void {
+  const panel = useContext(SlidePanelContext)
+  const latest = useEffectEvent(guard)
+  useEffect(() => panel?.registerCloseGuard(() => latest()), [panel])
+  return panel?.closeNow ?? (() => {})
+}
+
+interface Props {
+  open: boolean
+  onClose(): void
+  title: string
+  width?: number
+  /** Makes the title a field; gets a new name when the field is left. */
+  onTitleChange?(title: string): void
+  headerActions?: ReactNode
+  footer?: ReactNode
+  children: ReactNode
+}
+
+const LEAVE_MS = 280
+
+function EditableTitle({ id, title, onChange }: { id: string; title: string; onChange(title: string): void }) {
+  const t = useText()
+  const [draft, setDraft] = useState(title)
+  const [known, setKnown] = useState(title)
+  if (title !== known) {
+    setKnown(title)
+    setDraft(title)
+  }
+  return (
+    <input
+      id={id}
+      aria-label={t('common.name')}
+      value={draft}
+      className="-ml-2 min-w-0 flex-1 rounded-md px-2 py-1 text-lg leading-6 font-semibold text-ellipsis select-text hover:bg-hover focus:bg-hover"
+      onChange={(event) => setDraft(event.target.value)}
+      onKeyDown={(event) => {
+        if (event.key === 'Enter' && !event.nativeEvent.isComposing) event.currentTarget.blur()
+      }}
+      onBlur={() => {
+        const name = draft.trim()
+        if (name && name !== title) onChange(name)
+      }}
+    />
+  )
+}
+
+export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, ...parts }: Props) {
+  const { headerActions, footer, children } = parts
+  const t = useText()
+  const titleId = useId()
+  const guard = useRef<CloseGuard | null>(null)
+  const presence = usePresence(open, LEAVE_MS)
+  const latestClose = useRef(onClose)
+  useEffect(() => {
+    latestClose.current = onClose
+  })
+  const [context] = useState<PanelContext>(() => ({
+    registerCloseGuard(added) {
+      guard.current = added
+      return () => {
+        if (guard.current === added) guard.current = null
+      }
+    },
+    closeNow: () => latestClose.current(),
+  }))
+  const requestClose = () => {
+    if (guard.current?.() ?? true) onClose()
+  }
+  useEscapeLayer(open, requestClose)
+  if (presence === 'absent') return null
+
+  const leaving = presence === 'leaving'
+  return createPortal(
+    <div
+      role="dialog"
+      aria-modal
+      aria-labelledby={titleId}
+      className={`pointer-events-none fixed inset-x-0 top-13 bottom-0 overflow-hidden ${LAYERS.sidePanel}`}
+    >
+      <div
+        aria-hidden
+        className={`pointer-events-auto absolute inset-0 animate-fade-in bg-black/40 backdrop-blur-[2px] transition-opacity duration-200 ${leaving ? 'opacity-0' : ''}`}
+        onClick={leaving ? undefined : requestClose}
+      />
+      <div
+        className={`pointer-events-auto absolute inset-y-0 right-0 flex w-full max-w-(--width) flex-col border-l border-line-strong bg-surface shadow-float sm:-right-5 sm:pr-5 ${leaving ? 'animate-panel-out' : 'animate-panel-in'}`}
+        style={{ '--width': `${width + 20}px` } as CSSProperties}
+      >
+        <header className="flex min-h-14 shrink-0 items-center gap-2 border-b border-line px-5 py-2">
+          {onTitleChange ? (
+            <EditableTitle id={titleId} title={title} onChange={onTitleChange} />
+          ) : (
+            <h2 id={titleId} className="min-w-0 flex-1 truncate text-lg leading-6 font-semibold">
+              {title}
+            </h2>
+          )}
+          {headerActions}
+          <IconButton icon={<X />} label={t('common.close')} className="-mr-1.5" onClick={requestClose} />
+        </header>
+        <div className={`min-h-0 flex-1 overflow-y-auto px-5 pt-5 ${footer ? 'pb-5' : 'pb-12'}`}>
+          <div className={leaving ? '' : 'animate-fade-up [animation-delay:120ms]'}>
+            <SlidePanelContext value={context}>{children}</SlidePanelContext>
+          </div>
+        </div>
+        {footer && (
+          <footer className="shrink-0 border-t border-line bg-surface/80 px-5 py-3 backdrop-blur-md">{footer}</footer>
+        )}
+      </div>
+    </div>,
+    document.body,
+  )
+}
