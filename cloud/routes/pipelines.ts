@@ -1,0 +1,214 @@
+import { DEFAULT_PIPELINE_DEFINITION, type WorkflowInputValue } from '../../renderer/api/pipeline-steps.ts'
+import type {
+  AiWorkflowDraftRequest,
+  PipelineContext,
+  PipelineDraft,
+  WorkflowResolutionPreview,
+} from '../../renderer/api/pipelines.ts'
+import { agents, missionsOf } from '../agents.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import { cards } from '../cards.ts'
+import { fieldsOf, now, rowOf, rowsOf } from '../input.ts'
+import { hasEnded } from '../missions.ts'
+import { isOver, pipelineRuns } from '../pipeline-runs.ts'
+import { pipelineTemplates, wizardDraft, wizardQuestions } from '../pipeline-templates.ts'
+import {
+  blockersOf,
+  cardConfigurations,
+  definitionVersion,
+  isAvailable,
+  issuesOf,
+  pipelineDrafts,
+  pipelines,
+  resolvePipeline,
+  toPipeline,
+  type PipelineRow,
+} from '../pipelines.ts'
+
+export const pipelineOf = (call: WorkspaceCall, id = call.params['pipelineId']) =>
+  rowOf(call, pipelines(call.cloud), id, 'PIPELINE_NOT_FOUND')
+
+export const contextIn = ({ body }: WorkspaceCall): PipelineContext =>
+  fieldsOf<PipelineContext>(body, { cardId: 'text', projectId: 'text', scopeId: 'text' })
+
+const runsOf = (call: WorkspaceCall, { id }: PipelineRow) =>
+  pipelineRuns(call.cloud).filter(({ pipelineId, isTestRun }) => pipelineId === id && !isTestRun)
+
+const listed = (call: WorkspaceCall, rows: PipelineRow[]) =>
+  rows.map((row) => ({ ...toPipeline(call.cloud, row), _count: { runs: runsOf(call, row).length } }))
+
+const DRAFT = {
+  name: 'text',
+  description: 'text',
+  steps: 'list',
+  startConfig: 'record',
+  availabilityMode: ['workspace', 'projects', 'scopes'],
+  projectIds: 'texts',
+  scopeIds: 'texts',
+} as const
+
+const draftId = ({ workspace, user }: WorkspaceCall, pipelineId: unknown) =>
+  [workspace.id, user.id, typeof pipelineId === 'string' ? pipelineId : 'new'].join(':')
+
+/** A draft of a new workflow needs the right to create one; any other the right to change it. */
+function mayDraft({ permissions }: WorkspaceCall, pipelineId: unknown) {
+  if (!permissions.includes(pipelineId ? 'pipeline.update' : 'pipeline.create'))
+    throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'You may not change workflows.')
+}
+
+export const storedValues = ({ cloud }: WorkspaceCall, pipelineId: string, cardId = '') =>
+  cardConfigurations(cloud).get(`${pipelineId}:${cardId}`)?.values ?? []
+
+/** What would run for a card and what is still in its way. */
+function previewFor(call: WorkspaceCall): WorkflowResolutionPreview | undefined {
+  const { cloud, workspace, permissions, body } = call
+  const context = contextIn(call)
+  const found = resolvePipeline(cloud, workspace.id, context)
+  if (!found) return undefined
+  const { pipeline, resolvedFrom } = found
+  const values = (body['inputValues'] as WorkflowInputValue[]) ?? storedValues(call, pipeline.id, context.cardId)
+  const activeRun = runsOf(call, pipeline).find((run) => run.cardId === context.cardId && !isOver(run))
+  const blockers = blockersOf(pipeline.startConfig, values)
+  const known = rowsOf(call, agents(cloud)).filter(({ archivedAt }) => !archivedAt)
+  const assigned = known.find(({ userId }) =>
+    cards(cloud)
+      .get(context.cardId ?? '')
+      ?.assigneeIds.includes(userId),
+  )
+  return {
+    pipeline: toPipeline(cloud, pipeline),
+    resolvedFrom,
+    resolvedPipelineId: pipeline.id,
+    definitionVersion: definitionVersion(pipeline),
+    canLaunch: permissions.includes('pipeline.run') && !blockers.length && !activeRun,
+    canModifyConfiguration: permissions.includes('task.update'),
+    startConfig: pipeline.startConfig,
+    values: values.map((value) => ({
+      ...value,
+      ...(value.type === 'agent' && { agentName: known.find(({ id }) => id === value.value)?.name ?? '' }),
+    })),
+    suggestions: pipeline.startConfig.inputs.flatMap((input) =>
+      input.type === 'agent' && input.source === 'assigned_agent' && assigned
+        ? [
+            {
+              inputId: input.id,
+              agent: { id: assigned.id, name: assigned.name, state: 'available' },
+              origin: 'assigned_agent_suggestion',
+            },
+          ]
+        : [],
+    ),
+    agents: known.map((agent) => {
+      const isBusy = missionsOf(cloud, agent).some((mission) => !hasEnded(mission))
+      if (agent.status !== 'active')
+        return { id: agent.id, name: agent.name, state: 'unavailable', reasonCode: 'inactive' }
+      return { id: agent.id, name: agent.name, state: isBusy ? 'busy' : 'available' }
+    }),
+    blockers: activeRun ? [...blockers, { code: 'ACTIVE_RUN_EXISTS', message: 'A run is under way.' }] : blockers,
+    ...(activeRun && { activeRun: { id: activeRun.id, status: activeRun.status } }),
+  }
+}
+
+const routes: Routes = (api) => {
+  api.workspace.get('/pipelines', 'pipeline.read', (call) => {
+    const { projectId, scopeId, dedicatedOnly } = call.query
+    const all = rowsOf(call, pipelines(call.cloud))
+    const isAsked = projectId || scopeId
+    const context = { projectId: projectId ?? '', scopeId: scopeId ?? '' }
+    return listed(
+      call,
+      all
+        .filter((row) => !isAsked || isAvailable(row, context))
+        .filter(({ availabilityMode }) => dedicatedOnly !== 'true' || availabilityMode !== 'workspace'),
+    )
+  })
+  api.workspace.get('/pipelines/assignable', 'pipeline.read', (call) => {
+    const { projectId = '', scopeId = '', cardId = '' } = call.query
+    const context = { projectId: projectId || (cards(call.cloud).get(cardId)?.projectId ?? ''), scopeId }
+    return listed(
+      call,
+      rowsOf(call, pipelines(call.cloud)).filter((row) => row.enabled && isAvailable(row, context)),
+    )
+  })
+  api.workspace.get('/pipelines/templates', 'pipeline.read', ({ user }) => pipelineTemplates(user.language, user.id))
+
+  api.workspace.post('/pipelines/ai-draft/questions', 'ai.use', async ({ cloud, user }) => {
+    await cloud.pause(1)
+    return { questions: wizardQuestions(user.language) }
+  })
+  api.workspace.post('/pipelines/ai-draft/generate', 'ai.use', async ({ cloud, user, body }) => {
+    await cloud.pause(2.5)
+    return wizardDraft(user.language, { prompt: '', ...body } as AiWorkflowDraftRequest, user.id)
+  })
+
+  api.workspace.get('/pipelines/draft', 'pipeline.read', (call) => {
+    const draft = pipelineDrafts(call.cloud).get(draftId(call, call.query['pipelineId']))
+    if (!draft) throw new Refusal(404, 'PIPELINE_DRAFT_NOT_FOUND', 'There is no draft.')
+    const { id: _, ...fields } = draft
+    return fields
+  })
+  api.workspace.put('/pipelines/draft', 'pipeline.read', (call) => {
+    const pipelineId = call.body['pipelineId'] ?? null
+    mayDraft(call, pipelineId)
+    const id = draftId(call, pipelineId)
+    const fields = fieldsOf<PipelineDraft>(call.body, DRAFT)
+    const known = pipelineDrafts(call.cloud).get(id)
+    const blank = { name: '', description: '', steps: [], startConfig: DEFAULT_PIPELINE_DEFINITION }
+    const place = { availabilityMode: 'workspace' as const, projectIds: [], scopeIds: [] }
+    const draft = { ...blank, ...place, ...known, ...fields, id, pipelineId: pipelineId as string, updatedAt: now() }
+    pipelineDrafts(call.cloud).add(draft)
+    return draft
+  })
+  api.workspace.delete('/pipelines/draft', 'pipeline.read', (call) => {
+    mayDraft(call, call.query['pipelineId'])
+    pipelineDrafts(call.cloud).remove(draftId(call, call.query['pipelineId']))
+  })
+  api.workspace.post('/pipelines/draft/publish', 'pipeline.read', (call) => {
+    const { pipelineId } = call.query
+    mayDraft(call, pipelineId)
+    const draft = pipelineDrafts(call.cloud).get(draftId(call, pipelineId))
+    if (!draft) throw new Refusal(404, 'PIPELINE_DRAFT_NOT_FOUND', 'There is no draft.')
+    const errors = issuesOf(draft.steps)
+    if (!draft.name.trim()) errors.push({ stepIndex: -1, field: 'name', message: 'Give the workflow a name.' })
+    if (errors.length) throw new Refusal(400, 'PIPELINE_VALIDATION_FAILED', 'The workflow is not complete.', { errors })
+    const { id, pipelineId: _, ...fields } = draft
+    const published = pipelineId
+      ? pipelines(call.cloud).change(pipelineOf(call, pipelineId).id, { ...fields, updatedAt: now() })
+      : pipelines(call.cloud).add({ ...fields, workspaceId: call.workspace.id, enabled: true, updatedAt: now() })
+    pipelineDrafts(call.cloud).remove(id)
+    return toPipeline(call.cloud, published)
+  })
+
+  api.workspace.post('/pipelines/resolve-preview', 'pipeline.run', (call) => {
+    const preview = previewFor(call)
+    if (!preview) throw new Refusal(404, 'PIPELINE_NOT_FOUND', 'No workflow applies here.')
+    return preview
+  })
+
+  api.workspace.get('/pipelines/:pipelineId', 'pipeline.read', (call) => toPipeline(call.cloud, pipelineOf(call)))
+  api.workspace.put('/pipelines/:pipelineId', 'pipeline.update', (call) => {
+    const { id } = pipelineOf(call)
+    const fields = fieldsOf<PipelineRow>(call.body, { ...DRAFT, enabled: 'flag' })
+    if (fields.name !== undefined) fields.name = requiredText(call.body, 'name')
+    return toPipeline(call.cloud, pipelines(call.cloud).change(id, { ...fields, updatedAt: now() }))
+  })
+  api.workspace.get('/pipelines/:pipelineId/delete-preview', 'pipeline.delete', (call) => {
+    const runs = runsOf(call, pipelineOf(call))
+    return { activeRunCount: runs.filter((run) => !isOver(run)).length, runCount: runs.length }
+  })
+  api.workspace.delete('/pipelines/:pipelineId', 'pipeline.delete', (call) => {
+    const pipeline = pipelineOf(call)
+    if (runsOf(call, pipeline).some((run) => !isOver(run)))
+      throw new Refusal(409, 'PIPELINE_HAS_ACTIVE_RUNS', 'Runs are still under way.')
+    pipelines(call.cloud).remove(pipeline.id)
+  })
+  api.workspace.put('/pipelines/:pipelineId/cards/:cardId/configuration', 'task.update', (call) => {
+    const pipeline = pipelineOf(call)
+    const { expectedDefinitionVersion, inputValues } = call.body
+    if (expectedDefinitionVersion !== definitionVersion(pipeline))
+      throw new Refusal(409, 'PIPELINE_VERSION_CHANGED', 'The workflow has changed meanwhile.')
+    const id = `${pipeline.id}:${call.params['cardId']}`
+    cardConfigurations(call.cloud).add({ id, values: inputValues as WorkflowInputValue[] })
+  })
+}
+export default routes

@@ -1,0 +1,125 @@
+import type { PipelineStepResult } from '../../renderer/api/pipeline-runs.ts'
+import { DEFAULT_PIPELINE_DEFINITION, type PipelineStartConfig } from '../../renderer/api/pipeline-steps.ts'
+import type { Cloud } from '../cloud.ts'
+import { addRun, type PipelineRunRow } from '../pipeline-runs.ts'
+import { deliverySteps, noteSteps } from '../pipeline-templates.ts'
+import { pipelines, type PipelineRow } from '../pipelines.ts'
+import type { Seed } from '../server.ts'
+import { daysFromNow, PEOPLE } from './ids.ts'
+import { PLACES, seedId, type SeedPlace } from './plan.ts'
+
+const startConfig = (say: (en: string, fr: string) => string): PipelineStartConfig => ({
+  schemaVersion: 2,
+  sharedAgentInstructions: say('Answer briefly. {{card.title}}', 'Réponds brièvement. {{card.title}}'),
+  inputs: [
+    {
+      id: 'input-tone',
+      key: 'tone',
+      name: say('Tone', 'Ton'),
+      description: say('How the text should sound', 'Le ton du texte'),
+      required: false,
+      type: 'text',
+      mutability: 'readonly',
+      defaultValue: say('friendly', 'amical'),
+    },
+  ],
+})
+
+/** The results of the first steps of a run, a minute each. */
+const results = (run: PipelineRunRow, count: number, status = 'completed'): PipelineStepResult[] =>
+  run.steps.slice(0, count).map(({ type }, stepIndex) => {
+    const at = (minutes: number) => new Date(Date.parse(run.startedAt) + minutes * 60_000).toISOString()
+    const isLast = stepIndex === count - 1
+    return {
+      stepIndex,
+      type,
+      status: isLast ? status : 'completed',
+      startedAt: at(stepIndex),
+      completedAt: at(stepIndex + 1),
+      ...(isLast && status === 'failed' && { error: 'AI_TEMPORARILY_UNAVAILABLE' }),
+      data: type === 'agent_execution' ? { agentRunStatus: 'completed', stepsExecuted: 4 } : {},
+    }
+  })
+
+/** One run of every state, and older ones to scroll through. */
+function addRuns(cloud: Cloud, place: SeedPlace, pipeline: PipelineRow) {
+  const { checkout, pricing, search, offline, welcome, crash } = place.cards
+  const lines = [
+    ['waiting_approval', checkout, 3, 0],
+    ['waiting_input', pricing, 1, 0],
+    ['waiting_recovery', offline, 1, 1],
+    ['completed', search, 4, 2],
+    ['failed', crash, 1, 3],
+    ['cancelled', welcome, 1, 5],
+    ...Array.from({ length: 14 }, (_, at) => ['completed', search, 4, 8 + at * 3] as const),
+  ] as const
+  lines.forEach(([status, card, done, ago], at) => {
+    const startedAt = ago ? daysFromNow(-ago, 10) : new Date(Date.now() - 40 * 60_000).toISOString()
+    const isOpen = status.startsWith('waiting')
+    const run = addRun(cloud, pipeline, {
+      id: seedId(19, at + (place.language === 'fr' ? 101 : 1)),
+      launcherId: at % 2 ? PEOPLE.marc : PEOPLE.ada,
+      status,
+      cardId: card.id,
+      projectId: card.project.id,
+      startedAt,
+      completedAt: isOpen ? null : new Date(Date.parse(startedAt) + done * 60_000).toISOString(),
+      currentStep: done - 1,
+      queue: [],
+      ...(at > 15 && { retention: { status: 'compacted', originalBytes: 184_000, compactedBytes: 9_200 } }),
+    })
+    const last = status === 'failed' ? 'failed' : status === 'waiting_input' ? 'waiting_input' : 'completed'
+    run.stepResults = results(run, status === 'waiting_approval' ? done - 1 : done, last)
+    if (status === 'waiting_approval') run.dagState.pendingApprovalIndices = [2]
+    if (status === 'waiting_input') run.dagState.waitingInputStepIndices = [0]
+    if (status === 'waiting_recovery') run.dagState.waitingRecoveryStepIndices = [0]
+  })
+}
+
+const seed: Seed = (cloud) => {
+  for (const place of PLACES) {
+    const say = (en: string, fr: string) => (place.language === 'fr' ? fr : en)
+    const add = (number: number, fields: Pick<PipelineRow, 'name' | 'description' | 'steps'> & Partial<PipelineRow>) =>
+      pipelines(cloud).add({
+        id: seedId(18, number + (place.language === 'fr' ? 100 : 0)),
+        workspaceId: place.workspaceId,
+        startConfig: DEFAULT_PIPELINE_DEFINITION,
+        enabled: true,
+        availabilityMode: 'workspace',
+        projectIds: [],
+        scopeIds: [],
+        updatedAt: daysFromNow(-number * 3),
+        ...fields,
+      })
+    const standard = add(1, {
+      name: say('Do, check, deliver', 'Faire, vérifier, livrer'),
+      description: say(
+        'What happens to a card when nothing else is chosen.',
+        "Ce qui arrive à une carte quand rien d'autre n'est choisi.",
+      ),
+      steps: deliverySteps(say, [PEOPLE.ada, PEOPLE.lea]),
+      systemKey: 'workspace_default_ai_workflow',
+    })
+    add(2, {
+      name: say('Short summary', 'Bref résumé'),
+      description: say('Three sentences below the card.', 'Trois phrases sous la carte.'),
+      steps: noteSteps(say),
+      startConfig: startConfig(say),
+    })
+    add(3, {
+      name: say('Release of the website', 'Mise en ligne du site'),
+      description: say('Only for the relaunch.', 'Uniquement pour la refonte.'),
+      steps: deliverySteps(say, [PEOPLE.marc]),
+      availabilityMode: 'projects',
+      projectIds: [place.web.id],
+    })
+    add(4, {
+      name: say('Old review', 'Ancienne relecture'),
+      description: say('Switched off since spring.', 'Désactivé depuis le printemps.'),
+      steps: noteSteps(say),
+      enabled: false,
+    })
+    addRuns(cloud, place, standard)
+  }
+}
+export default seed
