@@ -10,6 +10,9 @@ export function readLines(stream: Readable, onLines: (lines: string[]) => void):
   const decoder = new StringDecoder('utf8')
   let rest = ''
   stream.on('data', (chunk: Buffer) => {
+    // A flood of output must leave everything else in the program its turn.
+    stream.pause()
+    setImmediate(() => stream.resume())
     const text = decoder.write(chunk)
     const end = text.lastIndexOf('\n')
     if (end < 0) {
