@@ -1,5 +1,7 @@
 import type { AgentRun, MissionStatus } from '../renderer/api/missions.ts'
 import { agentOfUser } from './agents.ts'
+import { addComment } from './card-talk.ts'
+import { cards } from './cards.ts'
 import type { Cloud } from './cloud.ts'
 import { workspaces } from './directory.ts'
 import { now, textOf } from './input.ts'
@@ -33,6 +35,7 @@ const WORDS = {
     refused: 'The document was not approved, so the findings stay with me.',
     budget: 'The step budget was used up before the work was done.',
     title: 'Findings',
+    comment: 'The findings are written down. Two points are still open.',
   },
   fr: {
     summary: (objective: string) =>
@@ -41,6 +44,7 @@ const WORDS = {
     refused: "Le document n'a pas été approuvé, les conclusions restent donc chez moi.",
     budget: "Le budget d'étapes a été épuisé avant la fin du travail.",
     title: 'Conclusions',
+    comment: 'Les conclusions sont rédigées. Deux points restent ouverts.',
   },
 }
 
@@ -71,6 +75,8 @@ export async function playMission(cloud: Cloud, mission: MissionRow, maxSteps = 
     const execution = { id: crypto.randomUUID(), toolId, durationMs: 800, createdAt: now() }
     mission.toolExecutions.push({ ...execution, status: isProposal ? 'proposal_created' : 'executed' })
     say('step_completed', { stepNumber, success: true })
+    const card = toolId === 'add_comment' && cards(cloud).get(mission.card?.id ?? '')
+    if (card) addComment(cloud, card, mission.agentUserId, { content: words.comment })
     if (!isProposal) continue
     addProposal(cloud, mission, toolId, reason[language], { title: words.title, content: mission.objective })
     changeMission(cloud, mission.id, { status: 'awaiting_approval', summaryText: words.waits })

@@ -4,6 +4,7 @@ import type { CardComment } from '../renderer/api/card-comments.ts'
 import { accounts } from './accounts.ts'
 import type { Cloud } from './cloud.ts'
 import { now } from './input.ts'
+import { tellProject } from './projects.ts'
 
 /** What people and agents leave on cards. */
 export interface CommentRow {
@@ -74,4 +75,27 @@ export function toComment(cloud: Cloud, row: CommentRow, readerId: string): Card
       .filter(({ commentId }) => commentId === row.id)
       .map(toAttachment),
   }
+}
+
+type NewComment = Pick<CommentRow, 'content'> &
+  Partial<Pick<CommentRow, 'replyToId' | 'mentionedUserIds'>> & { attachmentIds?: string[] }
+
+/** Adds a comment with the uploaded files that it shows, and tells everybody who has the project open. */
+export function addComment(
+  cloud: Cloud,
+  { id: taskId, projectId, title }: { id: string; projectId: string; title: string },
+  authorId: string,
+  { content, replyToId = null, mentionedUserIds = [], attachmentIds = [] }: NewComment,
+): CardComment {
+  const row = comments(cloud).add({
+    ...{ taskId, content, replyToId, mentionedUserIds, authorId },
+    reactions: [],
+    createdAt: now(),
+  })
+  for (const id of attachmentIds)
+    if (attachments(cloud).get(id)?.cardId === taskId) attachments(cloud).change(id, { commentId: row.id })
+  const comment = toComment(cloud, row, authorId)
+  recordEvent(cloud, { projectId, cardId: taskId, actorId: authorId, type: 'comment_added', summary: title })
+  tellProject(cloud, projectId, 'comment:created', { cardId: taskId, projectId, comment })
+  return comment
 }

@@ -2,7 +2,7 @@ import type { PipelineStepResult } from '../renderer/api/pipeline-runs.ts'
 import type { ActionStep, AgentExecutionStep, ApprovalGateStep, PipelineStep } from '../renderer/api/pipeline-steps.ts'
 import { playMission } from './agent-work.ts'
 import { agentOfUser, agents } from './agents.ts'
-import { comments } from './card-talk.ts'
+import { addComment } from './card-talk.ts'
 import { cards, changeCard, placeInColumn } from './cards.ts'
 import type { Cloud } from './cloud.ts'
 import { now } from './input.ts'
@@ -74,16 +74,7 @@ function act(cloud: Cloud, run: PipelineRunRow, index: number, step: ActionStep)
   const card = cards(cloud).get(run.cardId ?? '')
   const data = { actionType, targetColumnIntent, comment: commentTemplate, cardTitle: card?.title }
   const isReal = card && !run.isTestRun && !run.isDryRun
-  if (isReal && actionType === 'add_card_comment')
-    comments(cloud).add({
-      taskId: card.id,
-      authorId: run.launcherId,
-      content: commentTemplate,
-      replyToId: null,
-      mentionedUserIds: [],
-      reactions: [],
-      createdAt: now(),
-    })
+  if (isReal && actionType === 'add_card_comment') addComment(cloud, card, run.launcherId, { content: commentTemplate })
   if (isReal && actionType === 'update_card_fields') changeCard(cloud, card.id, step.fieldUpdates as never)
   if (isReal && actionType === 'move_card') {
     const wanted = workspaceStatuses(cloud, run.workspaceId).find(

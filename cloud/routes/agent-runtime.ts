@@ -1,8 +1,8 @@
-import type { CardComment } from '../../renderer/api/card-comments.ts'
 import { finishMission, playMission, toAgentRun } from '../agent-work.ts'
 import { agentOfUser } from '../agents.ts'
 import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { files } from '../files.ts'
+import { addComment } from '../card-talk.ts'
+import { cards } from '../cards.ts'
 import { fieldsOf, now, rowOf, rowsOf } from '../input.ts'
 import {
   addMission,
@@ -99,31 +99,18 @@ const routes: Routes = (api) => {
     const mission = missionOf(call)
     if (hasEnded(mission)) throw new Refusal(409, 'MISSION_NOT_RUNNING', 'The mission has ended.')
     const content = requiredText(call.body, 'content', 'COMMENT_CONTENT_REQUIRED')
-    const { attachmentIds = [] } = fieldsOf<{ attachmentIds: string[] }>(call.body, { attachmentIds: 'texts' })
-    const comment: CardComment = {
-      id: crypto.randomUUID(),
-      taskId: mission.card?.id ?? '',
-      content,
-      authorId: call.user.id,
-      authorName: call.user.name,
-      isAgent: false,
-      replyToId: null,
-      replyTo: null,
-      reactions: [],
-      attachments: [],
-      mentionedUserIds: [],
-      createdAt: now(),
-    }
-    reportProgress(mission, { event: 'human_guidance', data: { message: content, authorName: call.user.name } })
+    const rules = { replyToId: 'text?', attachmentIds: 'texts' } as const
+    const fields = fieldsOf<{ replyToId: string; attachmentIds: string[] }>(call.body, rules)
+    const { id: authorId, name: authorName } = call.user
+    const card = cards(call.cloud).get(mission.card?.id ?? '')
+    const comment = card && addComment(call.cloud, card, authorId, { ...fields, content })
+    reportProgress(mission, { event: 'human_guidance', data: { message: content, authorName } })
     mission.pendingGuidance.push({
-      guidanceId: comment.id,
+      guidanceId: comment?.id ?? crypto.randomUUID(),
       content,
-      authorName: call.user.name,
-      createdAt: comment.createdAt,
-      attachments: attachmentIds.flatMap((id) => {
-        const file = files(call.cloud).get(id)
-        return file ? [{ id, originalName: file.name, mimeType: file.type }] : []
-      }),
+      authorName,
+      createdAt: now(),
+      attachments: comment?.attachments ?? [],
     })
     return { comment }
   })

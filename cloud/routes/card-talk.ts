@@ -1,11 +1,11 @@
 import type { CardAttentionUpdate } from '../../renderer/api/card-activity.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
 import { activityOf } from '../card-activity.ts'
-import { attachments, attentions, comments, recordEvent, toAttachment, toComment } from '../card-talk.ts'
+import { addComment, attachments, attentions, comments, toAttachment, toComment } from '../card-talk.ts'
 import type { CommentRow } from '../card-talk.ts'
 import { attentionOf, changeCard } from '../cards.ts'
 import { files, readForm, sendFile, storeFile } from '../files.ts'
-import { fieldsOf, now, rowsIn } from '../input.ts'
+import { fieldsOf, rowsIn } from '../input.ts'
 import { tellProject } from '../projects.ts'
 import { cardOf } from './cards.ts'
 
@@ -20,26 +20,10 @@ const routes: Routes = (api, cloud) => {
     return { data: rows.map((row) => toComment(cloud, row, call.user.id)), ...rest }
   })
   api.workspace.post(`${at}/comments`, 'comment.create', (call) => {
-    const { id: taskId, projectId, title } = cardOf(call)
     const content = requiredText(call.body, 'content', 'COMMENT_CONTENT_REQUIRED')
     const rules = { replyToId: 'text?', attachmentIds: 'texts', mentionedUserIds: 'texts' } as const
     const fields = fieldsOf<CommentRow & { attachmentIds: string[] }>(call.body, rules)
-    const { replyToId = null, attachmentIds = [], mentionedUserIds = [] } = fields
-    const row = comments(cloud).add({
-      taskId,
-      content,
-      replyToId,
-      mentionedUserIds,
-      authorId: call.user.id,
-      reactions: [],
-      createdAt: now(),
-    })
-    for (const id of attachmentIds)
-      if (attachments(cloud).get(id)?.cardId === taskId) attachments(cloud).change(id, { commentId: row.id })
-    const comment = toComment(cloud, row, call.user.id)
-    recordEvent(cloud, { projectId, cardId: taskId, actorId: call.user.id, type: 'comment_added', summary: title })
-    tellProject(cloud, projectId, 'comment:created', { cardId: taskId, projectId, comment })
-    return comment
+    return addComment(cloud, cardOf(call), call.user.id, { ...fields, content })
   })
 
   const commentOf = (call: WorkspaceCall) => {
