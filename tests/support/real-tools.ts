@@ -99,6 +99,12 @@ export async function startRealTool(command: Command) {
       })
       return { result, events }
     },
+    /** Has the tool answer a chat of the workspace. */
+    answerChat(play: typeof script, user: string) {
+      script = play
+      const candidate = { provider: command }
+      return registry.runLocalAiJob({ id: 'job-1', callbackType: 'chat_reply_v1', candidate, input: { user } })
+    },
     /** All that ever stood on the tool's command line, where anybody on the computer can read it. */
     commandLines: () => readFileSync(path.join(home, 'arguments'), 'utf8'),
     leftovers: place.leftovers,
