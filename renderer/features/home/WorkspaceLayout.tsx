@@ -1,56 +1,63 @@
-import { Building2, CloudOff, LayoutGrid } from 'lucide-react'
-import { Outlet } from 'react-router'
-import { useAuth } from '../../contexts/auth.tsx'
+import { useLayoutEffect } from 'react'
+import { Outlet, useLocation } from 'react-router'
+import type { Workspace } from '../../api/workspaces.ts'
+import { OnboardingContext } from '../../contexts/onboarding.ts'
 import { useOrgWorkspace } from '../../contexts/org-workspace.tsx'
-import { useText } from '../../core/i18n.ts'
+import { useUpdateSearchParams } from '../../contexts/url-state.ts'
+import { setTelemetryWorkspace } from '../../core/telemetry.ts'
 import { AppShellChooser } from '../../shell/AppShellChooser.tsx'
 import { FullScreenLoader } from '../../shell/FullScreenLoader.tsx'
-import { Notice } from '../../shell/Notice.tsx'
-import { Button } from '../../ui/Button.tsx'
-import { ButtonLink } from '../../ui/ButtonLink.tsx'
+import { isFilled, Place } from '../../shell/Place.tsx'
+import { NoWorkspace } from './NoWorkspace.tsx'
+import { SavedBriefBanner } from './SavedBriefBanner.tsx'
+import { useOnboardingGate } from './useOnboardingGate.ts'
 
-function NoWorkspace() {
-  const t = useText()
-  const { logout } = useAuth()
-  const { currentOrg, unreachable, retry } = useOrgWorkspace()
-  if (unreachable)
-    return (
-      <Notice
-        icon={<CloudOff size={20} aria-hidden />}
-        title={t('workspace.unreachableTitle')}
-        text={t('workspace.unreachableDescription')}
-      >
-        <Button onClick={retry}>{t('workspace.retry')}</Button>
-        <Button variant="secondary" onClick={() => void logout()}>
-          {t('workspace.signOut')}
-        </Button>
-      </Notice>
-    )
-  const Icon = currentOrg ? LayoutGrid : Building2
+declare module '../../core/features.ts' {
+  interface Places {
+    /** Works in the background of the open workspace, whatever is on the screen. */
+    workspace: object
+    /** The set-up of a new workspace, in place of the whole frame; it ends itself with `useOnboarding`. */
+    onboarding: object
+    /** The set-up of working on this computer, over the screen. */
+    localSetup: { onClose(): void }
+  }
+}
+
+function OpenWorkspace({ orgSlug, workspace }: { orgSlug: string; workspace: Workspace }) {
+  const setup = new URLSearchParams(useLocation().search).get('setup')
+  const updateSearchParams = useUpdateSearchParams()
+  const { isShown, ...onboarding } = useOnboardingGate(orgSlug, workspace)
+  useLayoutEffect(() => {
+    setTelemetryWorkspace(workspace.id)
+    return () => setTelemetryWorkspace(undefined)
+  }, [workspace.id])
+
   return (
-    <Notice
-      icon={<Icon size={20} aria-hidden />}
-      title={t(currentOrg ? 'workspace.noWorkspaceTitle' : 'workspace.noOrgTitle')}
-      text={t(currentOrg ? 'workspace.noWorkspaceDescription' : 'workspace.noOrgDescription')}
-    >
-      <Button variant="secondary" onClick={retry}>
-        {t('workspace.retry')}
-      </Button>
-      <ButtonLink to={currentOrg ? `/o/${currentOrg.slug}/settings` : '/settings'}>
-        {t('workspace.settings')}
-      </ButtonLink>
-    </Notice>
+    <OnboardingContext value={onboarding}>
+      <Place name="workspace" />
+      {isShown && isFilled('onboarding') ? (
+        <Place name="onboarding" fallback={<FullScreenLoader />} />
+      ) : (
+        <AppShellChooser>
+          <SavedBriefBanner orgSlug={orgSlug} workspace={workspace} />
+          {setup === 'local' && workspace.myPermissions.includes('ai.use') && (
+            <Place
+              name="localSetup"
+              key={workspace.id}
+              onClose={() => updateSearchParams((query) => query.delete('setup'), { replace: true })}
+            />
+          )}
+          <Outlet />
+        </AppShellChooser>
+      )}
+    </OnboardingContext>
   )
 }
 
 /** Stands above every workspace screen: it shows the screen in the frame as soon as there is a workspace to show. */
 export function WorkspaceLayout() {
-  const { loading, currentWorkspace } = useOrgWorkspace()
+  const { loading, currentOrg, currentWorkspace } = useOrgWorkspace()
   if (loading) return <FullScreenLoader />
-  if (!currentWorkspace) return <NoWorkspace />
-  return (
-    <AppShellChooser>
-      <Outlet />
-    </AppShellChooser>
-  )
+  if (!currentOrg || !currentWorkspace) return <NoWorkspace />
+  return <OpenWorkspace orgSlug={currentOrg.slug} workspace={currentWorkspace} />
 }
