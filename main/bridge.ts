@@ -1,5 +1,5 @@
 import { BrowserWindow, ipcMain, type IpcMainInvokeEvent, type WebContents } from 'electron'
-import { IPC_CHANNELS, type Channel } from '../shared/bridge/channels.ts'
+import type { Channel } from '../shared/bridge/channels.ts'
 import type { Handlers, Page } from './handlers.ts'
 
 const pages = new WeakMap<WebContents, Page>()
@@ -34,9 +34,7 @@ function pageOf(contents: WebContents): Page {
 
 /** The one door from the page: first who asks, then (in the handler) what is asked, then the service. */
 export function openDoor(isTrusted: (contents: WebContents, url: string) => boolean, handlers: Handlers) {
-  for (const channel of Object.values(IPC_CHANNELS)) {
-    const handler = handlers[channel]
-    if (!handler) continue
+  for (const [channel, handler] of Object.entries(handlers)) {
     ipcMain.handle(channel, async (event: IpcMainInvokeEvent, ...input: unknown[]) => {
       const frame = event.senderFrame
       if (!frame || frame !== event.sender.mainFrame || !isTrusted(event.sender, frame.url))

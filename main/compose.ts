@@ -2,7 +2,7 @@ import { app, dialog, Notification, safeStorage, shell } from 'electron'
 import path from 'node:path'
 import type { DesktopBuildInfo } from '../shared/bridge/app.ts'
 import { pushToAll } from './bridge.ts'
-import type { Handlers } from './handlers.ts'
+import type { AllHandlers } from './handlers.ts'
 import { nativeDialogs, nativeNotifier, secretStorage } from './host.ts'
 import type { QuitStep } from './quit.ts'
 import { BrowserLoginService } from './services/cloud/browser-login.ts'
@@ -12,6 +12,9 @@ import { CloudHttpClient } from './services/cloud/http-client.ts'
 import type { StoredCloudSession } from './services/cloud/records.ts'
 import { delegationHandlers } from './services/delegation/handlers.ts'
 import { DelegationNotificationService } from './services/delegation/notification-service.ts'
+import { executionHandlers } from './services/execution/handlers.ts'
+import { LocalExecutionService } from './services/execution/service.ts'
+import { ToolRegistryService } from './services/execution/tools.ts'
 import { missionHandlers } from './services/missions/handlers.ts'
 import { MissionSyncService } from './services/missions/mission-sync.ts'
 import { processHandlers } from './services/processes/handlers.ts'
@@ -21,6 +24,12 @@ import { defaultDiscoveryEnvironment } from './services/repositories/discovery.t
 import { ProjectFolderService } from './services/repositories/folders.ts'
 import { repositoryHandlers } from './services/repositories/handlers.ts'
 import { RepositoryRegistryService } from './services/repositories/registry.ts'
+import { ClaudeRuntimeService } from './services/runners/claude/runtime.ts'
+import { CodexRuntimeService } from './services/runners/codex/runtime.ts'
+import { CursorRuntimeService } from './services/runners/cursor/runtime.ts'
+import { runnerHandlers } from './services/runners/handlers.ts'
+import { LocalRunnerLocationStore } from './services/runners/locations/location-store.ts'
+import { LocalRunnerRegistryService } from './services/runners/registry/registry.ts'
 import { resolveDefaultDesktopApiUrl } from './services/settings/api-url.ts'
 import { DesktopSettingsStore } from './services/settings/settings-store.ts'
 import { EncryptedJsonStore } from './services/stores/encrypted-json-store.ts'
@@ -30,9 +39,11 @@ import { windowHandlers } from './services/window/handlers.ts'
 
 /** What the entry module does with the services, once they exist. */
 export interface Services {
-  handlers: Handlers
+  handlers: AllHandlers
   settings: DesktopSettingsStore
   updates: DesktopUpdateService
+  execution: LocalExecutionService
+  runners: LocalRunnerRegistryService
   /** Local work that must have ended before the program may. */
   quitSteps: QuitStep[]
   release(): void
@@ -40,6 +51,7 @@ export interface Services {
 
 /** Creates every service once, in the order in which they need each other. */
 export function compose(buildInfo: DesktopBuildInfo): Services {
+  const { version } = buildInfo
   const file = (name: string) => path.join(app.getPath('userData'), name)
   const secrets = secretStorage(safeStorage)
   const dialogs = nativeDialogs(dialog)
@@ -50,17 +62,34 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
   const browserLogin = new BrowserLoginService((url) => shell.openExternal(url))
   const cloud = new CloudConnectionService(sessions, settings, client, browserLogin, app.getLocale())
   const missions = new MissionSyncService(cloud, client)
+  const delegation = new DelegationNotificationService(cloud, nativeNotifier(Notification))
   const repos = new RepositoryRegistryService(file('repositories.json'))
   const folders = new ProjectFolderService(repos, defaultDiscoveryEnvironment())
+
+  // Every runner looks first where the user located it by hand.
+  const locations = new LocalRunnerLocationStore(file('local-runner-locations.v1.json'))
+  const codex = new CodexRuntimeService({ locations })
+  const claude = new ClaudeRuntimeService({ locations })
+  const cursor = new CursorRuntimeService({ locations })
+  // The further command-line runners and the local model servers have no services yet: the registry does without them.
+  const runners = new LocalRunnerRegistryService({ codex, claude, cursor, locations })
+  const tools = new ToolRegistryService(runners)
   const updates = new DesktopUpdateService({
     app,
     loadUpdater: async () => (await import('electron-updater')).autoUpdater,
   })
   const processes = new ProcessManagerService(repos)
+  const execution = new LocalExecutionService({
+    cloud,
+    client,
+    repos,
+    runners,
+    processes,
+    filePath: file('local-execution.json'),
+    desktopVersion: version,
+  })
   processes.onChange((list) => pushToAll('processes.changed', list))
   updates.onSnapshot((snapshot) => pushToAll('updates.changed', snapshot))
-  const delegation = new DelegationNotificationService(cloud, nativeNotifier(Notification))
-  const execution = { signOut: async () => {}, onWorkspaceChanged() {} }
 
   return {
     handlers: {
@@ -70,13 +99,20 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
       ...delegationHandlers(delegation),
       ...missionHandlers(missions),
       ...repositoryHandlers({ repos, folders, dialogs }),
+      ...runnerHandlers({ cloud, repos, execution, runners, codex, locations, dialogs, version }),
+      ...executionHandlers({ execution, tools }),
       ...processHandlers(processes),
       ...updateHandlers(updates),
       ...windowHandlers,
     },
     settings,
     updates,
-    quitSteps: [{ name: 'The process manager', end: () => processes.dispose() }],
+    execution,
+    runners,
+    quitSteps: [
+      { name: 'Local execution', end: () => execution.dispose() },
+      { name: 'The process manager', end: () => processes.dispose() },
+    ],
     release: () => updates.dispose(),
   }
 }

@@ -12,4 +12,10 @@ export interface Page {
 /** Answers one kind of request. Its input comes from the page: a handler checks it before it uses it. */
 export type Handler = (input: unknown[], page: Page) => unknown
 
-export type Handlers = Partial<Record<Channel, Handler>>
+/** The channels on which the main process speaks first. */
+type PushChannel = 'api.stream.event' | 'delegation.open' | 'processes.changed' | 'updates.changed'
+
+/** One for every request that the page can make: a forgotten one does not compile. */
+export type AllHandlers = Record<Exclude<Channel, PushChannel>, Handler>
+
+export type Handlers = Partial<AllHandlers>

@@ -22,7 +22,7 @@ const buildInfo = resolveDesktopBuildInfo(app, readBuildMetadata())
 app.setPath('userData', resolveDesktopUserDataPath(buildInfo.channel, app.getPath('appData'), app.getPath('userData')))
 if (process.env['QUILLON_DISABLE_HARDWARE_ACCELERATION'] === '1') app.disableHardwareAcceleration()
 
-function registerQuit({ quitSteps, release }: Services) {
+function registerQuit({ quitSteps, release, execution }: Services) {
   app.on(
     'before-quit',
     quitAfter(quitSteps, release, () => app.quit()),
@@ -31,7 +31,7 @@ function registerQuit({ quitSteps, release }: Services) {
   registerDevelopmentMainReload({
     app,
     folders: [import.meta.dirname, path.join(import.meta.dirname, '..', 'bridge')],
-    isBusy: () => false,
+    isBusy: () => execution.hasRunningMissions(),
     cleanUp: () => endAll(quitSteps, 'development reload').then(release),
   })
 }
@@ -44,6 +44,24 @@ function registerUpdateChecks({ updates }: Services) {
   app.on('browser-window-focus', check)
   app.on('activate', check)
   updates.start()
+}
+
+/** What this computer offers to its workspace begins behind the first screen, and never holds it up. */
+function startLocalWork({ execution, runners }: Services) {
+  const warn = (what: string) => (error: Error) => console.warn(`[desktop] ${what} failed: ${error.message}`)
+  const serve = async () => (await execution.getSettings()).enabled && execution.start()
+  serve().catch(warn('Local execution auto-start'))
+  connectRunners(runners).catch(warn('Local runner auto-connect'))
+}
+
+async function connectRunners(runners: Services['runners']) {
+  const { attempts } = await runners.ensureLocalRunnerConnections()
+  for (const { provider, action, message } of attempts) {
+    const name = `[desktop] Local runner auto-connect ${provider}`
+    if (action === 'failed') console.warn(`${name} failed: ${message || 'unknown error'}`)
+    else if (action === 'login_started' || action === 'reused_session')
+      console.log(`${name}: ${action}${message ? ` (${message})` : ''}`)
+  }
 }
 
 async function start() {
@@ -61,6 +79,7 @@ async function start() {
   await createWindow(buildInfo)
   console.log(`[desktop] The window is up, ${Math.round(performance.now())} ms after the start.`)
   registerUpdateChecks(services)
+  startLocalWork(services)
   app.on('activate', () => {
     if (BrowserWindow.getAllWindows().length === 0) void createWindow(buildInfo)
   })

@@ -41,7 +41,7 @@ interface Services {
   execution: { signOut(): Promise<unknown>; onWorkspaceChanged(): unknown }
 }
 
-export function cloudHandlers({ cloud, missions, processes, execution }: Services): Handlers {
+export function cloudHandlers({ cloud, missions, processes, execution }: Services) {
   /** What the account runs on this computer ends with its session, and the session ends in any case. */
   async function logout() {
     const failures: unknown[] = []
@@ -74,5 +74,5 @@ export function cloudHandlers({ cloud, missions, processes, execution }: Service
       return session
     },
     'projects.list': ([input]) => cloud.listProjects(assertProjectsListInput(input)),
-  }
+  } satisfies Handlers
 }

@@ -2,6 +2,7 @@ import type { Handlers } from '../../handlers.ts'
 import { assertDelegationNotificationInput } from './input.ts'
 import type { DelegationNotificationService } from './notification-service.ts'
 
-export const delegationHandlers = (delegation: DelegationNotificationService): Handlers => ({
-  'delegation.notify': ([input], page) => delegation.notify(assertDelegationNotificationInput(input), page),
-})
+export const delegationHandlers = (delegation: DelegationNotificationService) =>
+  ({
+    'delegation.notify': ([input], page) => delegation.notify(assertDelegationNotificationInput(input), page),
+  }) satisfies Handlers

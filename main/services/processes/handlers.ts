@@ -13,10 +13,11 @@ export function assertRunProcessInput(input: unknown): RunCommand {
   }
 }
 
-export const processHandlers = (processes: ProcessManagerService): Handlers => ({
-  'processes.run': ([input]) => processes.run(assertRunProcessInput(input)),
-  'processes.list': () => processes.list(),
-  'processes.stop': ([id]) => processes.stop(assertString(id, 'id')),
-  'processes.restart': ([id]) => processes.restart(assertString(id, 'id'), { startedBy: 'user' }),
-  'processes.output': ([id]) => processes.output(assertString(id, 'id')),
-})
+export const processHandlers = (processes: ProcessManagerService) =>
+  ({
+    'processes.run': ([input]) => processes.run(assertRunProcessInput(input)),
+    'processes.list': () => processes.list(),
+    'processes.stop': ([id]) => processes.stop(assertString(id, 'id')),
+    'processes.restart': ([id]) => processes.restart(assertString(id, 'id'), { startedBy: 'user' }),
+    'processes.output': ([id]) => processes.output(assertString(id, 'id')),
+  }) satisfies Handlers

@@ -8,7 +8,7 @@ import { assertApiFetchRequest, assertApiStreamId, type CheckedApiRequest } from
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
 
 /** The page's way to the cloud: allowed routes only, with the session's token. */
-export function relayHandlers(cloud: CloudConnectionService): Handlers {
+export function relayHandlers(cloud: CloudConnectionService) {
   const streams = new Map<string, AbortController>()
 
   async function relay({ path, method, headers, body }: CheckedApiRequest, signal?: AbortSignal) {
@@ -73,7 +73,7 @@ export function relayHandlers(cloud: CloudConnectionService): Handlers {
       streams.get(assertApiStreamId(requestId))?.abort()
     },
     'api.getBaseUrl': () => cloud.getBaseUrl(),
-  }
+  } satisfies Handlers
 }
 
 type Unaddressed =

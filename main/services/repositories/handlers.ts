@@ -74,14 +74,14 @@ interface Services {
 }
 
 /** The page names no folder: it gets ids for what the user picks in the native dialogs. */
-export function repositoryHandlers({ repos, folders, dialogs }: Services): Handlers {
+export function repositoryHandlers({ repos, folders, dialogs }: Services) {
   const withFolder = async <Result>(
     title: string,
     properties: ('openDirectory' | 'createDirectory')[],
-    use: (folder: string) => Promise<Result>,
+    accept: (folder: string) => Promise<Result>,
   ): Promise<Result | null> => {
     const folder = await dialogs.choose({ title, properties })
-    return folder ? use(folder) : null
+    return folder ? accept(folder) : null
   }
   return {
     'repos.list': () => repos.list(),
@@ -108,5 +108,5 @@ export function repositoryHandlers({ repos, folders, dialogs }: Services): Handl
     'repos.selectDiscovered': ([id]) => folders.selectDiscoveredFolder(assertString(id, 'candidateId')),
     'repos.readAgentConfig': ([input]) => folders.readAgentConfig(assertReadAgentConfigInput(input)),
     'files.read': ([input]) => readRepoFile(repos, input),
-  }
+  } satisfies Handlers
 }

@@ -1,5 +1,6 @@
 import type { LocalExecutionSettings } from '../../../shared/bridge/localExecution.ts'
 import type { LocateRunnerResult } from '../../../shared/bridge/localRunners.ts'
+import { runnerProviderLabel, type LocalRunnerProvider } from '../../../shared/runners.ts'
 import type { Handlers, Page } from '../../handlers.ts'
 import type { Dialogs } from '../../host.ts'
 import type { CloudConnectionService } from '../cloud/connection-service.ts'
@@ -18,6 +19,13 @@ import type { LocatableRunnerProvider } from './locations/runner-commands.ts'
 import { resolveSelectedRunnerExecutable } from './locations/selected-executable.ts'
 import type { LocalRunnerRegistryService } from './registry/registry.ts'
 
+/** The further command-line runners and the local model servers come later; until then the page hears so. */
+function assertPresent(provider: LocalRunnerProvider): LocalRunnerProvider {
+  if (!['codex', 'claude', 'cursor'].includes(provider))
+    throw new Error(`${runnerProviderLabel(provider)} is not part of the program yet.`)
+  return provider
+}
+
 interface Services {
   cloud: CloudConnectionService
   repos: RepositoryRegistryService
@@ -29,7 +37,7 @@ interface Services {
   version: string
 }
 
-export function runnerHandlers(services: Services): Handlers {
+export function runnerHandlers(services: Services) {
   const { cloud, repos, execution, runners, codex, locations, dialogs, version } = services
 
   /** Tells the selected workspace what this computer offers now. */
@@ -68,10 +76,10 @@ export function runnerHandlers(services: Services): Handlers {
     'codexRuntime.models': () => codex.models(),
     'codexRuntime.plugins': () => codex.plugins(),
     'localRunner.models': ([input]) => runners.models(assertLocalRunnerModelsInput(input)),
-    'localRunner.login': ([input]) => runners.login(assertLocalRunnerProvider(input)),
+    'localRunner.login': ([input]) => runners.login(assertPresent(assertLocalRunnerProvider(input))),
     'localRunner.configure'([input]) {
       const { provider, ...connection } = assertLocalRunnerConfigureInput(input)
-      return runners.configureLocalApiRunner(provider, connection)
+      return runners.configureLocalApiRunner(assertPresent(provider), connection)
     },
     'localRunner.ensureConnections': () => runners.ensureLocalRunnerConnections(),
     'localRunner.sync': ([input]) => declareHost(assertLocalRunnerModelsInput(input)),
@@ -96,5 +104,5 @@ export function runnerHandlers(services: Services): Handlers {
       runners.invalidateDiscovery(isForAll ? undefined : assertLocatableRunnerProvider(input))
       return runners.locationDiagnostics()
     },
-  }
+  } satisfies Handlers
 }

@@ -1,6 +1,6 @@
 import type { Handlers } from '../../handlers.ts'
 
-export const windowHandlers: Handlers = {
+export const windowHandlers = {
   'window.minimize': (_, { window }) => window?.minimize(),
   'window.close': (_, { window }) => window?.close(),
   'window.isMaximized': (_, { window }) => window?.isMaximized() ?? false,
@@ -11,4 +11,4 @@ export const windowHandlers: Handlers = {
     else window.unmaximize()
     return maximize
   },
-}
+} satisfies Handlers
