@@ -66,9 +66,11 @@ export interface CardLinkReply {
   results: { cardId: string; outcome: string; message?: string }[]
 }
 
+/** How the opening of the next phase stands. */
 export interface UnlockStatus {
-  running: boolean
-  eventCount: number
+  status: 'idle' | 'running' | 'completed' | 'error'
+  eventIndex: number
+  phaseName?: string
 }
 
 export const getProjectRoadmap = (orgSlug: string, wsSlug: string, projectId: string) =>

@@ -1,0 +1,114 @@
+import type {
+  CardStructureContext,
+  CardStructureProposal,
+  StructureContextPreview,
+  StructureProposalRequest,
+  StructureRefineRequest,
+} from '../../renderer/api/card-structure.ts'
+import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
+import { EventLog } from '../event-log.ts'
+import { fieldsOf } from '../input.ts'
+import { nextRound } from '../prepared-plan.ts'
+import { cardOf } from './cards.ts'
+
+const STEPS = {
+  en: [
+    'Write down what "done" means',
+    'Build the smallest version',
+    'Check it on a phone',
+    'Tell whoever asked for it',
+  ],
+  fr: [
+    'Écrire ce que « terminé » veut dire',
+    'Construire la plus petite version',
+    'Vérifier sur un téléphone',
+    'Prévenir qui l’a demandé',
+  ],
+}
+const PARTS = { en: ['Draft', 'Review', 'Publish'], fr: ['Ébauche', 'Relecture', 'Publication'] }
+
+/** What a model would propose, as detailed as it was asked to be. */
+function propose(context: CardStructureContext, language: 'fr' | 'en', feedback = ''): CardStructureProposal {
+  const goal = context.description.trim() || context.title
+  const heading = language === 'fr' ? ['Objectif', 'Remarque'] : ['Goal', 'Note']
+  const note = feedback.trim() ? `\n\n## ${heading[1]}\n\n${feedback.trim()}` : ''
+  const items = STEPS[language].slice(0, Math.max(2, context.depth))
+  return {
+    description: `## ${heading[0]}\n\n${goal}${note}`,
+    checklist: items.map((title, at) => ({ id: `item-${at}`, title, isNew: !context.checklist.includes(title) })),
+    subtasks: PARTS[language].map((part, at) => ({
+      id: `subtask-${at}`,
+      title: `${part} : ${context.title}`,
+      description: '',
+    })),
+  }
+}
+
+const routes: Routes = (api, cloud) => {
+  const at = '/projects/:projectId/cards/:cardId/structure'
+  const RULES = {
+    context: 'record',
+    feedback: 'text',
+    refinementRounds: 'list',
+    forceGenerate: 'flag',
+    answers: 'record',
+  } as const
+  const contextOf = (call: WorkspaceCall): CardStructureContext => {
+    const { title, description } = cardOf(call)
+    const plain = {
+      title,
+      description,
+      checklist: [],
+      subtasks: [],
+      depth: 3,
+      scopeId: null,
+      columnId: null,
+      columnName: null,
+    }
+    return { ...plain, ...fieldsOf<StructureProposalRequest>(call.body, RULES).context }
+  }
+
+  api.workspace.post(`${at}/context-preview`, 'ai.use', (call): StructureContextPreview => {
+    if (!contextOf(call).title.trim()) throw new Refusal(400, 'CARD_TITLE_REQUIRED', 'A card has a title.')
+    return { documents: [], omittedCount: 0, fallbackUsed: false }
+  })
+
+  api.workspace.post(at, 'ai.use', (call) => {
+    const context = contextOf(call)
+    const { feedback } = fieldsOf<StructureProposalRequest>(call.body, RULES)
+    const log = new EventLog()
+    log.add('started')
+    cloud.play(async () => {
+      for (let part = 0; part < 4; part++) {
+        await cloud.pause(0.6)
+        log.add('chunk', { part })
+      }
+      log.add('complete', { proposal: propose(context, call.workspace.locale, feedback) })
+      log.end()
+    })
+    return log.serve(call.response)
+  })
+
+  api.workspace.post(`${at}/refine`, 'ai.use', (call) => {
+    cardOf(call)
+    const body = fieldsOf<StructureRefineRequest>(call.body, RULES)
+    const rounds = (body.refinementRounds ?? []).map((round, index, all) =>
+      body.answers && index === all.length - 1 ? { ...round, answers: body.answers } : round,
+    )
+    const log = new EventLog()
+    cloud.play(async () => {
+      await cloud.pause(1.5)
+      const round = nextRound(rounds, call.workspace.locale, Boolean(body.forceGenerate))
+      const isReady = round.readiness?.readiness === 'ready'
+      log.add('complete', {
+        status: isReady ? 'ready_for_proposal' : 'refining',
+        refinementRounds: isReady && rounds.length ? rounds : [...rounds, round],
+        currentReadiness: round.readiness,
+        recommendedRounds: 3,
+      })
+      log.end()
+    })
+    return log.serve(call.response)
+  })
+}
+export default routes

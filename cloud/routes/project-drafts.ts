@@ -1,0 +1,166 @@
+import type { DraftFraming, DraftRefineRequest, NewDraft, ProjectDraft } from '../../renderer/api/project-drafts.ts'
+import type { RoadmapPhase } from '../../renderer/api/roadmap.ts'
+import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
+import { drafts, type DraftRow } from '../drafts.ts'
+import { EventLog } from '../event-log.ts'
+import { fieldsOf, now, rowOf, rowsOf } from '../input.ts'
+import { playPhase } from '../phase-work.ts'
+import { FIRST_COLUMNS, nextRound, plannedPhases } from '../prepared-plan.ts'
+import { addProject, columnsOfScope, defaultScopeOf, projects, tellProjects, toProject } from '../projects.ts'
+import { columns } from '../scopes.ts'
+
+const FRAMING = { name: 'text', description: 'text', contextDocuments: 'texts' } as const
+
+const toDraft = ({ workspaceId: _workspace, ownerId: _owner, ...draft }: DraftRow): ProjectDraft => draft
+
+const routes: Routes = (api, cloud) => {
+  /** What each draft's building had to say, for whoever comes back to it. */
+  const executions = new WeakMap<DraftRow, EventLog>()
+  const at = '/project-drafts/:draftId'
+  const draftOf = (call: WorkspaceCall) => rowOf(call, drafts(cloud), call.params['draftId'], 'DRAFT_NOT_FOUND')
+  const change = (draft: DraftRow, fields: Partial<DraftRow>) =>
+    toDraft(drafts(cloud).change(draft.id, { ...fields, updatedAt: now() }))
+
+  api.workspace.get('/project-drafts', 'project.create', (call) =>
+    rowsOf(call, drafts(cloud))
+      .filter(({ ownerId }) => ownerId === call.user.id)
+      .toSorted((a, b) => b.updatedAt.localeCompare(a.updatedAt))
+      .map(toDraft),
+  )
+  api.workspace.get('/project-drafts/by-project/:projectId', 'project.read', (call) => {
+    const draft = rowsOf(call, drafts(cloud)).find(({ projectId }) => projectId === call.params['projectId'])
+    return draft && toDraft(draft)
+  })
+  api.workspace.post('/project-drafts', 'project.create', (call) => {
+    const framing = { name: '', description: '', contextDocuments: [], ...fieldsOf<DraftFraming>(call.body, FRAMING) }
+    const { projectId = null } = fieldsOf<NewDraft>(call.body, { projectId: 'text?' })
+    const draft = drafts(cloud).add({
+      workspaceId: call.workspace.id,
+      ownerId: call.user.id,
+      projectId,
+      framing,
+      refinementRounds: [],
+      currentReadiness: null,
+      recommendedRounds: 3,
+      maxRounds: 5,
+      roadmap: null,
+      status: 'framing',
+      aiProcessing: false,
+      updatedAt: now(),
+    })
+    return toDraft(draft)
+  })
+  api.workspace.get(at, 'project.create', (call) => toDraft(draftOf(call)))
+  api.workspace.delete(at, 'project.create', (call) => {
+    drafts(cloud).remove(draftOf(call).id)
+  })
+  api.workspace.patch(`${at}/framing`, 'project.create', (call) => {
+    const draft = draftOf(call)
+    return change(draft, { framing: { ...draft.framing, ...fieldsOf<DraftFraming>(call.body, FRAMING) } })
+  })
+  api.workspace.get(`${at}/status`, 'project.create', (call) => {
+    const { aiProcessing, status } = draftOf(call)
+    return { aiProcessing, status }
+  })
+
+  /** Marks the draft as being worked on: a second piece of work has to wait. */
+  const begin = (call: WorkspaceCall) => {
+    const draft = draftOf(call)
+    if (draft.aiProcessing) throw new Refusal(409, 'DRAFT_ANALYSIS_CONFLICT', 'The draft is being analysed.')
+    draft.aiProcessing = true
+    return draft
+  }
+
+  api.workspace.post(`${at}/refine`, 'ai.use', (call) => {
+    const draft = begin(call)
+    const rules = { answers: 'record', forceGenerate: 'flag', continueRefining: 'flag' } as const
+    const { answers, forceGenerate } = fieldsOf<DraftRefineRequest>(call.body, rules)
+    const rounds = draft.refinementRounds.map((round, index, all) =>
+      answers && index === all.length - 1 ? { ...round, answers } : round,
+    )
+    const log = new EventLog()
+    cloud.play(async () => {
+      await cloud.pause(2)
+      const round = nextRound(rounds, call.workspace.locale, Boolean(forceGenerate))
+      const isReady = round.readiness?.readiness === 'ready'
+      const changed = change(draft, {
+        refinementRounds: isReady ? rounds : [...rounds, round],
+        currentReadiness: round.readiness,
+        status: isReady ? 'ready_for_roadmap' : 'refining',
+        aiProcessing: false,
+      })
+      log.add('complete', { draft: changed })
+      log.end()
+    })
+    return log.serve(call.response)
+  })
+
+  api.workspace.post(`${at}/submit-vision`, 'ai.use', async (call) => {
+    const draft = draftOf(call)
+    const { isFollowUp } = fieldsOf<{ isFollowUp: boolean }>(call.body, { isFollowUp: 'flag' })
+    await cloud.pause(1)
+    return isFollowUp
+      ? {}
+      : { followUpQuestions: nextRound(draft.refinementRounds, call.workspace.locale, false).questions }
+  })
+
+  const plan = async (call: WorkspaceCall) => {
+    const draft = begin(call)
+    const { feedback } = fieldsOf<{ feedback: string }>(call.body, { feedback: 'text?' })
+    await cloud.pause(2)
+    const phases = plannedPhases(draft.framing.name, call.workspace.locale, feedback)
+    return change(draft, { roadmap: { phases }, status: 'roadmap', aiProcessing: false })
+  }
+  api.workspace.post(`${at}/generate-roadmap`, 'ai.use', plan)
+  api.workspace.post(`${at}/regenerate-roadmap`, 'ai.use', plan)
+  api.workspace.patch(`${at}/roadmap`, 'project.create', (call) => {
+    const { phases = [] } = fieldsOf<{ phases: RoadmapPhase[] }>(call.body, { phases: 'list' })
+    return change(draftOf(call), { roadmap: { phases } })
+  })
+  api.workspace.post(`${at}/revert-to-refining`, 'project.create', (call) =>
+    change(draftOf(call), { status: 'refining', roadmap: null }),
+  )
+
+  /** Builds the project that a draft describes, or fills the one that it belongs to. */
+  const build = async (call: WorkspaceCall, draft: DraftRow, log: EventLog) => {
+    const { workspace, user } = call
+    const isFrench = workspace.locale === 'fr'
+    const phases = draft.roadmap!.phases
+    const { name, description } = draft.framing
+    await cloud.pause(1)
+    const known = projects(cloud).get(draft.projectId ?? '')
+    const project = known ?? addProject(cloud, { workspaceId: workspace.id, name, description }, user.id, isFrench)
+    project.roadmap = { phases, revision: project.roadmap.revision + 1 }
+    const { id: scopeId } = defaultScopeOf(cloud, project.id)!
+    const names = columnsOfScope(cloud, scopeId).length ? [] : FIRST_COLUMNS[workspace.locale]
+    for (const [order, column] of names.entries())
+      columns(cloud).add({ projectId: project.id, scopeId, name: column, order })
+    log.add('columns_created', { columns: names.map((column) => ({ name: column })) })
+    if (phases[0])
+      await playPhase(cloud, log, { project, phase: phases[0], userId: user.id, language: workspace.locale })
+    project.tracking = { currentPhaseIndex: 0, executedPhases: [0] }
+    change(draft, { projectId: project.id, status: 'completed', aiProcessing: false })
+    if (!known) tellProjects(cloud, workspace.id, 'project:created', toProject(cloud, project, user.id))
+    const roadmap = { phases: phases.map((phase) => ({ name: phase.name })) }
+    log.add('complete', { projectId: project.id, degraded: [], roadmap, executedPhases: [0] })
+    log.end()
+  }
+
+  api.workspace.post(`${at}/execute`, 'ai.use', (call) => {
+    const draft = draftOf(call)
+    if (draft.status === 'generating') throw new Refusal(409, 'DRAFT_EXECUTION_RUNNING', 'The project is being built.')
+    if (!draft.roadmap) throw new Refusal(409, 'DRAFT_ANALYSIS_CONFLICT', 'The draft has no roadmap yet.')
+    const { projectId } = fieldsOf<{ projectId: string }>(call.body, { projectId: 'text?' })
+    change(draft, { status: 'generating', ...(projectId && { projectId }) })
+    const log = new EventLog()
+    executions.set(draft, log)
+    cloud.play(() => build(call, draft, log))
+    return log.serve(call.response)
+  })
+  api.workspace.get(`${at}/execute/progress`, 'project.create', (call) => {
+    const log = executions.get(draftOf(call))
+    if (!log) throw new Refusal(404, 'DRAFT_EXECUTION_INTERRUPTED', 'Nothing is being built.')
+    return log.serve(call.response, Number(call.query['lastIndex'] ?? 0))
+  })
+}
+export default routes
