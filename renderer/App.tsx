@@ -8,6 +8,7 @@ import { useCollapseDuplicateHistory } from './contexts/url-state.ts'
 import { offered } from './core/features.ts'
 import { registerSignOutReset } from './core/sign-out.ts'
 import { RouteTable } from './routes.tsx'
+import { RouteErrorBoundary } from './shell/ErrorBoundary.tsx'
 import { PersonaOverlay } from './shell/PersonaOverlay.tsx'
 import { RouteProgressBar } from './shell/RouteProgressBar.tsx'
 import { TitleAnnouncer } from './shell/TitleAnnouncer.tsx'
@@ -19,6 +20,7 @@ registerSignOutReset(() => queries.clear())
 
 /** What the whole page knows, outermost first: each can use those before it. Features add theirs inside. */
 const PROVIDERS: ComponentType<{ children: ReactNode }>[] = [
+  RouteErrorBoundary,
   AuthProvider,
   SupportAccessProvider,
   ScopeFilterProvider,

@@ -1,6 +1,7 @@
 import { CLOUD_API_BASE_URL } from './cloud-address.ts'
 import { readCsrfToken } from './csrf.ts'
 import { desktopApiFetch } from './desktop-fetch.ts'
+import { isAbortError } from './errors.ts'
 import { text } from './i18n.ts'
 import { isSessionAlive, UNAUTHORIZED_EVENT } from './session-probe.ts'
 
@@ -31,8 +32,6 @@ function headersOf(method: string, { headers: given, body }: RequestInit) {
   return headers
 }
 
-const isAbort = (error: unknown) => (error as { name?: unknown } | null)?.name === 'AbortError'
-
 /**
  * The one way to the cloud: through the main process on the desktop, straight in a browser. Every status is an
  * answer; it rejects when the cloud can't be reached, or with the abort error of a cancelled call.
@@ -54,7 +53,7 @@ async function send(path: string, request: RequestInit) {
       (await fetch(CLOUD_API_BASE_URL + path, { ...request, credentials: 'include' }))
     )
   } catch (error) {
-    if (isAbort(error)) throw error
+    if (isAbortError(error)) throw error
     throw new Error(text('api.networkError'), { cause: error })
   }
 }

@@ -7,6 +7,9 @@ export class UserFacingError extends Error {
   override readonly name = 'UserFacingError'
 }
 
+/** A cancelled call is no failure. */
+export const isAbortError = (error: unknown) => (error as { name?: unknown } | null)?.name === 'AbortError'
+
 export const messageKeyOfCode = (code: unknown): TextKey | undefined =>
   typeof code === 'string' && Object.hasOwn(ERROR_CODE_MESSAGE_KEYS, code) ? ERROR_CODE_MESSAGE_KEYS[code] : undefined
 

@@ -6,6 +6,7 @@ import { useOrgWorkspace } from '../../contexts/org-workspace.tsx'
 import { useUpdateSearchParams } from '../../contexts/url-state.ts'
 import { setTelemetryWorkspace } from '../../core/telemetry.ts'
 import { AppShellChooser } from '../../shell/AppShellChooser.tsx'
+import { RouteErrorBoundary } from '../../shell/ErrorBoundary.tsx'
 import { FullScreenLoader } from '../../shell/FullScreenLoader.tsx'
 import { isFilled, Place } from '../../shell/Place.tsx'
 import { NoWorkspace } from './NoWorkspace.tsx'
@@ -47,7 +48,9 @@ function OpenWorkspace({ orgSlug, workspace }: { orgSlug: string; workspace: Wor
               onClose={() => updateSearchParams((query) => query.delete('setup'), { replace: true })}
             />
           )}
-          <Outlet />
+          <RouteErrorBoundary>
+            <Outlet />
+          </RouteErrorBoundary>
         </AppShellChooser>
       )}
     </OnboardingContext>

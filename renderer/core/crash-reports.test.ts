@@ -1,0 +1,33 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { reportClientError } from './crash-reports.ts'
+
+const reports = vi.hoisted(() => [] as Record<string, string>[])
+vi.mock('./api-fetch.ts', () => ({
+  apiFetch: async (_path: string, { body }: { body: string }) => reports.push(JSON.parse(body)),
+}))
+beforeEach(() => void vi.useFakeTimers())
+
+it('reports each crash once a minute, cut to size, and no noise', () => {
+  reportClientError('crash', new TypeError(`x is undefined${' '.repeat(3000)}!`), { componentStack: ' ' })
+  expect(reports).toEqual([
+    {
+      kind: 'crash',
+      message: `x is undefined${' '.repeat(1986)}`,
+      name: 'TypeError',
+      stack: expect.any(String),
+      route: '/',
+      platform: 'web',
+    },
+  ])
+  const report = (error: unknown) => reportClientError('crash', error)
+  for (const noise of [new DOMException('Gone', 'AbortError'), 'Script error.', new Error('Failed to fetch'), 7])
+    report(noise)
+  report(' ')
+  report('Same')
+  report('Same')
+  vi.advanceTimersByTime(60_000)
+  report('Same')
+  expect(reports.slice(1).map(({ message }) => message)).toEqual(['Unknown error', 'Same', 'Same'])
+  for (let index = 0; index < 40; index++) report(`Other ${index}`)
+  expect(reports).toHaveLength(30)
+})

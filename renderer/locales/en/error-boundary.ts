@@ -1,0 +1,14 @@
+const texts = {
+  'errorBoundary.newVersionHint': 'The program was updated while it was open. Reload it to go on.',
+  'errorBoundary.newVersionTitle': 'A new version is ready',
+  'errorBoundary.recoveryHint': 'Your work in the cloud is safe. Try again, or reload the page.',
+  'errorBoundary.reloadPage': 'Reload the page',
+  'errorBoundary.retry': 'Try again',
+  'errorBoundary.unexpectedError': 'This screen ran into a problem',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}
