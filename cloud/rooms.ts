@@ -9,6 +9,8 @@ interface Room {
   permission: WorkspacePermission
   /** The workspace that the joined id belongs to; the id is the workspace's own when left out. */
   workspaceOf?: (id: string) => string | undefined
+  /** Whether somebody who has the right may also join this one room. */
+  admits?: (id: string, userId: string) => boolean
 }
 
 type Acknowledge = (answer: { ok: boolean; code?: string }) => void
@@ -20,10 +22,10 @@ export const may = (cloud: Cloud, userId: string, workspaceId: string | undefine
 
 /** Lets members of a workspace subscribe to what happens in a room. */
 export function offerRoom(cloud: Cloud, namespace: RealtimeNamespace, room: Room) {
-  const { name, permission, workspaceOf = (id: string) => id } = room
+  const { name, permission, workspaceOf = (id: string) => id, admits = () => true } = room
   cloud.realtime.onConnection(namespace, (socket, userId) => {
     socket.on(`join:${name}`, async (id: unknown, acknowledge?: Acknowledge) => {
-      const ok = typeof id === 'string' && may(cloud, userId, workspaceOf(id), permission)
+      const ok = typeof id === 'string' && may(cloud, userId, workspaceOf(id), permission) && admits(id, userId)
       if (ok) await socket.join(`${name}:${id}`)
       acknowledge?.(ok ? { ok } : { ok, code: 'AUTHORIZATION_MISSING_PERMISSION' })
     })

@@ -1,0 +1,280 @@
+import type { ChatReference } from '../../renderer/api/chat.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import { agents } from '../agents.ts'
+import { letAgentAnswer, setAttention } from '../chat-agents.ts'
+import {
+  categories,
+  chatAttachments,
+  conversations,
+  messages,
+  messagesOf,
+  openConversation,
+  participantsOf,
+  post,
+  tellConversation,
+  tellMessage,
+  tellParticipants,
+  toConversation,
+  toMessage,
+  type ConversationRow,
+  type MessageRow,
+} from '../chat.ts'
+import { membershipOf, memberships } from '../directory.ts'
+import { files, readForm, sendFile, storeFile } from '../files.ts'
+import { fieldsOf, now, rowOf, rowsOf, textOf } from '../input.ts'
+import { notify } from '../notify.ts'
+import { offerRoom } from '../rooms.ts'
+
+const NAME_LENGTH = 80
+const MESSAGE_LENGTH = 20_000
+const PAGE = 50
+
+/** Everybody who belongs to the workspace is in its first channel, whenever they came. */
+function withEverybody({ cloud, workspace }: WorkspaceCall, row: ConversationRow): ConversationRow {
+  if (row.workspaceDefault)
+    row.participantIds = memberships(cloud)
+      .filter(({ workspaceId }) => workspaceId === workspace.id)
+      .map(({ userId }) => userId)
+  return row
+}
+
+/** A conversation that this person takes part in; any other is as good as absent. */
+function conversationOf(call: WorkspaceCall, id = call.params['conversationId']): ConversationRow {
+  const row = withEverybody(call, rowOf(call, conversations(call.cloud), id, 'CHAT_CONVERSATION_NOT_FOUND'))
+  if (!row.participantIds.includes(call.user.id)) throw new Refusal(404, 'CHAT_CONVERSATION_NOT_FOUND')
+  return row
+}
+
+function messageOf(call: WorkspaceCall) {
+  const message = messages(call.cloud).get(call.params['messageId'] ?? '')
+  const conversation = conversationOf(call, message?.conversationId)
+  return { message: message!, conversation }
+}
+
+function nameIn(call: WorkspaceCall): string {
+  const name = requiredText(call.body, 'name', 'CHAT_CONVERSATION_NAME_REQUIRED')
+  if (name.length > NAME_LENGTH) throw new Refusal(400, 'CHAT_CONVERSATION_NAME_TOO_LONG', 'This name is too long.')
+  return name
+}
+
+const membersAmong = ({ cloud, workspace }: WorkspaceCall, userIds: string[]) =>
+  [...new Set(userIds)].filter((userId) => membershipOf(cloud, workspace.id, userId))
+
+/** Whoever is named in a channel, or spoken to in private, hears of it elsewhere too. */
+function notifyOthers(call: WorkspaceCall, conversation: ConversationRow, message: MessageRow) {
+  const { id: conversationId, name: conversationName, type, participantIds } = conversation
+  const replied = messages(call.cloud).get(message.replyToId ?? '')?.senderUserId
+  for (const userId of participantIds) {
+    if (userId === call.user.id) continue
+    const isNamed = message.references.some(({ id }) => id === userId)
+    const kind = type === 'dm' ? 'chat_dm' : isNamed ? 'chat_mention' : userId === replied ? 'chat_reply' : undefined
+    const news = { workspaceId: call.workspace.id, actorName: call.user.name }
+    if (kind) notify(call.cloud, userId, { type: kind, ...news, meta: { conversationId, conversationName } })
+  }
+}
+
+function send(call: WorkspaceCall): MessageRow {
+  const { cloud, user, body } = call
+  const conversation = conversationOf(call)
+  const fields = fieldsOf<MessageRow & { suppressAgentReply: boolean }>(body, {
+    idempotencyKey: 'text',
+    contentJson: 'record?',
+    references: 'list',
+    replyToId: 'text?',
+    attachmentIds: 'texts',
+    suppressAgentReply: 'flag',
+  })
+  const { suppressAgentReply, idempotencyKey = null, attachmentIds = [], references = [], ...content } = fields
+  // A repeat of what arrived already: only the answer was lost.
+  const known = idempotencyKey && messages(cloud).find((message) => message.idempotencyKey === idempotencyKey)
+  if (known && known.senderUserId === user.id) return known
+  const contentText = attachmentIds.length
+    ? textOf(body['contentText'])
+    : requiredText(body, 'contentText', 'CHAT_MESSAGE_CONTENT_REQUIRED')
+  if (contentText.length > MESSAGE_LENGTH)
+    throw new Refusal(400, 'CHAT_MESSAGE_CONTENT_TOO_LONG', 'This message is too long.')
+  const own = attachmentIds.filter((id) => chatAttachments(cloud).get(id)?.senderId === user.id)
+  const message = post(cloud, {
+    ...content,
+    conversationId: conversation.id,
+    senderUserId: user.id,
+    contentText,
+    idempotencyKey,
+    references: references as ChatReference[],
+    attachmentIds: own,
+  })
+  notifyOthers(call, conversation, message)
+  if (!suppressAgentReply) letAgentAnswer(cloud, conversation, message)
+  return message
+}
+
+function react(call: WorkspaceCall, emoji: unknown, isAdded: boolean) {
+  if (typeof emoji !== 'string' || !/^\p{Emoji}/u.test(emoji) || emoji.length > 16)
+    throw new Refusal(400, 'CHAT_REACTION_INVALID', 'This is no emoji.')
+  const { message, conversation } = messageOf(call)
+  const others = message.reactions.filter((own) => own.emoji !== emoji || own.userId !== call.user.id)
+  message.reactions = isAdded ? [...others, { emoji, userId: call.user.id }] : others
+  tellMessage(call.cloud, conversation, message, 'chat:reaction.updated')
+  return toMessage(call.cloud, message, call.user.id)
+}
+
+const routes: Routes = (api, cloud) => {
+  offerRoom(cloud, 'chat', { name: 'workspace-chat', permission: 'chat.read' })
+  offerRoom(cloud, 'chat', {
+    name: 'conversation',
+    permission: 'chat.read',
+    workspaceOf: (id) => conversations(cloud).get(id)?.workspaceId,
+    admits: (id, userId) => Boolean(conversations(cloud).get(id)?.participantIds.includes(userId)),
+  })
+  cloud.realtime.onConnection('chat', (socket, userId) => {
+    for (const [event, active] of [['typing:start', true] as const, ['typing:stop', false] as const])
+      socket.on(event, ({ conversationId }: { conversationId?: string } = {}) => {
+        const room = `conversation:${conversationId}`
+        if (socket.rooms.has(room)) socket.to(room).emit('chat:typing', { conversationId, userId, active })
+      })
+  })
+
+  api.workspace.get('/chat/conversations', 'chat.read', (call) => {
+    const { includeArchived } = call.query
+    const own = rowsOf(call, conversations(cloud))
+      .map((row) => withEverybody(call, row))
+      .filter(({ participantIds }) => participantIds.includes(call.user.id))
+    return {
+      categories: rowsOf(call, categories(cloud)).map(({ id, name }) => ({ id, name })),
+      conversations: own
+        .filter(({ archivedAt }) => !archivedAt || includeArchived === 'true')
+        .map((row) => toConversation(cloud, row, call.user.id)),
+    }
+  })
+  api.workspace.post('/chat/conversations', 'chat.manage_channels', (call) => {
+    const asked = fieldsOf<ConversationRow & { participantUserIds: string[] }>(call.body, {
+      description: 'text',
+      categoryId: 'text?',
+      participantUserIds: 'texts',
+    })
+    const { participantUserIds = [], ...fields } = asked
+    const row = openConversation(cloud, {
+      ...fields,
+      name: nameIn(call),
+      type: 'channel',
+      workspaceId: call.workspace.id,
+      participantIds: membersAmong(call, [call.user.id, ...participantUserIds]),
+    })
+    tellConversation(cloud, row, 'chat:conversation.created')
+    return toConversation(cloud, row, call.user.id)
+  })
+  api.workspace.post('/chat/dms/open', 'chat.write', (call) => {
+    const target = requiredText(call.body, 'targetUserId')
+    const pair = membersAmong(call, [call.user.id, target])
+    if (!pair.includes(target)) throw new Refusal(404, 'USER_NOT_FOUND', 'They do not belong to the workspace.')
+    const known = rowsOf(call, conversations(cloud)).find(
+      ({ type, participantIds }) =>
+        type === 'dm' && participantIds.length === pair.length && pair.every((id) => participantIds.includes(id)),
+    )
+    const row = known ?? openConversation(cloud, { type: 'dm', workspaceId: call.workspace.id, participantIds: pair })
+    if (!known) tellConversation(cloud, row, 'chat:conversation.created')
+    return toConversation(cloud, row, call.user.id)
+  })
+  api.workspace.patch('/chat/conversations/:conversationId', 'chat.manage_channels', (call) => {
+    const row = conversationOf(call)
+    const { archived, ...fields } = fieldsOf<ConversationRow & { archived: boolean }>(call.body, {
+      description: 'text',
+      categoryId: 'text?',
+      position: 'number',
+      archived: 'flag',
+    })
+    if (archived && row.workspaceDefault)
+      throw new Refusal(409, 'CHAT_DEFAULT_CONVERSATION', 'The first channel of a workspace stays.')
+    Object.assign(row, fields, call.body['name'] === undefined ? {} : { name: nameIn(call) })
+    if (archived !== undefined) row.archivedAt = archived ? now() : null
+    tellConversation(cloud, row)
+    return toConversation(cloud, row, call.user.id)
+  })
+
+  api.workspace.get('/chat/conversations/:conversationId/participants', 'chat.read', (call) =>
+    participantsOf(cloud, conversationOf(call)),
+  )
+  api.workspace.put('/chat/conversations/:conversationId/participants', 'chat.manage_channels', (call) => {
+    const row = conversationOf(call)
+    const { participantUserIds = [] } = fieldsOf<{ participantUserIds: string[] }>(call.body, {
+      participantUserIds: 'texts',
+    })
+    const next = membersAmong(call, participantUserIds)
+    if (!next.length) throw new Refusal(400, 'CHAT_PARTICIPANTS_REQUIRED', 'Somebody has to stay.')
+    const removed = { ...row, participantIds: row.participantIds.filter((id) => !next.includes(id)) }
+    const gone = { conversationId: row.id, workspaceId: row.workspaceId }
+    tellParticipants(cloud, removed, 'chat:conversation.removed', () => gone)
+    row.participantIds = next
+    const participants = participantsOf(cloud, row)
+    tellParticipants(cloud, row, 'chat:participants.updated', () => ({ conversationId: row.id, participants }))
+    return participants
+  })
+
+  api.workspace.get('/chat/conversations/:conversationId/messages', 'chat.read', (call) => {
+    const { before, beforeId, limit } = call.query
+    const all = messagesOf(cloud, conversationOf(call).id)
+    const end = all.findIndex(({ id, createdAt }) => (beforeId ? id === beforeId : before && createdAt >= before))
+    const older = end < 0 ? all : all.slice(0, end)
+    const page = older.slice(-Number(limit ?? PAGE))
+    return {
+      messages: page.map((message) => toMessage(cloud, message, call.user.id)),
+      hasMore: page.length < older.length,
+    }
+  })
+  api.workspace.post('/chat/conversations/:conversationId/messages', 'chat.write', (call) =>
+    toMessage(cloud, send(call), call.user.id),
+  )
+  api.workspace.post('/chat/conversations/:conversationId/pell-guide', 'chat.write', (call) => {
+    const { id: conversationId } = conversationOf(call)
+    const pell = rowsOf(call, agents(cloud)).find(({ systemKey }) => systemKey === 'pell')
+    if (!pell) throw new Refusal(409, 'CHAT_PELL_UNAVAILABLE', 'Pell is not here.')
+    const { metadata } = fieldsOf<MessageRow>(call.body, { metadata: 'record' })
+    if (metadata?.['kind'] !== 'pell_guide') throw new Refusal(400, 'CHAT_PELL_GUIDE_INVALID', 'This is no guide turn.')
+    const contentText = requiredText(call.body, 'contentText', 'CHAT_MESSAGE_CONTENT_REQUIRED')
+    const said = { conversationId, contentText, metadata, senderUserId: pell.userId, senderType: 'agent' } as const
+    return toMessage(cloud, post(cloud, said), call.user.id)
+  })
+  api.workspace.post('/chat/conversations/:conversationId/read', 'chat.read', (call) => {
+    const row = conversationOf(call)
+    const message = messages(cloud).get(String(call.body['messageId']))
+    row.readUntil[call.user.id] = message?.conversationId === row.id ? message.createdAt : now()
+  })
+  api.workspace.post('/chat/conversations/:conversationId/agent-attention/stop', 'chat.write', (call) =>
+    setAttention(cloud, conversationOf(call), requiredText(call.body, 'agentUserId'), false),
+  )
+
+  api.workspace.post('/chat/messages/:messageId/reactions', 'chat.write', (call) =>
+    react(call, call.body['emoji'], true),
+  )
+  api.workspace.delete('/chat/messages/:messageId/reactions/:emoji', 'chat.write', (call) =>
+    react(call, call.params['emoji'], false),
+  )
+
+  api.workspace.post('/chat/transcriptions', 'chat.write', async (call) => {
+    const { id, bytes } = await storeFile(cloud, (await readForm(call.request)).get('file'))
+    files(cloud).remove(id)
+    await cloud.pause(1.2)
+    const text =
+      call.user.language === 'fr' ? 'Où en est la refonte du site ?' : 'How far is the relaunch of the website?'
+    return { text, model: 'quillon-ear', durationMs: Math.max(1000, Math.round(bytes.length / 6)) }
+  })
+  api.workspace.post('/chat/attachments', 'chat.write', async (call) => {
+    const { id: fileId, name } = await storeFile(cloud, (await readForm(call.request)).get('file'))
+    const { id } = chatAttachments(cloud).add({ workspaceId: call.workspace.id, fileId, senderId: call.user.id })
+    return { id, originalName: name }
+  })
+  api.workspace.get('/chat/attachments/:attachmentId', 'chat.read', (call) => {
+    const { id, fileId, senderId } = rowOf(call, chatAttachments(cloud), call.params['attachmentId'])
+    const shown = messages(cloud).find(({ attachmentIds }) => attachmentIds.includes(id))
+    if (shown) conversationOf(call, shown.conversationId)
+    else if (senderId !== call.user.id) throw new Refusal(404, 'NOT_FOUND', 'There is no such file.')
+    return sendFile(cloud, call.response, fileId)
+  })
+  api.workspace.delete('/chat/attachments/:attachmentId', 'chat.write', (call) => {
+    const { id, fileId, senderId } = rowOf(call, chatAttachments(cloud), call.params['attachmentId'])
+    if (senderId !== call.user.id) throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'It is not yours.')
+    chatAttachments(cloud).remove(id)
+    files(cloud).remove(fileId)
+  })
+}
+export default routes

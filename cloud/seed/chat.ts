@@ -1,0 +1,187 @@
+import { categories, chatAttachments, newMessage, openConversation, type ConversationRow } from '../chat.ts'
+import type { Cloud } from '../cloud.ts'
+import { files } from '../files.ts'
+import type { Seed } from '../server.ts'
+import { agentUserId, type SeedAgent } from './agents.ts'
+import { daysFromNow, PEOPLE } from './ids.ts'
+import { PLACES, seedId, type SeedPlace } from './plan.ts'
+
+type Who = keyof typeof PEOPLE | SeedAgent
+type Line = [who: Who, en: string, fr: string]
+
+const idOf = (place: SeedPlace, who: Who) =>
+  who in PEOPLE ? PEOPLE[who as keyof typeof PEOPLE] : agentUserId(place, who as SeedAgent)
+
+const GENERAL: Line[] = [
+  [
+    'lea',
+    'Good morning! The new pictures are in the media library.',
+    'Bonjour ! Les nouvelles images sont dans la médiathèque.',
+  ],
+  ['marc', 'Nice. I put the first two on the product page.', "Super. J'ai mis les deux premières sur la page produit."],
+  [
+    'nora',
+    'The search is live on the test server. Please try odd spellings.',
+    'La recherche est sur le serveur de test. Essayez des fautes bizarres.',
+  ],
+  ['ada', '“Sheos” finds shoes. Lovely.', '« Chausures » trouve les chaussures. Parfait.'],
+  [
+    'scout',
+    'I compared five price pages. The document is in the relaunch.',
+    "J'ai comparé cinq pages de tarifs. Le document est dans la refonte.",
+  ],
+  ['iris', 'Reminder: the audit of the passwords is on Thursday.', "Rappel : l'audit des mots de passe est jeudi."],
+  [
+    'marc',
+    'Does anybody know why the checkout is slow since yesterday?',
+    'Quelqu’un sait pourquoi le panier est lent depuis hier ?',
+  ],
+  [
+    'patch',
+    'The voucher field asks the server after every key. I wrote a card.',
+    "Le champ du bon interroge le serveur à chaque touche. J'ai écrit une carte.",
+  ],
+  ['marc', 'Thank you! Mending it.', 'Merci ! Je corrige.'],
+  ['lea', 'Lunch at half past twelve?', 'On mange à midi et demi ?'],
+  ['nora', 'In!', 'Oui !'],
+  [
+    'ada',
+    'I am in too. Let us talk about the pricing page on the way.',
+    'Moi aussi. On parlera de la page des tarifs en chemin.',
+  ],
+]
+
+const DESIGN: Line[] = [
+  [
+    'lea',
+    'Three variants of the basket. Which one reads best?',
+    'Trois variantes du panier. Laquelle se lit le mieux ?',
+  ],
+  ['ada', 'The second. The first hides the total.', 'La deuxième. La première cache le total.'],
+  ['lea', 'Then the second it is.', 'Alors la deuxième.'],
+]
+
+const WITH_PELL: Line[] = [
+  [
+    'pell',
+    'Hello! I am Pell. Ask me anything about this workspace.',
+    'Bonjour ! Je suis Pell. Demande-moi ce que tu veux sur cet espace.',
+  ],
+  ['ada', 'What is waiting for me?', "Qu'est-ce qui m'attend ?"],
+  [
+    'pell',
+    'Two approvals and one question:\n\n1. **Checkout**: Marc asks for your word\n2. **Pricing page**: the text is ready\n3. **Crash**: Patch wants to add two cards',
+    'Deux validations et une question :\n\n1. **Panier** : Marc attend ton accord\n2. **Page des tarifs** : le texte est prêt\n3. **Plantage** : Rustine veut ajouter deux cartes',
+  ],
+]
+
+const WITH_MARC: Line[] = [
+  ['marc', 'Do you have five minutes for the checkout?', 'Tu as cinq minutes pour le panier ?'],
+  ['ada', 'In ten minutes. Write me what you need to know.', 'Dans dix minutes. Écris-moi ce que tu dois savoir.'],
+  [
+    'marc',
+    'Which payment provider we take. Everything else is ready.',
+    'Quel prestataire de paiement on prend. Tout le reste est prêt.',
+  ],
+]
+
+/** Says the lines one after the other, so many rounds back that there is something to scroll. */
+function talk(cloud: Cloud, place: SeedPlace, { id: conversationId }: ConversationRow, lines: Line[], rounds = 1) {
+  const count = lines.length * rounds
+  for (let at = 0; at < count; at++) {
+    const [who, en, fr] = lines[at % lines.length]!
+    const minutesAgo = at >= count - lines.length ? (count - at) * 6 : (count - at) * 95
+    const isAgent = !(who in PEOPLE)
+    const message = newMessage(cloud, {
+      conversationId,
+      senderUserId: idOf(place, who),
+      senderType: isAgent ? 'agent' : 'user',
+      contentText: place.language === 'fr' ? fr : en,
+      createdAt: new Date(Date.now() - minutesAgo * 60_000).toISOString(),
+    })
+    if (at % 12 === 3)
+      message.reactions = [
+        { emoji: '🎉', userId: PEOPLE.nora },
+        { emoji: '🎉', userId: PEOPLE.marc },
+      ]
+    if (at % 12 === 1) message.reactions = [{ emoji: '👍', userId: PEOPLE.lea }]
+  }
+}
+
+/** One message of every other kind: with a file, edited, deleted, of the system, and with an open proposal. */
+function addKinds(cloud: Cloud, place: SeedPlace, { id: conversationId }: ConversationRow) {
+  const say = (en: string, fr: string) => (place.language === 'fr' ? fr : en)
+  const { workspaceId } = place
+  const at = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString()
+  const file = files(cloud).add({ name: say('notes.txt', 'notes.txt'), type: 'text/plain', bytes: Buffer.from('…') })
+  const { id } = chatAttachments(cloud).add({ workspaceId, fileId: file.id, senderId: PEOPLE.nora })
+  const add = (createdAt: string, who: Who | null, contentText: string, more: object = {}) =>
+    newMessage(cloud, { conversationId, senderUserId: who && idOf(place, who), contentText, createdAt, ...more })
+  add(at(5), 'nora', say('My notes of the call', "Mes notes de l'appel"), { attachmentIds: [id] })
+  const asked = add(at(4), 'marc', say('The date is the 14th.', 'La date est le 14.'), { editedAt: at(3) })
+  add(at(3), 'lea', say('Then we have two weeks.', 'On a donc deux semaines.'), { replyToId: asked.id })
+  add(at(3), 'marc', '', { deletedAt: at(2) })
+  add(at(2), null, say('Iris joined the channel.', 'Iris a rejoint le salon.'), { senderType: 'system' })
+  add(at(1), 'patch', say('I would add a card for this.', "J'ajouterais une carte pour cela."), {
+    senderType: 'agent',
+    contentJson: {
+      proposal: {
+        id: seedId(20, place.language === 'fr' ? 101 : 1),
+        toolId: 'create_card',
+        description: say('Create the card “Slow voucher field”', 'Créer la carte « Champ du bon trop lent »'),
+        reasonSummary: say('Nobody has it on their list yet', "Personne ne l'a encore sur sa liste"),
+        status: 'expired',
+        input: { title: say('Slow voucher field', 'Champ du bon trop lent') },
+      },
+    },
+  })
+}
+
+const seed: Seed = (cloud) => {
+  for (const place of PLACES) {
+    const say = (en: string, fr: string) => (place.language === 'fr' ? fr : en)
+    const { workspaceId } = place
+    const number = (kind: number) => seedId(21, kind + (place.language === 'fr' ? 100 : 0))
+    const work = categories(cloud).add({ id: number(1), workspaceId, name: say('Projects', 'Projets') })
+    categories(cloud).add({ id: number(2), workspaceId, name: say('Around it', 'À côté') })
+    const people = Object.entries(PEOPLE).flatMap(([name, id]) => (name === 'tom' ? [] : [id]))
+    // The last few messages are new to everybody.
+    const read = Object.fromEntries(people.map((id) => [id, new Date(Date.now() - 10 * 60_000).toISOString()]))
+    const channel = (at: number, name: string, description: string, more: Partial<ConversationRow> = {}) =>
+      openConversation(cloud, {
+        id: number(10 + at),
+        workspaceId,
+        type: 'channel',
+        name,
+        description,
+        position: at * 1000,
+        participantIds: people,
+        readUntil: { ...read },
+        ...more,
+      })
+    const dm = (at: number, one: Who, other: Who) =>
+      openConversation(cloud, {
+        id: number(30 + at),
+        workspaceId,
+        type: 'dm',
+        participantIds: [idOf(place, one), idOf(place, other)],
+        readUntil: { ...read },
+      })
+
+    const general = channel(1, say('general', 'général'), say('For everybody', 'Pour tout le monde'), {
+      workspaceDefault: true,
+    })
+    talk(cloud, place, general, GENERAL, 12)
+    addKinds(cloud, place, general)
+    const design = { categoryId: work.id, participantIds: [PEOPLE.ada, PEOPLE.lea, idOf(place, 'scout')] }
+    talk(cloud, place, channel(2, say('design', 'design'), say('Pictures and words', 'Images et mots'), design), DESIGN)
+    channel(3, say('support', 'support'), say('Questions of customers', 'Questions des clients'), {
+      categoryId: work.id,
+    })
+    channel(4, say('summer party', 'fête-été'), '', { archivedAt: daysFromNow(-120) })
+    talk(cloud, place, dm(1, 'ada', 'pell'), WITH_PELL)
+    talk(cloud, place, dm(2, 'ada', 'marc'), WITH_MARC)
+    dm(3, 'lea', 'pell')
+  }
+}
+export default seed
