@@ -94,7 +94,8 @@ export class Program {
       {
         stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
         env: {
-          PATH: process.env['PATH'] ?? '',
+          PATH: [this.hideTools(), process.env['PATH']].join(path.delimiter),
+          SHELL: '/bin/sh',
           QUILLON_BROWSER: process.env['QUILLON_BROWSER'] ?? 'chromium',
           HOME: this.home,
           XDG_CONFIG_HOME: path.join(this.home, '.config'),
@@ -107,6 +108,15 @@ export class Program {
     for (const stream of [child.stdout, child.stderr])
       stream?.setEncoding('utf8').on('data', (text: string) => (this.output += text))
     return child
+  }
+
+  /** The program opens the sign-ins of coding agents that it finds: it must not find those of whoever runs the tests. */
+  private hideTools() {
+    const folder = path.join(this.home, 'no-tools')
+    mkdirSync(folder, { recursive: true })
+    for (const name of ['codex', 'claude', 'cursor-agent', 'cursor'])
+      writeFileSync(path.join(folder, name), '#!/bin/sh\nexit 1\n', { mode: 0o755 })
+    return folder
   }
 
   private fail(): never {
