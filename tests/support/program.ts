@@ -75,11 +75,16 @@ export class Program {
     const build = buildFolder()
     const portFile = this.dataFile('Chromium/DevToolsActivePort')
     rmSync(portFile, { force: true })
+    const before = this.output.length
     this.child = this.spawnProgram(build, ['--remote-debugging-port=0', ...args])
     const port = await until('the browser', () =>
-      this.hasEnded() ? this.fail() : existsSync(portFile) ? readFileSync(portFile, 'utf8').split('\n')[0] : undefined,
+      this.hasEnded()
+        ? this.fail()
+        : existsSync(portFile)
+          ? readFileSync(portFile, 'utf8').split('\n')[0] || undefined
+          : undefined,
     )
-    await until('the window', () => (this.output.includes('The window is up') ? true : undefined))
+    await until('the window', () => (this.output.includes('The window is up', before) ? true : undefined))
     this.browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`)
     this.page = this.browser.contexts()[0]!.pages()[0]!
     this.page.setDefaultTimeout(10_000)
