@@ -10,8 +10,9 @@ export interface SupportAccess {
 export const getCurrentSupportAccess = () =>
   callJson<SupportAccess | null>('GET', '/admin/support-access/current', 'api.admin.fetchSupportAccessCurrentError')
 
-export const beginSupportAccess = (workspaceId: string, reason: string) =>
-  callJson<SupportAccess>(
+/** Answers with the address at which the workspace opens. */
+export const beginSupportAccess = (workspaceId: string, reason?: string) =>
+  callJson<{ url: string }>(
     'POST',
     path`/admin/support-access/workspaces/${workspaceId}`,
     'api.admin.beginSupportAccessError',

@@ -1,0 +1,228 @@
+import { text } from '../core/i18n.ts'
+import type {
+  AdminAgentStats,
+  AdminAiActivityDetail,
+  AdminAiActivityPage,
+  AdminAlert,
+  AdminCapabilityGaps,
+  AdminContextIntelligence,
+  AdminGrowthStats,
+  AdminOnboardingFunnel,
+  AdminOrganizationDetail,
+  AdminOrganizationListItem,
+  AdminPage,
+  AdminRankings,
+  AdminSecurityStats,
+  AdminSiteStats,
+  AdminStats,
+  AdminUsageStats,
+  AdminUserDetail,
+  AdminUserSummary,
+  AdminWorkspaceDetail,
+  AdminWorkspaceListItem,
+  AdminWorkspaceSupportSummary,
+  AiActivityKind,
+  AiModelCatalog,
+  AiModelCatalogEntry,
+  AuditLogEntry,
+  WorkspaceHealth,
+} from './admin-records.ts'
+import { call, callJson, path, query } from './client.ts'
+
+/** The days of a report, each end open when it is left out. */
+type Day = string | undefined
+
+export const getAdminStats = () => callJson<AdminStats>('GET', '/admin/stats', 'api.admin.fetchStatsError')
+
+export const getAdminSiteStats = (from?: Day, to?: Day) =>
+  callJson<AdminSiteStats>('GET', '/admin/stats/site' + query({ from, to }), 'api.admin.fetchSiteMetricsError')
+
+export const getAdminContextIntelligenceStats = (from?: Day, to?: Day, workspaceId?: string) =>
+  callJson<AdminContextIntelligence>(
+    'GET',
+    '/admin/stats/context-intelligence' + query({ from, to, workspaceId }),
+    'api.admin.fetchContextIntelligenceError',
+  )
+
+export const getAdminGrowthStats = (period: 'day' | 'week' | 'month' = 'day', from?: Day, to?: Day) =>
+  callJson<AdminGrowthStats>(
+    'GET',
+    '/admin/stats/growth' + query({ period, from, to }),
+    'api.admin.fetchGrowthMetricsError',
+  )
+
+/** Older replies count tokens: a thousand of them, begun or whole, are one credit. */
+type UsageReply = Partial<AdminUsageStats> & {
+  aiTokens?: { date: string; totalTokens?: number; estimatedCost?: number }[]
+}
+export async function getAdminUsageStats(from?: Day, to?: Day): Promise<AdminUsageStats> {
+  const address = '/admin/stats/usage' + query({ from, to })
+  const reply = await callJson<UsageReply>('GET', address, 'api.admin.fetchUsageMetricsError')
+  const fromTokens = (reply.aiTokens ?? []).map(({ date, totalTokens = 0, estimatedCost = 0 }) => ({
+    date,
+    creditsCharged: Math.ceil(totalTokens / 1000),
+    estimatedCost,
+  }))
+  return {
+    ...reply,
+    aiCredits: reply.aiCredits ?? fromTokens,
+    cards: reply.cards ?? [],
+    topOrgsByActivity: reply.topOrgsByActivity ?? [],
+  }
+}
+
+export const getAdminOnboardingFunnel = (from?: Day, to?: Day) =>
+  callJson<AdminOnboardingFunnel>(
+    'GET',
+    '/admin/stats/onboarding' + query({ from, to }),
+    'api.admin.fetchOnboardingFunnelError',
+  )
+
+export const getAdminSecurityStats = () =>
+  callJson<AdminSecurityStats>('GET', '/admin/stats/security', 'api.admin.fetchSecurityStatsError')
+
+export const getAdminAgentStats = (from?: Day, to?: Day) =>
+  callJson<AdminAgentStats>('GET', '/admin/stats/agents' + query({ from, to }), 'api.admin.fetchAgentStatsError')
+
+export const getAdminCapabilityGaps = (from?: Day, to?: Day, limit?: number) =>
+  callJson<AdminCapabilityGaps>(
+    'GET',
+    '/admin/stats/capability-gaps' + query({ from, to, limit }),
+    'api.admin.fetchAgentStatsError',
+  )
+
+export const getAdminRankings = (limit = 10, from?: Day, to?: Day) =>
+  callJson<AdminRankings>('GET', '/admin/rankings' + query({ limit, from, to }), 'api.admin.fetchRankingsError')
+
+export const listAdminAlerts = () =>
+  callJson<{ alerts: AdminAlert[] }>('GET', '/admin/alerts', 'api.admin.fetchAlertsError')
+
+export const listAdminAuditLog = (page = 1, limit = 20, action?: string, from?: Day, to?: Day) =>
+  callJson<AdminPage<AuditLogEntry>>(
+    'GET',
+    '/admin/audit-log' + query({ page, limit, action, from, to }),
+    'api.admin.fetchAuditLogError',
+  )
+
+export const listAdminContextIntelligenceAuditLog = (page = 1, limit = 20, from?: Day, to?: Day) =>
+  callJson<AdminPage<AuditLogEntry>>(
+    'GET',
+    '/admin/audit-log' + query({ page, limit, actionPrefix: 'context_intelligence_', from, to }),
+    'api.admin.fetchAuditLogError',
+  )
+
+export const listAdminUsers = (page = 1, limit = 20, search?: string, activityStatus?: string) =>
+  callJson<AdminPage<AdminUserSummary>>(
+    'GET',
+    '/admin/users' + query({ page, limit, search, activityStatus }),
+    'api.admin.fetchUsersError',
+  )
+
+export const getAdminUser = (userId: string) =>
+  callJson<AdminUserDetail>('GET', path`/admin/users/${userId}`, 'api.admin.fetchUserDetailError')
+
+export const resetAdminUserTwoFactor = (userId: string) =>
+  call('POST', path`/admin/users/${userId}/two-factor/reset`, 'api.admin.resetTwoFactorError', { json: {} })
+
+/** Why an account can't be deleted, in words for whoever administers the platform. */
+export const ADMIN_DELETE_USER_ERROR_KEYS = {
+  ACCOUNT_SHARED_DATA_OWNED: 'api.admin.deleteUserSharedData',
+  ACCOUNT_DATA_UNDER_LEGAL_HOLD: 'api.admin.deleteUserLegalHold',
+} as const
+
+export const deleteAdminUser = (userId: string) =>
+  call('DELETE', path`/admin/users/${userId}`, 'api.admin.deleteUserError', {
+    refusal: ({ code }) =>
+      code === 'ACCOUNT_SHARED_DATA_OWNED' || code === 'ACCOUNT_DATA_UNDER_LEGAL_HOLD'
+        ? new Error(text(ADMIN_DELETE_USER_ERROR_KEYS[code]))
+        : undefined,
+  })
+
+export const listAdminOrganizations = (page = 1, limit = 20, search?: string) =>
+  callJson<AdminPage<AdminOrganizationListItem>>(
+    'GET',
+    '/admin/organizations' + query({ page, limit, search }),
+    'api.admin.fetchOrganizationsError',
+  )
+
+export const getAdminOrganization = (orgId: string) =>
+  callJson<AdminOrganizationDetail>('GET', path`/admin/organizations/${orgId}`, 'api.admin.fetchOrgDetailError')
+
+export interface AdminWorkspaceFilters {
+  search?: string | undefined
+  health?: WorkspaceHealth | '' | undefined
+  issue?: 'failed_runs' | 'tool_errors' | 'limits_near' | '' | undefined
+}
+export const listAdminWorkspaces = (page = 1, limit = 20, { search, health, issue }: AdminWorkspaceFilters = {}) =>
+  callJson<AdminPage<AdminWorkspaceListItem>>(
+    'GET',
+    '/admin/workspaces' + query({ page, limit, search, health, issue }),
+    'api.admin.fetchWorkspacesError',
+  )
+
+export const getAdminWorkspace = (workspaceId: string) =>
+  callJson<AdminWorkspaceDetail>('GET', path`/admin/workspaces/${workspaceId}`, 'api.admin.fetchWorkspaceDetailError')
+
+export const getAdminWorkspaceSupportSummary = (workspaceId: string) =>
+  callJson<AdminWorkspaceSupportSummary>(
+    'GET',
+    path`/admin/workspaces/${workspaceId}/support-summary`,
+    'api.admin.fetchWorkspaceSupportSummaryError',
+  )
+
+export interface AiActivityFilters {
+  kind: AiActivityKind
+  days: number
+  page: number
+  limit: number
+  outcome: 'issues' | 'all'
+}
+export const listAdminWorkspaceAiActivity = (workspaceId: string, filters: AiActivityFilters, signal?: AbortSignal) =>
+  callJson<AdminAiActivityPage>(
+    'GET',
+    path`/admin/workspaces/${workspaceId}/ai-activity` + query({ ...filters }),
+    'admin.aiActivity.loadError',
+    { signal },
+  )
+
+export const getAdminWorkspaceAiActivityDetail = (
+  workspaceId: string,
+  kind: AiActivityKind,
+  itemId: string,
+  signal?: AbortSignal,
+) =>
+  callJson<AdminAiActivityDetail>(
+    'GET',
+    path`/admin/workspaces/${workspaceId}/ai-activity/${kind}/${itemId}`,
+    'admin.aiActivity.detailError',
+    { signal },
+  )
+
+export interface AiModelFilters {
+  search?: string | undefined
+  kind?: string | undefined
+  status?: string | undefined
+  provider?: string | undefined
+}
+export async function listAdminAiModels({ search, kind, status, provider }: AiModelFilters = {}) {
+  const chosen = (value?: string) => (value === 'all' ? undefined : value)
+  const reply = await callJson<Partial<AiModelCatalog>>(
+    'GET',
+    '/admin/ai-models' + query({ search, kind: chosen(kind), status: chosen(status), provider }),
+    'api.admin.fetchAiModelsError',
+  )
+  const none: AiModelCatalog = {
+    models: [],
+    counts: { total: 0, pending: 0, approved: 0, disabled: 0 },
+    lastDiscoveredAt: null,
+  }
+  return { ...none, ...reply }
+}
+
+export const discoverAdminAiModels = () =>
+  callJson<{ created: number; updated: number }>('POST', '/admin/ai-models/discover', 'api.admin.discoverAiModelsError')
+
+export const updateAdminAiModel = (modelId: string, changes: Partial<AiModelCatalogEntry>) =>
+  callJson<AiModelCatalogEntry>('PATCH', path`/admin/ai-models/${modelId}`, 'api.admin.updateAiModelError', {
+    json: changes,
+  })
