@@ -1,0 +1,127 @@
+import { execFileSync } from 'node:child_process'
+import { mkdirSync } from 'node:fs'
+import { createServer, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import path from 'node:path'
+import { afterEach, expect, it, vi } from 'vitest'
+import { SEED_PASSWORD, WORKSPACE } from '../../cloud/seed/ids.ts'
+import { DesktopTools } from '../support/desktop-tools.ts'
+import { processesWith } from '../support/processes.ts'
+import { Program } from '../support/program.ts'
+
+let program: Program | undefined
+afterEach(async () => {
+  await program?.dispose()
+  program = undefined
+})
+
+/** A cloud of which only sign-in and one event stream are there. */
+async function streamingCloud() {
+  const open = new Set<ServerResponse>()
+  const server = createServer((request, response) => {
+    if (request.url !== '/ai/events') {
+      const user = { id: 'u', email: 'u@acme.test', name: 'U' }
+      return response.setHeader('content-type', 'application/json').end(JSON.stringify({ access_token: 't', user }))
+    }
+    open.add(response)
+    response.once('close', () => open.delete(response))
+    response.writeHead(200, { 'content-type': 'text/event-stream' })
+    let sent = 0
+    const timer = setInterval(() => {
+      response.write(`data: ${++sent}\n\n`)
+      if (sent === 3) clearInterval(timer)
+    }, 300)
+  })
+  await new Promise<void>((done) => server.listen(0, '127.0.0.1', done))
+  return { server, open, url: `http://127.0.0.1:${(server.address() as AddressInfo).port}` }
+}
+
+it('shows events one by one, and ends a stream with its reader or its page', async () => {
+  const { server, open, url } = await streamingCloud()
+  program = await Program.start()
+  const { page } = program
+  await page.evaluate((apiUrl) => window.quillon!.session.login({ apiUrl, email: 'u', password: 'p' }), url)
+  const read = () =>
+    page.evaluate(
+      () =>
+        new Promise<number[]>((done) => {
+          const times: number[] = []
+          const stream = window.quillon!.api.stream(
+            { path: '/ai/events' },
+            {
+              onHead() {},
+              onChunk() {
+                if (times.push(performance.now()) < 3) return
+                Object.assign(window, { endStream: stream.abort })
+                done(times)
+              },
+              onEnd() {},
+            },
+          )
+        }),
+    )
+  const isClosed = () => vi.waitFor(() => expect(open.size).toBe(0), 1000)
+  const [first, second, third] = await read()
+  expect(second! - first!).toBeGreaterThan(150)
+  expect(third! - second!).toBeGreaterThan(150)
+  await page.evaluate(() => (window as unknown as { endStream(): void }).endStream())
+  await isClosed()
+  await read()
+  await page.reload()
+  await isClosed()
+  server.closeAllConnections()
+  server.close()
+})
+
+it('comes back from the background, by a second start and by a notification, and leaves nothing behind', async () => {
+  const tools = new DesktopTools()
+  program = await Program.start({ env: tools.env })
+  const { page, cloud } = program
+  const repository = path.join(program.home, 'atlas')
+  mkdirSync(repository)
+  execFileSync('git', ['init', '--quiet', repository])
+  tools.script('zenity', `echo "${repository}"`)
+  tools.script('notify-send', 'echo default')
+
+  const browser = await page.context().newCDPSession(page)
+  const windowState = async () => (await browser.send('Browser.getWindowForTarget')).bounds.windowState
+  await page.evaluate(() => window.quillon!.windowControls.minimize())
+  await expect.poll(windowState).toBe('minimized')
+  const second = program.spawnProgram()
+  expect(await new Promise((done) => second.once('exit', done))).toBe(0)
+  await expect.poll(windowState).toBe('normal')
+
+  const below = '/orgs/acme/workspaces/default'
+  const itemId = 'question:00000000-0000-4000-8000-000000000001'
+  const answer = (end: string, body: unknown) =>
+    cloud.cloud.faults.add({ path: below + end, kind: 'refuse', status: 200, body, times: 10 })
+  answer('/delegation/preferences', { desktop: true })
+  answer('/delegation/count', { items: [{ id: itemId }] })
+  answer('/pell-proactivity', { items: [], coveredItemIds: [] })
+  const notified = await page.evaluate(
+    async ([password, workspaceId, id]) => {
+      await window.quillon!.session.login({ email: 'ada@acme.test', password: password! })
+      window.dispatchEvent(new Event('blur'))
+      const opened = new Promise<string>((done) => window.quillon!.delegation.onOpen(({ path: to }) => done(to)))
+      const { status } = await window.quillon!.delegation.notify({ workspaceId: workspaceId!, itemIds: [id!] })
+      return { status, opened: await opened }
+    },
+    [SEED_PASSWORD, WORKSPACE, itemId],
+  )
+  expect(notified).toEqual({
+    status: 'shown',
+    opened: `/o/acme/w/default/delegation?item=${encodeURIComponent(itemId)}`,
+  })
+  expect(tools.calls('notify-send')).toHaveLength(1)
+
+  const marker = `sleep 98765.${process.pid}`
+  await page.evaluate(async (command) => {
+    await window.quillon!.repos.add()
+    await window.quillon!.processes.run({ command })
+  }, marker)
+  await expect.poll(() => processesWith(marker).length).toBeGreaterThan(0)
+  process.kill(program.pid!, 'SIGTERM')
+  await program.quit()
+  expect(processesWith(marker)).toEqual([])
+  expect(program.output).not.toContain('failed')
+})
