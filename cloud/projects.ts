@@ -44,9 +44,11 @@ export const tellProjects = (cloud: Cloud, workspaceId: string, event: string, p
 
 export function toProject(cloud: Cloud, project: ProjectRow, userId: string): Project {
   const { knowledge: _k, roadmap: _r, tracking: _t, briefUpdatedAt: _b, nextNumber: _n, ...fields } = project
-  const member = membersOfProject(cloud, project.id).find((row) => row.userId === userId)
+  const members = membersOfProject(cloud, project.id)
+  const member = members.find((row) => row.userId === userId)
+  const owner = members.find((row) => row.role === 'owner')
   const isOwner = membershipOf(cloud, project.workspaceId, userId)?.roleSlug === 'owner'
-  return { ...fields, myRole: member?.role ?? (isOwner ? 'owner' : 'viewer') }
+  return { ...fields, ...(owner && { ownerId: owner.userId }), myRole: member?.role ?? (isOwner ? 'owner' : 'viewer') }
 }
 
 export function toProjectMember(cloud: Cloud, workspaceId: string, row: ProjectMemberRow): ProjectMember {

@@ -18,6 +18,7 @@ export interface Project {
   deadline?: string | null
   /** "case" for a case; any other value is an ordinary project. */
   kindKey?: string
+  ownerId?: string
   myRole: 'owner' | 'member' | 'viewer'
   experienceConfig?: ProjectExperienceConfig
   settings?: Record<string, unknown>

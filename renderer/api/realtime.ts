@@ -75,7 +75,11 @@ export function createAuthenticatedSocket(url: string, isClosed: () => boolean):
  * Holds a link to a namespace until the returned function is called. `begin` adds the listeners, joins the rooms on
  * every `connect`, and may return what to do before the link ends. Without a token there is no link.
  */
-export function openRealtimeLink(namespace: 'scope' | 'chat', begin: (socket: Socket) => (() => void) | void) {
+export function openRealtimeLink(
+  namespace: 'scope' | 'chat',
+  begin: (socket: Socket) => (() => void) | void,
+  onNoToken = () => {},
+) {
   let closed = false
   let end = () => {}
   Promise.all([getSocketBaseUrl(), getSocketToken()]).then(
@@ -88,7 +92,7 @@ export function openRealtimeLink(namespace: 'scope' | 'chat', begin: (socket: So
         socket.disconnect()
       }
     },
-    () => {},
+    () => !closed && onNoToken(),
   )
   return () => {
     closed = true

@@ -8,6 +8,8 @@ export interface Scope {
   name: string
   isDefault: boolean
   type: 'kanban' | 'list' | 'timeline'
+  /** Its place among the boards of the project. */
+  order?: number
   defaultPipelineId?: string | null
 }
 

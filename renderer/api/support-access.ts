@@ -3,8 +3,9 @@ import { call, callJson, path } from './client.ts'
 /** An administrator's time-boxed access to somebody else's workspace. */
 export interface SupportAccess {
   active: boolean
-  organization: { slug: string }
-  workspace: { id: string; slug: string }
+  organization: { slug: string; name: string }
+  workspace: { id: string; slug: string; name: string }
+  expiresAt: string
 }
 
 export const getCurrentSupportAccess = () =>

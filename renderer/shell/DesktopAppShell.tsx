@@ -1,27 +1,35 @@
-import type { ReactNode } from 'react'
-import { Link } from 'react-router'
-import { useAuth } from '../contexts/auth.tsx'
-import { useOptionalOrgWorkspace } from '../contexts/org-workspace.tsx'
-import { useText } from '../core/i18n.ts'
-import { Button } from '../ui/Button.tsx'
+import { Suspense, type ReactNode } from 'react'
+import { useKnownPanelsOnly } from './frame/app-panel.ts'
+import { FrameOverlays } from './frame/FrameOverlays.tsx'
+import { useFramePlace } from './frame/frame-place.ts'
+import { useSidebarState } from './frame/sidebar-state.ts'
+import { FullScreenLoader } from './FullScreenLoader.tsx'
+import { RouteErrorBoundary } from './ErrorBoundary.tsx'
+import { InsideFrame } from './MainRegion.tsx'
+import { Place } from './Place.tsx'
+import { useLiveProjectList } from './projects/project-list.ts'
+import { TopBar } from './top-bar/TopBar.tsx'
 
+/** The frame of the desktop: sidebar, top bar and the screen. */
 export function DesktopAppShell({ children }: { children: ReactNode }) {
-  const t = useText()
-  const { user, logout } = useAuth()
-  const place = useOptionalOrgWorkspace()
+  const place = useFramePlace()
+  const sidebar = useSidebarState(place.pathname)
+  useKnownPanelsOnly()
+  useLiveProjectList()
   return (
-    <div className="grid h-full grid-rows-[auto_1fr]">
-      <header className="flex items-center gap-3 border-b border-line bg-surface px-4 py-2">
-        <Link to="/" className="font-semibold">
-          {place?.currentWorkspace?.name ?? 'Quillon'}
-        </Link>
-        <span className="text-muted">{place?.currentOrg?.name}</span>
-        <span className="ml-auto text-muted">{user?.name}</span>
-        <Button variant="ghost" size="sm" onClick={() => void logout()}>
-          {t('auth.logout')}
-        </Button>
-      </header>
-      <div className="min-h-0 overflow-auto">{children}</div>
-    </div>
+    <>
+      <div className="flex h-full flex-col" inert={sidebar.isDrawerOpen}>
+        <TopBar place={place} onToggleSidebar={() => sidebar.setDrawer(!sidebar.isDrawerOpen)} />
+        <main className="min-h-0 flex-1 overflow-auto">
+          <Place name="banner" />
+          <InsideFrame>
+            <RouteErrorBoundary>
+              <Suspense fallback={<FullScreenLoader />}>{children}</Suspense>
+            </RouteErrorBoundary>
+          </InsideFrame>
+        </main>
+      </div>
+      <FrameOverlays place={place} />
+    </>
   )
 }

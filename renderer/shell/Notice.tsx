@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { MainRegion } from './MainRegion.tsx'
 
 interface Props {
   icon?: ReactNode
@@ -12,7 +13,7 @@ interface Props {
 
 /** Stands in place of a screen that can't be shown: what is so, and what to do next. */
 export const Notice = ({ icon, title, text, children, announced }: Props) => (
-  <main className="grid h-full place-content-center p-8">
+  <MainRegion className="grid h-full place-content-center p-8">
     <div className="grid justify-items-center gap-1 text-center" role={announced ? 'status' : undefined}>
       {icon && (
         <span className="mb-3 grid size-12 place-items-center rounded-lg border border-line bg-elevated text-muted">
@@ -23,5 +24,5 @@ export const Notice = ({ icon, title, text, children, announced }: Props) => (
       <p className="max-w-96 text-muted">{text}</p>
       {children && <div className="mt-4 flex flex-wrap justify-center gap-2">{children}</div>}
     </div>
-  </main>
+  </MainRegion>
 )

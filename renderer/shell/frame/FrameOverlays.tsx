@@ -1,0 +1,13 @@
+import { AnnouncementBanner } from '../announcements/AnnouncementBanner.tsx'
+import { VoiceDictationHost } from '../dictation/VoiceDictationHost.tsx'
+import { ToastViewport } from '../notifications/ToastViewport.tsx'
+import type { FramePlace } from './frame-place.ts'
+
+/** What floats over either frame, whatever the screen. */
+export const FrameOverlays = ({ place }: { place: FramePlace }) => (
+  <>
+    <ToastViewport />
+    <AnnouncementBanner />
+    {place.wsBase && <VoiceDictationHost orgSlug={place.orgSlug} wsSlug={place.wsSlug} />}
+  </>
+)
