@@ -38,7 +38,7 @@ const DONE = JSON.stringify({
  * argument, and can say `progress TEXT` and `finish`. Each prompt is kept, and each start and end is logged.
  */
 export function scriptedCodex(home: string) {
-  const folder = path.join(home, 'codex')
+  const folder = path.join(home, 'played')
   mkdirSync(folder)
   mkdirSync(path.join(home, '.codex'))
   writeFileSync(path.join(home, '.codex', 'auth.json'), '{"tokens":{"access_token":"a"}}')

@@ -74,6 +74,11 @@ export async function startRealTool(command: Command) {
   return {
     repository,
     model,
+    registry,
+    /** What the model does in runs that somebody else starts. */
+    play(next: typeof script) {
+      script = next
+    },
     /** From the choice of the runner to its result, as local execution does it. */
     async run(play: typeof script, options: { toolIds?: string[]; gateway?: MissionMcpLease } = {}) {
       script = play

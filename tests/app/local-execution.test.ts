@@ -1,0 +1,99 @@
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import os from 'node:os'
+import path from 'node:path'
+import { execFileSync } from 'node:child_process'
+import { afterEach, expect, it, vi } from 'vitest'
+import { addMission, missions } from '../../cloud/missions.ts'
+import { PEOPLE, SEED_PASSWORD, WORKSPACE } from '../../cloud/seed/ids.ts'
+import { RepositoryRegistryService } from '../../main/services/repositories/registry.ts'
+import { LOCAL_NATIVE_TOOL_IDS } from '../../shared/runners.ts'
+import { scriptedCodex } from '../support/execution-host.ts'
+import { Program } from '../support/program.ts'
+
+/** How often the program is killed: a few times a day, and 20 times or more when somebody asks for it. */
+const CRASHES = Number(process.env['QUILLON_CRASHES'] ?? 3)
+
+let program: Program | undefined
+const tools = mkdtempSync(path.join(os.tmpdir(), 'quillon-tools-'))
+afterEach(async () => {
+  await program?.dispose()
+  rmSync(tools, { recursive: true, force: true })
+})
+
+/** A signed-in program with a scripted Codex, one linked repository, and local execution switched on. */
+async function start() {
+  const codex = scriptedCodex(tools)
+  for (const name of ['claude', 'cursor-agent', 'cursor', 'codex'])
+    writeFileSync(path.join(tools, name), `#!/bin/sh\n${name === 'codex' ? codex.script : 'exit 1'}\n`, { mode: 0o755 })
+  program = await Program.start({
+    env: { PATH: `${tools}${path.delimiter}${process.env['PATH']}`, CODEX_HOME: path.join(tools, '.codex') },
+  })
+  const repository = path.join(program.home, 'atlas')
+  mkdirSync(repository)
+  execFileSync('git', ['init', '--quiet', repository])
+  const registry = new RepositoryRegistryService(program.dataFile('repositories.json'))
+  const { id } = await registry.addRepository(repository)
+  await registry.linkProject(id, { workspaceId: WORKSPACE, projectId: 'atlas', projectName: 'Atlas' })
+  const { cloud } = program.cloud
+  for (const mission of missions(cloud).all()) missions(cloud).remove(mission.id)
+  await program.page.evaluate(
+    async ([password, workspace]) => {
+      await window.quillon!.session.login({ email: 'ada@acme.test', password: password! })
+      await window.quillon!.workspaces.select(workspace!)
+      await window.quillon!.localExecution.setSettings({ enabled: true })
+    },
+    [SEED_PASSWORD, WORKSPACE],
+  )
+  const mission = () =>
+    addMission(cloud, {
+      workspaceId: WORKSPACE,
+      agentUserId: 'agent',
+      launcherUserId: PEOPLE.ada,
+      objective: 'Write result.txt',
+      executionMode: 'local_desktop',
+      allowedToolIds: [...LOCAL_NATIVE_TOOL_IDS],
+      project: { id: 'atlas', name: 'Atlas', githubRepoFullName: null },
+    })
+  return { codex, cloud, mission }
+}
+
+/** Says `double` when another run of the tool is alive, works for a moment, and finishes. */
+const WORK = (folder: string) => `
+for old in $(cat '${folder}/pids' 2>/dev/null); do
+  [ -n "$(tr -d '\\0' < /proc/$old/cmdline 2>/dev/null)" ] && echo double >> '${folder}/log'
+done
+echo $$ >> '${folder}/pids'
+progress Working
+sleep 0.5
+echo work > result.txt
+finish`
+
+it(
+  'survives being killed at any moment: every mission is done, by one runner at a time',
+  async () => {
+    const { codex, cloud, mission } = await start()
+    codex.play(WORK(path.dirname(codex.file('log'))))
+    for (let crash = 1; crash <= CRASHES; crash++) {
+      const { id } = mission()
+      const before = codex.starts()
+      const row = () => missions(cloud).get(id)!
+      await vi.waitFor(() => expect(row().status).not.toBe('queued'), { timeout: 30_000, interval: 5 })
+      await new Promise((done) => setTimeout(done, Math.random() * 1_200))
+      const { status } = row()
+      const wasAtWork = codex.starts() > before && codex.log().at(-1)!.startsWith('start')
+      process.kill(program!.pid!, 'SIGKILL')
+      await vi.waitFor(() => expect(program!.hasEnded()).toBe(true))
+      await program!.open()
+      await vi.waitFor(() => expect(row().status).toBe('completed'), { timeout: 30_000, interval: 20 })
+
+      const interruptions = row().progress.filter(({ event }) => event === 'local_runner_interrupted').length
+      const seen = { crash, status, wasAtWork, interruptions, starts: codex.starts() - before }
+      const isExpected = wasAtWork
+        ? interruptions === 1 && seen.starts === 2
+        : interruptions <= 1 && seen.starts >= 1 && seen.starts <= 2
+      expect(isExpected, JSON.stringify(seen)).toBe(true)
+      expect(codex.log()).not.toContain('double')
+    }
+  },
+  60_000 + CRASHES * 30_000,
+)
