@@ -2,8 +2,11 @@ import type { ProjectContextBrief } from '../renderer/api/projects.ts'
 import { attentions, comments } from './card-talk.ts'
 import { cardsOf } from './cards.ts'
 import type { Cloud } from './cloud.ts'
+import { documents } from './documents.ts'
 import { now } from './input.ts'
+import { mediaAssets } from './media.ts'
 import { missions } from './missions.ts'
+import { pipelineRuns } from './pipeline-runs.ts'
 import type { ProjectRow } from './projects.ts'
 
 /** Projects whose brief is being written anew. */
@@ -14,19 +17,21 @@ export function briefOf(cloud: Cloud, project: ProjectRow): ProjectContextBrief 
   const cards = cardsOf(cloud, project.id)
   const ids = new Set(cards.map(({ id }) => id))
   const isMissing = !project.briefUpdatedAt
+  const inProject = (rows: { projectId?: string | null }[]) =>
+    rows.filter(({ projectId }) => projectId === project.id).length
   return {
     status: refreshing.has(project) ? 'refreshing' : isMissing ? 'missing' : 'fresh',
     quality: cards.length > 5 ? 'useful' : cards.length ? 'sparse' : 'empty',
     lastSyncedAt: project.briefUpdatedAt,
     signalCounts: {
       cards: cards.length,
-      documents: 0,
+      documents: inProject(documents(cloud).all()),
       comments: comments(cloud).filter(({ taskId }) => ids.has(taskId)).length,
       checklistItems: cards.reduce((sum, { checklist }) => sum + checklist.length, 0),
       attentions: attentions(cloud).filter(({ cardId }) => ids.has(cardId)).length,
       missionRuns: missions(cloud).filter((mission) => mission.project?.id === project.id).length,
-      pipelineRuns: 0,
-      mediaAssets: 0,
+      pipelineRuns: inProject(pipelineRuns(cloud).all()),
+      mediaAssets: inProject(mediaAssets(cloud).all()),
     },
     topicCount: isMissing ? 0 : project.knowledge.length,
     referenceCount: isMissing ? 0 : cards.length,

@@ -1,6 +1,7 @@
 import { Refusal } from './api.ts'
 import { cards, cardsOf } from './cards.ts'
 import type { Cloud } from './cloud.ts'
+import { documents, folders } from './documents.ts'
 import { hasEnded, missions } from './missions.ts'
 import { membersOfProject, projectMembers, projects, tellProjects, type ProjectRow } from './projects.ts'
 import { columns, scopes, scopeTasks } from './scopes.ts'
@@ -9,6 +10,11 @@ import { columns, scopes, scopeTasks } from './scopes.ts'
 export function deleteProject(cloud: Cloud, { id, workspaceId }: ProjectRow) {
   if (missions(cloud).find((mission) => mission.project?.id === id && !hasEnded(mission)))
     throw new Refusal(409, 'PROJECT_HAS_ACTIVE_WORK', 'An agent is still at work in this project.')
+  const inProject = ({ projectId }: { projectId?: string | null }) => projectId === id
+  const documentCount = documents(cloud).filter(inProject).length
+  const folderCount = folders(cloud).filter(inProject).length
+  if (documentCount + folderCount)
+    throw new Refusal(409, 'HAS_DOCUMENTS', 'Documents still lie in this project.', { documentCount, folderCount })
   const scopeIds = new Set<string>()
   for (const scope of scopes(cloud).filter(({ projectId }) => projectId === id)) {
     scopeIds.add(scope.id)

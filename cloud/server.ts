@@ -124,6 +124,7 @@ const allowOrigins = (origins: string[]) => (request: Request, response: Respons
       'Access-Control-Allow-Credentials': 'true',
       'Access-Control-Allow-Headers': 'content-type, x-csrf-token, if-match, range',
       'Access-Control-Allow-Methods': 'GET, POST, PUT, PATCH, DELETE',
+      'Access-Control-Expose-Headers': 'x-total-count, content-disposition',
       Vary: 'Origin',
     })
     if (request.method === 'OPTIONS') return response.status(204).end()

@@ -1,0 +1,85 @@
+import type { MediaAsset } from '../../renderer/api/media.ts'
+import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
+import { cards } from '../cards.ts'
+import { files, readForm, sendFile, storeFile } from '../files.ts'
+import { fieldsOf, now, rowOf, rowsOf } from '../input.ts'
+import { mediaAssets, type MediaRow } from '../media.ts'
+import { sizeOf } from '../pictures.ts'
+import { tellProject } from '../projects.ts'
+
+const toAsset = ({ organization, workspace }: WorkspaceCall, row: MediaRow): MediaAsset => {
+  const { workspaceId: _w, fileId: _f, ...asset } = row
+  return { ...asset, url: `/orgs/${organization.slug}/workspaces/${workspace.slug}/media-assets/${row.id}/file` }
+}
+
+const assetOf = (call: WorkspaceCall) =>
+  rowOf(call, mediaAssets(call.cloud), call.params['assetId'], 'MEDIA_ASSET_NOT_FOUND')
+
+/** Tells whoever has the card open that its pictures changed. */
+const tell = ({ cloud }: WorkspaceCall, { projectId, cardId }: MediaRow) => {
+  if (projectId && cardId) tellProject(cloud, projectId, 'card:media-updated', { projectId, cardId })
+}
+
+function checkPlace({ cloud }: WorkspaceCall, { projectId, cardId }: Partial<MediaRow>) {
+  if (cardId && cards(cloud).get(cardId)?.projectId !== projectId)
+    throw new Refusal(400, 'MEDIA_ASSET_CARD_PROJECT_MISMATCH', 'The card belongs to another project.')
+}
+
+const routes: Routes = (api, cloud) => {
+  api.workspace.get('/media-assets', 'document.read', (call) => {
+    const { projectId, cardId, source, q = '', limit, after } = call.query
+    const found = rowsOf(call, mediaAssets(cloud))
+      .filter((row) => !projectId || row.projectId === projectId)
+      .filter((row) => !cardId || row.cardId === cardId)
+      .filter((row) => !source || row.source === source)
+      .filter(({ title, originalName }) => `${title} ${originalName}`.toLowerCase().includes(q.toLowerCase()))
+      .toSorted((one, other) => other.createdAt.localeCompare(one.createdAt) || other.id.localeCompare(one.id))
+    const first = after ? found.findIndex(({ createdAt, id }) => `${createdAt}|${id}` === after) + 1 : 0
+    call.response.set('X-Total-Count', String(found.length))
+    return found.slice(first, first + Number(limit ?? 100)).map((row) => toAsset(call, row))
+  })
+  api.workspace.post('/media-assets', 'attachment.create', async (call) => {
+    const { projectId = null, cardId = null, title } = call.query
+    checkPlace(call, { projectId, cardId })
+    const file = await storeFile(cloud, (await readForm(call.request)).get('file'))
+    if (!file.type.startsWith('image/')) {
+      files(cloud).remove(file.id)
+      throw new Refusal(415, 'UPLOAD_IMAGE_UNSUPPORTED_FORMAT', 'This is no picture.')
+    }
+    const row = mediaAssets(cloud).add({
+      workspaceId: call.workspace.id,
+      fileId: file.id,
+      title: title || file.name,
+      originalName: file.name,
+      mimeType: file.type,
+      size: file.bytes.length,
+      ...sizeOf(file.bytes),
+      model: null,
+      source: 'uploaded',
+      projectId,
+      cardId,
+      createdAt: now(),
+    })
+    tell(call, row)
+    return toAsset(call, row)
+  })
+  api.workspace.patch('/media-assets/:assetId', 'attachment.create', (call) => {
+    const row = assetOf(call)
+    const fields = fieldsOf<MediaRow>(call.body, { projectId: 'text?', cardId: 'text?' })
+    checkPlace(call, { ...row, ...fields })
+    tell(call, row)
+    Object.assign(row, fields)
+    tell(call, row)
+    return toAsset(call, row)
+  })
+  api.workspace.delete('/media-assets/:assetId', 'attachment.delete', (call) => {
+    const row = assetOf(call)
+    mediaAssets(cloud).remove(row.id)
+    files(cloud).remove(row.fileId)
+    tell(call, row)
+  })
+  api.workspace.get('/media-assets/:assetId/file', 'document.read', (call) =>
+    sendFile(cloud, call.response, assetOf(call).fileId),
+  )
+}
+export default routes

@@ -1,0 +1,78 @@
+import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
+import { addDocument, documents, toDocument } from '../documents.ts'
+import { readForm } from '../files.ts'
+import { fieldsOf, now, rowOf, textOf } from '../input.ts'
+import { meetings, newMeeting, reportOf, spoken, type MeetingRow } from '../meetings.ts'
+import { projectOf } from '../projects.ts'
+import { documentOf } from './documents.ts'
+
+const MAX_PARTS = 40
+
+const toMeeting = ({ workspaceId: _, ...meeting }: MeetingRow) => meeting
+
+const routes: Routes = (api, cloud) => {
+  const meetingOf = (call: WorkspaceCall) => {
+    const document = documentOf(call)
+    const meeting = meetings(cloud).find(({ documentId }) => documentId === document.id)
+    if (!meeting) throw new Refusal(404, 'MEETING_NOT_FOUND', 'This is no meeting.')
+    return meeting
+  }
+
+  /** Writes the report again, with the names that the speakers have now. */
+  const rewrite = (call: WorkspaceCall, meeting: MeetingRow) => {
+    const document = documents(cloud).get(meeting.documentId)!
+    Object.assign(document, {
+      content: reportOf(meeting, call.user.language),
+      contentRevision: document.contentRevision + 1,
+      updatedAt: now(),
+    })
+    return { meeting: toMeeting(meeting), document: toDocument(cloud, document, call.user.id) }
+  }
+
+  api.workspace.post('/projects/:projectId/meetings/live-transcription', 'document.create', async (call) => {
+    projectOf(call)
+    const form = await readForm(call.request)
+    if (!(form.get('file') instanceof File)) throw new Refusal(400, 'UPLOAD_FILE_MISSING', 'A recording is required.')
+    await cloud.pause(0.6)
+    return { text: spoken(call.user.language, Number(form.get('sequence') ?? 0)) }
+  })
+  api.workspace.post('/projects/:projectId/meetings/finalize', 'document.create', async (call) => {
+    const project = projectOf(call)
+    const form = await readForm(call.request)
+    const parts = form.getAll('files')
+    if (!parts.length) throw new Refusal(400, 'UPLOAD_FILE_MISSING', 'A recording is required.')
+    if (parts.length > MAX_PARTS)
+      throw new Refusal(400, 'MEETING_AUDIO_TOO_MANY_PARTS', 'The recording has too many parts.')
+    await cloud.pause(2.5)
+    const { language } = call.user
+    const heard = newMeeting(language)
+    const title = textOf(form.get('title')) || (language === 'fr' ? 'Réunion' : 'Meeting')
+    const document = addDocument(cloud, {
+      workspaceId: call.workspace.id,
+      ownerId: call.user.id,
+      contextType: 'project',
+      contextId: project.id,
+      projectId: project.id,
+      title,
+      docType: 'meeting',
+      content: reportOf(heard, language),
+    })
+    const meeting = meetings(cloud).add({ workspaceId: call.workspace.id, documentId: document.id, ...heard })
+    return { meeting: toMeeting(meeting), document: toDocument(cloud, document, call.user.id) }
+  })
+
+  api.workspace.get('/documents/:documentId/meeting-transcript', 'document.read', (call) => toMeeting(meetingOf(call)))
+  api.workspace.post('/documents/:documentId/meeting-report', 'document.update', async (call) => {
+    const meeting = meetingOf(call)
+    await cloud.pause(2)
+    return rewrite(call, meeting)
+  })
+  api.workspace.patch('/meetings/:meetingId/speakers', 'document.update', (call) => {
+    const meeting = rowOf(call, meetings(cloud), call.params['meetingId'], 'MEETING_NOT_FOUND')
+    const { speakerMap = {} } = fieldsOf<MeetingRow>(call.body, { speakerMap: 'record' })
+    meeting.speakerMap = speakerMap
+    for (const speaker of meeting.speakers) speaker.displayName = textOf(speakerMap[speaker.id]) || speaker.label
+    return rewrite(call, meeting)
+  })
+}
+export default routes
