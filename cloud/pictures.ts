@@ -13,11 +13,15 @@ type Colour = readonly [number, number, number]
 /** A real PNG: a soft landscape of two colours with a sun in it. */
 export function paint(width: number, height: number, from: Colour, to: Colour): Buffer {
   const rows = Buffer.alloc(height * (1 + width * 3))
+  const hills = Array.from(
+    { length: width },
+    (_, x) => 0.62 + 0.1 * Math.sin(x / (width / 7)) + 0.05 * Math.cos(x / (width / 17)),
+  )
   let at = 0
   for (let y = 0; y < height; y++) {
     rows[at++] = 0
     for (let x = 0; x < width; x++) {
-      const hill = 0.62 + 0.1 * Math.sin(x / (width / 7)) + 0.05 * Math.cos(x / (width / 17))
+      const hill = hills[x]!
       const isHill = y / height > hill
       const isSun = Math.hypot(x - width * 0.72, y - height * 0.3) < height * 0.11
       const mix = isSun ? 0.02 : isHill ? 0.75 + (y / height - hill) * 0.6 : (y / height) * 0.6
@@ -30,7 +34,7 @@ export function paint(width: number, height: number, from: Colour, to: Colour): 
   header.writeUInt32BE(height, 4)
   header.set([8, 2, 0, 0, 0], 8)
   const signature = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a])
-  const image = chunk('IDAT', deflateSync(rows))
+  const image = chunk('IDAT', deflateSync(rows, { level: 3 }))
   return Buffer.concat([signature, chunk('IHDR', header), image, chunk('IEND', Buffer.alloc(0))])
 }
 

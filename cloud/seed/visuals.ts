@@ -36,16 +36,19 @@ const COLOURS = [
   ],
 ] as const
 const SIZES = [
-  [480, 320],
-  [320, 320],
-  [320, 480],
+  [360, 240],
+  [240, 240],
+  [240, 360],
 ] as const
 const COUNT = 66
+
+/** Painted once, for all clouds of a process. */
+let pictures: Buffer[] | undefined
 
 /** Enough pictures for a second page; every third is generated, every fifth lies on a card. */
 const sow: Seed = (cloud, scenario) => {
   if (scenario !== 'workspace') return
-  const pictures = COLOURS.flatMap(([from, to]) => SIZES.map(([width, height]) => paint(width, height, from, to)))
+  pictures ??= COLOURS.flatMap(([from, to]) => SIZES.map(([width, height]) => paint(width, height, from, to)))
   for (const [number, { workspaceId, language, web, app, cards }] of PLACES.entries())
     for (let at = 0; at < COUNT; at++) {
       const bytes = pictures[at % pictures.length]!
