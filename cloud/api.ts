@@ -2,7 +2,7 @@ import type { Request, Response, Router } from 'express'
 import type { WorkspacePermission } from '../renderer/api/permissions.ts'
 import { accountOf, isTrusted, type Account } from './accounts.ts'
 import type { Cloud } from './cloud.ts'
-import { membershipOf, organizations, permissionsOf, workspaces } from './directory.ts'
+import { membershipOf, organizations, permissionsOf, SUPPORT, workspaces } from './directory.ts'
 import type { OrganizationRow, WorkspaceRow } from './directory.ts'
 
 /** A refusal as the program reads it: a status, a code of its error table and whatever else the code carries. */
@@ -60,6 +60,12 @@ export function createApi(cloud: Cloud, router: Router) {
     return { ...publicCall(request, response), user }
   }
 
+  const administrator = (request: Request, response: Response): Call => {
+    const call = signedIn(request, response)
+    if (!call.user.isSuperAdmin) throw new Refusal(403, 'ADMIN_REQUIRED', 'Only administrators of the platform.')
+    return call
+  }
+
   const inWorkspace = (request: Request, response: Response, permission: WorkspacePermission): WorkspaceCall => {
     const call = signedIn(request, response)
     const organization = organizations(cloud).find(({ slug }) => slug === call.params['orgSlug'])
@@ -71,8 +77,10 @@ export function createApi(cloud: Cloud, router: Router) {
     if (!organization || !workspace || !membership)
       throw new Refusal(404, 'WORKSPACE_NOT_FOUND', 'There is no such workspace.')
     const permissions = permissionsOf(cloud, membership)
-    if (!permissions.includes(permission))
-      throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', `This needs ${permission}.`)
+    if (!permissions.includes(permission)) {
+      const code = membership.id === SUPPORT ? 'supportAccess.readOnly' : 'AUTHORIZATION_MISSING_PERMISSION'
+      throw new Refusal(403, code, `This needs ${permission}.`)
+    }
     return { ...call, organization, workspace, permissions }
   }
 
@@ -104,6 +112,10 @@ export function createApi(cloud: Cloud, router: Router) {
     public: byMethod((method) => (path: string, handle: Handle<PublicCall>) => on(method, path, publicCall, handle)),
     /** For whoever is signed in. */
     account: byMethod((method) => (path: string, handle: Handle<Call>) => on(method, path, signedIn, handle)),
+    /** For administrators of the platform. */
+    admin: byMethod(
+      (method) => (path: string, handle: Handle<Call>) => on(method, `/admin${path}`, administrator, handle),
+    ),
     /** Below a workspace, for members who hold the permission. */
     workspace: byMethod((method) => (path: string, permission: WorkspacePermission, handle: Handle<WorkspaceCall>) => {
       guarded.push({ method, path, permission })

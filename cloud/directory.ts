@@ -60,8 +60,26 @@ export const workspaces = (cloud: Cloud) => cloud.table<WorkspaceRow>('workspace
 export const memberships = (cloud: Cloud) => cloud.table<MembershipRow>('memberships')
 export const roles = (cloud: Cloud) => cloud.table<RoleRow>('roles')
 
-export const membershipOf = (cloud: Cloud, workspaceId: string, userId: string) =>
-  memberships(cloud).find((row) => row.workspaceId === workspaceId && row.userId === userId)
+/** An administrator of the platform who looks into somebody else's workspace, for a while and without writing. */
+export interface SupportAccessRow {
+  /** The administrator's. */
+  id: string
+  workspaceId: string
+  expiresAt: number
+}
+export const supportAccesses = (cloud: Cloud) => cloud.table<SupportAccessRow>('supportAccesses')
+export const SUPPORT = 'support-access'
+
+export function supportAccessOf(cloud: Cloud, userId: string) {
+  const access = supportAccesses(cloud).get(userId)
+  return access && access.expiresAt > Date.now() ? access : undefined
+}
+
+export function membershipOf(cloud: Cloud, workspaceId: string, userId: string): MembershipRow | undefined {
+  const own = memberships(cloud).find((row) => row.workspaceId === workspaceId && row.userId === userId)
+  if (own || supportAccessOf(cloud, userId)?.workspaceId !== workspaceId) return own
+  return { id: SUPPORT, workspaceId, userId, roleSlug: 'viewer' }
+}
 
 export function permissionsOf(cloud: Cloud, { workspaceId, roleSlug }: MembershipRow): readonly WorkspacePermission[] {
   if (Object.hasOwn(ROLE_PRESET_PERMISSIONS, roleSlug))

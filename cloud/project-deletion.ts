@@ -2,19 +2,33 @@ import { Refusal } from './api.ts'
 import { cards, cardsOf } from './cards.ts'
 import type { Cloud } from './cloud.ts'
 import { documents, folders } from './documents.ts'
+import { now } from './input.ts'
 import { hasEnded, missions } from './missions.ts'
 import { membersOfProject, projectMembers, projects, tellProjects, type ProjectRow } from './projects.ts'
 import { columns, scopes, scopeTasks } from './scopes.ts'
 
+/** Documents outlive their project only when somebody says so: archived in the workspace, or gone with it. */
+function settleDocuments(cloud: Cloud, { id, workspaceId }: ProjectRow, choice: string | undefined) {
+  const isHeld = ({ projectId, archivedAt }: { projectId?: string | null; archivedAt: string | null }) =>
+    projectId === id && !archivedAt
+  const [held, heldFolders] = [documents(cloud).filter(isHeld), folders(cloud).filter(isHeld)]
+  const counts = { documentCount: held.length, folderCount: heldFolders.length }
+  if (choice === 'archive') {
+    const place = { contextType: 'workspace', contextId: workspaceId, projectId: null, scopeId: null }
+    for (const row of [...held, ...heldFolders]) Object.assign(row, place, { archivedAt: now() })
+  } else if (choice === 'delete') {
+    for (const row of held) documents(cloud).remove(row.id)
+    for (const row of heldFolders) folders(cloud).remove(row.id)
+  } else if (held.length || heldFolders.length)
+    throw new Refusal(409, 'HAS_DOCUMENTS', 'Documents still lie in this project.', counts)
+}
+
 /** Deletes a project with its boards and cards, unless something still goes on in it. */
-export function deleteProject(cloud: Cloud, { id, workspaceId }: ProjectRow) {
+export function deleteProject(cloud: Cloud, project: ProjectRow, documentChoice?: string) {
+  const { id, workspaceId } = project
   if (missions(cloud).find((mission) => mission.project?.id === id && !hasEnded(mission)))
     throw new Refusal(409, 'PROJECT_HAS_ACTIVE_WORK', 'An agent is still at work in this project.')
-  const inProject = ({ projectId }: { projectId?: string | null }) => projectId === id
-  const documentCount = documents(cloud).filter(inProject).length
-  const folderCount = folders(cloud).filter(inProject).length
-  if (documentCount + folderCount)
-    throw new Refusal(409, 'HAS_DOCUMENTS', 'Documents still lie in this project.', { documentCount, folderCount })
+  settleDocuments(cloud, project, documentChoice)
   const scopeIds = new Set<string>()
   for (const scope of scopes(cloud).filter(({ projectId }) => projectId === id)) {
     scopeIds.add(scope.id)

@@ -115,3 +115,12 @@ it('a copy of an exported project has the same board', async () => {
   const { exportedAt: _, ...rest } = exported
   expect(again).toMatchObject(rest)
 })
+
+it('deletes a project only once it is decided what becomes of its documents', async () => {
+  const contextId = PROJECTS.onboarding.id
+  const at = `${WS}/projects/${contextId}`
+  await ada('POST', `${WS}/documents`, { title: 'Notes', contextType: 'project', contextId })
+  expect((await ada('DELETE', at)).body).toMatchObject({ code: 'HAS_DOCUMENTS', documentCount: 1, folderCount: 0 })
+  expect((await ada('DELETE', `${at}?documents=archive`)).status).toBe(204)
+  expect((await ada('GET', at)).status).toBe(404)
+})

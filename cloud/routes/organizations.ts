@@ -3,7 +3,7 @@ import { isSlug } from '../../renderer/core/slug.ts'
 import { accounts } from '../accounts.ts'
 import { Refusal, requiredText, type Call, type Routes } from '../api.ts'
 import type { Cloud } from '../cloud.ts'
-import { membershipOf, organizationMembers, organizations, workspaces } from '../directory.ts'
+import { membershipOf, organizationMembers, organizations, supportAccessOf, workspaces } from '../directory.ts'
 import type { OrganizationMembershipRow, OrganizationRow } from '../directory.ts'
 import { addableAccount, membersOf } from '../members.ts'
 import { openOrganization } from '../places.ts'
@@ -61,7 +61,9 @@ const routes: Routes = (api) => {
       .all()
       .flatMap((organization) => {
         const me = membersIn(cloud, organization).find(({ userId }) => userId === user.id)
-        return me ? [toOrganization(organization, me)] : []
+        const supported = workspaces(cloud).get(supportAccessOf(cloud, user.id)?.workspaceId ?? '')
+        const role = me?.role ?? (supported?.organizationId === organization.id && 'member')
+        return role ? [{ ...organization, myRole: role }] : []
       }),
   )
 

@@ -104,7 +104,9 @@ const routes: Routes = (api, cloud) => {
     tellProjects(cloud, changed.workspaceId, 'project:updated', told)
     return seen
   })
-  api.workspace.delete('/projects/:projectId', 'project.delete', (call) => deleteProject(cloud, projectOf(call)))
+  api.workspace.delete('/projects/:projectId', 'project.delete', (call) =>
+    deleteProject(cloud, projectOf(call), call.query['documents']),
+  )
   api.workspace.get('/projects/:projectId/export', 'project.read', (call) => exportProject(cloud, projectOf(call)))
 
   api.workspace.get('/projects/:projectId/context-brief', 'project.read', (call) => briefOf(cloud, projectOf(call)))

@@ -21,10 +21,11 @@ export const ORG = 'org-acme'
 export const WORKSPACE = '7c0f4a52-3b1e-4d6a-9f27-5e8b1a6c2d01'
 export const FRENCH_WORKSPACE = '7c0f4a52-3b1e-4d6a-9f27-5e8b1a6c2d02'
 
-/** A moment so many days from now: seeds stay around today. */
+/** A moment so many days from now: seeds stay around today, and what has happened is never still to come. */
 export const daysFromNow = (days: number, hour = 9) => {
   const date = new Date()
   date.setDate(date.getDate() + days)
   date.setHours(hour, 0, 0, 0)
-  return date.toISOString()
+  const isAhead = days <= 0 && date.getTime() > Date.now()
+  return (isAhead ? new Date(Date.now() - (24 - hour) * 60_000) : date).toISOString()
 }

@@ -1,0 +1,79 @@
+import type { Activation, LocalAgentInput } from '../../renderer/api/activation.ts'
+import { addAgent, agents } from '../agents.ts'
+import { Refusal, requiredText, type Routes } from '../api.ts'
+import { expireWork, hostCommands, isOnline, queueHostCommand, runnerHosts } from '../desktop-hosts.ts'
+import { drafts } from '../drafts.ts'
+import { fieldsOf, rowOf, rowsOf } from '../input.ts'
+import { addToProject, projects } from '../projects.ts'
+import { sharedModels } from '../shared-models.ts'
+
+const COMMAND_LIFE_MS = 10 * 60_000
+
+/** The guided set-up of working on one's own computer. */
+const routes: Routes = (api, cloud) => {
+  api.workspace.get('/activation', 'workspace.read', (call): Activation => {
+    expireWork(cloud)
+    const brief = rowsOf(call, drafts(cloud))
+      .filter(({ ownerId, status }) => ownerId === call.user.id && status !== 'completed')
+      .toSorted((a, b) => b.updatedAt.localeCompare(a.updatedAt))[0]
+    return {
+      desktop: {
+        hosts: rowsOf(call, runnerHosts(cloud))
+          .filter(({ ownerId }) => ownerId === call.user.id)
+          .map((host) => ({
+            id: host.desktopHostId,
+            acceptsMissions: host.acceptsMissions && isOnline(host),
+            apps: host.providers.map(({ provider, state }) => ({ provider, state })),
+          })),
+        models: sharedModels(call).map(({ provider, value, hosts }) => ({ provider, value, hosts })),
+        connectionCommands: rowsOf(call, hostCommands(cloud)).map(
+          ({ desktopHostId, type, payload, status, createdAt }) => ({
+            hostId: desktopHostId,
+            type,
+            provider: (payload as { provider: LocalAgentInput['provider'] }).provider,
+            status,
+            expiresAt: new Date(Date.parse(createdAt) + COMMAND_LIFE_MS).toISOString(),
+          }),
+        ),
+        downloadUrl: `${cloud.webUrl}/download`,
+      },
+      ...(brief && {
+        pendingBrief: { projectId: brief.projectId ?? '', draftId: brief.id, projectName: brief.framing.name },
+      }),
+    }
+  })
+
+  api.workspace.post('/activation/local-app/connection', 'ai.use', (call) => {
+    const desktopHostId = requiredText(call.body, 'hostId')
+    const payload = { provider: requiredText(call.body, 'provider') }
+    return queueHostCommand(cloud, {
+      workspaceId: call.workspace.id,
+      desktopHostId,
+      type: 'connect_local_runner',
+      payload,
+    })
+  })
+
+  api.workspace.post('/activation/local-agent', 'workspace.manage_members', (call) => {
+    const name = requiredText(call.body, 'name')
+    const rules = { hostId: 'text', provider: 'text', model: 'text', projectId: 'text' } as const
+    const { hostId, provider, model, projectId } = fieldsOf<LocalAgentInput>(call.body, rules)
+    if (!hostId || !provider || !model) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'An agent needs a computer.')
+    const project = rowOf(call, projects(cloud), projectId, 'PROJECT_NOT_FOUND')
+    const agent = addAgent(cloud, {
+      workspaceId: call.workspace.id,
+      name,
+      slug: `${name.toLowerCase().replace(/\W+/g, '-')}-${agents(cloud).all().length}`,
+      executionMode: 'local_desktop',
+      localRunner: { provider, model, targetMode: 'specific_host', hostId, options: {} },
+    })
+    addToProject(cloud, project, agent.userId, 'member')
+    return { agentId: agent.id, projectId: project.id }
+  })
+
+  api.workspace.post('/activation/mission-prerequisites', 'ai.use', (call) => {
+    const { githubRepoFullName } = rowOf(call, projects(cloud), requiredText(call.body, 'projectId'))
+    return { ready: Boolean(githubRepoFullName), blockers: githubRepoFullName ? [] : [{ code: 'repo_missing' }] }
+  })
+}
+export default routes

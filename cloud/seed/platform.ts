@@ -1,0 +1,155 @@
+import type { AiModelCatalogEntry } from '../../renderer/api/admin-records.ts'
+import { auditLog } from '../audit-log.ts'
+import { organizationMembers } from '../directory.ts'
+import { modelCatalog } from '../model-catalog.ts'
+import { openOrganization, openWorkspace } from '../places.ts'
+import { pellActions, pellConfig, pellConversations, pellKnowledge } from '../public-pell.ts'
+import type { Seed } from '../server.ts'
+import { openAccount } from '../sign-up.ts'
+import { daysFromNow, PEOPLE, WORKSPACE } from './ids.ts'
+
+/** The rest of the platform, as its administrators see it: other customers, the models, the public assistant. */
+const CUSTOMERS = {
+  'Harbour Tea': ['Elise Moreau', 'Tobias Kern', 'Priya Nair', 'Sam Whitlock'],
+  'Brightwater Clinic': ['Hannah Vogel', 'Omar Haddad', 'Chloé Perrin'],
+  'Lindgren & Sons': ['Erik Lindgren', 'Maja Lindgren'],
+  'Atelier Nord': ['Camille Roux', 'Julien Petit', 'Inès Garnier', 'Paul Lambert', 'Sarah Cohen'],
+  'Copperfield School': ['Rose Amari', 'Daniel Osei', 'Yuki Mori'],
+}
+
+const MODELS: [name: string, kind: string, status: AiModelCatalogEntry['status'], released: number][] = [
+  ['Quillon Large', 'text', 'approved', -120],
+  ['Quillon Medium', 'text', 'approved', -200],
+  ['Quillon Small', 'text', 'approved', -200],
+  ['Quillon Large Preview', 'text', 'pending', -9],
+  ['Quillon Picture', 'image', 'approved', -90],
+  ['Quillon Motion', 'video', 'pending', -14],
+  ['Quillon Ear', 'transcription', 'approved', -160],
+  ['Quillon Voice', 'speech', 'disabled', -400],
+  ['Quillon Index', 'embedding', 'approved', -310],
+  ['Quillon Code', 'code', 'pending', -4],
+]
+
+const QUESTIONS = [
+  ['en', '/pricing/', 'Can I try it without a card?', 'Yes. The first workspace is free, and nobody asks for a card.'],
+  [
+    'fr',
+    '/fr/',
+    "Est-ce que ça marche sans connaître l'IA ?",
+    'Oui. Tu décris ce que tu veux, et je te montre la suite.',
+  ],
+  ['en', '/', 'Where do the agents run?', 'On our servers, or on your own computer when you prefer that.'],
+  ['fr', '/fr/tarifs/', 'Combien de personnes par espace ?', 'Autant que tu veux.'],
+] as const
+
+const seed: Seed = (cloud) => {
+  for (const [at, [name, people]] of Object.entries(CUSTOMERS).entries()) {
+    const [owner, ...others] = people.map((person, number) =>
+      openAccount(cloud, {
+        name: person,
+        email: `${person.split(' ')[0]!.normalize('NFD').replace(/\W/g, '').toLowerCase()}@customer${at + 1}.test`,
+        language: at % 3 ? 'en' : 'fr',
+        emailVerified: number < 3,
+        onboardingCompletedAt: number < 3 ? daysFromNow(-(at * 9 + number)) : null,
+        createdAt: daysFromNow(-(at * 23 + number * 6 + 2)),
+      }),
+    )
+    const slug = name.toLowerCase().replace(/\W+/g, '-')
+    const organization = openOrganization(cloud, owner!, { name, slug })
+    openWorkspace(cloud, organization, owner!, { name, slug: 'main', setupCompleted: true })
+    for (const { id } of others)
+      organizationMembers(cloud).add({ organizationId: organization.id, userId: id, role: 'member' })
+  }
+
+  for (const [displayName, kind, status, released] of MODELS)
+    modelCatalog(cloud).add({
+      modelId: displayName.toLowerCase().replaceAll(' ', '-'),
+      displayName,
+      provider: 'quillon',
+      kind,
+      status,
+      family: 'quillon',
+      category: null,
+      source: 'discovery',
+      releasedAt: daysFromNow(released),
+      lastSeenAt: daysFromNow(-1, 4),
+    })
+
+  const actions = [
+    ['support_access_start', 'workspace', WORKSPACE],
+    ['support_access_end', 'workspace', WORKSPACE],
+    ['reset_two_factor', 'user', PEOPLE.iris],
+    ['agent_tool_proposal_approved', 'tool_proposal', 'proposal-1'],
+    ['context_intelligence_gate_changed', 'workspace', WORKSPACE],
+  ] as const
+  for (let at = 0; at < 30; at++) {
+    const [action, targetType, targetId] = actions[at % actions.length]!
+    const meta = at % 5 ? null : { reason: 'The customer asked for help with a board.' }
+    auditLog(cloud).add({
+      action,
+      targetType,
+      targetId,
+      meta,
+      adminName: 'Ada Lindqvist',
+      createdAt: daysFromNow(-at, 9 + (at % 8)),
+    })
+  }
+
+  pellConfig(cloud).add({
+    version: 7,
+    model: 'quillon-medium',
+    enabled: true,
+    keyConfigured: true,
+    dailyBudgetEur: 2,
+    eurPerUsdMicros: 920_000,
+    safetyMarginBps: 1500,
+    initialBurstPercent: 20,
+    inputMicroUsdPerMillion: 400_000,
+    outputMicroUsdPerMillion: 1_600_000,
+    systemPrompt: 'You are Pell. You are brief, kind and honest, and you only speak about Quillon.',
+    welcomeMessages: { fr: 'Bonjour ! Je peux te faire visiter.', en: 'Hello! I can show you around.' },
+    fallbackMessages: { fr: 'Je reviens dans un instant.', en: 'I will be back in a moment.' },
+    heroCoreEnabled: true,
+    heroCoreTooltipMessages: { fr: 'Touche-moi', en: 'Touch me' },
+    fairyIntroEnabled: true,
+    maxInputChars: 600,
+    maxOutputTokens: 350,
+    maxMessagesPerConversation: 24,
+    allowedOrigins: ['https://quillon.example'],
+  })
+  pellKnowledge(cloud).add({
+    title: 'Prices',
+    content: 'The first workspace is free. Teams pay for each person and month.',
+    locale: 'all',
+    keywords: ['price', 'tarif', 'free'],
+    enabled: true,
+    priority: 10,
+  })
+  pellActions(cloud).add({
+    slug: 'start',
+    labelFr: 'Commencer',
+    labelEn: 'Start',
+    kind: 'link',
+    anchor: null,
+    descriptionFr: null,
+    descriptionEn: null,
+    url: 'https://quillon.example/register',
+    enabled: true,
+    position: 0,
+  })
+  for (let at = 0; at < 36; at++) {
+    const [locale, pagePath, question, reply] = QUESTIONS[at % QUESTIONS.length]!
+    const createdAt = daysFromNow(-Math.floor(at / 2), 8 + (at % 10))
+    pellConversations(cloud).add({
+      createdAt,
+      locale,
+      pagePath,
+      messageCount: 2,
+      messages: [
+        { id: `question-${at}`, role: 'user', content: question, createdAt },
+        { id: `reply-${at}`, role: 'assistant', content: reply, mood: 'happy', createdAt },
+      ],
+    })
+  }
+}
+export default seed
