@@ -4,6 +4,7 @@ import { attentions, events } from './card-talk.ts'
 import { attentionOf, type CardRow } from './cards.ts'
 import type { Cloud } from './cloud.ts'
 import { hasEnded, missions, type MissionRow } from './missions.ts'
+import { pipelineRuns, type PipelineRunRow } from './pipeline-runs.ts'
 
 const missionItem = ({ id, summaryText, toolExecutions, updatedAt }: MissionRow): CardActivityItem => {
   const count = (word: string) => toolExecutions.filter(({ toolId }) => toolId.includes(word)).length
@@ -18,6 +19,13 @@ const missionItem = ({ id, summaryText, toolExecutions, updatedAt }: MissionRow)
     },
   }
 }
+
+const pipelineItem = ({ id, name, status, currentStep, steps, startedAt }: PipelineRunRow): CardActivityItem => ({
+  id: `pipeline:${id}`,
+  kind: 'pipeline_run',
+  occurredAt: startedAt,
+  payload: { pipelineRunId: id, pipelineName: name, status, currentStep, stepLabels: steps.map(({ label }) => label) },
+})
 
 /** What can be done next about the work of agents on a card. */
 function missionActionState(cloud: Cloud, card: CardRow, runs: MissionRow[]): CardActivityPage['missionActionState'] {
@@ -50,6 +58,9 @@ export function activityOf(cloud: Cloud, card: CardRow, cursor: string | undefin
         payload: { status, title, details, resolutionText },
       })),
     ...runs.map(missionItem),
+    ...pipelineRuns(cloud)
+      .filter(({ cardId, isTestRun }) => cardId === card.id && !isTestRun)
+      .map(pipelineItem),
   ].toSorted((a, b) => b.occurredAt.localeCompare(a.occurredAt))
   const from = cursor ? items.findIndex(({ id }) => id === cursor) + 1 : 0
   const page = items.slice(from, from + limit)

@@ -1,6 +1,7 @@
 import { io, type Socket } from 'socket.io-client'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { Card } from '../renderer/api/cards.ts'
+import { PEOPLE } from './seed/ids.ts'
 import { CARDS, PROJECTS } from './seed/plan.ts'
 import { LARGE_PROJECT } from './seed/projects.ts'
 import { startCloud, type RunningCloud } from './server.ts'
@@ -123,4 +124,14 @@ it('deletes a project only once it is decided what becomes of its documents', as
   expect((await ada('DELETE', at)).body).toMatchObject({ code: 'HAS_DOCUMENTS', documentCount: 1, folderCount: 0 })
   expect((await ada('DELETE', `${at}?documents=archive`)).status).toBe(204)
   expect((await ada('GET', at)).status).toBe(404)
+})
+
+it('tells the people whom a card concerns, and nobody of their own doing', async () => {
+  const marc = await visit(server, 'marc')
+  const news = async (who: typeof ada) => (await who('GET', '/notifications/count')).body.count as number
+  const before = [await news(marc), await news(ada)]
+  const path = `${WEB}/cards/${CARDS.pricing.id}`
+  await ada('PATCH', path, { assigneeIds: [PEOPLE.marc, PEOPLE.ada] })
+  await ada('POST', `${path}/comments`, { content: 'Have a look?' })
+  expect([await news(marc), await news(ada)]).toEqual([before[0]! + 2, before[1]])
 })

@@ -1,6 +1,7 @@
 import type { CardAttentionUpdate } from '../../renderer/api/card-activity.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
 import { activityOf } from '../card-activity.ts'
+import { tellPeople } from '../card-news.ts'
 import { addComment, attachments, attentions, comments, toAttachment, toComment } from '../card-talk.ts'
 import type { CommentRow } from '../card-talk.ts'
 import { attentionOf, changeCard } from '../cards.ts'
@@ -23,7 +24,10 @@ const routes: Routes = (api, cloud) => {
     const content = requiredText(call.body, 'content', 'COMMENT_CONTENT_REQUIRED')
     const rules = { replyToId: 'text?', attachmentIds: 'texts', mentionedUserIds: 'texts' } as const
     const fields = fieldsOf<CommentRow & { attachmentIds: string[] }>(call.body, rules)
-    return addComment(cloud, cardOf(call), call.user.id, { ...fields, content })
+    const card = cardOf(call)
+    const concerned = [card.creatorId, ...card.assigneeIds, ...(fields.mentionedUserIds ?? [])]
+    tellPeople(cloud, call.user, card, 'comment_added', concerned)
+    return addComment(cloud, card, call.user.id, { ...fields, content })
   })
 
   const commentOf = (call: WorkspaceCall) => {

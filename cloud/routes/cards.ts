@@ -1,5 +1,6 @@
 import type { CardPatch } from '../../renderer/api/cards.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import { tellPeople } from '../card-news.ts'
 import { events, recordEvent } from '../card-talk.ts'
 import { addCard, cards, cardsOf, changeCard, ownFieldsIn, placeInColumn, subtasksOf, toCard } from '../cards.ts'
 import type { CardRow } from '../cards.ts'
@@ -123,6 +124,8 @@ const routes: Routes = (api, cloud) => {
           type,
           summary: card.title,
         })
+    const added = (fields.assigneeIds ?? []).filter((userId) => !card.assigneeIds.includes(userId))
+    tellPeople(cloud, call.user, card, 'task_assigned', added)
     return changeCard(cloud, card.id, { ...fields, ownFields })
   })
 
