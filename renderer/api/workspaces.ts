@@ -93,7 +93,7 @@ export const listOrganizationWorkspaces = (orgSlug: string) =>
 export interface NewWorkspace {
   name: string
   slug: string
-  setupMode?: 'assisted' | 'import'
+  setupMode?: 'assisted' | 'import' | 'blank'
   /** For `import`: the workspace whose set-up is copied. */
   copyFromWorkspaceId?: string
 }

@@ -8,6 +8,7 @@ import { RouteErrorBoundary } from './ErrorBoundary.tsx'
 import { InsideFrame } from './MainRegion.tsx'
 import { Place } from './Place.tsx'
 import { useLiveProjectList } from './projects/project-list.ts'
+import { Sidebar } from './sidebar/Sidebar.tsx'
 import { TopBar } from './top-bar/TopBar.tsx'
 
 /** The frame of the desktop: sidebar, top bar and the screen. */
@@ -17,8 +18,9 @@ export function DesktopAppShell({ children }: { children: ReactNode }) {
   useKnownPanelsOnly()
   useLiveProjectList()
   return (
-    <>
-      <div className="flex h-full flex-col" inert={sidebar.isDrawerOpen}>
+    <div className="flex h-full">
+      <Sidebar sidebar={sidebar} onCreateOpen={() => {}} />
+      <div className="flex min-w-0 flex-1 flex-col" inert={sidebar.isDrawerOpen}>
         <TopBar place={place} onToggleSidebar={() => sidebar.setDrawer(!sidebar.isDrawerOpen)} />
         <main className="min-h-0 flex-1 overflow-auto">
           <Place name="banner" />
@@ -30,6 +32,6 @@ export function DesktopAppShell({ children }: { children: ReactNode }) {
         </main>
       </div>
       <FrameOverlays place={place} />
-    </>
+    </div>
   )
 }

@@ -7,7 +7,7 @@ const texts: Record<keyof typeof en, string> = {
   'auth.register.title': 'Créer un compte',
   'auth.resetPassword.title': 'Nouveau mot de passe',
   'delegation.title': 'Délégation',
-  'feedback.mine': 'Mes retours',
+  'feedback.mine': 'Mes commentaires',
   'feedback.yourComment': 'Ton commentaire',
   'invite.receivedTitle': 'Invitation',
   'notFound.title': 'Page introuvable',

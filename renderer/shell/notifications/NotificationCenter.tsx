@@ -1,3 +1,13 @@
+import { Bell } from 'lucide-react'
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { useAuth } from '../../contexts/auth.tsx'
+import { useNotifications } from '../../contexts/notifications.tsx'
+import { useText } from '../../core/i18n.ts'
+import { IconButton } from '../../ui/IconButton.tsx'
+import { ON_CORNER, UnreadPill } from '../activity/UnreadPill.tsx'
+import { createFeed } from './feed.ts'
+import { NotificationsPanel } from './NotificationsPanel.tsx'
+
 interface Props {
   open: boolean
   onOpen(): void
@@ -7,4 +17,32 @@ interface Props {
 }
 
 /** The bell with the number of unread notices, and the panel that it opens. */
-export const NotificationCenter = (_: Props) => null
+export function NotificationCenter({ open, onOpen, onClose, wsBase }: Props) {
+  const t = useText()
+  const { user } = useAuth()
+  const { addNotification } = useNotifications()
+  const bell = useRef<HTMLButtonElement>(null)
+  const [feed] = useState(() => createFeed(addNotification))
+  const { unreadCount } = useSyncExternalStore(feed.subscribe, feed.state)
+  const marksRead = user?.preferences.autoMarkNotificationsReadOnOpen ?? true
+
+  useEffect(() => feed.start(), [feed])
+  useEffect(() => (open ? feed.open(marksRead) : undefined), [feed, open, marksRead])
+
+  return (
+    <span className="relative inline-flex" data-no-window-drag>
+      <IconButton
+        ref={bell}
+        icon={<Bell />}
+        label={unreadCount ? t('sidebar.notificationsUnread', { count: unreadCount }) : t('sidebar.notifications')}
+        tooltip={t('sidebar.notifications')}
+        tooltipPosition="bottom"
+        aria-haspopup="dialog"
+        aria-expanded={open}
+        onClick={open ? onClose : onOpen}
+      />
+      <UnreadPill count={unreadCount} className={ON_CORNER} />
+      {open && <NotificationsPanel feed={feed} triggerRef={bell} onClose={onClose} wsBase={wsBase} />}
+    </span>
+  )
+}

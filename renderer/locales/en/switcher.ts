@@ -1,0 +1,44 @@
+const texts = {
+  'createOrg.namePlaceholder': 'Acme',
+  'createOrg.slugHint': 'Part of every address of the organization.',
+  'createOrg.slugPlaceholder': 'acme',
+  'createOrg.title': 'New organization',
+  'createOrg.verifyEmailFirst': 'Confirm {{email}} first: we sent you a message with a link.',
+  'createWorkspace.assistedDescription': 'A few questions, then projects, agents and rules that fit your answers.',
+  'createWorkspace.assistedTitle': 'Guided set-up',
+  'createWorkspace.blankDescription': 'No projects and no agents: you add what you need.',
+  'createWorkspace.blankTitle': 'Empty workspace',
+  'createWorkspace.importDescription': 'Roles, agents, statuses and pipelines as in "{{name}}", without its projects.',
+  'createWorkspace.importTitle': 'Same set-up as here',
+  'createWorkspace.namePlaceholder': 'Design studio',
+  'createWorkspace.setupLegend': 'How does it begin?',
+  'createWorkspace.slugHint': 'Part of every address of the workspace.',
+  'createWorkspace.slugPlaceholder': 'design-studio',
+  'createWorkspace.title': 'New workspace',
+  'docDelete.archiveDocs': 'Delete, but keep the documents in the archive',
+  'docDelete.deletePermanently': 'Delete everything for good',
+  'docDelete.items.both': '{{documents}} and {{folders}}',
+  'docDelete.items.documents_one': '1 document',
+  'docDelete.items.documents_other': '{{count}} documents',
+  'docDelete.items.folders_one': '1 folder',
+  'docDelete.items.folders_other': '{{count}} folders',
+  'docDelete.message': '<strong>{{context}}</strong> still holds {{items}}.',
+  'docDelete.title': 'What becomes of the documents?',
+  'settings.resendVerification': 'Send the message again',
+  'settings.resending': 'Sending…',
+  'settings.verificationSent': 'Message sent',
+  'switcher.createOrg': 'New organization',
+  'switcher.createWorkspace': 'New workspace',
+  'switcher.noWorkspace': 'No workspace here yet',
+  'switcher.orgFallback': 'Organization',
+  'switcher.organizations': 'Organizations',
+  'switcher.tooltip': 'Change workspace or organization',
+  'switcher.workspaces': 'Workspaces',
+  'switcher.wsFallback': 'Workspace',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}

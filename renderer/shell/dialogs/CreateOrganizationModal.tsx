@@ -1,0 +1,83 @@
+import { MailWarning } from 'lucide-react'
+import { useState } from 'react'
+import { resendVerificationEmail } from '../../api/account.ts'
+import { createOrganization, type Organization } from '../../api/organizations.ts'
+import { useAuth } from '../../contexts/auth.tsx'
+import { safeErrorMessage } from '../../core/errors.ts'
+import { text, useText } from '../../core/i18n.ts'
+import { NewPlaceForm } from './NewPlaceForm.tsx'
+
+const RESEND_LABELS = {
+  idle: 'settings.resendVerification',
+  sending: 'settings.resending',
+  sent: 'settings.verificationSent',
+} as const
+
+/** Nobody founds an organization with an address that may not be theirs. */
+function ConfirmFirst({ email }: { email: string }) {
+  const t = useText()
+  const [resend, setResend] = useState<keyof typeof RESEND_LABELS>('idle')
+  const [error, setError] = useState<string | null>(null)
+  const send = async () => {
+    setResend('sending')
+    setError(null)
+    try {
+      await resendVerificationEmail()
+      setResend('sent')
+    } catch (failure) {
+      setResend('idle')
+      setError(safeErrorMessage(failure, text('api.auth.resendEmailFailed')))
+    }
+  }
+  return (
+    <div className="flex gap-3 rounded-lg bg-amber/12 p-3">
+      <MailWarning size={18} aria-hidden className="mt-px shrink-0 text-amber" />
+      <div className="min-w-0 wrap-anywhere">
+        <p>{t('createOrg.verifyEmailFirst', { email })}</p>
+        <button
+          type="button"
+          disabled={resend !== 'idle'}
+          className="mt-1 font-medium text-accent-text hover:underline disabled:text-muted disabled:no-underline"
+          onClick={() => void send()}
+        >
+          {t(RESEND_LABELS[resend])}
+        </button>
+        {error && (
+          <p role="alert" className="text-xs text-error">
+            {error}
+          </p>
+        )}
+      </div>
+    </div>
+  )
+}
+
+interface Props {
+  isOpen: boolean
+  onClose(): void
+  onCreated(organization: Organization): unknown
+}
+
+export function CreateOrganizationModal({ isOpen, onClose, onCreated }: Props) {
+  const t = useText()
+  const { user } = useAuth()
+  const isUnconfirmed = user !== null && !user.emailVerified && !user.isSuperAdmin
+  return (
+    <NewPlaceForm
+      isOpen={isOpen}
+      onClose={onClose}
+      title={t('createOrg.title')}
+      size="sm"
+      namePlaceholder={t('createOrg.namePlaceholder')}
+      slugPlaceholder={t('createOrg.slugPlaceholder')}
+      slugHint={t('createOrg.slugHint')}
+      warning={isUnconfirmed && <ConfirmFirst email={user.email} />}
+      isBlocked={isUnconfirmed}
+      errorFallback={t('api.organizations.createError')}
+      create={async ({ name, slug }) => {
+        const organization = await createOrganization(name, slug)
+        return () => onCreated(organization)
+      }}
+    />
+  )
+}

@@ -1,0 +1,84 @@
+import { useState } from 'react'
+import { createWorkspace, type Workspace } from '../../api/workspaces.ts'
+import { useText } from '../../core/i18n.ts'
+import { NewPlaceForm } from './NewPlaceForm.tsx'
+
+const MODES = ['import', 'assisted', 'blank'] as const
+export type SetupMode = (typeof MODES)[number]
+
+interface ModesProps {
+  chosen: SetupMode
+  /** The workspace whose set-up can be copied. */
+  sourceName: string | undefined
+  onChoose(mode: SetupMode): void
+}
+
+function Modes({ chosen, sourceName, onChoose }: ModesProps) {
+  const t = useText()
+  return (
+    <fieldset className="grid gap-2">
+      <legend className="mb-1.5 text-xs font-semibold text-muted">{t('createWorkspace.setupLegend')}</legend>
+      {MODES.filter((mode) => mode !== 'import' || sourceName !== undefined).map((mode) => (
+        <label
+          key={mode}
+          className="flex cursor-pointer gap-3 rounded-lg border border-line p-3 transition hover:border-line-strong has-checked:border-accent has-checked:bg-accent/8"
+        >
+          <input
+            type="radio"
+            name="workspace-setup"
+            aria-label={t(`createWorkspace.${mode}Title`)}
+            checked={mode === chosen}
+            className="mt-0.5 size-4 shrink-0 accent-accent"
+            onChange={() => onChoose(mode)}
+          />
+          <span className="grid min-w-0 gap-0.5">
+            <span className="font-medium">{t(`createWorkspace.${mode}Title`)}</span>
+            <span className="text-xs text-muted">
+              {t(`createWorkspace.${mode}Description`, { name: sourceName ?? '' })}
+            </span>
+          </span>
+        </label>
+      ))}
+    </fieldset>
+  )
+}
+
+interface Props {
+  isOpen: boolean
+  onClose(): void
+  orgSlug: string
+  sourceWorkspace?: { id: string; name: string } | null
+  onCreated(workspace: Workspace, mode: SetupMode): unknown
+}
+
+export function CreateWorkspaceModal({ isOpen, onClose, orgSlug, sourceWorkspace = null, onCreated }: Props) {
+  const t = useText()
+  const source = sourceWorkspace?.id
+  const usual = source ? 'import' : 'assisted'
+  const [mode, setMode] = useState<SetupMode>(usual)
+  const [before, setBefore] = useState({ isOpen, source })
+  if (before.isOpen !== isOpen || before.source !== source) {
+    setBefore({ isOpen, source })
+    // Each opening starts with the usual choice; a closing dialog keeps what it shows.
+    if (isOpen) setMode(usual)
+  }
+  return (
+    <NewPlaceForm
+      isOpen={isOpen}
+      onClose={onClose}
+      title={t('createWorkspace.title')}
+      size="md"
+      namePlaceholder={t('createWorkspace.namePlaceholder')}
+      slugPlaceholder={t('createWorkspace.slugPlaceholder')}
+      slugHint={t('createWorkspace.slugHint')}
+      errorFallback={t('api.workspaces.createError')}
+      create={async ({ name, slug }) => {
+        const copy = mode === 'import' && source ? { copyFromWorkspaceId: source } : {}
+        const workspace = await createWorkspace(orgSlug, { name, slug, setupMode: mode, ...copy })
+        return () => onCreated(workspace, mode)
+      }}
+    >
+      <Modes chosen={mode} sourceName={sourceWorkspace?.name} onChoose={setMode} />
+    </NewPlaceForm>
+  )
+}

@@ -1,0 +1,122 @@
+import { useRef, useState, type ReactNode } from 'react'
+import { safeErrorMessage } from '../../core/errors.ts'
+import { useText } from '../../core/i18n.ts'
+import { Button } from '../../ui/Button.tsx'
+import { Input } from '../../ui/Input.tsx'
+import { Modal } from '../../ui/Modal.tsx'
+import { useNameAndSlug } from './name-and-slug.ts'
+
+interface Props {
+  isOpen: boolean
+  title: string
+  size: 'sm' | 'md'
+  namePlaceholder: string
+  slugPlaceholder: string
+  slugHint: string
+  /** Stands above the fields. */
+  warning?: ReactNode
+  /** Stands below the fields. */
+  children?: ReactNode
+  /** Something else keeps the place from being created. */
+  isBlocked?: boolean
+  /** Creates the place, and may go on to it. */
+  create(place: { name: string; slug: string }): Promise<() => unknown>
+  errorFallback: string
+  onClose(): void
+}
+
+/** The dialog that asks for the name and the address of something new, and stays open until it exists. */
+export function NewPlaceForm({
+  isOpen,
+  title,
+  size,
+  isBlocked = false,
+  create,
+  errorFallback,
+  onClose,
+  ...look
+}: Props) {
+  const t = useText()
+  const place = useNameAndSlug()
+  const slugField = useRef<HTMLInputElement>(null)
+  const [isCreating, setCreating] = useState(false)
+  const [error, setError] = useState<string | null>(null)
+
+  const clear = () => {
+    place.reset()
+    setError(null)
+  }
+  const close = () => {
+    if (!isCreating) onClose()
+  }
+  const submit = async () => {
+    setError(null)
+    if (!place.isComplete || isBlocked || isCreating) return
+    const finished = place.finish()
+    if (!finished) return slugField.current?.focus()
+    setCreating(true)
+    try {
+      const goOn = await create(finished)
+      goOn()
+    } catch (failure) {
+      setError(safeErrorMessage(failure, errorFallback))
+    } finally {
+      setCreating(false)
+    }
+  }
+
+  return (
+    <Modal isOpen={isOpen} onClose={close} onAfterClose={clear} title={title} size={size}>
+      <form
+        className="grid gap-4"
+        onSubmit={(event) => {
+          event.preventDefault()
+          void submit()
+        }}
+      >
+        {look.warning}
+        <Input
+          autoFocus
+          label={t('common.name')}
+          placeholder={look.namePlaceholder}
+          value={place.name}
+          disabled={isCreating}
+          onChange={(event) => place.setName(event.target.value)}
+        />
+        <div className="grid gap-1.5">
+          <Input
+            ref={slugField}
+            label={t('common.slug')}
+            placeholder={look.slugPlaceholder}
+            value={place.slug}
+            {...(place.slugError && { error: place.slugError })}
+            maxLength={60}
+            autoComplete="off"
+            autoCapitalize="none"
+            autoCorrect="off"
+            spellCheck={false}
+            data-voice-dictation-exclude="true"
+            disabled={isCreating}
+            onChange={(event) => place.setSlug(event.target.value)}
+            onBlur={place.tidySlug}
+          />
+          <p className="text-xs text-faint">{look.slugHint}</p>
+        </div>
+        {look.children}
+        {error && (
+          <p role="alert" className="text-xs text-error">
+            {error}
+          </p>
+        )}
+        <div className="flex justify-end gap-2">
+          <Button variant="ghost" disabled={isCreating} onClick={close}>
+            {t('common.cancel')}
+          </Button>
+          <Button type="submit" disabled={isCreating || isBlocked || !place.isComplete} aria-busy={isCreating}>
+            {t(isCreating ? 'common.creating' : 'common.create')}
+          </Button>
+        </div>
+      </form>
+    </Modal>
+  )
+}

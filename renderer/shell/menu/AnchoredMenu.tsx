@@ -1,0 +1,44 @@
+import { useRef, type ComponentProps, type ReactNode, type RefObject } from 'react'
+import { createPortal } from 'react-dom'
+import { useAnchored, useOutsidePress } from '../../ui/anchored.ts'
+import { keepEventsInside, LAYERS, PORTAL } from '../../ui/layers.ts'
+import { useMenuKeyboardNav } from '../../ui/menu/keyboard.ts'
+
+interface Props extends Omit<ComponentProps<'div'>, 'ref'> {
+  label: string
+  /** The button that opened the menu: it gets the focus back. */
+  anchorRef: RefObject<HTMLElement | null>
+  place: Parameters<typeof useAnchored>[2]
+  onClose(): void
+  /** True when Escape closed something inside the menu. */
+  onEscape?: () => boolean
+  /** What belongs to the menu but stands elsewhere. */
+  partRef?: RefObject<HTMLElement | null>
+  children: ReactNode
+}
+
+const NOTHING: RefObject<HTMLElement | null> = { current: null }
+
+/** A menu beside the button that opened it, which it follows when the page moves. */
+export function AnchoredMenu({ label, anchorRef, place, onClose, onEscape, partRef = NOTHING, ...rest }: Props) {
+  const { className = '', children, ...more } = rest
+  const menu = useRef<HTMLDivElement>(null)
+  useAnchored(menu, anchorRef, place)
+  useOutsidePress([menu, anchorRef, partRef], onClose)
+  useMenuKeyboardNav({ open: true, menuRef: menu, triggerRef: anchorRef, onClose, ...(onEscape && { onEscape }) })
+  return createPortal(
+    <div
+      {...PORTAL}
+      {...more}
+      ref={menu}
+      role="menu"
+      aria-label={label}
+      tabIndex={-1}
+      className={`quillon-dropdown quillon-menu animate-menu-in overflow-y-auto ${LAYERS.dropdown} ${className}`}
+      {...keepEventsInside}
+    >
+      {children}
+    </div>,
+    document.body,
+  )
+}

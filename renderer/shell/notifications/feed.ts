@@ -1,0 +1,182 @@
+import {
+  getUnreadNotificationCount,
+  listNotifications,
+  markNotificationsRead,
+  type UserNotification,
+} from '../../api/notifications.ts'
+import { openRealtimeLink } from '../../api/realtime.ts'
+import { safeErrorMessage } from '../../core/errors.ts'
+import { text } from '../../core/i18n.ts'
+import type { TextKey } from '../../core/texts.ts'
+import type { NewToast } from '../../core/toasts.ts'
+import { isChatNotificationType } from './notice-texts.ts'
+
+const PAGE_SIZE = 30
+const POLL_MS = 45_000
+
+/** One more than a page: it tells whether there are others. */
+const readPage = (cursor?: string) => listNotifications({ limit: PAGE_SIZE + 1, ...(cursor && { cursor }) })
+
+const INITIAL = {
+  unreadCount: 0,
+  /** Newest first. */
+  notifications: [] as readonly UserNotification[],
+  loading: false,
+  loadingMore: false,
+  hasMore: false,
+  loadFailed: false,
+}
+
+/** What happened to the person, with the number of what they have not read. */
+export function createFeed(tell: (toast: NewToast) => void) {
+  let state: Readonly<typeof INITIAL> = INITIAL
+  let isRunning = false
+  let isOpen = false
+  /** Tells the answers for this opening of the panel from those for an earlier one. */
+  let opening = 0
+  let lastCount: number | null = null
+  let lastActivityId: unknown
+  let hasOlderPages = false
+  const listeners = new Set<() => void>()
+
+  /** Whatever arrives after the end changes nothing and says nothing. */
+  const change = (fields: Partial<typeof INITIAL>) => {
+    if (!isRunning) return
+    state = { ...state, ...fields }
+    for (const listener of listeners) listener()
+  }
+  const say = (toast: NewToast) => {
+    if (isRunning) tell(toast)
+  }
+  const fail = (fallback: TextKey) => (error: unknown) =>
+    say({ type: 'error', message: safeErrorMessage(error, text(fallback)) })
+  const failToFetch = fail('api.notifications.fetchError')
+
+  /** Older pages stay below a new first one. */
+  const showFirstPage = (answer: UserNotification[]) => {
+    const first = answer.slice(0, PAGE_SIZE)
+    const ids = new Set(first.map(({ id }) => id))
+    if (hasOlderPages) change({ notifications: [...first, ...state.notifications.filter(({ id }) => !ids.has(id))] })
+    else change({ notifications: first, hasMore: answer.length > PAGE_SIZE })
+    return first
+  }
+  const readCount = () => getUnreadNotificationCount().then((unreadCount) => change({ unreadCount }), failToFetch)
+
+  async function poll() {
+    let isMore = false
+    try {
+      const unreadCount = await getUnreadNotificationCount()
+      isMore = lastCount !== null && unreadCount > lastCount
+      lastCount = unreadCount
+      change({ unreadCount })
+    } catch (error) {
+      if (isOpen) failToFetch(error)
+    }
+    if (isMore) await readPage().then(showFirstPage).catch(failToFetch)
+  }
+
+  async function hear(activityId: unknown) {
+    if (!activityId || activityId === lastActivityId) return
+    lastActivityId = activityId
+    void readCount()
+    try {
+      const [newest] = showFirstPage(await readPage())
+      if (isOpen || !newest || isChatNotificationType(newest.type)) return
+      const { taskTitle } = newest
+      const message = taskTitle
+        ? text('notifications.newTaskActivityOnTask', { taskTitle })
+        : text('notifications.newActivity')
+      say({ type: 'info', message })
+    } catch (error) {
+      failToFetch(error)
+    }
+  }
+
+  /** The rows keep their mark while the panel is open: it shows what is new. */
+  async function markSeen(seen: UserNotification[], unreadCount: number) {
+    const ids = seen.flatMap(({ id, readAt }) => (readAt ? [] : [id]))
+    if (!ids.length) return
+    await markNotificationsRead(ids).then(
+      () => change({ unreadCount: Math.max(0, unreadCount - ids.length) }),
+      fail('api.notifications.markReadError'),
+    )
+  }
+
+  return {
+    state: () => state,
+    subscribe(listener: () => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+
+    /** Watches for news until the returned function is called. */
+    start() {
+      isRunning = true
+      void poll()
+      const timer = setInterval(() => void poll(), POLL_MS)
+      const unlink = openRealtimeLink('scope', (socket) => {
+        socket.on('notification:created', (news?: { activityId?: unknown }) => void hear(news?.activityId))
+      })
+      return () => {
+        isRunning = false
+        lastCount = null
+        clearInterval(timer)
+        unlink()
+      }
+    },
+
+    /** Reads the list for the panel that opens; the returned function is for when it closes. */
+    open(marksRead: boolean) {
+      isOpen = true
+      const current = ++opening
+      change({ loading: true })
+      Promise.all([readPage(), getUnreadNotificationCount()]).then(
+        ([answer, unreadCount]) => {
+          if (current !== opening) return
+          const first = showFirstPage(answer)
+          change({ unreadCount, loadFailed: false, loading: false })
+          if (marksRead) void markSeen(first, unreadCount)
+        },
+        () => {
+          if (current === opening) change({ loadFailed: true, loading: false })
+        },
+      )
+      return () => {
+        isOpen = false
+        opening++
+        change({ loading: false })
+        void poll()
+      }
+    },
+
+    async loadMore() {
+      const cursor = state.notifications.at(-1)?.id
+      if (!cursor || state.loadingMore) return
+      hasOlderPages = true
+      change({ loadingMore: true })
+      try {
+        const answer = await readPage(cursor)
+        const known = new Set(state.notifications.map(({ id }) => id))
+        const older = answer.slice(0, PAGE_SIZE).filter(({ id }) => !known.has(id))
+        change({ notifications: [...state.notifications, ...older], hasMore: answer.length > PAGE_SIZE })
+      } catch (error) {
+        failToFetch(error)
+      }
+      change({ loadingMore: false })
+    },
+
+    /** Catches up with what was marked in the panel. */
+    async refresh() {
+      void readCount()
+      try {
+        showFirstPage(await readPage())
+        change({ loadFailed: false })
+      } catch {
+        change({ loadFailed: true })
+        say({ type: 'error', message: text('api.notifications.fetchError') })
+      }
+    },
+  }
+}
+
+export type Feed = ReturnType<typeof createFeed>

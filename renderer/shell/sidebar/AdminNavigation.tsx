@@ -1,0 +1,44 @@
+import type { AdminTab } from '../../contexts/admin-tab.tsx'
+import { useText } from '../../core/i18n.ts'
+import { useFeedback } from '../feedback/feedback.ts'
+import { ADMIN_NAV_GROUPS } from './admin-nav.ts'
+import { SidebarSectionHeader } from './Section.tsx'
+
+const MOST_SHOWN = 99
+
+interface Props {
+  tab: AdminTab
+  onTabChange(tab: AdminTab): void
+}
+
+export function AdminNavigation({ tab, onTabChange }: Props) {
+  const t = useText()
+  const unread = useFeedback()?.adminUnread ?? 0
+  return (
+    <nav aria-label={t('admin.nav.administration')} className="grid gap-3">
+      <h1 className="px-2 font-semibold">{t('admin.nav.administration')}</h1>
+      {ADMIN_NAV_GROUPS.map(({ title, tabs }) => (
+        <div key={title} className="grid gap-px">
+          <SidebarSectionHeader>{t(title)}</SidebarSectionHeader>
+          {tabs.map(({ id, label, icon: Icon }) => (
+            <button
+              key={id}
+              type="button"
+              aria-current={id === tab ? 'page' : undefined}
+              className="flex h-8 items-center gap-2 rounded-md px-2 text-left text-muted transition hover:bg-hover hover:text-ink aria-[current]:bg-press aria-[current]:text-ink"
+              onClick={() => onTabChange(id)}
+            >
+              <Icon size={16} aria-hidden className="shrink-0" />
+              <span className="min-w-0 flex-1 truncate">{t(label)}</span>
+              {id === 'feedback' && unread > 0 && (
+                <span className="rounded-full bg-accent-fill px-1.5 text-2xs text-white">
+                  {Math.min(unread, MOST_SHOWN)}
+                </span>
+              )}
+            </button>
+          ))}
+        </div>
+      ))}
+    </nav>
+  )
+}

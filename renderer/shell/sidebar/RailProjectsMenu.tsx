@@ -1,0 +1,3 @@
+import type { RefObject } from 'react'
+
+export const RailProjectsMenu = (_: { anchorRef: RefObject<HTMLElement | null>; onClose(): void }) => null

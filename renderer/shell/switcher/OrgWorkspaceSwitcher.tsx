@@ -1,0 +1,138 @@
+import { Building2, Plus } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { useOrgWorkspace } from '../../contexts/org-workspace.tsx'
+import { useText } from '../../core/i18n.ts'
+import { requestGuidedSetup } from '../../core/setup-memory.ts'
+import { Tooltip } from '../../ui/Tooltip.tsx'
+import { CreateOrganizationModal } from '../dialogs/CreateOrganizationModal.tsx'
+import { CreateWorkspaceModal } from '../dialogs/CreateWorkspaceModal.tsx'
+import { AnchoredMenu } from '../menu/AnchoredMenu.tsx'
+import { MenuAction } from '../menu/MenuAction.tsx'
+import { placeBeside } from '../menu/placement.ts'
+import { railItemClass } from '../sidebar/RailItem.tsx'
+
+const place = placeBeside(240)
+
+type Open = 'menu' | 'createOrganization' | 'createWorkspace' | null
+
+/** Shows the open organization and leads to every other place of the person. */
+export function OrgWorkspaceSwitcher({ tipDisabled }: { tipDisabled: boolean }) {
+  const t = useText()
+  const navigate = useNavigate()
+  const context = useOrgWorkspace()
+  const { organizations, currentOrg, workspaces, currentWorkspace, switchOrg, switchWorkspace } = context
+  const trigger = useRef<HTMLButtonElement>(null)
+  const [open, setOpen] = useState<Open>(null)
+  const orgName = currentOrg?.name ?? t('switcher.orgFallback')
+  const wsName = currentWorkspace?.name ?? t('switcher.wsFallback')
+  const close = () => setOpen(null)
+  const pick = (action: () => void) => () => {
+    close()
+    action()
+  }
+
+  return (
+    <>
+      <Tooltip text={`${orgName} · ${wsName}`} position="right" disabled={tipDisabled || open === 'menu'}>
+        <button
+          ref={trigger}
+          type="button"
+          aria-label={t('switcher.tooltip')}
+          aria-haspopup="menu"
+          aria-expanded={open === 'menu'}
+          className={railItemClass(open === 'menu')}
+          onClick={() => setOpen(open === 'menu' ? null : 'menu')}
+          onKeyDown={(event) => {
+            if (event.key !== 'ArrowDown' && event.key !== 'ArrowUp') return
+            event.preventDefault()
+            setOpen('menu')
+          }}
+        >
+          <span className="grid size-7 place-items-center rounded-md border border-line-strong bg-linear-to-br from-overlay to-elevated text-xs font-semibold text-ink">
+            {Array.from(orgName)[0]?.toUpperCase()}
+          </span>
+        </button>
+      </Tooltip>
+      {open === 'menu' && (
+        <AnchoredMenu
+          label={t('switcher.tooltip')}
+          anchorRef={trigger}
+          place={place}
+          onClose={close}
+          className="max-h-[min(480px,75dvh)] w-60"
+        >
+          {workspaces.length === 0 ? (
+            <p className="px-2.5 py-1.5 text-muted">{t('switcher.noWorkspace')}</p>
+          ) : (
+            <div role="group" aria-label={t('switcher.workspaces')}>
+              <div role="presentation" className="quillon-menu-label">
+                {t('switcher.workspaces')}
+              </div>
+              {workspaces.map(({ id, name, slug }) => {
+                const chosen = id === currentWorkspace?.id
+                return (
+                  <MenuAction
+                    key={id}
+                    label={name}
+                    chosen={chosen}
+                    onPick={pick(() => !chosen && switchWorkspace(slug))}
+                  />
+                )
+              })}
+            </div>
+          )}
+          {organizations.length > 1 && (
+            <div role="group" aria-label={t('switcher.organizations')}>
+              <hr className="quillon-menu-line" />
+              <div role="presentation" className="quillon-menu-label">
+                {t('switcher.organizations')}
+              </div>
+              {organizations.map(({ id, name, slug }) => {
+                const chosen = id === currentOrg?.id
+                return (
+                  <MenuAction key={id} label={name} chosen={chosen} onPick={pick(() => !chosen && switchOrg(slug))} />
+                )
+              })}
+            </div>
+          )}
+          <hr className="quillon-menu-line" />
+          {(currentOrg?.myRole === 'owner' || currentOrg?.myRole === 'admin') && (
+            <MenuAction
+              icon={<Plus />}
+              label={t('switcher.createWorkspace')}
+              onPick={() => setOpen('createWorkspace')}
+            />
+          )}
+          <MenuAction
+            icon={<Building2 />}
+            label={t('switcher.createOrg')}
+            onPick={() => setOpen('createOrganization')}
+          />
+        </AnchoredMenu>
+      )}
+      <CreateOrganizationModal
+        isOpen={open === 'createOrganization'}
+        onClose={close}
+        onCreated={async ({ slug }) => {
+          close()
+          await context.refreshOrgs()
+          await navigate(`/o/${slug}/w/default`)
+        }}
+      />
+      {currentOrg && (
+        <CreateWorkspaceModal
+          isOpen={open === 'createWorkspace'}
+          onClose={close}
+          orgSlug={currentOrg.slug}
+          sourceWorkspace={currentWorkspace}
+          onCreated={async ({ slug }, mode) => {
+            close()
+            await context.refreshWorkspaces()
+            switchWorkspace(slug, mode === 'assisted' ? { search: requestGuidedSetup(currentOrg.slug, slug) } : {})
+          }}
+        />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,89 @@
+import { Copy, Pencil, Trash2 } from 'lucide-react'
+import { useNavigate } from 'react-router'
+import type { Project } from '../../api/projects.ts'
+import { useAuth } from '../../contexts/auth.tsx'
+import { useWorkspaceUiPreferences } from '../../contexts/workspace-ui-preferences.ts'
+import { useText } from '../../core/i18n.ts'
+import { ContextMenu } from '../../ui/menu/ContextMenu.tsx'
+import type { MenuEntry } from '../../ui/menu/entries.ts'
+import { useFramePlace } from '../frame/frame-place.ts'
+import { isCase } from '../projects/project-links.ts'
+import { scopeHref, useCurrentScope, useProjectScopes } from '../projects/project-scopes.ts'
+import { ScopeIcon } from '../views/icons.tsx'
+import type { MenuTarget } from './ProjectRow.tsx'
+
+/** The boards of the project, when there is a choice, or why they aren't there. */
+function useScopeEntries(project: Project): MenuEntry[] {
+  const t = useText()
+  const navigate = useNavigate()
+  const { wsBase } = useFramePlace()
+  const { scopes, error, retry } = useProjectScopes(project.id)
+  const current = useCurrentScope(scopes, project.id)
+  const end: MenuEntry = { id: 'scopes-end', type: 'separator' }
+  if (error)
+    return [
+      {
+        id: 'scopes-error',
+        type: 'panel',
+        grow: false,
+        content: (
+          <div role="alert" className="px-2.5 py-1.5 text-xs text-muted">
+            {error}
+          </div>
+        ),
+      },
+      { id: 'scopes-retry', label: t('common.retry'), keepOpen: true, onSelect: retry },
+      end,
+    ]
+  if (!scopes) return [{ id: 'scopes', label: t('sidebar.scopesLoading'), disabled: true, onSelect() {} }, end]
+  if (scopes.length < 2) return []
+  return [
+    { id: 'scopes', type: 'label', label: t('sidebar.scopes') },
+    ...scopes.map((scope): MenuEntry => ({
+      id: `scope-${scope.id}`,
+      label: scope.name,
+      icon: <ScopeIcon type={scope.type} aria-hidden />,
+      current: scope.id === current,
+      onSelect: () => void navigate(scopeHref(wsBase, scope)),
+    })),
+    end,
+  ]
+}
+
+interface Props {
+  target: MenuTarget
+  onClose(): void
+  onRename(): void
+  onDuplicate(): void
+  onDelete(): void
+}
+
+export function ProjectMenu({ target, onClose, onRename, onDuplicate, onDelete }: Props) {
+  const t = useText()
+  const { user } = useAuth()
+  const { can } = useWorkspaceUiPreferences()
+  const { wsBase } = useFramePlace()
+  const { project, point, trigger } = target
+  const { id, name } = project
+  const items = useScopeEntries(project)
+  if (can('project.update') && project.ownerId === user?.id)
+    items.push({ id: 'rename', label: t('common.rename'), icon: <Pencil />, shortcut: 'F2', onSelect: onRename })
+  if (can('project.create') && !isCase(project))
+    items.push({ id: 'duplicate', label: t('common.duplicate'), icon: <Copy />, onSelect: onDuplicate })
+  if (can('project.delete'))
+    items.push(
+      { id: 'delete-line', type: 'separator' },
+      { id: 'delete', label: t('common.delete'), icon: <Trash2 />, shortcut: 'Del', danger: true, onSelect: onDelete },
+    )
+  return (
+    <ContextMenu
+      open
+      point={point}
+      items={items}
+      onClose={onClose}
+      ariaLabel={t('sidebar.projectActions', { name })}
+      triggerRef={{ current: trigger }}
+      reference={{ kind: 'project', id, name, project: { id, name }, path: `${wsBase}/projects/${id}?view=overview` }}
+    />
+  )
+}

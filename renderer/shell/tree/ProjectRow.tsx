@@ -1,0 +1,172 @@
+import { ChevronRight, Ellipsis, FileText, LoaderCircle, Mail, Milestone, Star } from 'lucide-react'
+import { useState, type MouseEvent } from 'react'
+import { Link } from 'react-router'
+import type { Project } from '../../api/projects.ts'
+import { useText } from '../../core/i18n.ts'
+import { isContextMenuKey, keyboardMenuAnchor } from '../../ui/menu/keyboard.ts'
+import { PHONE_WIDTH, useMediaQuery } from '../../ui/useMediaQuery.ts'
+import { toggleFavoriteProject } from '../projects/favourites.ts'
+import { isCase, projectLinkFor } from '../projects/project-links.ts'
+import { InlineRenameInput } from './InlineRenameInput.tsx'
+import { RowButton, RowLink } from './RowAction.tsx'
+import { ScopeList } from './ScopeList.tsx'
+
+/** Later rows come with the last of these: nobody waits for a long list. */
+const LONGEST_DELAY_MS = 250
+const DELAY_MS = 50
+
+export interface MenuTarget {
+  project: Project
+  point: { x: number; y: number }
+  /** Gets the focus back. */
+  trigger: HTMLElement | null
+}
+
+interface Props {
+  project: Project
+  index: number
+  wsBase: string
+  isCurrent: boolean
+  isGenerating: boolean
+  isFavourite: boolean
+  isMenuOpen: boolean
+  isRenaming: boolean
+  onMenu(target: MenuTarget): void
+  onRename(name: string): Promise<void>
+  onRenamingEnd(): void
+}
+
+/** Once the boards show, the mark is on one of them. */
+function rowLook(isCurrent: boolean, isExpanded: boolean) {
+  if (!isCurrent) return 'text-muted hover:bg-hover hover:text-ink'
+  return isExpanded ? 'text-ink hover:bg-hover' : 'bg-press text-ink'
+}
+
+function QuickLinks({ project, wsBase }: Pick<Props, 'project' | 'wsBase'>) {
+  const t = useText()
+  const { id, name } = project
+  const at = (view: string) => `${wsBase}/projects/${id}?view=${view}`
+  return (
+    <>
+      <RowLink
+        to={at('documents')}
+        icon={FileText}
+        tip={t('sidebar.documents')}
+        label={t('sidebar.openProjectDocuments', { name })}
+      />
+      {isCase(project) ? (
+        <RowLink
+          to={at('messages')}
+          icon={Mail}
+          tip={t('case.messages')}
+          label={t('sidebar.openCaseMessages', { name })}
+        />
+      ) : (
+        <RowLink
+          to={at('roadmap')}
+          icon={Milestone}
+          tip={t('toolbar.roadmap')}
+          label={t('sidebar.openProjectRoadmap', { name })}
+        />
+      )}
+    </>
+  )
+}
+
+export function ProjectRow({ project, index, wsBase, isCurrent, isMenuOpen, isRenaming, ...row }: Props) {
+  const t = useText()
+  const { id, name } = project
+  const isPhone = useMediaQuery(PHONE_WIDTH)
+  // The tools of a row exist only while somebody is at it: a workspace can have hundreds of rows.
+  const [isPointed, setPointed] = useState(false)
+  const [hasFocus, setFocus] = useState(false)
+  const [isExpanded, setExpanded] = useState(false)
+  const showsTools = (isPointed || hasFocus || isMenuOpen) && !isRenaming
+  const scopesId = `scopes-${id}`
+
+  const openMenu = (point: MenuTarget['point'], trigger: Element | null) =>
+    row.onMenu({ project, point, trigger: trigger as HTMLElement | null })
+  const openBelow = ({ currentTarget }: MouseEvent<HTMLElement>) => {
+    const { left, bottom } = currentTarget.getBoundingClientRect()
+    openMenu({ x: left, y: bottom + 4 }, currentTarget)
+  }
+
+  return (
+    <li
+      className="animate-card-enter [contain-intrinsic-size:auto_32px] [content-visibility:auto]"
+      style={{ animationDelay: `${Math.min(index * DELAY_MS, LONGEST_DELAY_MS)}ms` }}
+    >
+      {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
+      <div
+        className={`flex h-8 items-center rounded-md pr-1 transition ${rowLook(isCurrent, isExpanded)}`}
+        onPointerEnter={() => setPointed(true)}
+        onPointerLeave={() => setPointed(false)}
+        onFocus={() => setFocus(true)}
+        onBlur={({ currentTarget, relatedTarget }) => setFocus(currentTarget.contains(relatedTarget))}
+        onContextMenu={(event) => {
+          event.preventDefault()
+          openMenu({ x: event.clientX, y: event.clientY }, event.currentTarget.querySelector('a'))
+        }}
+        onKeyDown={(event) => {
+          if (!isContextMenuKey(event) || isRenaming) return
+          event.preventDefault()
+          event.stopPropagation()
+          openMenu(keyboardMenuAnchor(event.target as Element), event.currentTarget.querySelector('a'))
+        }}
+      >
+        {isCase(project) ? (
+          <span className="w-4.5 shrink-0" />
+        ) : (
+          <button
+            type="button"
+            aria-label={t(isExpanded ? 'sidebar.collapseProjectScopes' : 'sidebar.expandProjectScopes', { name })}
+            aria-expanded={isExpanded}
+            aria-controls={isExpanded ? scopesId : undefined}
+            className="grid h-8 w-4.5 shrink-0 place-items-center text-faint hover:text-ink"
+            onClick={() => setExpanded(!isExpanded)}
+          >
+            <ChevronRight size={14} aria-hidden className={`transition ${isExpanded ? 'rotate-90' : ''}`} />
+          </button>
+        )}
+        {isRenaming ? (
+          <InlineRenameInput name={name} onCommit={row.onRename} onCancel={row.onRenamingEnd} />
+        ) : (
+          <Link
+            to={projectLinkFor(wsBase, project)}
+            aria-current={isCurrent ? 'page' : undefined}
+            className="flex h-8 min-w-0 flex-1 items-center gap-2 pl-1"
+          >
+            {row.isGenerating ? (
+              <LoaderCircle size={12} aria-hidden className="-mx-0.5 shrink-0 animate-spin text-ai" />
+            ) : (
+              <span className={`size-2 shrink-0 rounded-full ${isCurrent ? 'bg-accent' : 'bg-line-strong'}`} />
+            )}
+            <span className="truncate">{name}</span>
+          </Link>
+        )}
+        {showsTools && <QuickLinks project={project} wsBase={wsBase} />}
+        {(showsTools || (isPhone && !isRenaming)) && (
+          <RowButton
+            icon={Ellipsis}
+            tip={t('sidebar.moreActions')}
+            label={t('sidebar.projectActions', { name })}
+            aria-haspopup="menu"
+            aria-expanded={isMenuOpen}
+            onClick={openBelow}
+          />
+        )}
+        {/* The last one: a mark that stays must not move when the others come. */}
+        {(showsTools || (row.isFavourite && !isRenaming)) && (
+          <RowButton
+            icon={Star}
+            iconClassName={row.isFavourite ? 'fill-amber text-amber' : ''}
+            tip={t(row.isFavourite ? 'sidebar.unfavorite' : 'sidebar.favorite')}
+            label={t(row.isFavourite ? 'sidebar.unfavoriteProject' : 'sidebar.favoriteProject', { name })}
+            onClick={() => toggleFavoriteProject(id)}
+          />
+        )}
+      </div>
+      {isExpanded && <ScopeList id={scopesId} project={project} />}
+    </li>
+  )
+}
