@@ -9,7 +9,12 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 /** What a viewer arranges for nobody but themselves. */
-const OWN_AFFAIRS = ['patch /me/ui-preferences', 'delete /members/me', 'post /chat/conversations/:conversationId/read']
+const OWN_AFFAIRS = [
+  'patch /me/ui-preferences',
+  'delete /members/me',
+  'post /chat/conversations/:conversationId/read',
+  'patch /pilotage/prefs',
+]
 
 it('a viewer writes nothing, whichever route is tried', async () => {
   const victor = await visit(server, 'victor')
