@@ -51,6 +51,8 @@ const localAddresses = ({ LOCAL_DEV_API_URL, LOCAL_DEV_WEB_ORIGIN }) =>
     <meta name="quillon-app" content="${LOCAL_DEV_WEB_ORIGIN}" />`
 
 async function buildPage(outDir, kind, purpose) {
+  // Tests build too, and their setting would give everybody React's slow half.
+  process.env.NODE_ENV = 'production'
   const [{ build }, { default: react }, { default: tailwind }, { tsImport }] = await Promise.all([
     import('vite'),
     import('@vitejs/plugin-react'),

@@ -1,23 +1,25 @@
 import { useState } from 'react'
-import { Navigate } from 'react-router'
+import { Navigate, useSearchParams } from 'react-router'
 import { useAuth } from '../../contexts/auth.tsx'
 import { useText } from '../../core/i18n.ts'
+import { safeRedirect } from '../../core/safe-redirect.ts'
 import { Button } from '../../ui/Button.tsx'
 import { Input } from '../../ui/Input.tsx'
 
 export default function LoginPage() {
   const t = useText()
-  const { user, login } = useAuth()
-  const [email, setEmail] = useState('')
+  const { user, expiredSessionEmail, login } = useAuth()
+  const redirect = useSearchParams()[0].get('redirect')
+  const [email, setEmail] = useState(expiredSessionEmail ?? '')
   const [password, setPassword] = useState('')
   const [busy, setBusy] = useState(false)
   const [failed, setFailed] = useState(false)
-  if (user) return <Navigate to="/" replace />
+  if (user) return <Navigate to={safeRedirect(redirect)} replace />
 
   const submit = async () => {
     setBusy(true)
     setFailed(false)
-    await login(email, password).catch(() => setFailed(true))
+    await login(email, password, redirect).catch(() => setFailed(true))
     setBusy(false)
   }
 

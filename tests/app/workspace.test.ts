@@ -1,0 +1,93 @@
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { sessions } from '../../cloud/accounts.ts'
+import { SEED_PASSWORD } from '../../cloud/seed/ids.ts'
+import { openInBrowser } from '../support/browser.ts'
+import { Program, type Language } from '../support/program.ts'
+import { textIn } from '../support/texts.ts'
+
+let program: Program
+const say = (key: Parameters<typeof textIn>[1]) => textIn('en', key)
+const begin = async (language: Language = 'en') => void (program = await Program.start({ language }))
+afterEach(() => program.dispose())
+
+const signIn = async (page = program.page, language = program.language) => {
+  await page.getByLabel(textIn(language, 'auth.login.email')).fill('ada@acme.test')
+  await page.getByLabel(textIn(language, 'auth.login.password')).fill(SEED_PASSWORD)
+  await page.getByRole('button', { name: textIn(language, 'auth.login.submit') }).click()
+  await page.getByText('Studio').waitFor()
+}
+const goTo = (path: string) => program.page.evaluate((hash) => void (location.hash = hash), path)
+const address = () => program.page.evaluate(() => location.hash.slice(1))
+
+describe('the open workspace', () => {
+  beforeEach(() => begin())
+
+  it('gives way to the sign-in within 5 s when the cloud ends the session, and comes back', async () => {
+    await signIn()
+    await goTo('/o/acme/w/default/team?panel=x#y')
+    await program.page.getByText(say('notBuilt.title')).waitFor()
+    const { cloud } = program.cloud
+    for (const { id } of sessions(cloud).all()) sessions(cloud).remove(id)
+    cloud.realtime.drop()
+
+    const email = program.page.getByLabel(say('auth.login.email'))
+    await email.waitFor({ timeout: 5000 })
+    expect(await email.inputValue()).toBe('ada@acme.test')
+    await program.look('session-expired')
+    await signIn()
+    await expect.poll(address).toBe('/o/acme/w/default/team?panel=x#y')
+  })
+
+  it('waits for a cloud that is down, and shows the page before one that never answers', async () => {
+    await signIn()
+    await program.quit()
+    const { faults } = program.cloud.cloud
+    faults.add({ kind: 'refuse', status: 503, times: Infinity })
+    const page = await program.open()
+    await page.getByText(say('rootResolver.errorTitle')).waitFor()
+    await program.look('cloud-down')
+    faults.clear()
+    await page.getByRole('button', { name: say('common.retry') }).click()
+    await page.getByText('Studio').waitFor()
+
+    await program.quit()
+    faults.add({ kind: 'hang', times: Infinity })
+    await program.open()
+    await program.page.getByRole('status').waitFor()
+    const firstPaint = await program.page.evaluate(
+      () => performance.getEntriesByName('first-contentful-paint')[0]?.startTime,
+    )
+    expect(firstPaint).toBeLessThan(3000)
+  })
+})
+
+it('speaks the language of the account from the first picture on', async () => {
+  await begin('fr')
+  await signIn()
+  await program.page.addInitScript(() => {
+    const seen: string[] = []
+    Object.assign(window, { seen })
+    new MutationObserver(() => {
+      const label = document.querySelector('[role=status]')?.getAttribute('aria-label')
+      if (label) seen.push(label)
+    }).observe(document, { subtree: true, childList: true })
+  })
+  await program.page.reload()
+  await program.page.getByText('Studio').waitFor()
+  const seen = await program.page.evaluate(() => (window as unknown as { seen: string[] }).seen)
+  expect(new Set(seen)).toEqual(new Set([say('common.loading')]))
+})
+
+it('is a web page too, with paths of its own', async () => {
+  await begin()
+  const { page, close } = await openInBrowser(`${program.cloud.webUrl}/o/acme-labs/w/default/team?view=list#c`)
+  try {
+    await signIn(page, 'en')
+    await page.waitForURL(`${program.cloud.webUrl}/o/acme/w/default/team?view=list#c`)
+    await page.reload()
+    await page.getByText('Studio').waitFor()
+    expect(await page.title()).toBe('Team · Quillon')
+  } finally {
+    await close()
+  }
+})
