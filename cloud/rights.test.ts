@@ -14,6 +14,7 @@ const OWN_AFFAIRS = [
   'delete /members/me',
   'post /chat/conversations/:conversationId/read',
   'patch /pilotage/prefs',
+  'delete /mcp-connections/:connectionId',
 ]
 
 it('a viewer writes nothing, whichever route is tried', async () => {
