@@ -70,6 +70,13 @@ export async function startCloud(options: CloudOptions = {}) {
   app.get('/__control/mails', (_request, response) => {
     response.json(sentMails(cloud).all())
   })
+  /** What is being answered right now, so that tests see when a cancelled call is over. */
+  const open = new Set<Request>()
+  app.use((request, response, next) => {
+    open.add(request)
+    response.on('close', () => open.delete(request))
+    next()
+  })
   app.use(cloud.faults.middleware)
   app.use(express.json({ limit: '10mb' }))
   app.get('/health', (_request, response) => {
@@ -92,6 +99,7 @@ export async function startCloud(options: CloudOptions = {}) {
   return {
     cloud,
     guardedRoutes: api.guarded,
+    openPaths: () => [...open].map((request) => request.path),
     url: `http://localhost:${port}`,
     webUrl: cloud.webUrl || undefined,
     async close() {
