@@ -20,14 +20,8 @@ export function ActivityPanel({ title, icon, unreadCount, actions, triggerRef, o
   const panel = useRef<HTMLDivElement>(null)
   usePanelFocusReturn({ open: true, panelRef: panel, ...(triggerRef && { triggerRef }), onClose })
   return createPortal(
-    <div
-      {...PORTAL}
-      data-no-window-drag
-      className={`fixed inset-0 ${LAYERS.popover}`}
-      onClick={(event) => {
-        if (event.target === event.currentTarget) onClose()
-      }}
-    >
+    <div {...PORTAL} data-no-window-drag className={`fixed inset-0 ${LAYERS.popover}`}>
+      <div aria-hidden className="absolute inset-0" onClick={onClose} />
       <div
         ref={panel}
         role="dialog"

@@ -32,11 +32,13 @@ export function createFeed(tell: (toast: NewToast) => void) {
   let state: Readonly<typeof INITIAL> = INITIAL
   let isRunning = false
   let isOpen = false
-  /** Tells the answers for this opening of the panel from those for an earlier one. */
+  /** Tells an answer for the panel as it is open now from an earlier one. */
   let opening = 0
   let lastCount: number | null = null
   let lastActivityId: unknown
   let hasOlderPages = false
+  /** Until it has happened once in this opening. */
+  let marksSeen = false
   const listeners = new Set<() => void>()
 
   /** Whatever arrives after the end changes nothing and says nothing. */
@@ -102,6 +104,23 @@ export function createFeed(tell: (toast: NewToast) => void) {
     )
   }
 
+  function load() {
+    const current = ++opening
+    change({ loading: true })
+    Promise.all([readPage(), getUnreadNotificationCount()]).then(
+      ([answer, unreadCount]) => {
+        if (current !== opening) return
+        const first = showFirstPage(answer)
+        change({ unreadCount, loadFailed: false, loading: false })
+        if (marksSeen) void markSeen(first, unreadCount)
+        marksSeen = false
+      },
+      () => {
+        if (current === opening) change({ loadFailed: true, loading: false })
+      },
+    )
+  }
+
   return {
     state: () => state,
     subscribe(listener: () => void) {
@@ -128,19 +147,8 @@ export function createFeed(tell: (toast: NewToast) => void) {
     /** Reads the list for the panel that opens; the returned function is for when it closes. */
     open(marksRead: boolean) {
       isOpen = true
-      const current = ++opening
-      change({ loading: true })
-      Promise.all([readPage(), getUnreadNotificationCount()]).then(
-        ([answer, unreadCount]) => {
-          if (current !== opening) return
-          const first = showFirstPage(answer)
-          change({ unreadCount, loadFailed: false, loading: false })
-          if (marksRead) void markSeen(first, unreadCount)
-        },
-        () => {
-          if (current === opening) change({ loadFailed: true, loading: false })
-        },
-      )
+      marksSeen = marksRead
+      load()
       return () => {
         isOpen = false
         opening++
@@ -148,6 +156,7 @@ export function createFeed(tell: (toast: NewToast) => void) {
         void poll()
       }
     },
+    retry: load,
 
     async loadMore() {
       const cursor = state.notifications.at(-1)?.id

@@ -1,0 +1,48 @@
+const texts = {
+  'appChat.title': 'Chat',
+  'contextMenu.openNotification': 'Open',
+  'delegation.deliveryReady': 'delivered work for you to review',
+  'notifications.newActivity': 'Something new happened.',
+  'notifications.newTaskActivityOnTask': 'Something new on “{{taskTitle}}”',
+  'pellFollowUp.title': "Pell's follow-up",
+  'sidebar.markAllRead': 'Mark all as read',
+  'sidebar.markAsRead': 'Mark as read',
+  'sidebar.markAsUnread': 'Mark as unread',
+  'sidebar.noNotifications': 'You are up to date',
+  'sidebar.notification.actionApprovalRequested': 'Asks for your approval',
+  'sidebar.notification.actionAttentionDismissed': 'No longer needs you',
+  'sidebar.notification.actionAttentionRaised': 'Needs your attention',
+  'sidebar.notification.actionAttentionResolved': 'Settled',
+  'sidebar.notification.chatDm': 'sent you a message',
+  'sidebar.notification.chatMention': 'mentioned you in {{channel}}',
+  'sidebar.notification.chatPipelineMessage': 'posted a message in {{channel}}',
+  'sidebar.notification.chatReply': 'replied to you in {{channel}}',
+  'sidebar.notification.commentAdded': 'commented on “{{title}}”',
+  'sidebar.notification.mailAiBudgetNear': 'The mail assistant has almost used up its budget.',
+  'sidebar.notification.mailAiBudgetReached': 'The mail assistant has used up its budget and stopped.',
+  'sidebar.notification.mailAiHistoryCompleted': 'The mail assistant has read your earlier mail.',
+  'sidebar.notification.mailAiJobBlocked': 'The mail assistant cannot go on by itself.',
+  'sidebar.notification.memberAdded': 'added a member',
+  'sidebar.notification.memberRemoved': 'removed a member',
+  'sidebar.notification.pipelineNotification': 'A pipeline has a message for you.',
+  'sidebar.notification.projectUpdated': 'changed the project',
+  'sidebar.notification.taskArchived': 'archived “{{title}}”',
+  'sidebar.notification.taskAssigned': 'assigned “{{title}}” to you',
+  'sidebar.notification.taskAssignmentsUpdated': 'changed who works on “{{title}}” (+{{added}}, −{{removed}})',
+  'sidebar.notification.taskCreated': 'created “{{title}}”',
+  'sidebar.notification.taskDeleted': 'deleted “{{title}}”',
+  'sidebar.notification.taskMoved': 'moved “{{title}}”',
+  'sidebar.notifications': 'Notifications',
+  'sidebar.notificationsDescription': 'What happens on your cards and in your chats shows up here.',
+  'sidebar.notificationsLoadFailed': 'Your notifications could not be loaded.',
+  'sidebar.notificationsLoadMore': 'Show older ones',
+  'sidebar.notificationsRefreshFailed': 'New notifications could not be loaded.',
+  'sidebar.notificationsUnread_one': 'Notifications, {{count}} unread',
+  'sidebar.notificationsUnread_other': 'Notifications, {{count}} unread',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}
