@@ -26,10 +26,12 @@ export const ANY_WORKSPACE = 'default'
 const personalFirst = (organizations: readonly Organization[]) =>
   organizations.toSorted((one, other) => Number(other.isPersonal) - Number(one.isPersonal))
 
+const workspacesOf = (orgSlug: string) => listOrganizationWorkspaces(orgSlug).catch(() => null)
+
 async function findInhabited(organizations: readonly Organization[]) {
   for (const org of personalFirst(organizations)) {
-    const workspaces = await listOrganizationWorkspaces(org.slug).catch(() => [])
-    if (workspaces.length) return { org, workspaces }
+    const workspaces = await workspacesOf(org.slug)
+    if (workspaces?.length) return { org, workspaces }
   }
   return undefined
 }
@@ -44,14 +46,16 @@ export async function resolvePlaces(
   known: Places,
 ): Promise<FoundPlaces> {
   const nothing = { workspaces: [], currentWorkspace: null, unreachable: false, outOfReach: false }
-  const listed = await listOrganizations().catch(() => null)
+  // Most addresses name a place that exists, so its workspaces need not wait for the organizations.
+  const [listed, expected] = await Promise.all([listOrganizations().catch(() => null), workspacesOf(asked.orgSlug)])
   const organizations = listed ?? known.organizations
   const requested = findBySlug(organizations, asked.orgSlug)
   const wanted = requested ?? findBySlug(organizations, last?.orgSlug) ?? preferredPlace(organizations)
   if (!wanted) return { ...nothing, organizations, currentOrg: null, unreachable: !listed }
 
   const isKnown = known.currentOrg?.id === wanted.id && known.workspaces.length > 0
-  const own = await listOrganizationWorkspaces(wanted.slug).catch(() => (isKnown ? known.workspaces : null))
+  const loaded = wanted.slug === asked.orgSlug ? expected : await workspacesOf(wanted.slug)
+  const own = loaded ?? (isKnown ? known.workspaces : null)
   if (!own) return { ...nothing, organizations, currentOrg: wanted, unreachable: true }
   const home = own.length ? { org: wanted, workspaces: own } : await findInhabited(organizations)
   if (!home) return { ...nothing, organizations, currentOrg: wanted }

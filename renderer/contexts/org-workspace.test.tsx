@@ -1,0 +1,84 @@
+import { act, cleanup, render, waitFor } from '@testing-library/react'
+import { MemoryRouter, Route, Routes, useLocation } from 'react-router'
+import { expect, it, vi } from 'vitest'
+import { text } from '../core/i18n.ts'
+import { NotificationProvider, useNotifications } from './notifications.tsx'
+import { OrgWorkspaceProvider, useOrgWorkspace } from './org-workspace.tsx'
+
+const place = (slug: string, more = {}) => ({ id: slug, slug, name: slug, isPersonal: false, ...more })
+vi.mock('../api/organizations.ts', () => ({
+  listOrganizations: async () => [place('acme', { previousSlugs: ['old'] }), place('beta')],
+}))
+vi.mock('../api/workspaces.ts', () => ({
+  listOrganizationWorkspaces: async (org: string) => {
+    if (org === 'acme') return [place('main'), place('lab')]
+    if (org === 'beta') return [place('start')]
+    throw new Error('no such organization')
+  },
+}))
+vi.mock('./session/last-workspace.ts', async (original) => ({
+  ...(await original()),
+  rememberLastOrgWorkspace: () => {},
+}))
+
+const open = async (address: string) => {
+  cleanup()
+  let seen: ReturnType<typeof useSeen>
+  function useSeen() {
+    const { pathname, search, hash } = useLocation()
+    return {
+      address: pathname + search + hash,
+      toasts: useNotifications().notifications.map(({ message }) => message),
+      place: useOrgWorkspace(),
+    }
+  }
+  const Screen = () => {
+    seen = useSeen()
+    return null
+  }
+  render(
+    <MemoryRouter initialEntries={[address]}>
+      <NotificationProvider>
+        <Routes>
+          <Route
+            path="/o/:orgSlug/w/:wsSlug/*"
+            element={
+              <OrgWorkspaceProvider>
+                <Screen />
+              </OrgWorkspaceProvider>
+            }
+          />
+        </Routes>
+      </NotificationProvider>
+    </MemoryRouter>,
+  )
+  const settled = (expected: string) =>
+    waitFor(() => {
+      expect(seen.place.loading).toBe(false)
+      expect(seen.address).toBe(expected)
+      expect(seen.place.currentWorkspace?.slug).toBe(/\/w\/([^/?#]+)/.exec(expected)?.[1])
+    })
+  return { settled, seen: () => seen }
+}
+
+it('corrects an address and keeps the rest of it; only what is out of reach is worth a message', async () => {
+  const renamed = await open('/o/old/w/main/projects/p1?view=list#c')
+  await renamed.settled('/o/acme/w/main/projects/p1?view=list#c')
+  expect(renamed.seen().toasts).toEqual([])
+
+  const unknown = await open('/o/nowhere/w/main/team')
+  await unknown.settled('/o/acme/w/main/team')
+  expect(unknown.seen().toasts).toEqual([text('workspace.outOfReach')])
+})
+
+it('switches without a message, and without a moment in which the two places are mixed', async () => {
+  const { settled, seen } = await open('/o/acme/w/main')
+  await settled('/o/acme/w/main')
+  act(() => seen().place.switchWorkspace('lab', { search: '?setup=guided' }))
+  expect(seen().place).toMatchObject({ loading: false, currentWorkspace: { slug: 'lab' } })
+  await settled('/o/acme/w/lab?setup=guided')
+  act(() => seen().place.switchOrg('beta'))
+  expect(seen().place).toMatchObject({ currentOrg: { slug: 'beta' }, currentWorkspace: null })
+  await settled('/o/beta/w/start')
+  expect(seen().toasts).toEqual([])
+})
