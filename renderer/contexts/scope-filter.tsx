@@ -16,7 +16,7 @@ interface Filter {
   matchCount: number | null
 }
 
-interface ScopeFilterState extends Filter {
+export interface ScopeFilterState extends Filter {
   hasActiveFilters: boolean
   setSearchQuery(text: string): void
   setSelectedColumnIds(ids: readonly string[] | null): void

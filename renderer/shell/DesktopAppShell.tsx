@@ -1,12 +1,16 @@
-import { Suspense, type ReactNode } from 'react'
-import { useKnownPanelsOnly } from './frame/app-panel.ts'
-import { FrameOverlays } from './frame/FrameOverlays.tsx'
+import { useState, type ReactNode } from 'react'
+import { useOptionalAdmin } from '../contexts/admin-tab.tsx'
+import { useChatAddress } from './chat/chat-address.ts'
+import { useAppPanel, useKnownPanelsOnly } from './frame/app-panel.ts'
+import { CreateProject } from './frame/CreateProject.tsx'
 import { useFramePlace } from './frame/frame-place.ts'
+import { FrameOverlays } from './frame/FrameOverlays.tsx'
+import { MainArea } from './frame/MainArea.tsx'
+import { useNoticeLinks } from './frame/notice-links.ts'
+import type { ProjectKind } from './frame/places.ts'
+import { useFrameShortcuts } from './frame/shortcuts.ts'
 import { useSidebarState } from './frame/sidebar-state.ts'
-import { FullScreenLoader } from './FullScreenLoader.tsx'
-import { RouteErrorBoundary } from './ErrorBoundary.tsx'
-import { InsideFrame } from './MainRegion.tsx'
-import { Place } from './Place.tsx'
+import { usePublishedNames } from './frame/title-names.ts'
 import { useLiveProjectList } from './projects/project-list.ts'
 import { Sidebar } from './sidebar/Sidebar.tsx'
 import { TopBar } from './top-bar/TopBar.tsx'
@@ -14,22 +18,37 @@ import { TopBar } from './top-bar/TopBar.tsx'
 /** The frame of the desktop: sidebar, top bar and the screen. */
 export function DesktopAppShell({ children }: { children: ReactNode }) {
   const place = useFramePlace()
-  const sidebar = useSidebarState(place.pathname)
+  const sidebar = useSidebarState(`${place.pathname} ${useOptionalAdmin()?.adminTab}`)
+  const { openPanel } = useAppPanel()
+  const [createKind, setCreateKind] = useState<ProjectKind>('project')
   useKnownPanelsOnly()
   useLiveProjectList()
+  usePublishedNames()
+  useFrameShortcuts(sidebar.toggleCollapsed)
+  useNoticeLinks()
+  useChatAddress()
   return (
     <div className="flex h-full">
-      <Sidebar sidebar={sidebar} onCreateOpen={() => {}} />
+      <Sidebar
+        sidebar={sidebar}
+        onCreateOpen={(kind) => {
+          setCreateKind(kind)
+          openPanel('createProject')
+        }}
+      />
       <div className="flex min-w-0 flex-1 flex-col" inert={sidebar.isDrawerOpen}>
-        <TopBar place={place} onToggleSidebar={() => sidebar.setDrawer(!sidebar.isDrawerOpen)} />
-        <main className="min-h-0 flex-1 overflow-auto">
-          <Place name="banner" />
-          <InsideFrame>
-            <RouteErrorBoundary>
-              <Suspense fallback={<FullScreenLoader />}>{children}</Suspense>
-            </RouteErrorBoundary>
-          </InsideFrame>
-        </main>
+        <div
+          className={`transition-[max-height,opacity] duration-500 ${sidebar.isHidden ? 'max-h-0 overflow-hidden opacity-0' : 'max-h-15'}`}
+          inert={sidebar.isHidden}
+        >
+          <TopBar
+            place={place}
+            isNarrow={sidebar.isNarrow}
+            onToggleSidebar={() => sidebar.setDrawer(!sidebar.isDrawerOpen)}
+          />
+        </div>
+        <MainArea isNarrow={sidebar.isNarrow}>{children}</MainArea>
+        <CreateProject kind={createKind} />
       </div>
       <FrameOverlays place={place} />
     </div>

@@ -17,6 +17,7 @@ import { useText } from '../../core/i18n.ts'
 import { avatarInitials } from '../../ui/people/avatar.ts'
 import { Tooltip } from '../../ui/Tooltip.tsx'
 import { useFramePlace, type FramePlace } from '../frame/frame-place.ts'
+import type { ProjectKind } from '../frame/places.ts'
 import type { SidebarState } from '../frame/sidebar-state.ts'
 import { Logo } from '../Logo.tsx'
 import { Place } from '../Place.tsx'
@@ -31,13 +32,13 @@ import { sidebarShortcutLabel } from './shortcut-labels.ts'
 const isHome = ({ isInside, wsBase, pathname }: FramePlace) =>
   isInside ? ['', '/', '/dashboard', '/cockpit'].some((end) => pathname === wsBase + end) : pathname === '/'
 
-interface Props {
-  sidebar: SidebarState
+interface NavigationProps {
   isExpanded: boolean
-  isAdmin: boolean
+  tipDisabled: boolean
+  onCreateOpen(kind: ProjectKind): void
 }
 
-function Navigation({ isExpanded, tipDisabled }: { isExpanded: boolean; tipDisabled: boolean }) {
+function Navigation({ isExpanded, tipDisabled, onCreateOpen }: NavigationProps) {
   const t = useText()
   const place = useFramePlace()
   const { user } = useAuth()
@@ -91,7 +92,16 @@ function Navigation({ isExpanded, tipDisabled }: { isExpanded: boolean; tipDisab
           >
             <FolderKanban size={18} aria-hidden />
           </RailButton>
-          {isMenuOpen && <RailProjectsMenu anchorRef={projectsButton} onClose={() => setMenuOpen(false)} />}
+          {isMenuOpen && (
+            <RailProjectsMenu
+              anchorRef={projectsButton}
+              onClose={() => setMenuOpen(false)}
+              onCreate={() => {
+                setMenuOpen(false)
+                onCreateOpen('project')
+              }}
+            />
+          )}
         </>
       )}
     </>
@@ -126,8 +136,15 @@ function AccountButton({ tipDisabled }: { tipDisabled: boolean }) {
   )
 }
 
+interface Props {
+  sidebar: SidebarState
+  isExpanded: boolean
+  isAdmin: boolean
+  onCreateOpen(kind: ProjectKind): void
+}
+
 /** The narrow strip at the window's edge: one icon for each part of the program. */
-export function Rail({ sidebar, isExpanded, isAdmin }: Props) {
+export function Rail({ sidebar, isExpanded, isAdmin, onCreateOpen }: Props) {
   const t = useText()
   const { wsBase } = useFramePlace()
   const { isNarrow, toggleCollapsed } = sidebar
@@ -150,7 +167,7 @@ export function Rail({ sidebar, isExpanded, isAdmin }: Props) {
             </span>
           </Tooltip>
         ) : (
-          <Navigation isExpanded={isExpanded} tipDisabled={isNarrow} />
+          <Navigation isExpanded={isExpanded} tipDisabled={isNarrow} onCreateOpen={onCreateOpen} />
         )}
       </div>
       <FeedbackButton tipDisabled={isNarrow} />

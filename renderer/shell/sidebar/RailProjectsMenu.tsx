@@ -1,3 +1,151 @@
-import type { RefObject } from 'react'
+import { ChevronRight, Plus } from 'lucide-react'
+import { useEffect, useRef, useState, type RefObject } from 'react'
+import { Link } from 'react-router'
+import type { Project } from '../../api/projects.ts'
+import { useWorkspaceUiPreferences } from '../../contexts/workspace-ui-preferences.ts'
+import { useText } from '../../core/i18n.ts'
+import { useFramePlace } from '../frame/frame-place.ts'
+import { AnchoredMenu } from '../menu/AnchoredMenu.tsx'
+import { MenuAction } from '../menu/MenuAction.tsx'
+import { isFilled } from '../Place.tsx'
+import { projectDot } from '../projects/project-colours.ts'
+import { useProjectList } from '../projects/project-list.ts'
+import { projectLinkFor } from '../projects/project-links.ts'
+import { ScopesMenu } from './ScopesMenu.tsx'
 
-export const RailProjectsMenu = (_: { anchorRef: RefObject<HTMLElement | null>; onClose(): void }) => null
+const MARGIN = 8
+const WIDTH = 240
+const FIRST_OPEN_MS = 120
+const CLOSE_MS = 260
+
+interface OpenScopes {
+  project: Project
+  row: HTMLElement
+  /** Opened with a key: the focus goes in. */
+  takesFocus: boolean
+}
+
+/** Which project shows its boards. The pointer may leave for a moment on its way there. */
+function useHoveredScopes() {
+  const [open, setOpen] = useState<OpenScopes | null>(null)
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(timer.current), [])
+  const later = (ms: number, next: OpenScopes | null) => {
+    clearTimeout(timer.current)
+    timer.current = setTimeout(() => setOpen(next), ms)
+  }
+  const now = (next: OpenScopes | null) => {
+    clearTimeout(timer.current)
+    setOpen(next)
+  }
+  return {
+    open,
+    now,
+    stay: () => clearTimeout(timer.current),
+    leave: () => later(CLOSE_MS, null),
+    enter: (next: OpenScopes) => (open ? now(next) : later(FIRST_OPEN_MS, next)),
+    /** Closes the boards before the menu, and says whether there were any. */
+    close() {
+      open?.row.focus()
+      now(null)
+      return open !== null
+    },
+  }
+}
+
+interface Props {
+  anchorRef: RefObject<HTMLElement | null>
+  onClose(): void
+  onCreate(): void
+}
+
+/** The projects, for a sidebar that is folded away. */
+export function RailProjectsMenu({ anchorRef, onClose, onCreate }: Props) {
+  const t = useText()
+  const { wsBase, projectId } = useFramePlace()
+  const { projects } = useProjectList()
+  const { can } = useWorkspaceUiPreferences()
+  const scopes = useHoveredScopes()
+  const scopesMenu = useRef<HTMLDivElement>(null)
+
+  const place = (anchor: DOMRect, menu: HTMLElement) => ({
+    left: Math.min(anchor.right + MARGIN, window.innerWidth - WIDTH - MARGIN),
+    top: Math.min(Math.max(MARGIN, anchor.top), window.innerHeight - menu.offsetHeight - MARGIN),
+  })
+  return (
+    <AnchoredMenu
+      data-sidebar-projects-menu
+      label={t('common.projects')}
+      anchorRef={anchorRef}
+      partRef={scopesMenu}
+      place={place}
+      onClose={onClose}
+      onEscape={scopes.close}
+      className="max-h-[min(360px,100vh-16px)] w-60"
+    >
+      <div role="presentation" className="quillon-menu-label">
+        {t('common.projects')}
+      </div>
+      {projects.length === 0 && <p className="px-2.5 py-1.5 text-muted">{t('sidebar.noProjects')}</p>}
+      {projects.map((project, index) => {
+        const isOpen = scopes.open?.project.id === project.id
+        const show = (row: HTMLElement, takesFocus: boolean) => ({ project, row, takesFocus })
+        const rowOf = (target: HTMLElement) => target.closest('[data-row]')!.querySelector('a')!
+        return (
+          <div
+            key={project.id}
+            data-row
+            role="presentation"
+            className="relative"
+            onPointerEnter={({ currentTarget }) => scopes.enter(show(currentTarget.querySelector('a')!, false))}
+            onPointerLeave={scopes.leave}
+          >
+            <Link
+              to={projectLinkFor(wsBase, project)}
+              role="menuitem"
+              aria-haspopup="menu"
+              aria-expanded={isOpen}
+              aria-current={project.id === projectId ? 'page' : undefined}
+              className={`quillon-menu-item pr-9 ${isOpen ? 'bg-press' : ''}`}
+              onClick={onClose}
+              onKeyDown={(event) => {
+                if (event.key !== 'ArrowRight') return
+                event.preventDefault()
+                scopes.now(show(event.currentTarget, true))
+              }}
+            >
+              <span className={`size-2 shrink-0 rounded-xs ${projectDot(index)}`} />
+              <span className="truncate">{project.name}</span>
+            </Link>
+            <button
+              type="button"
+              aria-hidden
+              tabIndex={-1}
+              className="absolute inset-y-0 right-1 grid w-7 place-items-center text-faint"
+              onClick={({ currentTarget }) => scopes.now(isOpen ? null : show(rowOf(currentTarget), false))}
+            >
+              <ChevronRight size={14} />
+            </button>
+          </div>
+        )
+      })}
+      {can('project.create') && isFilled('createProject') && (
+        <>
+          <hr className="quillon-menu-line" />
+          <MenuAction icon={<Plus />} label={t('sidebar.newProject')} onPick={onCreate} />
+        </>
+      )}
+      {scopes.open && (
+        <ScopesMenu
+          key={scopes.open.project.id}
+          {...scopes.open}
+          menuRef={scopesMenu}
+          onPick={onClose}
+          onLeave={scopes.close}
+          onPointerEnter={scopes.stay}
+          onPointerLeave={scopes.leave}
+        />
+      )}
+    </AnchoredMenu>
+  )
+}

@@ -47,7 +47,7 @@ export function Sidebar({ sidebar, onCreateOpen }: Props) {
   useEscapeLayer(isDrawerOpen, close)
 
   const place = isNarrow
-    ? `fixed inset-y-0 left-0 w-[min(88vw,340px)] bg-floor shadow-float ${LAYERS.popover} ${isAway ? '-translate-x-full' : ''}`
+    ? `fixed inset-y-0 left-0 w-[min(88vw,340px)] bg-floor ${LAYERS.popover} ${isAway ? '-translate-x-full' : 'shadow-float'}`
     : `relative shrink-0 ${isAway ? 'opacity-0' : ''}`
   return (
     <>
@@ -66,7 +66,7 @@ export function Sidebar({ sidebar, onCreateOpen }: Props) {
         className={`flex overflow-hidden border-r border-line outline-none transition-[width,translate,opacity] duration-500 ${place}`}
         style={isNarrow ? undefined : { width: sidebarWidth(situation, isHidden) }}
       >
-        <Rail sidebar={sidebar} isExpanded={isExpanded} isAdmin={admin !== null} />
+        <Rail sidebar={sidebar} isExpanded={isExpanded} isAdmin={admin !== null} onCreateOpen={onCreateOpen} />
         {isExpanded && (
           <div className="flex min-w-62 flex-1 animate-fade-in flex-col">
             <header className="flex h-14 shrink-0 items-center gap-2 px-4">

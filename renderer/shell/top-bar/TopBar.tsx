@@ -1,5 +1,9 @@
 import { Menu } from 'lucide-react'
+import { useLocation } from 'react-router'
+import { usePlatform } from '../../contexts/platform.tsx'
+import { useOptionalScopeFilter } from '../../contexts/scope-filter.tsx'
 import { useText } from '../../core/i18n.ts'
+import { warnOnFailure } from '../../core/warnings.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
 import { DelegationBadge } from '../delegation/DelegationBadge.tsx'
 import { useAppPanel } from '../frame/app-panel.ts'
@@ -7,29 +11,53 @@ import type { FramePlace } from '../frame/frame-place.ts'
 import { NotificationCenter } from '../notifications/NotificationCenter.tsx'
 import { Place } from '../Place.tsx'
 import { AiTasksPanel } from '../tasks/AiTasksPanel.tsx'
+import { Breadcrumb } from './Breadcrumb.tsx'
+import { ChatToggle } from './ChatToggle.tsx'
+import { ScopeSearchOverlay } from './ScopeSearchOverlay.tsx'
+import { ScopeTools } from './ScopeTools.tsx'
+import { UserMenu } from './UserMenu.tsx'
+import './window-drag.css'
+
+const PRESSABLE = 'a, button, input, select, textarea, [role="button"], [data-no-window-drag="true"]'
 
 interface Props {
   place: FramePlace
+  /** The navigation is a drawer, which a button opens. */
+  isNarrow: boolean
   onToggleSidebar(): void
 }
 
 /** Says where the person is and what happens elsewhere; on the desktop it is the window's title bar too. */
-export function TopBar({ place, onToggleSidebar }: Props) {
+export function TopBar({ place, isNarrow, onToggleSidebar }: Props) {
   const t = useText()
+  const desktop = usePlatform()?.desktop
   const { panel, openPanel, closePanel } = useAppPanel()
-  const { isInside, wsBase, orgName, wsName } = place
+  const filter = useOptionalScopeFilter()
+  const isPlanned = new URLSearchParams(useLocation().search).get('view') === 'orchestration'
+  const { isInside, wsBase, projectId } = place
+
+  const toggleMaximize = (target: EventTarget) => {
+    if (desktop && target instanceof Element && !target.closest(PRESSABLE))
+      desktop.windowControls.toggleMaximize().catch(warnOnFailure('maximizing the window'))
+  }
   return (
-    <header className="flex h-13 shrink-0 items-center gap-2 border-b border-line px-4">
-      <IconButton
-        icon={<Menu />}
-        label={t('sidebar.menu')}
-        tooltipPosition="bottom"
-        className="lg:hidden"
-        data-sidebar-trigger="true"
-        onClick={onToggleSidebar}
-      />
-      <span className="truncate text-muted">{orgName}</span>
-      <span className="truncate">{wsName}</span>
+    <header
+      className={`flex h-13 shrink-0 items-center gap-3 border-b border-line px-4 ${desktop ? 'window-drag' : ''}`}
+      onDoubleClick={(event) => toggleMaximize(event.target)}
+    >
+      {isNarrow && (
+        <IconButton
+          icon={<Menu />}
+          label={t('sidebar.menu')}
+          tooltipPosition="bottom"
+          className="-ml-1.5"
+          data-sidebar-trigger="true"
+          onClick={onToggleSidebar}
+        />
+      )}
+      <Breadcrumb place={place} />
+      <div id="topbar-project-slot" className="flex min-w-0 items-center gap-2 empty:hidden" />
+      {projectId && filter && !isPlanned && <ScopeTools filter={filter} onSearch={() => openPanel('search')} />}
       <div className="ml-auto flex shrink-0 items-center gap-1">
         {isInside && <DelegationBadge wsBase={wsBase} />}
         <AiTasksPanel />
@@ -40,8 +68,11 @@ export function TopBar({ place, onToggleSidebar }: Props) {
           onClose={closePanel}
           wsBase={wsBase}
         />
+        <ChatToggle />
+        <UserMenu />
         <Place name="windowControls" />
       </div>
+      {panel === 'search' && filter && <ScopeSearchOverlay search={filter} onClose={closePanel} />}
     </header>
   )
 }

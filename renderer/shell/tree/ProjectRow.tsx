@@ -25,6 +25,8 @@ export interface MenuTarget {
 interface Props {
   project: Project
   index: number
+  /** The project's colour. */
+  dot: string
   wsBase: string
   isCurrent: boolean
   isGenerating: boolean
@@ -73,7 +75,7 @@ function QuickLinks({ project, wsBase }: Pick<Props, 'project' | 'wsBase'>) {
   )
 }
 
-export function ProjectRow({ project, index, wsBase, isCurrent, isMenuOpen, isRenaming, ...row }: Props) {
+export function ProjectRow({ project, index, wsBase, dot, isCurrent, isMenuOpen, isRenaming, ...row }: Props) {
   const t = useText()
   const { id, name } = project
   const isPhone = useMediaQuery(PHONE_WIDTH)
@@ -139,7 +141,7 @@ export function ProjectRow({ project, index, wsBase, isCurrent, isMenuOpen, isRe
             {row.isGenerating ? (
               <LoaderCircle size={12} aria-hidden className="-mx-0.5 shrink-0 animate-spin text-ai" />
             ) : (
-              <span className={`size-2 shrink-0 rounded-full ${isCurrent ? 'bg-accent' : 'bg-line-strong'}`} />
+              <span className={`size-2 shrink-0 rounded-xs ${dot} ${isCurrent ? '' : 'opacity-70'}`} />
             )}
             <span className="truncate">{name}</span>
           </Link>

@@ -8,6 +8,7 @@ import { Skeleton } from '../../ui/Skeleton.tsx'
 import { useFramePlace } from '../frame/frame-place.ts'
 import type { ProjectKind } from '../frame/places.ts'
 import { useFavoriteProjects } from '../projects/favourites.ts'
+import { projectDot } from '../projects/project-colours.ts'
 import { useProjectList } from '../projects/project-list.ts'
 import { projectHref } from '../projects/project-links.ts'
 import { useGeneratingProjects } from '../tasks/generating-projects.ts'
@@ -44,7 +45,7 @@ export function ProjectTree({ kind, projects }: { kind: ProjectKind; projects: r
   const navigate = useNavigate()
   const { addNotification } = useNotifications()
   const { orgSlug, wsSlug, wsBase, projectId } = useFramePlace()
-  const { change } = useProjectList()
+  const { projects: all, change } = useProjectList()
   const favourites = useFavoriteProjects()
   const generating = useGeneratingProjects()
   const [menu, setMenu] = useState<MenuTarget | null>(null)
@@ -82,6 +83,7 @@ export function ProjectTree({ kind, projects }: { kind: ProjectKind; projects: r
               key={project.id}
               project={project}
               index={index}
+              dot={projectDot(all.indexOf(project))}
               wsBase={wsBase}
               isCurrent={project.id === projectId}
               isGenerating={generating.has(project.id)}

@@ -1,0 +1,33 @@
+import type en from '../en/top-bar.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'appChat.close': 'Fermer la discussion',
+  'appChat.open': 'Ouvrir la discussion',
+  'appChat.workspaceFallback': 'Espace de travail',
+  'breadcrumb.noProjectFound': 'Aucun projet ne porte ce nom',
+  'breadcrumb.searchProject': 'Trouver un projet',
+  'dashboard.projectCreated': 'Projet créé',
+  'docSidebar.clearSearch': 'Effacer la recherche',
+  'sidebar.breadcrumb': 'Où tu es',
+  'sidebar.closeSearch': 'Fermer la recherche',
+  'sidebar.dismissEmailBanner': 'Masquer pour un jour',
+  'sidebar.emailNotVerified': "Ton adresse e-mail n'est pas encore confirmée.",
+  'sidebar.filters': 'Filtrer',
+  'sidebar.resendEmail': 'Renvoyer le message',
+  'sidebar.search': 'Rechercher',
+  'sidebar.searchApplied': 'Le tableau montre ce qui correspond.',
+  'sidebar.searchInScope': 'Rechercher dans ce tableau',
+  'sidebar.searchMatches_one': '1 carte correspond.',
+  'sidebar.searchMatches_other': '{{count}} cartes correspondent.',
+  'sidebar.searchNoMatch': 'Aucune carte ne correspond.',
+  'sidebar.showResults': 'Les afficher',
+  'sidebar.typeToSearch': 'Tape un mot que contiennent les cartes.',
+  'sidebar.visibleStatuses': 'Colonnes à afficher',
+  'supportAccess.banner.exit': 'Quitter',
+  'supportAccess.banner.exitAria': "Mettre fin à l'accès d'assistance",
+  'supportAccess.banner.expiresAt': "Jusqu'à {{time}}",
+  'supportAccess.banner.readOnly': 'Lecture seule',
+  'supportAccess.banner.title': "Accès d'assistance",
+  'supportAccess.banner.workspace': '{{org}} / {{workspace}}',
+}
+export default texts

@@ -1,0 +1,37 @@
+import { useEffect, useEffectEvent } from 'react'
+import { useNavigate } from 'react-router'
+import { toggleFavoriteProject } from '../projects/favourites.ts'
+import { useProjectList } from '../projects/project-list.ts'
+import { useFramePlace } from './frame-place.ts'
+
+const TYPING = 'input, textarea, [contenteditable]:not([contenteditable="false"])'
+
+/** The keys of the frame. Whoever types has them for themselves. */
+export function useFrameShortcuts(toggleSidebar: () => void) {
+  const navigate = useNavigate()
+  const { wsBase, projectId } = useFramePlace()
+  const { projects } = useProjectList()
+
+  const inProject = ({ key }: KeyboardEvent): (() => void) | undefined => {
+    const at = projects.findIndex(({ id }) => id === projectId)
+    if (projectId === undefined || projects.length < 2) return
+    const steps: Record<string, number> = { ArrowDown: 1, ArrowUp: -1 }
+    const step = steps[key]
+    if (step !== undefined && at >= 0)
+      return () => void navigate(`${wsBase}/projects/${projects.at((at + step) % projects.length)!.id}`)
+    if (key.toLowerCase() === 'f') return () => toggleFavoriteProject(projectId)
+  }
+  const press = useEffectEvent((event: KeyboardEvent) => {
+    if (event.target instanceof Element && event.target.closest(TYPING)) return
+    const isToggle = (event.ctrlKey || event.metaKey) && event.key === 'b'
+    const action = isToggle ? toggleSidebar : event.altKey ? inProject(event) : undefined
+    if (!action) return
+    event.preventDefault()
+    action()
+  })
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => press(event)
+    document.addEventListener('keydown', listener)
+    return () => document.removeEventListener('keydown', listener)
+  }, [])
+}

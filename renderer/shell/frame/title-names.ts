@@ -1,0 +1,15 @@
+import { useEffect } from 'react'
+import { setDocumentTitleParts } from '../../core/page-title.ts'
+import { useProjectList } from '../projects/project-list.ts'
+import { useFramePlace } from './frame-place.ts'
+
+/** Tells the window's title what the places of the screen are called. */
+export function usePublishedNames() {
+  const { wsName, orgName, projectId } = useFramePlace()
+  const { projects } = useProjectList()
+  const projectName = projects.find(({ id }) => id === projectId)?.name
+  useEffect(
+    () => setDocumentTitleParts({ projectName, workspaceName: wsName, orgName }),
+    [projectName, wsName, orgName],
+  )
+}

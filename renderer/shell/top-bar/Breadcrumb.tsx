@@ -1,0 +1,74 @@
+import { LayoutDashboard } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { useText } from '../../core/i18n.ts'
+import type { FramePlace } from '../frame/frame-place.ts'
+import { workspaceSectionFromPath } from '../frame/section.ts'
+import { useProjectList } from '../projects/project-list.ts'
+import { BreadcrumbProjectSearch } from './BreadcrumbProjectSearch.tsx'
+
+const Separator = ({ className = '' }: { className?: string }) => (
+  <span aria-hidden className={`shrink-0 text-faint ${className}`}>
+    /
+  </span>
+)
+
+const Crumb = ({ to, isLast, children }: { to: string; isLast: boolean; children: ReactNode }) => (
+  <Link
+    to={to}
+    className={`flex min-w-0 items-center gap-2 truncate rounded-sm transition hover:text-ink ${isLast ? 'font-semibold text-ink' : 'text-muted'}`}
+  >
+    {children}
+  </Link>
+)
+
+/** Names the place of the screen, each step a way back. */
+export function Breadcrumb({ place }: { place: FramePlace }) {
+  const t = useText()
+  const { isInside, orgName, wsName, wsBase, pathname, projectId } = place
+  const { projects } = useProjectList()
+  const project = projects.find(({ id }) => id === projectId)
+  const section = isInside && !project ? workspaceSectionFromPath(pathname, wsBase) : null
+  const isSettings = pathname === '/settings'
+  return (
+    <nav
+      aria-label={t('sidebar.breadcrumb')}
+      className={`min-w-0 items-center gap-2 ${project ? 'hidden md:flex' : 'hidden min-[400px]:flex'}`}
+    >
+      {isInside ? (
+        <>
+          <span className="hidden max-w-48 truncate text-muted xl:inline">{orgName}</span>
+          <Separator className="hidden xl:inline" />
+          <Crumb to={wsBase} isLast={!project && !section}>
+            <span className="truncate">{wsName}</span>
+          </Crumb>
+        </>
+      ) : (
+        <Crumb to={wsBase || '/'} isLast={!isSettings}>
+          <LayoutDashboard size={16} aria-hidden className="shrink-0" />
+          {t(wsBase ? 'sidebar.cockpit' : 'common.projects')}
+        </Crumb>
+      )}
+      {section && (
+        <>
+          <Separator />
+          <Crumb to={section.to} isLast>
+            {t(section.label)}
+          </Crumb>
+        </>
+      )}
+      {isSettings && (
+        <>
+          <Separator />
+          <span className="truncate font-semibold">{t('sidebar.settings')}</span>
+        </>
+      )}
+      {project && (
+        <>
+          <Separator />
+          <BreadcrumbProjectSearch key={project.id} current={project} projects={projects} wsBase={wsBase} />
+        </>
+      )}
+    </nav>
+  )
+}

@@ -1,0 +1,99 @@
+import { useRef, type RefObject } from 'react'
+import { createPortal } from 'react-dom'
+import type { ScopeFilterState } from '../../contexts/scope-filter.tsx'
+import { useText } from '../../core/i18n.ts'
+import { useAnchored } from '../../ui/anchored.ts'
+import { Button } from '../../ui/Button.tsx'
+import { Checkbox } from '../../ui/Checkbox.tsx'
+import { useEscapeToClose } from '../../ui/escape.ts'
+import { PORTAL } from '../../ui/layers.ts'
+import { PHONE_WIDTH, useMediaQuery } from '../../ui/useMediaQuery.ts'
+import { isColumnShown, toggleColumn } from './column-choice.ts'
+
+const MARGIN = 8
+
+/** Below the button with its right edge, or above where the window ends. */
+export function placeFilter(anchor: Pick<DOMRect, 'right' | 'top' | 'bottom'>, width: number, height: number) {
+  const below = anchor.bottom + MARGIN
+  const isCutOff = below + height > window.innerHeight - MARGIN
+  return {
+    left: Math.min(Math.max(MARGIN, anchor.right - width), Math.max(MARGIN, window.innerWidth - width - MARGIN)),
+    top: isCutOff ? Math.max(MARGIN, anchor.top - height - MARGIN) : below,
+  }
+}
+
+interface Props {
+  filter: ScopeFilterState
+  anchorRef: RefObject<HTMLElement | null>
+  onClose(): void
+}
+
+function Columns({ filter, onClose }: Omit<Props, 'anchorRef'>) {
+  const t = useText()
+  const { filterColumns, selectedColumnIds, setSelectedColumnIds, hasActiveFilters, clearFilters } = filter
+  return (
+    <>
+      <h2 className="px-3 pt-3 pb-1 text-xs font-semibold text-muted">{t('sidebar.visibleStatuses')}</h2>
+      {filterColumns.length === 0 && <p className="px-3 py-2 text-muted">{t('common.loading')}</p>}
+      <div className="max-h-64 overflow-y-auto px-3 py-1 sm:max-h-48">
+        {filterColumns.map(({ id, name }) => (
+          <div key={id} className="py-1.5">
+            <Checkbox
+              label={name}
+              checked={isColumnShown(selectedColumnIds, id)}
+              onChange={() => setSelectedColumnIds(toggleColumn(filterColumns, selectedColumnIds, id))}
+            />
+          </div>
+        ))}
+      </div>
+      {hasActiveFilters && (
+        <div className="border-t border-line p-2">
+          <Button
+            variant="ghost"
+            size="sm"
+            className="w-full"
+            onClick={() => {
+              clearFilters()
+              onClose()
+            }}
+          >
+            {t('common.reset')}
+          </Button>
+        </div>
+      )}
+    </>
+  )
+}
+
+function Popover({ anchorRef, ...props }: Props) {
+  const panel = useRef<HTMLDivElement>(null)
+  useAnchored(panel, anchorRef, (anchor, element) => placeFilter(anchor, element.offsetWidth, element.offsetHeight))
+  return (
+    <div ref={panel} className="quillon-dropdown fixed w-52 animate-menu-in">
+      <Columns {...props} />
+    </div>
+  )
+}
+
+/** Chooses the columns that the board shows. */
+export function ColumnFilterPopover(props: Props) {
+  const isPhone = useMediaQuery(PHONE_WIDTH)
+  useEscapeToClose(true, () => {
+    props.onClose()
+    props.anchorRef.current?.focus()
+  })
+  return createPortal(
+    <div {...PORTAL} data-filter-popover className="fixed inset-0 z-9999">
+      <div aria-hidden className="absolute inset-0" onClick={props.onClose} />
+      {isPhone ? (
+        <div className="quillon-dropdown absolute inset-x-0 bottom-0 animate-sheet-in rounded-b-none pb-3">
+          <span className="mx-auto mt-2 block h-1 w-8 rounded-full bg-line-strong" />
+          <Columns {...props} />
+        </div>
+      ) : (
+        <Popover {...props} />
+      )}
+    </div>,
+    document.body,
+  )
+}

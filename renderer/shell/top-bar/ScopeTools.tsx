@@ -1,0 +1,59 @@
+import { ListFilter, Search } from 'lucide-react'
+import { useRef, useState } from 'react'
+import type { ScopeFilterState } from '../../contexts/scope-filter.tsx'
+import { useText } from '../../core/i18n.ts'
+import { IconButton } from '../../ui/IconButton.tsx'
+import { PHONE_WIDTH, useMediaQuery } from '../../ui/useMediaQuery.ts'
+import { ColumnFilterPopover } from './ColumnFilterPopover.tsx'
+
+interface Props {
+  filter: ScopeFilterState
+  /** Opens the search over the whole window, where there is no room for a field. */
+  onSearch(): void
+}
+
+/** Searches and filters the board below. */
+export function ScopeTools({ filter, onSearch }: Props) {
+  const t = useText()
+  const button = useRef<HTMLButtonElement>(null)
+  const [isOpen, setOpen] = useState(false)
+  const isPhone = useMediaQuery(PHONE_WIDTH)
+  const { searchQuery, setSearchQuery, hasActiveFilters } = filter
+  return (
+    <div className="flex min-w-0 items-center gap-1">
+      {isPhone ? (
+        <IconButton
+          icon={<Search />}
+          label={t('sidebar.search')}
+          tooltipPosition="bottom"
+          variant={searchQuery ? 'primary' : 'ghost'}
+          onClick={onSearch}
+        />
+      ) : (
+        <div className="relative min-w-24 shrink">
+          <Search size={14} aria-hidden className="absolute top-2.25 left-2.5 text-faint" />
+          <input
+            type="search"
+            aria-label={t('common.searchPlaceholder')}
+            placeholder={t('common.searchPlaceholder')}
+            data-voice-dictation-exclude="true"
+            value={searchQuery}
+            className="quillon-input quillon-input-compact w-full max-w-40 pl-8! xl:max-w-56"
+            onChange={(event) => setSearchQuery(event.target.value)}
+          />
+        </div>
+      )}
+      <IconButton
+        ref={button}
+        icon={<ListFilter />}
+        label={t('sidebar.filters')}
+        tooltipPosition="bottom"
+        variant={hasActiveFilters ? 'primary' : 'ghost'}
+        aria-haspopup="dialog"
+        aria-expanded={isOpen}
+        onClick={() => setOpen(!isOpen)}
+      />
+      {isOpen && <ColumnFilterPopover filter={filter} anchorRef={button} onClose={() => setOpen(false)} />}
+    </div>
+  )
+}
