@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { adaptSelection } from './column-selection.ts'
 
-const columns = (ids: string) => [...ids].map((id) => ({ id }))
+const columns = (ids: string) => ids.split('').map((id) => ({ id }))
 
 it.each([
   ['B', 'ABC', 'ABCD', 'BD'],
@@ -11,6 +11,6 @@ it.each([
   ['B', '', 'ABC', 'B'],
   ['', 'AB', 'AB', ''],
 ])('%s of %s, when they become %s, is %s', (selected, before, now, after) => {
-  const next = adaptSelection([...selected], columns(before), columns(now))
+  const next = adaptSelection(selected.split(''), columns(before), columns(now))
   expect(next && next.join('')).toBe(after)
 })
