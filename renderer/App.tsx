@@ -1,5 +1,6 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import type { ComponentType, ReactNode } from 'react'
+import { AiTasksProvider } from './contexts/ai-tasks.tsx'
 import { AuthProvider } from './contexts/auth.tsx'
 import { NotificationProvider } from './contexts/notifications.tsx'
 import { ScopeFilterProvider } from './contexts/scope-filter.tsx'
@@ -9,6 +10,7 @@ import { offered } from './core/features.ts'
 import { registerSignOutReset } from './core/sign-out.ts'
 import { RouteTable } from './routes.tsx'
 import { RouteErrorBoundary } from './shell/ErrorBoundary.tsx'
+import { FeedbackProvider } from './shell/feedback/FeedbackProvider.tsx'
 import { PersonaOverlay } from './shell/PersonaOverlay.tsx'
 import { RouteProgressBar } from './shell/RouteProgressBar.tsx'
 import { TitleAnnouncer } from './shell/TitleAnnouncer.tsx'
@@ -25,6 +27,8 @@ const PROVIDERS: ComponentType<{ children: ReactNode }>[] = [
   SupportAccessProvider,
   ScopeFilterProvider,
   NotificationProvider,
+  FeedbackProvider,
+  AiTasksProvider,
 ]
 
 export function App() {

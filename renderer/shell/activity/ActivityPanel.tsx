@@ -10,13 +10,14 @@ interface Props {
   unreadCount: number
   /** At the end of the header. */
   actions?: ReactNode
+  footer?: ReactNode
   triggerRef?: RefObject<HTMLElement | null>
   onClose(): void
   children: ReactNode
 }
 
 /** A list that drops from a button of the top bar. A click anywhere else closes it. */
-export function ActivityPanel({ title, icon, unreadCount, actions, triggerRef, onClose, children }: Props) {
+export function ActivityPanel({ title, icon, unreadCount, actions, footer, triggerRef, onClose, children }: Props) {
   const panel = useRef<HTMLDivElement>(null)
   usePanelFocusReturn({ open: true, panelRef: panel, ...(triggerRef && { triggerRef }), onClose })
   return createPortal(
@@ -37,6 +38,7 @@ export function ActivityPanel({ title, icon, unreadCount, actions, triggerRef, o
           <div className="ml-auto flex items-center gap-1">{actions}</div>
         </header>
         <div className="min-h-0 flex-1 overflow-y-auto">{children}</div>
+        {footer && <footer className="shrink-0 border-t border-line">{footer}</footer>}
       </div>
     </div>,
     document.body,

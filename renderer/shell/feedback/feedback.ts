@@ -1,7 +1,8 @@
 import { createContext, use } from 'react'
 
 export interface Feedback {
-  openComposer(): void
+  /** Null while no feature offers the dialog. */
+  openComposer: (() => void) | null
   userUnread: number
   adminUnread: number
   refresh(): void

@@ -7,7 +7,7 @@ import { RailButton } from './RailItem.tsx'
 export function FeedbackButton({ tipDisabled }: { tipDisabled: boolean }) {
   const t = useText()
   const feedback = useFeedback()
-  if (!feedback) return null
+  if (!feedback?.openComposer) return null
   return (
     <RailButton label={t('feedback.sendTitle')} tipDisabled={tipDisabled} onClick={feedback.openComposer}>
       <MessageCircleHeart size={18} aria-hidden />

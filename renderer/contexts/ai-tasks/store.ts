@@ -1,0 +1,124 @@
+import { text, textFor } from '../../core/i18n.ts'
+import type { NewToast } from '../../core/toasts.ts'
+import { followAiTaskProgress } from './follow.ts'
+import type { TaskPatch } from './reconcile.ts'
+import { loadAiTasks, saveAiTasks, type AiTask } from './task.ts'
+
+const MAX_STORED_AI_TASKS = 10
+
+const now = () => new Date().toISOString()
+
+/** Running tasks stay whatever their number; of the others, the newest as far as there is room. */
+function capped(tasks: readonly AiTask[]): readonly AiTask[] {
+  if (tasks.length <= MAX_STORED_AI_TASKS) return tasks
+  const running = tasks.filter(({ status }) => status === 'running')
+  const others = tasks.filter(({ status }) => status !== 'running')
+  const room = Math.max(0, MAX_STORED_AI_TASKS - running.length)
+  return [...running, ...others.slice(others.length - room)]
+}
+
+function sameAiTask(one: AiTask, other: AiTask) {
+  const fields = new Set([...Object.keys(one), ...Object.keys(other)] as (keyof AiTask)[])
+  fields.delete('createdAt')
+  fields.delete('updatedAt')
+  return [...fields].every((field) => one[field] === other[field])
+}
+
+function completionToast({ detailPath = '', resolutionStatus, label }: AiTask): NewToast {
+  if (detailPath.includes('/pipelines/'))
+    return { type: 'info', message: text('aiTasks.completedMissionPipelineDelegatedHint') }
+  if (!resolutionStatus || resolutionStatus === 'done')
+    return { type: 'success', message: label || text('aiTasks.completedDefault') }
+  const isFailure = resolutionStatus === 'blocked' || resolutionStatus === 'impossible'
+  const message = textFor(`cockpit.resolution.${resolutionStatus}`, resolutionStatus)
+  return { type: isFailure ? 'error' : 'info', message }
+}
+
+/** The AI work of whoever is signed in. Every change builds on the one before it, however fast they come. */
+export function createAiTasks(tell: (toast: NewToast) => void) {
+  let userId: string | null = null
+  let tasks: readonly AiTask[] = []
+  const followed = new Map<string, AbortController>()
+  const listeners = new Set<() => void>()
+
+  const show = (next: readonly AiTask[]) => {
+    tasks = next
+    for (const listener of listeners) listener()
+  }
+  const change = (next: readonly AiTask[]) => {
+    show(next)
+    if (userId) saveAiTasks(userId, next)
+  }
+
+  const updateTask = (id: string, patch: TaskPatch) => {
+    const before = tasks.find((task) => task.id === id)
+    if (!before) return
+    const after: AiTask = { ...before, ...patch, updatedAt: patch.updatedAt ?? now() }
+    if (patch.status === 'running' && !('terminalState' in patch)) delete after.terminalState
+    const hasEnded = patch.status !== undefined && patch.status !== 'running' && patch.status !== before.status
+    if (hasEnded && !('readAt' in patch)) after.readAt = null
+    change(capped(tasks.map((task) => (task.id === id ? after : task))))
+    if (before.status !== 'complete' && after.status === 'complete' && after.notifyOnComplete !== false)
+      tell(completionToast(after))
+  }
+
+  const follow = (task: AiTask) => {
+    const following = new AbortController()
+    followed.set(task.id, following)
+    void followAiTaskProgress(task, (patch) => updateTask(task.id, patch), following.signal).finally(() => {
+      if (followed.get(task.id) === following) followed.delete(task.id)
+    })
+  }
+
+  const setReadAt = (readAt: string | null, isMeant: (task: AiTask) => boolean) =>
+    change(tasks.map((task) => (isMeant(task) ? { ...task, readAt } : task)))
+
+  return {
+    tasks: () => tasks,
+    subscribe(listener: () => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+
+    /** Takes up what a person left running, until the returned function is called. */
+    enter(user: string) {
+      userId = user
+      show(loadAiTasks(user))
+      for (const task of tasks) if (task.status === 'running') follow(task)
+      return () => {
+        for (const following of followed.values()) following.abort()
+        followed.clear()
+        userId = null
+        show([])
+      }
+    },
+
+    /** Adds a task, or what is new of one that is known. */
+    registerTask(given: AiTask) {
+      const known = tasks.find(({ id }) => id === given.id)
+      if (!known) {
+        const { createdAt = now(), updatedAt = now(), readAt = null } = given
+        change([...tasks, { ...given, createdAt, updatedAt, readAt }])
+        return
+      }
+      const merged: AiTask = { ...known, ...given, createdAt: known.createdAt ?? given.createdAt ?? now() }
+      if (sameAiTask(merged, known)) return
+      merged.updatedAt = given.updatedAt ?? now()
+      change(tasks.map((task) => (task === known ? merged : task)))
+    },
+    updateTask,
+    removeTask(id: string) {
+      followed.get(id)?.abort()
+      change(tasks.filter((task) => task.id !== id))
+    },
+
+    markTaskRead: (id: string) => setReadAt(now(), (task) => task.id === id),
+    markTaskUnread: (id: string) => setReadAt(null, (task) => task.id === id),
+    /** All of them, or those of one workspace. */
+    markAllTasksRead: (scope?: Pick<AiTask, 'orgSlug' | 'wsSlug'>) =>
+      setReadAt(
+        now(),
+        (task) => !task.readAt && (!scope || (task.orgSlug === scope.orgSlug && task.wsSlug === scope.wsSlug)),
+      ),
+  }
+}
