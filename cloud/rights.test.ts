@@ -15,6 +15,7 @@ const OWN_AFFAIRS = [
   'post /chat/conversations/:conversationId/read',
   'patch /pilotage/prefs',
   'delete /mcp-connections/:connectionId',
+  'post /plugins/email/mail/sync',
 ]
 
 it('a viewer writes nothing, whichever route is tried', async () => {
