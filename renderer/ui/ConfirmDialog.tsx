@@ -103,7 +103,7 @@ export function ConfirmDialog({ isOpen, onConfirm, onCancel, onDismiss = onCance
     >
       <div
         aria-hidden
-        className={`absolute inset-0 bg-scrim ${leaving ? 'animate-fade-out' : 'animate-fade-in'}`}
+        className={`absolute inset-0 bg-black/50 ${leaving ? 'animate-fade-out' : 'animate-fade-in'}`}
         onClick={leaving ? undefined : onDismiss}
       />
       <div

@@ -1,4 +1,4 @@
-import type { ButtonHTMLAttributes, ReactElement, Ref } from 'react'
+import type { ComponentProps, ReactElement } from 'react'
 import { Tooltip } from './Tooltip.tsx'
 import type { Side } from './tooltip-placement.ts'
 
@@ -15,7 +15,7 @@ const LOOKS = {
 }
 const SELECTED = 'border-cyan/25 bg-cyan/10 text-cyan'
 
-interface Props extends ButtonHTMLAttributes<HTMLButtonElement> {
+interface Props extends ComponentProps<'button'> {
   icon: ReactElement
   /** Its accessible name, and its tooltip unless `tooltip` says something else. */
   label: string
@@ -24,7 +24,6 @@ interface Props extends ButtonHTMLAttributes<HTMLButtonElement> {
   selected?: boolean
   tooltip?: string | false
   tooltipPosition?: Side
-  ref?: Ref<HTMLButtonElement>
 }
 
 export function IconButton({ icon, label, size = 'md', variant = 'ghost', className = '', ...props }: Props) {

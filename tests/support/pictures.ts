@@ -12,13 +12,21 @@ export async function takePicture(page: Page, name: string) {
 }
 
 interface Axe {
+  configure(changes: object): void
   run(): Promise<{ violations: { id: string; help: string; nodes: { html: string }[] }[] }>
 }
 
 export async function checkAccessibility(page: Page, name: string) {
   // The page's policy refuses a script tag, but not the debugger.
   await page.evaluate(axe)
-  const violations = await page.evaluate(async () => (await (window as unknown as { axe: Axe }).axe.run()).violations)
+  const violations = await page.evaluate(async () => {
+    const { axe } = window as unknown as { axe: Axe }
+    // Menus, dropdowns and tooltips float outside the page's landmarks by design.
+    const floating =
+      'dialog, svg, [role=dialog], [role=alertdialog], [role=menu], [role=tooltip], [data-quillon-portal]'
+    axe.configure({ checks: [{ id: 'region', options: { regionMatcher: floating } }] })
+    return (await axe.run()).violations
+  })
   if (violations.length === 0) return
   const lines = violations.map(
     ({ id, help, nodes }) => `${id}: ${help}\n  ${nodes.map(({ html }) => html).join('\n  ')}`,

@@ -3,6 +3,7 @@ import { useRef, useState } from 'react'
 import { useText } from '../../core/i18n.ts'
 import { IconButton } from '../IconButton.tsx'
 import { Tooltip } from '../Tooltip.tsx'
+import { useScrollEdgeFade } from '../useScrollEdgeFade.ts'
 import { ColorPopover } from './ColorPopover.tsx'
 import { COLOR_PRESETS, hexToHsv, hsvToHex, isHexColor, normalizeHexColor, type Hsv } from './hex.ts'
 
@@ -27,6 +28,7 @@ export function ColorPicker({ value, onChange, presets = COLOR_PRESETS, labels =
   const { clearable = true, disabled = false, align = 'left', size = 'md', className = '' } = look
   const t = useText()
   const root = useRef<HTMLDivElement>(null)
+  const fade = useScrollEdgeFade()
   const button = useRef<HTMLButtonElement>(null)
   const [open, setOpen] = useState(false)
   const [known, setKnown] = useState(value)
@@ -45,44 +47,50 @@ export function ColorPicker({ value, onChange, presets = COLOR_PRESETS, labels =
     onChange(color)
   }
   return (
-    <div ref={root} className={`flex items-center gap-1.5 overflow-x-auto p-1 [scrollbar-width:none] ${className}`}>
-      {presets.map((preset) => (
-        <Tooltip key={preset} text={labels.swatch ?? preset}>
+    <div ref={root} className={className}>
+      <div
+        ref={fade.ref}
+        style={fade.style}
+        className="-m-1 flex items-center gap-1.5 overflow-x-auto p-1 [scrollbar-width:none]"
+      >
+        {presets.map((preset) => (
+          <Tooltip key={preset} text={labels.swatch ?? preset}>
+            <button
+              type="button"
+              aria-label={labels.swatch ?? preset}
+              aria-pressed={preset.toUpperCase() === current}
+              disabled={disabled}
+              className={`quillon-swatch ${size === 'md' ? 'size-7' : 'size-6'}`}
+              style={{ background: preset }}
+              onClick={() => report(preset)}
+            />
+          </Tooltip>
+        ))}
+        <Tooltip text={custom}>
           <button
+            ref={button}
             type="button"
-            aria-label={labels.swatch ?? preset}
-            aria-pressed={preset.toUpperCase() === current}
+            aria-label={custom}
+            aria-haspopup="dialog"
+            aria-expanded={open}
             disabled={disabled}
-            className={`quillon-swatch ${size === 'md' ? 'size-7' : 'size-6'}`}
-            style={{ background: preset }}
-            onClick={() => report(preset)}
-          />
+            className={`flex shrink-0 items-center gap-1.5 rounded-md border border-line px-1.5 text-muted transition hover:border-line-strong hover:text-ink disabled:opacity-40 ${side}`}
+            onClick={() => setOpen(!open)}
+          >
+            <span className="h-3 w-4 rounded-xs" style={{ background: working.hex }} />
+            <Pipette size={12} aria-hidden />
+          </button>
         </Tooltip>
-      ))}
-      <Tooltip text={custom}>
-        <button
-          ref={button}
-          type="button"
-          aria-label={custom}
-          aria-haspopup="dialog"
-          aria-expanded={open}
-          disabled={disabled}
-          className={`flex shrink-0 items-center gap-1.5 rounded-md border border-line px-1.5 text-muted transition hover:border-line-strong hover:text-ink disabled:opacity-40 ${side}`}
-          onClick={() => setOpen(!open)}
-        >
-          <span className="h-3 w-4 rounded-xs" style={{ background: working.hex }} />
-          <Pipette size={12} aria-hidden />
-        </button>
-      </Tooltip>
-      {clearable && (
-        <IconButton
-          size="sm"
-          icon={<X />}
-          label={labels.clear ?? t('common.clear')}
-          disabled={disabled || !current}
-          onClick={() => report(null)}
-        />
-      )}
+        {clearable && (
+          <IconButton
+            size="sm"
+            icon={<X />}
+            label={labels.clear ?? t('common.clear')}
+            disabled={disabled || !current}
+            onClick={() => report(null)}
+          />
+        )}
+      </div>
       {open && (
         <ColorPopover
           picker={root}

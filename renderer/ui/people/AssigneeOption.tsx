@@ -41,7 +41,7 @@ export function AssigneeOption({ id, member, selected, active, full, compact, on
         <span className="flex items-center gap-1.5">
           <span className="truncate">{displayName(member)}</span>
           {isAgent && (
-            <span className="shrink-0 rounded-xs bg-ai/15 px-1 text-3xs leading-4 font-medium text-ai">
+            <span className="shrink-0 rounded-xs bg-ai/15 px-1 text-3xs leading-4 font-medium text-ai-text">
               {t('card.agentBadge')}
             </span>
           )}

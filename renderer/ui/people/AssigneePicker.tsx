@@ -22,7 +22,7 @@ function SelectedRow({ member, at, last, change }: { member: Assignable; at: num
   const { userId, name, email, isAgent } = member
   const address = displayEmail(email)
   return (
-    <li className="flex min-h-9 items-center gap-2 px-2">
+    <li className="flex min-h-9 items-center gap-2 px-3">
       <UserAvatar name={name} email={email} seed={userId} isAgent={isAgent} />
       <span className="min-w-0 flex-1">
         <span className="block truncate">{displayName(member)}</span>
@@ -82,9 +82,11 @@ function PickerPopover({ trigger, members, selected, change, onClose }: PopoverP
     <div
       ref={popover}
       {...PORTAL}
+      role="dialog"
+      aria-label={t('card.assigneeSelection')}
       className={`fixed flex max-h-[min(55dvh,440px)] flex-col overflow-y-auto p-1 ${LAYERS.dropdown} ${className}`}
     >
-      <div className="flex h-7 shrink-0 items-center gap-1 px-2 text-xs font-semibold">
+      <div className="flex h-7 shrink-0 items-center gap-1 px-3 text-xs font-semibold">
         {t('card.assigneeSelection')}
         {selected.length > 0 && (
           <>
@@ -100,7 +102,7 @@ function PickerPopover({ trigger, members, selected, change, onClose }: PopoverP
         )}
       </div>
       {selected.length === 0 ? (
-        <p className="px-2 pb-2 text-xs text-muted">{t('card.noAssigneeHint')}</p>
+        <p className="px-3 pb-2 text-xs text-muted">{t('card.noAssigneeHint')}</p>
       ) : (
         <ul className="max-h-36 shrink-0 overflow-y-auto">
           {selected.map((id, at) => {
@@ -156,16 +158,18 @@ export function AssigneePicker({ members, selectedUserIds, onChange, wrapClass =
   const kinds = chosen.some(({ isAgent }) => isAgent) ? 'card.agentsAssigned' : 'card.peopleAssigned'
   return (
     <div className={`flex min-w-0 flex-col gap-1.5 ${wrapClass}`}>
-      {showLabel && (
-        <label htmlFor={id} className="w-fit text-xs leading-4 font-semibold text-muted">
-          {label}
-        </label>
-      )}
+      <label
+        id={`${id}-label`}
+        htmlFor={id}
+        className={showLabel ? 'w-fit text-xs leading-4 font-semibold text-muted' : 'sr-only'}
+      >
+        {label}
+      </label>
       <button
         ref={trigger}
         id={id}
         type="button"
-        aria-label={label}
+        aria-labelledby={`${id}-label ${id}`}
         aria-haspopup="listbox"
         aria-expanded={open}
         onClick={() => setOpen(!open)}

@@ -40,9 +40,12 @@ export function UserAvatar({ name, email, seed, isAgent = false, size = 'md', ra
     >
       {look.glow && <span className={`absolute inset-0 opacity-15 blur-md ${hue} ${CORNERS[radius]}`} />}
       <span className={`absolute inset-0 ${hue} ${CORNERS[radius]}`} />
-      <span className="relative">
-        {isAgent ? <Bot size={glyph} strokeWidth={2.25} /> : avatarInitials(name, email)}
-      </span>
+      {isAgent ? (
+        <Bot size={glyph} strokeWidth={2.25} className="relative" />
+      ) : (
+        // Drawn, not written: a button that says "Ada" must not be called "AL Ada".
+        <span className="quillon-avatar-initials" data-initials={avatarInitials(name, email)} />
+      )}
     </span>
   )
 }

@@ -1,0 +1,145 @@
+import type { Page } from 'playwright-core'
+import { afterEach, describe, expect, it } from 'vitest'
+import { Program, type Language } from '../support/program.ts'
+
+let program: Program | undefined
+afterEach(async () => {
+  await program?.dispose()
+  program = undefined
+})
+
+async function openGallery(language: Language) {
+  program = await Program.start({ language })
+  await program.page.evaluate(() => (location.hash = '#/gallery'))
+  await program.page.locator('[data-control=Button]').waitFor()
+  return program.page
+}
+
+/** Makes the window as high as its content, so that one picture and one check hold it all. */
+async function showAll(page: Page, width: number) {
+  await page.setViewportSize({ width, height: 900 })
+  const height = await page.evaluate(() => document.querySelector('main')!.scrollHeight)
+  await page.setViewportSize({ width, height })
+}
+
+/** What sticks out of the page, or out of a box that cuts it off. */
+const cutOff = (page: Page) =>
+  page.evaluate(() =>
+    [...document.querySelectorAll<HTMLElement>('article *')]
+      .filter((element) => {
+        const { overflowX, textOverflow } = getComputedStyle(element)
+        const scrolls = overflowX === 'auto' || textOverflow === 'ellipsis'
+        return !scrolls && element.clientWidth > 0 && element.scrollWidth > element.clientWidth + 1
+      })
+      .map((element) => element.outerHTML.slice(0, 160)),
+  )
+
+describe.each<Language>(['en', 'fr'])('the gallery in %s', (language) => {
+  it('shows every control, readable and whole, from the widest window to a phone’s width', async () => {
+    const page = await openGallery(language)
+    for (const width of [1440, 720, 320]) {
+      await showAll(page, width)
+      await program!.look(`gallery-${width}`)
+      expect(await cutOff(page)).toEqual([])
+    }
+  })
+})
+
+describe('with the keyboard alone', () => {
+  const focused = (page: Page) =>
+    page.evaluate(() => {
+      const element = document.activeElement
+      return element?.ariaLabel ?? element?.textContent
+    })
+
+  it('closes a select in a question in a dialog with three Escapes, and gives the focus back each time', async () => {
+    const page = await openGallery('en')
+    const press = async (name: string | RegExp) => {
+      await page.getByRole('button', { name }).focus()
+      await page.keyboard.press('Enter')
+    }
+    await press('Open md')
+    await press('Delete board')
+    await page.getByRole('alertdialog').waitFor()
+    await press(/^Its cards/)
+    await expect.poll(() => focused(page)).toBe('Move to the archive')
+    await page.keyboard.press('ArrowDown')
+    expect(await focused(page)).toBe('Delete too')
+    await program!.look('gallery-three-layers')
+
+    await page.keyboard.press('Escape')
+    expect(await focused(page)).toBe('Move to the archive')
+    expect(await page.getByRole('alertdialog').count()).toBe(1)
+    await page.keyboard.press('Escape')
+    await expect.poll(() => focused(page)).toBe('Delete board')
+    expect(await page.getByRole('alertdialog').count()).toBe(0)
+    await page.keyboard.press('Escape')
+    await expect.poll(() => focused(page)).toBe('Open md')
+    expect(await page.getByRole('dialog').count()).toBe(0)
+  })
+
+  it('chooses from a select with letters, unfolds its groups once a press, and tabs on', async () => {
+    const page = await openGallery('en')
+    const trigger = page.getByRole('button', { name: /^Status/ })
+    await trigger.focus()
+    await page.keyboard.press('ArrowDown')
+    await expect.poll(() => focused(page)).toBe('In progress')
+    await page.keyboard.type('re')
+    expect(await focused(page)).toBe('Review')
+    await page.keyboard.press('Space')
+    expect(await trigger.textContent()).toBe('Review')
+    await page.keyboard.press('Enter')
+    await expect.poll(() => focused(page)).toBe('Review')
+    await page.keyboard.press('Tab')
+    expect(await focused(page)).toBe('Codex large')
+
+    await page.keyboard.press('Enter')
+    const group = page.getByRole('button', { name: 'Of your organization' })
+    await group.waitFor()
+    await page.keyboard.press('End')
+    await page.keyboard.press('ArrowUp')
+    await group.focus()
+    for (const [key, open] of [
+      ['Space', 'true'],
+      ['Enter', 'false'],
+    ] as const) {
+      await page.keyboard.press(key)
+      expect(await group.getAttribute('aria-expanded')).toBe(open)
+    }
+    await page.keyboard.press('Tab')
+    expect(await focused(page)).toBe('Add a model')
+  })
+
+  it('walks through a menu and its submenu, and returns to what opened it', async () => {
+    const page = await openGallery('en')
+    await page.getByRole('button', { name: 'Open menu' }).focus()
+    await page.keyboard.press('Enter')
+    await expect.poll(() => focused(page)).toBe('In progress')
+    await page.keyboard.press('ArrowUp')
+    expect(await focused(page)).toBe('Delete…')
+    await page.keyboard.press('ArrowUp')
+    await page.keyboard.press('ArrowRight')
+    await expect.poll(() => focused(page)).toBe('Ada Lindqvist')
+    await program!.look('gallery-menu')
+    await page.keyboard.press('Escape')
+    expect(await focused(page)).toContain('Assign')
+    await page.keyboard.press('Escape')
+    expect(await focused(page)).toBe('Open menu')
+  })
+
+  it('picks a date by arrows, opened without one', async () => {
+    const page = await openGallery('en')
+    const field = page.getByRole('button', { name: /^Due date/ })
+    await field.focus()
+    await page.keyboard.press('Enter')
+    await expect.poll(() => focused(page)).toBe('March 12, 2026')
+    await page.keyboard.press('ArrowDown')
+    await page.keyboard.press('ArrowDown')
+    await page.keyboard.press('ArrowDown')
+    expect(await focused(page)).toBe('April 2, 2026')
+    await program!.look('gallery-date')
+    await page.keyboard.press('Enter')
+    expect(await field.textContent()).toBe('Apr 02, 2026')
+    expect(await focused(page)).toBe('Apr 02, 2026')
+  })
+})
