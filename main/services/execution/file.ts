@@ -46,6 +46,9 @@ export function keepRecords(records: LocalExecutionRecord[]): LocalExecutionReco
 /** Everything of local execution that outlives the program: settings, runs and undelivered results. */
 export class ExecutionFile {
   private readonly store: JsonFileStore<LocalExecutionFile>
+  /** The page asks every few seconds, and a full file takes a while to parse. Nobody else writes it. */
+  private latest: LocalExecutionFile | undefined
+  private writing: Promise<unknown> = Promise.resolve()
   /** The newest line of each run that is not in the file yet. */
   private readonly progress = new Map<string, string>()
   private progressTimer: NodeJS.Timeout | undefined
@@ -55,12 +58,26 @@ export class ExecutionFile {
     this.store = new JsonFileStore(filePath, empty, OWNER_ONLY)
   }
 
+  private async load(): Promise<LocalExecutionFile> {
+    await this.writing
+    if (this.latest) return this.latest
+    const read = await this.store.load()
+    // A change may have been written meanwhile.
+    return (this.latest ??= read)
+  }
+
+  private async update(mutator: (file: LocalExecutionFile) => LocalExecutionFile): Promise<LocalExecutionFile> {
+    const written = this.store.update(mutator).then((file) => (this.latest = file))
+    this.writing = written.catch(() => {})
+    return written
+  }
+
   async settings(): Promise<LocalExecutionSettings> {
-    return normalizeLocalExecutionSettings((await this.store.load()).settings)
+    return normalizeLocalExecutionSettings((await this.load()).settings)
   }
 
   async changeSettings(input: LocalExecutionSettingsInput): Promise<LocalExecutionSettings> {
-    const file = await this.store.update((current) => ({
+    const file = await this.update((current) => ({
       ...current,
       settings: { ...applySettingsInput(current.settings, input) },
     }))
@@ -68,7 +85,7 @@ export class ExecutionFile {
   }
 
   async records(): Promise<LocalExecutionRecord[]> {
-    return (await this.store.load()).executions.map((record) => this.withProgress(record))
+    return (await this.load()).executions.map((record) => this.withProgress(record))
   }
 
   async find(missionRunId: string): Promise<LocalExecutionRecord | undefined> {
@@ -85,7 +102,7 @@ export class ExecutionFile {
     missionRunId: string,
     change: (current: LocalExecutionRecord | undefined) => RecordUpdate | undefined,
   ) {
-    await this.store.update((file) => {
+    await this.update((file) => {
       const stored = file.executions.find((record) => record.missionRunId === missionRunId)
       const current = stored && this.withProgress(stored)
       const update = change(current)
@@ -99,7 +116,7 @@ export class ExecutionFile {
 
   /** For a mission that turned out to be another computer's. */
   async forget(missionRunId: string) {
-    await this.store.update((file) => ({
+    await this.update((file) => ({
       ...file,
       executions: file.executions.filter((record) => record.missionRunId !== missionRunId),
     }))
@@ -115,7 +132,7 @@ export class ExecutionFile {
     this.progressTimer = undefined
     const saved = new Map(this.progress)
     try {
-      await this.store.update((file) => ({
+      await this.update((file) => ({
         ...file,
         executions: file.executions.map((record) => this.withProgress(record)),
       }))
@@ -131,18 +148,18 @@ export class ExecutionFile {
   }
 
   async aiDeliveries(): Promise<LocalAiJobDelivery[]> {
-    return (await this.store.load()).localAiJobDeliveries
+    return (await this.load()).localAiJobDeliveries
   }
 
   async recordAiDelivery(delivery: LocalAiJobDelivery) {
-    await this.store.update((file) => {
+    await this.update((file) => {
       const others = file.localAiJobDeliveries.filter(({ jobId }) => jobId !== delivery.jobId)
       return { ...file, localAiJobDeliveries: [delivery, ...others].slice(0, MAX_AI_DELIVERIES) }
     })
   }
 
   async clearAiDelivery(jobId: string) {
-    await this.store.update((file) => ({
+    await this.update((file) => ({
       ...file,
       localAiJobDeliveries: file.localAiJobDeliveries.filter((delivery) => delivery.jobId !== jobId),
     }))

@@ -1,5 +1,6 @@
 const MAX_KEPT = 262_144
 const TAIL = 4_096
+const MAX_DROPPED = 1_000
 const TRUNCATED = '…(output truncated)…\n'
 
 /**
@@ -8,33 +9,34 @@ const TRUNCATED = '…(output truncated)…\n'
  */
 export class KeptOutput {
   private pieces: string[] = []
+  /** Where the kept pieces begin; those before are dropped together. */
+  private first = 0
   private length = 0
   private isTruncated = false
 
   append(text: string) {
-    if (!text) return
     this.pieces.push(text)
     this.length += text.length
-    // Cut rarely, so that a piece costs no more than itself.
-    if (this.length > 2 * MAX_KEPT) this.cut()
+    while (this.length - this.pieces[this.first]!.length >= MAX_KEPT) {
+      this.length -= this.pieces[this.first]!.length
+      this.pieces[this.first++] = ''
+      this.isTruncated = true
+    }
+    if (this.first < MAX_DROPPED) return
+    this.pieces = this.pieces.slice(this.first)
+    this.first = 0
   }
 
   /** All that is kept, after a mark when there was more. */
   text(): string {
-    if (this.length > MAX_KEPT) this.cut()
-    return (this.isTruncated ? TRUNCATED : '') + this.pieces.join('')
+    const text = this.pieces.slice(this.first).join('')
+    const isWhole = !this.isTruncated && text.length <= MAX_KEPT
+    return isWhole ? text : TRUNCATED + text.slice(-MAX_KEPT)
   }
 
   tail(): string {
     let tail = ''
-    for (let at = this.pieces.length - 1; at >= 0 && tail.length < TAIL; at--) tail = this.pieces[at]! + tail
+    for (let at = this.pieces.length - 1; at >= this.first && tail.length < TAIL; at--) tail = this.pieces[at]! + tail
     return tail.slice(-TAIL)
-  }
-
-  private cut() {
-    const kept = this.pieces.join('').slice(-MAX_KEPT)
-    this.pieces = [kept]
-    this.length = kept.length
-    this.isTruncated = true
   }
 }
