@@ -62,7 +62,7 @@ const texts = {
   'sidebar.unfavorite': 'Remove from favourites',
   'sidebar.unfavoriteProject': 'Remove {{name}} from favourites',
   'sidebar.userMenu': 'Your account',
-  'sidebar.workspace': 'Workspace settings',
+  'sidebar.workspace': 'Workspace',
   'toolbar.roadmap': 'Roadmap',
 }
 export default texts

@@ -64,7 +64,7 @@ const texts: Record<keyof typeof en, string> = {
   'sidebar.unfavorite': 'Retirer des favoris',
   'sidebar.unfavoriteProject': 'Retirer {{name}} des favoris',
   'sidebar.userMenu': 'Ton compte',
-  'sidebar.workspace': "Réglages de l'espace de travail",
+  'sidebar.workspace': 'Espace de travail',
   'toolbar.roadmap': 'Feuille de route',
 }
 export default texts

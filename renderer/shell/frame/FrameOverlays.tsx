@@ -1,6 +1,7 @@
 import { AnnouncementBanner } from '../announcements/AnnouncementBanner.tsx'
 import { VoiceDictationHost } from '../dictation/VoiceDictationHost.tsx'
 import { ToastViewport } from '../notifications/ToastViewport.tsx'
+import { CommandPalette } from '../palette/CommandPalette.tsx'
 import type { FramePlace } from './frame-place.ts'
 
 /** What floats over either frame, whatever the screen. */
@@ -8,6 +9,7 @@ export const FrameOverlays = ({ place }: { place: FramePlace }) => (
   <>
     <ToastViewport />
     <AnnouncementBanner />
+    <CommandPalette />
     {place.wsBase && <VoiceDictationHost orgSlug={place.orgSlug} wsSlug={place.wsSlug} />}
   </>
 )

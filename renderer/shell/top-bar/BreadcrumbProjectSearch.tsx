@@ -53,7 +53,7 @@ function ProjectList({ current, projects, wsBase, anchorRef, favourites, onClose
   const navigate = useNavigate()
   const listId = useId()
   const panel = useRef<HTMLDivElement>(null)
-  const chosenRow = useRef<HTMLDivElement>(null)
+  const chosenRow = useRef<HTMLButtonElement>(null)
   const [query, setQuery] = useState('')
   const [chosen, setChosen] = useState(0)
   const found = findProjects(projects, query, favourites)
@@ -109,15 +109,15 @@ function ProjectList({ current, projects, wsBase, anchorRef, favourites, onClose
           {found.map((entry, at) => {
             const { project, index, indices } = entry
             return (
-              // The field has the focus and the keys.
-              // oxlint-disable-next-line jsx-a11y/click-events-have-key-events
-              <div
+              <button
                 key={project.id}
+                type="button"
+                tabIndex={-1}
                 id={`${listId}-${at}`}
                 ref={at === chosen ? chosenRow : undefined}
                 role="option"
                 aria-selected={at === chosen}
-                className={`flex h-8 cursor-pointer items-center gap-2.5 rounded-md px-2.5 ${at === chosen ? 'bg-press' : ''} ${project.id === current.id ? 'font-semibold' : ''}`}
+                className={`flex h-8 w-full items-center gap-2.5 rounded-md px-2.5 text-left ${at === chosen ? 'bg-press' : ''} ${project.id === current.id ? 'font-semibold' : ''}`}
                 onPointerMove={() => setChosen(at)}
                 onClick={() => open(entry)}
               >
@@ -129,7 +129,7 @@ function ProjectList({ current, projects, wsBase, anchorRef, favourites, onClose
                   <Star size={12} aria-hidden className="shrink-0 fill-amber text-amber" />
                 )}
                 {project.id === current.id && <Check size={14} aria-hidden className="shrink-0 text-accent-text" />}
-              </div>
+              </button>
             )
           })}
         </div>

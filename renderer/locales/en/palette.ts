@@ -1,0 +1,40 @@
+const texts = {
+  'cmdPalette.accountSettings': 'Your settings',
+  'cmdPalette.actions': 'Actions',
+  'cmdPalette.aiActivity': 'AI activity',
+  'cmdPalette.close': 'close',
+  'cmdPalette.cockpit': 'Cockpit',
+  'cmdPalette.favorites': 'Favourites',
+  'cmdPalette.filterBoards': 'Find a board',
+  'cmdPalette.filterCalendar': 'Find a calendar',
+  'cmdPalette.filterLists': 'Find a list',
+  'cmdPalette.filterMindmaps': 'Find a mind map',
+  'cmdPalette.filterPipelineViews': 'Find a pipeline view',
+  'cmdPalette.forActions': 'for quick actions.',
+  'cmdPalette.knowledge': 'Knowledge',
+  'cmdPalette.logout': 'Sign out',
+  'cmdPalette.navigate': 'choose',
+  'cmdPalette.navigation': 'Go to',
+  'cmdPalette.newProject': 'New project',
+  'cmdPalette.noResults': 'Nothing matches "{{query}}"',
+  'cmdPalette.noResultsHint': 'Try other words, or type',
+  'cmdPalette.open': 'open',
+  'cmdPalette.orgSettings': 'Organization settings',
+  'cmdPalette.previewCards': 'Cards',
+  'cmdPalette.previewDueSoon': 'Due soon',
+  'cmdPalette.previewHighPriority': 'High priority',
+  'cmdPalette.previewOnTrack': 'On track',
+  'cmdPalette.previewOverdue': 'Overdue',
+  'cmdPalette.projects': 'Projects and views',
+  'cmdPalette.quickActions': 'Quick actions',
+  'cmdPalette.recent': 'Recent',
+  'cmdPalette.searchPlaceholder': 'Search, or type / for actions',
+  'cmdPalette.title': 'Search and commands',
+  'cmdPalette.wsSettings': 'Workspace settings',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}

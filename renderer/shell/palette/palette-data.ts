@@ -1,0 +1,49 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useEffectEvent } from 'react'
+import { getProjectPortfolio } from '../../api/projects.ts'
+import { safeErrorMessage } from '../../core/errors.ts'
+import { useText } from '../../core/i18n.ts'
+import { useFramePlace } from '../frame/frame-place.ts'
+import { useProjectList } from '../projects/project-list.ts'
+import { loadStructure } from './structure.ts'
+
+/** How long figures and views serve the next openings. */
+const FRESH_MS = 30_000
+
+/** What the open palette lists. The projects are asked for each time, the rest only now and then. */
+export function usePaletteData() {
+  const t = useText()
+  const { orgSlug, wsSlug, isInside } = useFramePlace()
+  const { projects, isLoading, failure, reload } = useProjectList()
+
+  const portfolio = useQuery({
+    queryKey: ['portfolio', orgSlug, wsSlug],
+    queryFn: async () => (await getProjectPortfolio(orgSlug, wsSlug)).projects,
+    enabled: isInside,
+    staleTime: FRESH_MS,
+  })
+  const structure = useQuery({
+    queryKey: ['project-structure', orgSlug, wsSlug],
+    queryFn: () => loadStructure(orgSlug, wsSlug, projects),
+    enabled: isInside && !isLoading && projects.length > 0,
+    staleTime: FRESH_MS,
+  })
+  const look = useEffectEvent(() => {
+    if (isInside) reload({ cancelRefetch: false })
+  })
+  useEffect(() => look(), [orgSlug, wsSlug])
+
+  const failures = [
+    { error: failure?.error, at: failure?.at ?? 0, fallback: t('api.projects.fetchError') },
+    { error: portfolio.error, at: portfolio.errorUpdatedAt, fallback: t('api.projects.fetchPortfolioError') },
+    { error: structure.data?.failure, at: structure.dataUpdatedAt, fallback: t('api.scopes.fetchViewsError') },
+  ]
+  const latest = failures.filter(({ error }) => error).toSorted((a, b) => b.at - a.at)[0]
+  return {
+    projects: isInside ? projects : [],
+    structure: structure.data?.projects,
+    portfolio: portfolio.data,
+    isLoading: structure.isLoading,
+    error: latest ? safeErrorMessage(latest.error, latest.fallback) : null,
+  }
+}
