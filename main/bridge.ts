@@ -23,6 +23,7 @@ function pageOf(contents: WebContents): Page {
     push(channel, value) {
       if (!contents.isDestroyed()) contents.send(channel, value)
     },
+    caughtUp: () => contents.executeJavaScript('0'),
     onGone(listener) {
       listeners.add(listener)
       return () => void listeners.delete(listener)

@@ -5,6 +5,8 @@ import type { Channel } from '../shared/bridge/channels.ts'
 export interface Page {
   window: BrowserWindow | null
   push(channel: Channel, value: unknown): void
+  /** Once the page has taken in what was pushed so far. It never answers for a page that is gone. */
+  caughtUp(): Promise<unknown>
   /** Calls the listener once the page is closed, reloaded or left; returns the function that forgets it. */
   onGone(listener: () => void): () => void
 }

@@ -54,6 +54,10 @@ export class Contents extends EventEmitter {
   toggleDevTools() {
     this.openDevTools()
   }
+  async executeJavaScript(expression: string): Promise<unknown> {
+    const { result } = await this.window.command('Runtime.evaluate', { expression, returnByValue: true })
+    return (result as { value?: unknown }).value
+  }
   send(channel: string, ...values: unknown[]) {
     const call = `__quillonPush(${JSON.stringify(channel)}, ${JSON.stringify(values.map(encode))})`
     this.evaluate(call, this.bridgeContext)

@@ -10,13 +10,15 @@ export function pageSide(bridgeScript: (require: (name: string) => unknown, expo
   delete scope['__quillonCall']
   if (window.top !== window) return
 
+  /** The browser's own way, which the language's types do not know yet. */
+  interface Base64 {
+    toBase64(): string
+  }
+  const Base64 = Uint8Array as unknown as { fromBase64(text: string): Uint8Array }
+
   const encode = (value: unknown): unknown => {
     if (value === undefined) return { $: 'undefined' }
-    if (value instanceof Uint8Array) {
-      let text = ''
-      for (let at = 0; at < value.length; at += 32_768) text += String.fromCharCode(...value.subarray(at, at + 32_768))
-      return { $: 'bytes', base64: btoa(text) }
-    }
+    if (value instanceof Uint8Array) return { $: 'bytes', base64: (value as unknown as Base64).toBase64() }
     if (Array.isArray(value)) return value.map(encode)
     if (value === null || typeof value !== 'object') return value
     const record: Record<string, unknown> = {}
@@ -31,7 +33,7 @@ export function pageSide(bridgeScript: (require: (name: string) => unknown, expo
     if (value === null || typeof value !== 'object') return value
     const record = value as Record<string, unknown>
     if (record['$'] === 'undefined') return undefined
-    if (record['$'] === 'bytes') return Uint8Array.from(atob(String(record['base64'])), (char) => char.charCodeAt(0))
+    if (record['$'] === 'bytes') return Base64.fromBase64(String(record['base64']))
     return Object.fromEntries(Object.entries(record).map(([name, field]) => [name, decode(field)]))
   }
   const freeze = (value: unknown): unknown => {

@@ -32,7 +32,7 @@ for (const file of files) {
     for (const { what, value, unit, bar } of await bench.run())
       rows.push([bench.name, what, `${round(value)} ${unit}`, bar === undefined ? '' : `${round(bar)} ${unit}`])
   } catch (error) {
-    rows.push([bench.name, 'failed', error.message, ''])
+    rows.push([bench.name, 'failed', error.message.split('\n')[0], ''])
     process.exitCode = 1
   }
 }

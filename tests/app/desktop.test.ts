@@ -1,13 +1,13 @@
 import { execFileSync } from 'node:child_process'
 import { mkdirSync } from 'node:fs'
-import { createServer, type ServerResponse } from 'node:http'
-import type { AddressInfo } from 'node:net'
+import type { ServerResponse } from 'node:http'
 import path from 'node:path'
 import { afterEach, expect, it, vi } from 'vitest'
 import { SEED_PASSWORD, WORKSPACE } from '../../cloud/seed/ids.ts'
 import { DesktopTools } from '../support/desktop-tools.ts'
 import { processesWith } from '../support/processes.ts'
 import { Program } from '../support/program.ts'
+import { startSmallCloud } from '../support/small-cloud.ts'
 
 let program: Program | undefined
 afterEach(async () => {
@@ -15,14 +15,10 @@ afterEach(async () => {
   program = undefined
 })
 
-/** A cloud of which only sign-in and one event stream are there. */
+/** Three events, 300 ms apart; then the stream stays open. */
 async function streamingCloud() {
   const open = new Set<ServerResponse>()
-  const server = createServer((request, response) => {
-    if (request.url !== '/ai/events') {
-      const user = { id: 'u', email: 'u@acme.test', name: 'U' }
-      return response.setHeader('content-type', 'application/json').end(JSON.stringify({ access_token: 't', user }))
-    }
+  const cloud = await startSmallCloud((_request, response) => {
     open.add(response)
     response.once('close', () => open.delete(response))
     response.writeHead(200, { 'content-type': 'text/event-stream' })
@@ -32,12 +28,11 @@ async function streamingCloud() {
       if (sent === 3) clearInterval(timer)
     }, 300)
   })
-  await new Promise<void>((done) => server.listen(0, '127.0.0.1', done))
-  return { server, open, url: `http://127.0.0.1:${(server.address() as AddressInfo).port}` }
+  return { ...cloud, open }
 }
 
 it('shows events one by one, and ends a stream with its reader or its page', async () => {
-  const { server, open, url } = await streamingCloud()
+  const { url, open, close } = await streamingCloud()
   program = await Program.start()
   const { page } = program
   await page.evaluate((apiUrl) => window.quillon!.session.login({ apiUrl, email: 'u', password: 'p' }), url)
@@ -69,8 +64,7 @@ it('shows events one by one, and ends a stream with its reader or its page', asy
   await read()
   await page.reload()
   await isClosed()
-  server.closeAllConnections()
-  server.close()
+  close()
 })
 
 it('comes back from the background, by a second start and by a notification, and leaves nothing behind', async () => {

@@ -1,27 +1,47 @@
+import { SEED_PASSWORD } from '../../cloud/seed/ids.ts'
 import { Program } from '../support/program.ts'
-import type { Bench } from './bench.ts'
+import type { Bench, Measurement } from './bench.ts'
 
 const START = /The window is up, (\d+) ms/
 
-/** From the start of the process to a page that a person can use. */
-async function start(program: Program, isUsable: () => Promise<unknown>) {
+/** From the start of the process to the window, and to a page that knows who is signed in. */
+async function start(program: Program) {
   program.output = ''
   const before = performance.now()
   await program.open()
-  await isUsable()
-  return { total: performance.now() - before, window: Number(START.exec(program.output)?.[1]) }
+  await program.page.evaluate(() => window.quillon!.session.get())
+  return { window: Number(START.exec(program.output)?.[1]), user: performance.now() - before }
 }
 
 export default {
   name: 'start',
   async run() {
     const program = await Program.start()
+    const { faults } = program.cloud.cloud
+    const found: Measurement[] = []
     try {
-      const { page } = program
-      console.log(await page.title())
-      await program.quit()
-      const { window } = await start(program, () => program.page.locator('input').first().waitFor())
-      return [{ what: 'window with the sign-in page', value: window, unit: 'ms', bar: 1000 }]
+      await program.page.evaluate(
+        (password) => window.quillon!.session.login({ email: 'ada@acme.test', password }),
+        SEED_PASSWORD,
+      )
+      for (const [cloud, kind] of [
+        ['up', undefined],
+        ['refusing', 'refuse'],
+        ['silent', 'hang'],
+      ] as const) {
+        await program.quit()
+        faults.clear()
+        if (kind) faults.add({ path: '/auth/me', kind, status: 503, times: 1000 })
+        const { window, user } = await start(program)
+        if (!kind) found.push({ what: 'window', value: window, unit: 'ms', bar: 1000 })
+        found.push({
+          what: `signed-in user, cloud ${cloud}`,
+          value: user,
+          unit: 'ms',
+          ...(kind ? { bar: 10_000 } : {}),
+        })
+      }
+      return found
     } finally {
       await program.dispose()
     }

@@ -68,6 +68,16 @@ describe('signing in', () => {
 })
 
 describe('a refresh', () => {
+  it('answers everybody who asks meanwhile', async () => {
+    const { cloud, client, signIn } = connectTo(server.url)
+    await signIn()
+    const fetchMe = vi.spyOn(client, 'fetchMe')
+    await Promise.all([1, 2, 3].map(() => cloud.getSession({ refresh: true })))
+    expect(fetchMe).toHaveBeenCalledTimes(1)
+    await cloud.getSession({ refresh: true })
+    expect(fetchMe).toHaveBeenCalledTimes(2)
+  })
+
   it('keeps the user through a cloud that fails, and ends a session that the cloud refuses', async () => {
     const { cloud, signIn } = connectTo(server.url)
     await signIn()

@@ -39,6 +39,7 @@ export class CloudConnectionService {
   private readonly browserLogin: BrowserLoginService
   private readonly systemLanguage: string
   private pendingTwoFactor: { apiUrl: string; token: string; email: string } | null = null
+  private refreshing: { accessToken: string; result: Promise<DesktopSession> } | undefined
   /** Its address comes from the stores with the first look at them. */
   private connection: DesktopConnection = { phase: 'signed_out', apiUrl: '', realtime: 'stopped' }
 
@@ -58,9 +59,23 @@ export class CloudConnectionService {
 
   async getSession({ refresh = false }: { refresh?: boolean } = {}): Promise<DesktopSession> {
     const { stored, settings, apiUrl } = await this.load()
-    if (stored) return refresh ? this.refresh(stored) : this.toSession(stored, settings)
+    if (stored) {
+      if (!refresh) return this.toSession(stored, settings)
+      if (this.refreshing?.accessToken !== stored.accessToken) this.refreshing = this.beginRefresh(stored)
+      return this.refreshing.result
+    }
     this.connection = { phase: this.pendingTwoFactor ? 'requires_2fa' : 'signed_out', apiUrl, realtime: 'stopped' }
     return this.toSession(null, settings)
+  }
+
+  /** The parts of the page ask side by side when it starts: one look at the cloud answers them all. */
+  private beginRefresh(stored: StoredCloudSession) {
+    const refreshing = { accessToken: stored.accessToken, result: this.refresh(stored) }
+    const forget = () => {
+      if (this.refreshing === refreshing) this.refreshing = undefined
+    }
+    refreshing.result.then(forget, forget)
+    return refreshing
   }
 
   /** Reads the account anew. Whatever the answer, a session that was opened meanwhile stays as it is. */

@@ -5,6 +5,12 @@ import { isNullBodyStatus, loggedPath, sanitizeApiHeaders, toDesktopApiHead, toD
 import { toRequestBody, withoutAccessToken } from './message.ts'
 import { assertApiFetchRequest, assertApiStreamId, type CheckedApiRequest } from './request.ts'
 
+/** How many bytes of a stream may be on their way to the page. */
+const MAX_AHEAD = 4 * 1024 * 1024
+
+const aborted = (signal: AbortSignal) =>
+  new Promise<void>((done) => signal.addEventListener('abort', () => done(), { once: true }))
+
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
 
 /** The page's way to the cloud: allowed routes only, with the session's token. */
@@ -22,23 +28,32 @@ export function relayHandlers(cloud: CloudConnectionService) {
     return withoutAccessToken(path, response)
   }
 
-  async function stream(request: CheckedApiRequest, signal: AbortSignal, send: (message: Unaddressed) => void) {
+  async function stream(request: CheckedApiRequest, signal: AbortSignal, page: Page, send: Send) {
     const response = await relay(request, signal)
     if (response.status >= 400)
       console.warn(`[desktop api] ${request.method} ${loggedPath(request.path)} -> ${response.status} (stream)`)
     send({ type: 'head', head: toDesktopApiHead(response) })
     if (!response.body || isNullBodyStatus(response.status)) return
-    for await (const chunk of response.body as unknown as AsyncIterable<Uint8Array>)
-      if (chunk.length > 0) send({ type: 'chunk', chunk })
+    const gone = aborted(signal)
+    let ahead = 0
+    for await (const chunk of response.body as unknown as AsyncIterable<Uint8Array>) {
+      if (chunk.length === 0) continue
+      send({ type: 'chunk', chunk })
+      ahead += chunk.length
+      if (ahead < MAX_AHEAD) continue
+      // The cloud is faster than the page: without a pause the rest would pile up in this process.
+      await Promise.race([page.caughtUp(), gone])
+      ahead = 0
+    }
   }
 
   async function runStream(requestId: string, request: CheckedApiRequest, page: Page) {
     const controller = new AbortController()
     streams.set(requestId, controller)
     const forget = page.onGone(() => controller.abort())
-    const send = (message: Unaddressed) => page.push('api.stream.event', { ...message, requestId })
+    const send: Send = (message) => page.push('api.stream.event', { ...message, requestId })
     try {
-      await stream(request, controller.signal, send)
+      await stream(request, controller.signal, page, send)
       send({ type: 'end' })
     } catch (error) {
       send({ type: 'end', error: controller.signal.aborted ? 'aborted' : messageOf(error) })
@@ -75,6 +90,8 @@ export function relayHandlers(cloud: CloudConnectionService) {
     'api.getBaseUrl': () => cloud.getBaseUrl(),
   } satisfies Handlers
 }
+
+type Send = (message: Unaddressed) => void
 
 type Unaddressed =
   | Omit<Extract<ApiStreamMessage, { type: 'head' }>, 'requestId'>
