@@ -13,9 +13,10 @@ const OWN_AFFAIRS = [
   'patch /me/ui-preferences',
   'delete /members/me',
   'post /chat/conversations/:conversationId/read',
-  'patch /pilotage/prefs',
-  'delete /mcp-connections/:connectionId',
-  'post /plugins/email/mail/sync',
+  'patch /delegation/preferences',
+  'post /pell-proactivity/presence',
+  'post /pell-proactivity/desktop/claim',
+  'post /pell-proactivity/desktop/acknowledge',
 ]
 
 it('a viewer writes nothing, whichever route is tried', async () => {

@@ -59,6 +59,12 @@ const seed: Seed = (cloud) => {
     })
     for (const [index, stage] of (['accepted', 'review', 'running', 'human_pending'] as const).entries())
       if (run.cards[index]) run.cards[index].stage = stage
+    // One card waits for a look at it, another for a person's own work.
+    Object.assign(run.cards[1]!, {
+      humanMilestone: true,
+      reviewSummary: say('Works on all four phones.', 'Marche sur les quatre téléphones.'),
+    })
+    Object.assign(run.cards[3]!, { assigneeUserId: language === 'fr' ? PEOPLE.lea : PEOPLE.ada })
     ask(cloud, run)
     advance(run, { status: 'waiting_input' }, 'waiting_input')
   }

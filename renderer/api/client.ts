@@ -106,8 +106,8 @@ export async function* streamEvents(method: Method, address: string, fallback: T
 }
 
 /** The bytes behind an address, with their type. */
-export async function fetchFile(address: string, fallback: TextKey): Promise<Blob> {
-  return (await request('GET', address, fallback)).blob()
+export async function fetchFile(address: string, fallback: TextKey, signal?: AbortSignal): Promise<Blob> {
+  return (await request('GET', address, fallback, { signal })).blob()
 }
 
 /** Has the browser save the file behind an address. */

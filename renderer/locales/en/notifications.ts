@@ -1,7 +1,6 @@
 const texts = {
   'appChat.title': 'Chat',
   'contextMenu.openNotification': 'Open',
-  'delegation.deliveryReady': 'delivered work for you to review',
   'notifications.newActivity': 'Something new happened.',
   'notifications.newTaskActivityOnTask': 'Something new on “{{taskTitle}}”',
   'pellFollowUp.title': "Pell's follow-up",

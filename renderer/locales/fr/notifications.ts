@@ -3,7 +3,6 @@ import type en from '../en/notifications.ts'
 const texts: Record<keyof typeof en, string> = {
   'appChat.title': 'Discussion',
   'contextMenu.openNotification': 'Ouvrir',
-  'delegation.deliveryReady': 'a livré un travail à relire',
   'notifications.newActivity': 'Il y a du nouveau.',
   'notifications.newTaskActivityOnTask': 'Du nouveau sur « {{taskTitle}} »',
   'pellFollowUp.title': 'Le suivi de Pell',

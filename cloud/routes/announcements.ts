@@ -1,0 +1,21 @@
+import type { Announcement } from '../../renderer/api/announcements.ts'
+import type { Call, Routes } from '../api.ts'
+import { announcements } from '../announcements.ts'
+
+const routes: Routes = (api, cloud) => {
+  const dismissals = () => cloud.table<{ id: string }>('announcementDismissals')
+  const keyOf = ({ user }: Call, id: string) => `${user.id}:${id}`
+
+  api.account.get('/communications/announcements/next', (call): { announcement: Announcement | null } => {
+    const next = announcements(cloud).find(
+      ({ id, audience }) => (!audience || audience.includes(call.user.id)) && !dismissals().get(keyOf(call, id)),
+    )
+    if (!next) return { announcement: null }
+    const { audience: _, ...announcement } = next
+    return { announcement }
+  })
+  api.account.post('/communications/announcements/:id/dismiss', (call) => {
+    dismissals().add({ id: keyOf(call, call.params['id']!) })
+  })
+}
+export default routes

@@ -1,0 +1,118 @@
+import type { DelegationPreferences, DeliveryFeedbackRequest } from '../../renderer/api/delegation.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import { attentions } from '../card-talk.ts'
+import { attentionOf, cards } from '../cards.ts'
+import {
+  answerAttention,
+  deliveries,
+  itemsFor,
+  latestOf,
+  resumeWork,
+  toDelivery,
+  type DeliveryRow,
+} from '../delegation.ts'
+import { sendFile } from '../files.ts'
+import { fieldsOf, now, rowOf, rowsOf } from '../input.ts'
+import { hasEnded, orchestrations } from '../orchestration.ts'
+import { projects, tellProject } from '../projects.ts'
+
+const PAGE = 10
+
+const routes: Routes = (api, cloud) => {
+  const wishes = () => cloud.table<DelegationPreferences & { id: string }>('delegationPreferences')
+  const deliveryOf = (call: WorkspaceCall) => rowOf(call, deliveries(cloud), call.params['deliveryId'])
+  const handled = () => cloud.table<{ id: string }>('delegationRequests')
+
+  api.workspace.get('/delegation', 'task.read', (call) => {
+    const all = rowsOf(call, deliveries(cloud)).toSorted((one, other) => other.createdAt.localeCompare(one.createdAt))
+    const from = all.findIndex(({ id }) => id === call.query['cursor']) + 1
+    const page = all.slice(from, from + PAGE)
+    return {
+      items: itemsFor(cloud, call.workspace.id, call.user.id),
+      deliveries: page.map((row) => toDelivery(cloud, row)),
+      nextCursor: from + PAGE < all.length ? page.at(-1)!.id : null,
+    }
+  })
+  api.workspace.get('/delegation/count', 'task.read', (call) => {
+    const items = itemsFor(cloud, call.workspace.id, call.user.id)
+    return { count: items.length, items: items.map(({ id }) => ({ id })) }
+  })
+  api.workspace.get('/delegation/deliveries/:deliveryId', 'task.read', (call) => toDelivery(cloud, deliveryOf(call)))
+  api.workspace.get('/delegation/deliveries/:deliveryId/files/:fileId', 'task.read', (call) => {
+    const file = deliveryOf(call).snapshot.files.find(({ id }) => id === call.params['fileId'])
+    return sendFile(cloud, call.response, file?.id)
+  })
+
+  const preferencesOf = ({ user, workspace }: WorkspaceCall) => {
+    const id = `${user.id}:${workspace.id}`
+    return wishes().get(id) ?? wishes().add({ id, actionEmail: true, digestEmail: false, desktop: true })
+  }
+  const bare = ({ id: _, ...preferences }: DelegationPreferences & { id: string }) => preferences
+  api.workspace.get('/delegation/preferences', 'task.read', (call) => bare(preferencesOf(call)))
+  api.workspace.patch('/delegation/preferences', 'task.read', (call) => {
+    const rules = { actionEmail: 'flag', digestEmail: 'flag', desktop: 'flag' } as const
+    return bare(Object.assign(preferencesOf(call), fieldsOf<DelegationPreferences>(call.body, rules)))
+  })
+
+  api.workspace.post('/delegation/attentions/:attentionId/answer', 'task.update', (call) => {
+    const answer = requiredText(call.body, 'answer')
+    const attention = attentions(cloud).get(call.params['attentionId'] ?? '')
+    const card = cards(cloud).get(attention?.cardId ?? '')
+    const { id: projectId, workspaceId } = projects(cloud).get(card?.projectId ?? '') ?? {}
+    if (!attention || !card || !projectId || workspaceId !== call.workspace.id)
+      throw new Refusal(404, 'NOT_FOUND', 'There is no such question.')
+    if (attention.status !== 'open') throw new Refusal(409, 'NOT_FOUND', 'The question is answered.')
+    if (!answerAttention(cloud, attention, call.user.id, answer, call.body['relaunch'] === true))
+      throw new Refusal(409, 'DELEGATION_ANSWER_SAVED', 'The answer is kept, but no agent can go on.')
+    tellProject(cloud, projectId, 'card:attention-updated', { cardId: card.id, ...attentionOf(cloud, card.id) })
+    return { status: 'resumed' }
+  })
+
+  /** Some time after the agent took the correction up, there is a next version. */
+  const deliverAgain = (row: DeliveryRow, note: string) => {
+    const { id: _, ...before } = row
+    deliveries(cloud).add({
+      ...before,
+      version: latestOf(cloud, row).version + 1,
+      createdAt: now(),
+      feedback: [],
+      snapshot: { ...row.snapshot, summary: `> ${note}\n\n${row.snapshot.summary}` },
+    })
+  }
+  api.workspace.post('/delegation/deliveries/:deliveryId/feedback', 'task.update', (call) => {
+    const delivery = deliveryOf(call)
+    const requestKey = requiredText(call.body, 'requestKey')
+    const { outcome, note = '' } = fieldsOf<DeliveryFeedbackRequest>(call.body, {
+      outcome: ['approved', 'changes_requested'],
+      note: 'text',
+    })
+    if (!outcome) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'outcome is required.')
+    if (handled().get(requestKey)) return { status: 'known' }
+    const latest = latestOf(cloud, delivery)
+    if (latest.id !== delivery.id) {
+      const latestDelivery = { id: latest.id, version: latest.version }
+      throw new Refusal(409, 'DELEGATION_NEWER_DELIVERY', 'There is a newer version.', { latestDelivery })
+    }
+    const settle = () => {
+      delete delivery.pendingCorrection
+      delivery.feedback.unshift({ outcome, note, createdAt: now() })
+      handled().add({ id: requestKey })
+    }
+    if (outcome === 'approved') {
+      settle()
+      return { status: 'approved' }
+    }
+    if (orchestrations(cloud).find((run) => run.projectId === delivery.projectId && !hasEnded(run))) {
+      settle()
+      return { status: 'pilot_required' }
+    }
+    const card = cards(cloud).get(delivery.cardId)
+    if (!card || !resumeWork(cloud, card, call.user.id, note, () => deliverAgain(delivery, note))) {
+      delivery.pendingCorrection = { requestKey, note }
+      throw new Refusal(409, 'DELEGATION_CORRECTION_SAVED', 'The correction is kept, but no agent can go on.')
+    }
+    settle()
+    return { status: 'resumed' }
+  })
+}
+export default routes

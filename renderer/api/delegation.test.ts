@@ -1,0 +1,88 @@
+import { expect, it } from 'vitest'
+import { text } from '../core/i18n.ts'
+import { dismissAnnouncement, fetchNextAnnouncement } from './announcements.ts'
+import * as delegation from './delegation.ts'
+import { fetchFeedbackCounts } from './feedback.ts'
+import { fetchPellDesktopPending, postPellPresence } from './pell-follow-up.ts'
+import { answer, proveRoutes } from './route-table.ts'
+
+const at = { orgSlug: 'acme', wsSlug: 'studio' }
+const decision = { requestKey: 'k', outcome: 'approved', note: '' } as const
+
+proveRoutes([
+  ['GET {ws}/delegation?cursor=a%2Fb', () => delegation.listDelegation(at, 'a/b'), 'delegation.requestError'],
+  [
+    'GET {ws}/delegation/deliveries/d%2F1',
+    () => delegation.fetchDelegationDelivery(at, 'd/1'),
+    'delegation.requestError',
+  ],
+  ['GET {ws}/delegation/count', () => delegation.fetchDelegationCount(at), 'delegation.requestError'],
+  ['GET {ws}/delegation/preferences', () => delegation.fetchDelegationPreferences(at), 'delegation.requestError'],
+  [
+    'PATCH {ws}/delegation/preferences',
+    () => delegation.updateDelegationPreferences(at, { desktop: false }),
+    'delegation.requestError',
+    { body: { desktop: false } },
+  ],
+  [
+    'POST {ws}/delegation/attentions/a/answer',
+    () => delegation.answerDelegationAttention(at, 'a', 'Yes', true),
+    'delegation.requestError',
+    { body: { answer: 'Yes', relaunch: true } },
+  ],
+  [
+    'POST {ws}/delegation/deliveries/d/feedback',
+    () => delegation.sendDeliveryFeedback(at, 'd', decision),
+    'delegation.requestError',
+    { body: decision },
+  ],
+  [
+    'GET {ws}/delegation/deliveries/d/files/f',
+    () => delegation.fetchDeliveryFile(at, 'd', 'f'),
+    'delegation.fileError',
+  ],
+  [
+    'POST {ws}/pell-proactivity/presence',
+    () => postPellPresence('acme', 'studio'),
+    'pellFollowUp.requestError',
+    { gives: undefined },
+  ],
+  [
+    'GET {ws}/pell-proactivity/desktop/pending',
+    () => fetchPellDesktopPending('acme', 'studio'),
+    'pellFollowUp.requestError',
+  ],
+  [
+    'GET /communications/announcements/next',
+    fetchNextAnnouncement,
+    'api.announcementsLoadError',
+    { reply: { announcement: { id: 'a' } }, gives: { id: 'a' } },
+  ],
+  [
+    'POST /communications/announcements/a/dismiss',
+    () => dismissAnnouncement('a'),
+    'api.announcementsDismissError',
+    { body: {}, gives: undefined },
+  ],
+  ['GET /admin/feedback/counts', () => fetchFeedbackCounts(true), 'feedback.requestError'],
+])
+
+it.each([
+  [{ code: 'DELEGATION_ANSWER_SAVED' }, 'delegation.answerSavedResumeFailed', true, undefined],
+  [
+    { code: 'DELEGATION_NEWER_DELIVERY', latestDelivery: { id: 'd2', version: 2, more: 1 } },
+    'delegation.newerDeliveryError',
+    false,
+    { id: 'd2', version: 2 },
+  ],
+  [
+    { code: 'DELEGATION_NEWER_DELIVERY', latestDelivery: { id: 'd2', version: '2' } },
+    'delegation.newerDeliveryError',
+    false,
+    undefined,
+  ],
+] as const)('tells what the cloud kept or knows better: %j', async (body, key, decisionSaved, latestDelivery) => {
+  answer({ status: 409, body })
+  const failure = delegation.sendDeliveryFeedback(at, 'd', decision).catch((error: unknown) => error)
+  expect(await failure).toMatchObject({ message: text(key), decisionSaved, latestDelivery })
+})

@@ -1,0 +1,203 @@
+import { errorMessageFromBody } from '../core/errors.ts'
+import { text } from '../core/i18n.ts'
+import { callJson, fetchFile, inWorkspace, query } from './client.ts'
+
+export interface DelegationLocation {
+  orgSlug: string
+  wsSlug: string
+}
+
+export type DelegationKind =
+  | 'question'
+  | 'blocker'
+  | 'proposal'
+  | 'pipeline_approval'
+  | 'document_review'
+  | 'project_question'
+  | 'milestone'
+  | 'human_contribution'
+  | 'correction'
+
+/** A decision that the cloud has kept, although the work could not go on with it. */
+export type DelegationRecovery =
+  | { type: 'answer'; answer: string }
+  | { type: 'correction'; requestKey: string; note: string }
+
+/** Something that agents or automations wait for. */
+export interface DelegationItem {
+  /** A prefix that tells where it comes from, a colon and a UUID. */
+  id: string
+  kind: DelegationKind
+  /** What stands behind it: an attention, a proposal, a pipeline run, a document, a question, a card, a delivery. */
+  sourceId: string
+  projectId: string
+  projectName: string
+  cardId?: string
+  /** The orchestration run. */
+  runId?: string
+  title: string
+  /** Markdown. */
+  details?: string
+  /** `no_available_agent`: nobody can take the card's work. */
+  systemCode?: string
+  choices?: string[]
+  recovery?: DelegationRecovery
+  createdAt: string
+}
+
+export type DeliveryOutcome = 'approved' | 'changes_requested'
+
+export interface DeliveryFile {
+  id: string
+  name: string
+  mimeType: string
+  /** In bytes. */
+  size: number
+}
+export interface DeliveryDocument {
+  id: string
+  title: string
+  content: string
+  /** `tiptap_json`, else markdown. */
+  contentFormat: string
+}
+
+/** A version of an agent's work on a card. */
+export interface DelegationDelivery {
+  id: string
+  cardId: string
+  projectId: string
+  projectName: string
+  version: number
+  createdAt: string
+  /** The newest one of the card, when it is not this one. */
+  latestDelivery?: DeliveryVersion
+  canRequestCorrection: boolean
+  /** Asked for and kept, but not carried out yet. */
+  pendingCorrection?: { requestKey: string; note: string }
+  /** Newest first. */
+  feedback: { outcome: DeliveryOutcome; note: string; createdAt: string }[]
+  snapshot: {
+    title: string
+    /** Markdown. */
+    summary: string
+    documents: DeliveryDocument[]
+    files: DeliveryFile[]
+    remainingWork: string[]
+    captureWarnings: string[]
+    /** `passed`, `failed`, `not_run` or `not_required`. */
+    verification: { status: string; summary: string }
+    /** The computer that did the work, unless the cloud did. */
+    localHostName?: string
+    filesChanged: string[]
+    diffSummary?: string
+  }
+}
+
+export interface DeliveryVersion {
+  id: string
+  version: number
+}
+
+export interface DelegationListPage {
+  items: DelegationItem[]
+  deliveries: DelegationDelivery[]
+  /** For the next deliveries. */
+  nextCursor: string | null
+}
+
+export interface DelegationPreferences {
+  actionEmail: boolean
+  digestEmail: boolean
+  desktop: boolean
+}
+
+export interface DeliveryFeedbackRequest {
+  /** The same for every try of one decision, so that it counts once. */
+  requestKey: string
+  outcome: DeliveryOutcome
+  note: string
+}
+
+const SAVED = ['DELEGATION_ANSWER_SAVED', 'DELEGATION_CORRECTION_SAVED']
+
+export class DelegationRequestError extends Error {
+  override readonly name = 'DelegationRequestError'
+  /** The cloud has kept the decision; only the work did not go on. */
+  readonly decisionSaved: boolean
+  readonly latestDelivery: DeliveryVersion | undefined
+  constructor(message: string, code: unknown, latestDelivery?: DeliveryVersion) {
+    super(message)
+    this.decisionSaved = SAVED.includes(code as string)
+    this.latestDelivery = latestDelivery
+  }
+}
+
+function versionOf(value: unknown): DeliveryVersion | undefined {
+  const { id, version } = (value ?? {}) as Record<keyof DeliveryVersion, unknown>
+  return typeof id === 'string' && typeof version === 'number' ? { id, version } : undefined
+}
+
+const refusal = (body: Record<string, unknown>, status: number) =>
+  body['code'] === 'DELEGATION_NEWER_DELIVERY'
+    ? new DelegationRequestError(text('delegation.newerDeliveryError'), body['code'], versionOf(body['latestDelivery']))
+    : new DelegationRequestError(errorMessageFromBody(status, body, text('delegation.requestError')), body['code'])
+
+const read = <Reply>(address: string, signal?: AbortSignal) =>
+  callJson<Reply>('GET', address, 'delegation.requestError', { refusal, signal })
+const send = <Reply>(method: 'POST' | 'PATCH', address: string, json: object) =>
+  callJson<Reply>(method, address, 'delegation.requestError', { refusal, json })
+
+export const listDelegation = ({ orgSlug, wsSlug }: DelegationLocation, cursor?: string | null, signal?: AbortSignal) =>
+  read<DelegationListPage>(inWorkspace(orgSlug, wsSlug)`/delegation` + query({ cursor }), signal)
+
+export const fetchDelegationDelivery = (
+  { orgSlug, wsSlug }: DelegationLocation,
+  deliveryId: string,
+  signal?: AbortSignal,
+) => read<DelegationDelivery>(inWorkspace(orgSlug, wsSlug)`/delegation/deliveries/${deliveryId}`, signal)
+
+/** How many items wait, and those that may be announced. */
+export const fetchDelegationCount = ({ orgSlug, wsSlug }: DelegationLocation, signal?: AbortSignal) =>
+  read<{ count: number; items: { id: string }[] }>(inWorkspace(orgSlug, wsSlug)`/delegation/count`, signal)
+
+export const fetchDelegationPreferences = ({ orgSlug, wsSlug }: DelegationLocation) =>
+  read<DelegationPreferences>(inWorkspace(orgSlug, wsSlug)`/delegation/preferences`)
+
+export const updateDelegationPreferences = (
+  { orgSlug, wsSlug }: DelegationLocation,
+  changes: Partial<DelegationPreferences>,
+) => send<DelegationPreferences>('PATCH', inWorkspace(orgSlug, wsSlug)`/delegation/preferences`, changes)
+
+/** With `relaunch`, the work goes on with the answer. */
+export const answerDelegationAttention = (
+  { orgSlug, wsSlug }: DelegationLocation,
+  attentionId: string,
+  answer: string,
+  relaunch: boolean,
+) =>
+  send<object>('POST', inWorkspace(orgSlug, wsSlug)`/delegation/attentions/${attentionId}/answer`, { answer, relaunch })
+
+/** The status `pilot_required` says that only the project's pilot can have the work corrected. */
+export const sendDeliveryFeedback = (
+  { orgSlug, wsSlug }: DelegationLocation,
+  deliveryId: string,
+  decision: DeliveryFeedbackRequest,
+) =>
+  send<{ status?: string }>(
+    'POST',
+    inWorkspace(orgSlug, wsSlug)`/delegation/deliveries/${deliveryId}/feedback`,
+    decision,
+  )
+
+export const fetchDeliveryFile = (
+  { orgSlug, wsSlug }: DelegationLocation,
+  deliveryId: string,
+  fileId: string,
+  signal?: AbortSignal,
+) =>
+  fetchFile(
+    inWorkspace(orgSlug, wsSlug)`/delegation/deliveries/${deliveryId}/files/${fileId}`,
+    'delegation.fileError',
+    signal,
+  )
