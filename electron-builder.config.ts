@@ -14,7 +14,7 @@ export default {
   files: ['dist/**', 'assets/**'],
   // The program reads these from its package manifest.
   extraMetadata: { buildChannel: channel, buildSourceSha: QUILLON_SOURCE_SHA ?? '' },
-  publish: { provider: 'generic', url: QUILLON_UPDATE_FEED ?? 'https://updates.quillon.example/desktop' },
+  publish: { provider: 'generic', url: QUILLON_UPDATE_FEED ?? 'https://app.quillon.example/downloads/desktop' },
   linux: { target: ['AppImage', 'deb'], category: 'Office' },
   mac: { target: ['dmg', 'zip'], hardenedRuntime: true, notarize: false },
   win: { target: ['nsis'] },

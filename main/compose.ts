@@ -40,6 +40,7 @@ import { windowHandlers } from './services/window/handlers.ts'
 /** What the entry module does with the services, once they exist. */
 export interface Services {
   handlers: AllHandlers
+  sessions: EncryptedJsonStore<StoredCloudSession>
   settings: DesktopSettingsStore
   updates: DesktopUpdateService
   execution: LocalExecutionService
@@ -105,6 +106,7 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
       ...updateHandlers(updates),
       ...windowHandlers,
     },
+    sessions,
     settings,
     updates,
     execution,

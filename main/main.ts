@@ -7,6 +7,7 @@ import { resolveDesktopBuildInfo, resolveDesktopUserDataPath, type BuildMetadata
 import { compose, type Services } from './compose.ts'
 import { registerDevelopmentMainReload } from './development.ts'
 import { endAll, quitAfter } from './quit.ts'
+import { describeSession } from './services/cloud/records.ts'
 import { createWindow, devUrl, focusMainWindow, iconPath, isTrustedPage, registerSessionSecurity } from './window.ts'
 
 function readBuildMetadata(): BuildMetadata {
@@ -76,6 +77,8 @@ async function start() {
   registerQuit(services)
   // Nothing works without the settings, and a file that cannot be read is the user's to mend.
   await services.settings.load()
+  if (process.env['QUILLON_DESKTOP_DEBUG'] === '1')
+    console.log('[desktop] session', describeSession(await services.sessions.load()))
   await createWindow(buildInfo)
   console.log(`[desktop] The window is up, ${Math.round(performance.now())} ms after the start.`)
   registerUpdateChecks(services)

@@ -7,6 +7,7 @@ import { PEOPLE, SEED_TOTP_SECRET, WORKSPACE } from '../../../cloud/seed/ids.ts'
 import { startCloud, type RunningCloud } from '../../../cloud/server.ts'
 import { totp } from '../../../cloud/totp.ts'
 import { connectTo } from '../../../tests/support/cloud-connection.ts'
+import { describeSession } from './records.ts'
 
 let server: RunningCloud
 beforeAll(async () => {
@@ -17,7 +18,7 @@ beforeEach(() => server.cloud.faults.clear())
 
 describe('signing in', () => {
   it('with a password, into a file that tells nothing', async () => {
-    const { cloud, folder, signIn } = connectTo(server.url)
+    const { cloud, folder, sessions, signIn } = connectTo(server.url)
     expect(await cloud.getSession()).toMatchObject({
       user: null,
       apiUrl: server.url,
@@ -28,6 +29,9 @@ describe('signing in', () => {
     expect(statSync(file).mode & 0o777).toBe(0o600)
     const { payload } = JSON.parse(readFileSync(file, 'utf8')) as { payload: string }
     expect(Buffer.from(payload, 'base64').toString('latin1')).not.toMatch(/ada@|accessToken/)
+    const summary = JSON.stringify(describeSession(await sessions.load()))
+    expect(summary).toContain(PEOPLE.ada)
+    expect(summary).not.toContain((await cloud.getAuthContext()).accessToken)
     expect(await cloud.logout()).toMatchObject({ user: null, connection: { phase: 'signed_out' } })
     await expect(cloud.getAuthContext()).rejects.toThrow('Quillon session required.')
   })

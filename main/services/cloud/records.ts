@@ -1,3 +1,4 @@
+import { redactSecret } from '../stores/encrypted-json-store.ts'
 import type { CloudUser } from '../../../shared/records.ts'
 
 /** The answer of the routes that sign in: a session, or the wish for a second factor. */
@@ -15,6 +16,18 @@ export interface StoredCloudSession {
   csrfToken?: string
   user: CloudUser
 }
+
+/** What the log may know of a session. */
+export const describeSession = (session: StoredCloudSession | null) =>
+  session
+    ? {
+        authenticated: true,
+        apiUrl: session.apiUrl,
+        userId: session.user.id,
+        accessToken: redactSecret(session.accessToken),
+        csrfToken: redactSecret(session.csrfToken),
+      }
+    : { authenticated: false }
 
 export interface SocketToken {
   token: string
