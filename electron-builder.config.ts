@@ -6,6 +6,7 @@ const channel = QUILLON_BUILD_CHANNEL === 'local' ? 'local' : 'production'
 export default {
   appId: channel === 'local' ? 'com.quillon.desktop.local' : 'com.quillon.desktop',
   productName: 'Quillon',
+  icon: 'assets/icon.png',
   electronVersion: '45.8.2',
   asar: true,
   npmRebuild: false,
