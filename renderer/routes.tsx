@@ -1,7 +1,6 @@
-import { Suspense, useState, type ComponentType, type ReactNode } from 'react'
-import { Navigate, Outlet, Route, Routes, useLocation } from 'react-router'
+import { Suspense, useState, type ComponentType } from 'react'
+import { Outlet, Route, Routes } from 'react-router'
 import { AdminProvider } from './contexts/admin-tab.tsx'
-import { useAuth } from './contexts/auth.tsx'
 import { OrgWorkspaceProvider } from './contexts/org-workspace.tsx'
 import { absolutePath, ADDRESSES, type Guard } from './core/addresses.ts'
 import { offered } from './core/features.ts'
@@ -11,22 +10,11 @@ import { WorkspaceLayout } from './features/home/WorkspaceLayout.tsx'
 import { AppShellChooser } from './shell/AppShellChooser.tsx'
 import { FullScreenLoader } from './shell/FullScreenLoader.tsx'
 import { Notice } from './shell/Notice.tsx'
-import { SessionUnreachableScreen } from './shell/SessionUnreachableScreen.tsx'
+import { RequireAuth } from './shell/RequireAuth.tsx'
 
 function NotBuiltYet() {
   const t = useText()
   return <Notice title={t('notBuilt.title')} text={t('notBuilt.body')} />
-}
-
-/** Lets signed-in people through and sends the others to sign in, from where they come back here. */
-function RequireAuth({ children }: { children: ReactNode }) {
-  const { isAuthenticated, loading, sessionUnreachable, retrySession } = useAuth()
-  const location = useLocation()
-  if (loading) return <FullScreenLoader />
-  if (isAuthenticated) return children
-  if (sessionUnreachable) return <SessionUnreachableScreen onRetry={retrySession} />
-  const target = encodeURIComponent(location.pathname + location.search + location.hash)
-  return <Navigate to={`/login?redirect=${target}`} replace state={{ from: location }} />
 }
 
 const SignedIn = () => (
