@@ -24,12 +24,14 @@ const events = ({ id }: MissionRow, name: string) =>
   host.inCloud(id).progress.filter(({ event }) => event === name).length
 /** A process that has ended but that nobody asked after has no command line any more. */
 const isAlive = (pid: number) => existsSync(`/proc/${pid}`) && readFileSync(`/proc/${pid}/cmdline`, 'utf8') !== ''
-/** Runs until it is ended, with a child that ignores polite requests. */
-const ENDLESS = `(trap '' TERM; while :; do sleep 1; done) & echo $! > "$CODEX/child"; progress Working; wait`
-const endless = () => host.codex.play(ENDLESS.replace('$CODEX', path.dirname(host.codex.file('x'))))
+/** A tool that works until it is ended, with or without a child that ignores polite requests. */
+const endless = (child = '') =>
+  host.codex.play(`${child} echo \${!:-$$} > '${pidFile()}'; progress Working; exec sleep 60`)
+const endlessWithChild = () => endless("(trap '' TERM; while :; do sleep 1; done) &")
+const pidFile = () => host.codex.file('pid')
 const atWork = async (mission: MissionRow) => {
   await until(() => expect(host.inCloud(mission.id).progress.map(({ data }) => data['message'])).toContain('Working'))
-  return Number(readFileSync(host.codex.file('child'), 'utf8'))
+  return Number(readFileSync(pidFile(), 'utf8'))
 }
 
 describe('a mission', () => {
@@ -156,7 +158,7 @@ it('carries out two missions with the real Codex, one after the other', async ()
 
 describe('stopping', () => {
   it('by the cloud ends everything that the tool started, and only then confirms', async () => {
-    endless()
+    endlessWithChild()
     const mission = host.mission()
     await host.open().start()
     const child = await atWork(mission)
@@ -257,7 +259,7 @@ describe('after a crash', () => {
     const stored = JSON.parse(readFileSync(host.filePath, 'utf8')) as { executions: LocalExecutionRecord[] }
     await service.dispose()
     changeMission(host.server.cloud, mission.id, { status: 'running', summaryText: null })
-    const left = spawn('sh', ['-c', 'sleep 60 & wait'], { detached: true, stdio: 'ignore' })
+    const left = spawn('sleep', ['60'], { detached: true, stdio: 'ignore' })
     stored.executions[0]!.runnerProcess = await identifyRunner(left.pid!)
     writeFileSync(host.filePath, JSON.stringify(stored))
     const starts = host.codex.starts()
