@@ -1,15 +1,18 @@
 import { useState } from 'react'
-import { Navigate, useSearchParams } from 'react-router'
+import { Navigate, useLocation } from 'react-router'
 import { useAuth } from '../../contexts/auth.tsx'
 import { useText } from '../../core/i18n.ts'
 import { safeRedirect } from '../../core/safe-redirect.ts'
 import { Button } from '../../ui/Button.tsx'
 import { Input } from '../../ui/Input.tsx'
+import { useSiteJourney } from './logic/site-journey.ts'
 
 export default function LoginPage() {
   const t = useText()
   const { user, expiredSessionEmail, login } = useAuth()
-  const redirect = useSearchParams()[0].get('redirect')
+  const { pathname, search } = useLocation()
+  const redirect = new URLSearchParams(search).get('redirect')
+  useSiteJourney(pathname, search)
   const [email, setEmail] = useState(expiredSessionEmail ?? '')
   const [password, setPassword] = useState('')
   const [busy, setBusy] = useState(false)
