@@ -12,7 +12,7 @@ const PAGE_FILE = fileURLToPath(new URL('../renderer/index.html', import.meta.ur
 const BRIDGE_SCRIPT = fileURLToPath(new URL('../bridge/bridge.cjs', import.meta.url))
 
 /** Where a development server offers the page. An installed program shows nothing but its own file. */
-export const devUrl = app.isPackaged ? undefined : process.env['VITE_DEV_SERVER_URL']?.trim() || undefined
+export const devUrl = app.isPackaged ? undefined : process.env['QUILLON_DEV_SERVER_URL']?.trim() || undefined
 
 const TITLES = { production: 'Quillon', local: 'Quillon — Local', development: 'Quillon — Développement' }
 const GRANTED = new Set(['media', 'clipboard-read', 'clipboard-sanitized-write'])

@@ -4,9 +4,9 @@ import type { BuildChannel } from '../../../shared/bridge/app.ts'
 type Environment = Record<string, string | undefined>
 
 export function resolveDefaultApiUrl(env: Environment = process.env): string {
-  const named = env['QUILLON_DESKTOP_API_URL']?.trim() || env['VITE_API_URL']?.trim()
+  const named = env['QUILLON_DESKTOP_API_URL']?.trim() || env['QUILLON_CLOUD_URL']?.trim()
   if (named) return named
-  const isDevelopment = env['NODE_ENV'] === 'development' || Boolean(env['VITE_DEV_SERVER_URL']?.trim())
+  const isDevelopment = env['NODE_ENV'] === 'development' || Boolean(env['QUILLON_DEV_SERVER_URL']?.trim())
   return isDevelopment ? LOCAL_DEV_API_URL : CLOUD_API_URL
 }
 

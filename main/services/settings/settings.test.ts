@@ -104,9 +104,9 @@ it('writes cloud addresses in one form', () => {
 it('finds the default cloud in the environment', () => {
   const cases: [Record<string, string>, string][] = [
     [{}, CLOUD_API_URL],
-    [{ QUILLON_DESKTOP_API_URL: ' ', VITE_API_URL: ' https://a.test ' }, 'https://a.test'],
+    [{ QUILLON_DESKTOP_API_URL: ' ', QUILLON_CLOUD_URL: ' https://a.test ' }, 'https://a.test'],
     [{ NODE_ENV: 'development' }, 'http://localhost:3002'],
-    [{ VITE_DEV_SERVER_URL: 'http://localhost:5174' }, 'http://localhost:3002'],
+    [{ QUILLON_DEV_SERVER_URL: 'http://localhost:5174' }, 'http://localhost:3002'],
   ]
   for (const [env, url] of cases) expect(resolveDefaultApiUrl(env)).toBe(url)
 })
