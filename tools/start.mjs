@@ -105,6 +105,8 @@ async function openWindow(build, browser) {
 }
 
 try {
+  const settings = path.join(root, '.env')
+  if (existsSync(settings)) process.loadEnvFile(settings)
   ensurePackages()
   const browser = ensureBrowser()
   const { ensureBuild } = await import('./build.mjs')
