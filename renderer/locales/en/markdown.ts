@@ -1,0 +1,10 @@
+const texts = {
+  'markdown.filePathCopied': 'Copied: {{path}}',
+  'markdown.showImage': 'Show image from {{host}}',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}

@@ -1,0 +1,7 @@
+import type en from '../en/markdown.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'markdown.filePathCopied': 'Copié : {{path}}',
+  'markdown.showImage': "Afficher l'image de {{host}}",
+}
+export default texts

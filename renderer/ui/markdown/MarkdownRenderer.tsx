@@ -1,0 +1,105 @@
+import { useEffect, useRef, useState, type KeyboardEvent, type MouseEvent } from 'react'
+import { useInRouterContext, useNavigate } from 'react-router'
+import { useOptionalNotifications } from '../../contexts/notifications.tsx'
+import { useText } from '../../core/i18n.ts'
+import { openExternal } from '../../core/outside-links.ts'
+import { copyToClipboard } from '../clipboard.ts'
+import { loadApiImages } from './api-images.ts'
+import { toInternalAppPath } from './app-links.ts'
+import { isFileReference, normalizeFileReferencePath } from './file-references.ts'
+import { openFileInViewer } from './file-viewer.ts'
+import { holdImages } from './images.ts'
+import { markFileReferences, shiftHeadingLevels } from './marks.ts'
+import './markdown.css'
+import { renderMarkdownToHtml } from './to-html.ts'
+
+interface Props {
+  content: string
+  className?: string
+  /** Takes the clicks on file references, with the clicked text. */
+  onFileLink?: (path: string, label: string) => void
+  /** By how many levels the headings stand below those of the screen. */
+  headingOffset?: number
+}
+
+function toHtml(content: string, headingOffset: number) {
+  const offset = Math.min(5, Math.max(0, Math.trunc(headingOffset)))
+  return renderMarkdownToHtml(content, (fragment) => {
+    markFileReferences(fragment)
+    if (offset > 0) shiftHeadingLevels(fragment, offset)
+  })
+}
+
+const NO_IMAGES: ReadonlySet<string> = new Set()
+
+function Markdown({ content, className = '', onFileLink, headingOffset = 0, navigate }: Props & Navigation) {
+  const t = useText()
+  const notifications = useOptionalNotifications()
+  const container = useRef<HTMLDivElement>(null)
+  const [allowedImages, setAllowedImages] = useState(NO_IMAGES)
+  const cleaned = toHtml(content, headingOffset)
+  const html = holdImages(cleaned, allowedImages)
+  useEffect(() => (container.current ? loadApiImages(container.current) : undefined), [html])
+
+  const openOrCopy = (reference: string, label: string) => {
+    const path = normalizeFileReferencePath(reference)
+    if (onFileLink) return onFileLink(path || reference, label)
+    if (path && openFileInViewer(path)) return
+    copyToClipboard(path || reference).then(
+      () =>
+        notifications?.addNotification({ type: 'success', message: t('markdown.filePathCopied', { path: reference }) }),
+      () => notifications?.addNotification({ type: 'error', message: t('common.copyFailed') }),
+    )
+  }
+
+  const activate = (event: MouseEvent | KeyboardEvent) => {
+    const target = event.target as Element
+    const link = target.closest('a[href]')
+    if (link) {
+      event.preventDefault()
+      const href = link.getAttribute('href')!
+      const inApp = toInternalAppPath(href)
+      if (inApp && navigate) navigate(inApp)
+      else if (/^(?:https?|mailto):/i.test(href)) openExternal(href)
+      else openOrCopy(href, link.textContent)
+      return
+    }
+    const image = target.closest<HTMLElement>('.md-held-image')?.dataset['image']
+    if (image) return setAllowedImages(new Set([...allowedImages, image]))
+    const code = target.closest<HTMLElement>('code.md-file-ref')
+    const path = code && (code.dataset['filePath']?.trim() || code.textContent.trim())
+    if (!path || !isFileReference(path)) return
+    event.preventDefault()
+    openOrCopy(path, code.textContent)
+  }
+
+  return (
+    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the links inside are what can be used
+    <div
+      ref={container}
+      className={`quillon-markdown ${className}`}
+      onClick={activate}
+      onKeyDown={(event) => {
+        const isButton = (event.target as Element).matches('.md-file-ref, .md-held-image')
+        if (!isButton || (event.key !== 'Enter' && event.key !== ' ')) return
+        event.preventDefault()
+        activate(event)
+      }}
+      // oxlint-disable-next-line react/no-danger -- cleaned above
+      dangerouslySetInnerHTML={{ __html: html }}
+    />
+  )
+}
+
+interface Navigation {
+  navigate?: (path: string) => void
+}
+
+function RoutedMarkdown(props: Props) {
+  const navigate = useNavigate()
+  return <Markdown {...props} navigate={(path) => void navigate(path)} />
+}
+
+/** Shows markdown that people and agents wrote: safe, with links into the program and to the files of a repository. */
+export const MarkdownRenderer = (props: Props) =>
+  useInRouterContext() ? <RoutedMarkdown {...props} /> : <Markdown {...props} />
