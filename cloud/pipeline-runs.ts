@@ -12,7 +12,7 @@ import { cards } from './cards.ts'
 import type { Cloud } from './cloud.ts'
 import { EventLog } from './event-log.ts'
 import { now } from './input.ts'
-import { definitionVersion, pipelines, type PipelineRow } from './pipelines.ts'
+import { pipelines, type PipelineRow } from './pipelines.ts'
 import { projects } from './projects.ts'
 
 export interface PipelineRunRow extends Pick<
@@ -112,9 +112,4 @@ export function say(run: PipelineRunRow, type: string, data: Record<string, unkn
   if (!run.isTestRun) return
   const event = { type, timestamp: now(), index: run.log.events.length, data }
   run.log.add(type, stepIndex === undefined ? event : { ...event, stepIndex })
-}
-
-export const versionOf = (cloud: Cloud, pipelineId: string) => {
-  const pipeline = pipelines(cloud).get(pipelineId)
-  return pipeline && definitionVersion(pipeline)
 }
