@@ -1,10 +1,16 @@
 import { Bot, Pencil, Plus, User } from 'lucide-react'
 import { useState } from 'react'
+import { AGENT_EMAIL_DOMAIN } from '../../../../shared/agent-accounts.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { ColorPicker } from '../../../ui/color/ColorPicker.tsx'
 import { DatePicker } from '../../../ui/dates/DatePicker.tsx'
 import { DateRangeField } from '../../../ui/dates/DateRangeField.tsx'
 import type { DateRange } from '../../../ui/dates/RangeCalendar.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
+import { AssigneeDropdown } from '../../../ui/people/AssigneeDropdown.tsx'
+import { AssigneePicker } from '../../../ui/people/AssigneePicker.tsx'
+import { toggleAssignee, type Assignable } from '../../../ui/people/assignees.ts'
+import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import type { SelectOption } from '../../../ui/select/options.ts'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { useSay } from '../say.ts'
@@ -105,11 +111,96 @@ function Dates() {
   )
 }
 
+const NAMES = ['Ada Lindqvist', 'Léa Fontaine', 'Marc Besson', 'Nora Okafor', 'Victor Hale', 'Iris Tanaka']
+
+const people: Assignable[] = [
+  ...NAMES.map((name, n) => ({
+    userId: `person-${n}`,
+    name,
+    email: `${name.split(' ')[0]!.toLowerCase()}@acme.test`,
+    isAgent: false,
+  })),
+  { userId: 'agent-1', name: 'Codex', email: `codex@${AGENT_EMAIL_DOMAIN}`, isAgent: true },
+  { userId: 'agent-2', name: 'Claude Code', email: `claude@${AGENT_EMAIL_DOMAIN}`, isAgent: true },
+]
+const crowd: Assignable[] = Array.from({ length: 1000 }, (_, n) => ({
+  userId: `crowd-${n}`,
+  name: `${NAMES[n % NAMES.length]!} ${n + 1}`,
+  email: `member${n + 1}@acme.test`,
+  isAgent: n % 9 === 8,
+}))
+
+function People() {
+  const say = useSay()
+  const [ids, setIds] = useState(['agent-1', 'person-0'])
+  const [none, setNone] = useState<string[]>([])
+  return (
+    <>
+      <Specimen name="UserAvatar" from="people/UserAvatar.tsx">
+        <div className="flex flex-wrap items-center gap-2">
+          {(['xs', 'sm', 'md', 'lg', 'xl', 'hero'] as const).map((size, n) => (
+            <UserAvatar key={size} size={size} name={NAMES[n]} seed={`person-${n}`} />
+          ))}
+          <UserAvatar isAgent size="lg" />
+          <UserAvatar isAgent size="xl" radius="xl" glow />
+        </div>
+      </Specimen>
+      <Specimen
+        name="AssigneePicker"
+        from="people/AssigneePicker.tsx"
+        keys={say(
+          'Type to find, arrows move, Enter adds or removes, Escape closes.',
+          'Tape pour chercher, les flèches déplacent, Entrée ajoute ou retire, Échap ferme.',
+        )}
+      >
+        <AssigneePicker members={people} selectedUserIds={ids} onChange={setIds} />
+        <AssigneePicker
+          members={crowd}
+          selectedUserIds={none}
+          onChange={setNone}
+          labelKey=""
+          labelFallback={say('One thousand members', 'Mille membres')}
+          size="compact"
+        />
+      </Specimen>
+      <Specimen name="AssigneeDropdown" from="people/AssigneeDropdown.tsx">
+        <AssigneeDropdown
+          members={people}
+          selectedUserIds={ids}
+          onToggle={(id) => setIds((now) => toggleAssignee(now, id))}
+          onClear={() => setIds([])}
+        />
+      </Specimen>
+    </>
+  )
+}
+
+function Colours() {
+  const say = useSay()
+  const [colour, setColour] = useState<string | null>('#3b82f6')
+  return (
+    <Specimen
+      name="ColorPicker"
+      from="color/ColorPicker.tsx"
+      keys={say(
+        'Arrows move the point, with Shift ten times as far.',
+        'Les flèches déplacent le point, dix fois plus loin avec Maj.',
+      )}
+    >
+      <ColorPicker value={colour} onChange={setColour} />
+      <ColorPicker value={null} onChange={() => {}} size="sm" clearable={false} />
+      <ColorPicker value={colour} onChange={setColour} disabled />
+    </Specimen>
+  )
+}
+
 export default function Choices() {
   return (
     <>
       <Selects />
       <Dates />
+      <People />
+      <Colours />
     </>
   )
 }
