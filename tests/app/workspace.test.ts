@@ -86,7 +86,7 @@ it('is a web page too, with paths of its own', async () => {
     await page.waitForURL(`${program.cloud.webUrl}/o/acme/w/default/team?view=list#c`)
     await page.reload()
     await page.getByText('Studio').waitFor()
-    expect(await page.title()).toBe('Team · Quillon')
+    await expect.poll(() => page.title()).toBe('Team · Studio · Quillon')
   } finally {
     await close()
   }
