@@ -118,7 +118,9 @@ export class Program {
   /** The program opens the sign-ins of coding agents that it finds: it must not find those of whoever runs the tests. */
   private hideTools() {
     const folder = path.join(this.home, 'no-tools')
-    mkdirSync(folder, { recursive: true })
+    // A second start finds them in use.
+    if (existsSync(folder)) return folder
+    mkdirSync(folder)
     for (const name of ['codex', 'claude', 'cursor-agent', 'cursor'])
       writeFileSync(path.join(folder, name), '#!/bin/sh\nexit 1\n', { mode: 0o755 })
     return folder
