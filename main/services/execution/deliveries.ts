@@ -2,7 +2,7 @@ import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution
 import type { LocalMission } from '../../../shared/missions.ts'
 import type { DesktopWorkspace } from '../../../shared/records.ts'
 import { isFinalDeliveryRefusal, messageOf, type WorkspaceCalls } from './calls.ts'
-import type { ExecutionFile } from './file.ts'
+import type { ExecutionFile, RecordUpdate } from './file.ts'
 import type { LiveRuns } from './live-run.ts'
 
 export const now = () => new Date().toISOString()
@@ -126,27 +126,43 @@ export class Deliveries {
     }
   }
 
+  /**
+   * Tells the cloud that a mission failed. That is in the file first, so that a quit in the middle is no crash, after
+   * which the mission would go on. True when the cloud had cancelled the mission.
+   */
+  async reportFailure(
+    calls: WorkspaceCalls,
+    missionRunId: string,
+    update: RecordUpdate,
+    { reason, runnerStopped = false, problem }: { reason: string; runnerStopped?: boolean; problem: string },
+  ): Promise<boolean> {
+    await this.file.record(missionRunId, {
+      ...update,
+      ...claimedIn(calls.workspace),
+      endedAt: now(),
+      resumeAvailable: false,
+      runnerProcess: null,
+      lastError: reason,
+      failureDeliveryPending: true,
+      terminalFailureReason: reason,
+    })
+    const settled = { failureDeliveryPending: false }
+    try {
+      const isCancelled = (await calls.fail(missionRunId, reason, runnerStopped))?.status === 'cancelled'
+      await this.file.record(missionRunId, { status: isCancelled ? 'cancelled' : update.status, ...settled })
+      return isCancelled
+    } catch (error) {
+      this.reportError(messageOf(error, problem))
+      if (isFinalDeliveryRefusal(error)) await this.file.record(missionRunId, { status: update.status, ...settled })
+      return false
+    }
+  }
+
   /** Tells the cloud that a mission cannot run here. A claim may have reached it though its answer was lost. */
   async reportBlocked(calls: WorkspaceCalls, mission: LocalMission, reason: string) {
-    let isCancelled = false
-    let isUndelivered = false
-    try {
-      isCancelled = (await calls.fail(mission.id, reason, true))?.status === 'cancelled'
-    } catch (error) {
-      isUndelivered = !isFinalDeliveryRefusal(error)
-      this.reportError(messageOf(error, 'Could not report the blocked local mission to Quillon Cloud.'))
-    }
-    await this.file.record(mission.id, {
-      ...describeMission(mission),
-      status: isCancelled ? 'cancelled' : 'blocked',
-      endedAt: now(),
-      lastError: reason,
-      resumeAvailable: false,
-      failureDeliveryPending: isUndelivered,
-      cancellationAckPending: false,
-      terminalFailureReason: reason,
-      ...claimedIn(calls.workspace),
-    })
+    const problem = 'Could not report the blocked local mission to Quillon Cloud.'
+    const update = { ...describeMission(mission), status: 'blocked', cancellationAckPending: false } as const
+    await this.reportFailure(calls, mission.id, update, { reason, runnerStopped: true, problem })
   }
 }
 

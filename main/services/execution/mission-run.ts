@@ -223,28 +223,18 @@ export class MissionRunner {
         await this.record(start, { ...ended, ...TO_CONFIRM, lastError: message })
         break
       case 'failed':
-        return this.reportFailed(start, { ...ended, lastError: message }, message)
+        return this.reportFailed(start, message)
     }
     return end
   }
 
-  private async reportFailed(
-    { calls, mission }: MissionStart,
-    ended: Omit<RecordUpdate, 'status'>,
-    reason: string,
-  ): Promise<RunEnd> {
-    const { file } = this.services
-    const reply = await calls.fail(mission.id, reason).catch((error: unknown) => {
-      console.warn('[local-execution] Failed to report the local mission failure to Cloud.', error)
-      return 'undelivered' as const
-    })
-    if (reply !== 'undelivered' && reply?.status === 'cancelled') {
-      await file.record(mission.id, { ...ended, ...TO_CONFIRM })
-      return 'cancelled'
-    }
-    const owed = { failureDeliveryPending: true, terminalFailureReason: reason }
-    await file.record(mission.id, { ...ended, ...(reply === 'undelivered' ? owed : {}), status: 'failed' })
-    return 'failed'
+  private async reportFailed({ calls, mission }: MissionStart, reason: string): Promise<RunEnd> {
+    const problem = 'Failed to report the local mission failure to Cloud.'
+    const { deliveries, file } = this.services
+    const isCancelled = await deliveries.reportFailure(calls, mission.id, { status: 'failed' }, { reason, problem })
+    if (!isCancelled) return 'failed'
+    await file.record(mission.id, TO_CONFIRM)
+    return 'cancelled'
   }
 
   private async recordCheckpoint(start: MissionStart) {

@@ -118,7 +118,7 @@ export class LocalExecutionService {
     this.folders = folders
     this.runs = runs
     this.aiJobs = aiJobs
-    this.actions = new UserActions({ cloud, callsTo, syncHost, state, file, runs, owner, folders, boot })
+    this.actions = new UserActions({ cloud, callsTo, syncHost, state, file, deliveries, runs, owner, folders, boot })
     const watched = { cloud, runs, callsTo, onMissions, reportError }
     // One that was asked for before a stop may only come to its turn after it.
     const whileActive = (work: (signal: AbortSignal) => Promise<void>) =>

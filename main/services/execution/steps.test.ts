@@ -67,7 +67,7 @@ describe('progress', () => {
       new AbortController().signal,
       [1, 1],
     )
-    await Promise.all([post(eventNamed('a'))])
+    await post(eventNamed('a'))
     expect(tried).toEqual(['a', 'a', 'a'])
     answer = () => new Promise(() => {})
     for (let at = 0; at < 80; at++) await post(eventNamed(`b${at}`))

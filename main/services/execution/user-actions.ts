@@ -3,7 +3,7 @@ import type { DesktopWorkspace } from '../../../shared/records.ts'
 import type { LocalRunnerBootIdentity } from './boot-identity.ts'
 import { type ExecutionCloud, messageOf, type WorkspaceCalls } from './calls.ts'
 import { type ExecutionState, fetchMissions } from './cycle.ts'
-import { claimedIn, describeMission, now, workspaceOf } from './deliveries.ts'
+import { type Deliveries, describeMission, now, workspaceOf } from './deliveries.ts'
 import type { ExecutionFile } from './file.ts'
 import { endLeftRunner } from './left-runner.ts'
 import type { LiveRun, LiveRuns } from './live-run.ts'
@@ -18,6 +18,7 @@ interface ActionServices {
   syncHost: () => Promise<void>
   state: ExecutionState
   file: ExecutionFile
+  deliveries: Deliveries
   runs: LiveRuns
   owner: MissionOwner
   folders: WorkingFolders
@@ -92,7 +93,7 @@ export class UserActions {
 
   /** Gives up on a run that has no runner here. */
   async markFailed(missionRunId: string) {
-    const { cloud, callsTo, state, file, runs, boot } = this.services
+    const { cloud, callsTo, state, file, runs, boot, deliveries } = this.services
     // In hand meanwhile, so that no cycle takes it up.
     const run = runs.reserve(missionRunId)
     if (!run) return
@@ -105,23 +106,18 @@ export class UserActions {
         return { selectedWorkspace: null }
       })
       const workspace = record ? workspaceOf(record, selectedWorkspace) : selectedWorkspace
-      let isUndelivered = false
+      const problem = 'Could not mark the interrupted mission failed in Quillon Cloud.'
+      const failed = { status: 'failed' } as const
       if (workspace)
-        await callsTo(workspace)
-          .fail(missionRunId, MARKED_FAILED)
-          .catch((error: unknown) => {
-            state.error = messageOf(error, 'Could not mark the interrupted mission failed in Quillon Cloud.')
-            isUndelivered = true
-          })
-      await file.record(missionRunId, {
-        status: 'failed',
-        endedAt: now(),
-        resumeAvailable: false,
-        runnerProcess: null,
-        lastError: MARKED_FAILED,
-        ...(workspace ? claimedIn(workspace) : {}),
-        ...(isUndelivered ? { failureDeliveryPending: true, terminalFailureReason: MARKED_FAILED } : {}),
-      })
+        await deliveries.reportFailure(callsTo(workspace), missionRunId, failed, { reason: MARKED_FAILED, problem })
+      else
+        await file.record(missionRunId, {
+          ...failed,
+          endedAt: now(),
+          resumeAvailable: false,
+          runnerProcess: null,
+          lastError: MARKED_FAILED,
+        })
     } finally {
       runs.release(run)
     }
