@@ -49,7 +49,7 @@ interface Props {
 
 const LEAVE_MS = 280
 
-function EditableTitle({ id, title, onChange }: { id: string; title: string; onChange(title: string): void }) {
+export function EditableTitle({ id, title, onChange }: { id: string; title: string; onChange(title: string): void }) {
   const t = useText()
   const [draft, setDraft] = useState(title)
   const [known, setKnown] = useState(title)

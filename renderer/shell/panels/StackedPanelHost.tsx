@@ -1,0 +1,137 @@
+import { useEffect, useRef, type ReactNode, type RefObject } from 'react'
+import { usePanelStack } from '../../contexts/panel-stack.tsx'
+import { usePlatform } from '../../contexts/platform.tsx'
+import type { PanelStackEntry } from '../../core/panel-stack.ts'
+import { LAYERS, PORTAL } from '../../ui/layers.ts'
+import { useSwipeDismiss } from '../../ui/useSwipeDismiss.ts'
+import { usePanelEscape } from './escape.ts'
+import { usePanelFocus } from './focus.ts'
+import { panelMotion } from './motion.ts'
+import { keyOf, leaveMs, useShownStack } from './shown-stack.ts'
+import { StackedPanel } from './StackedPanel.tsx'
+
+/** One value for all panels, or one for each. */
+type Each<Value> = Value | ((entry: PanelStackEntry) => Value)
+const valueFor = <Value extends string | number | boolean>(value: Each<Value>, entry: PanelStackEntry) =>
+  typeof value === 'function' ? value(entry) : value
+
+interface Props {
+  renderContent(entry: PanelStackEntry, goBack: () => void): ReactNode
+  resolveTitle?(entry: PanelStackEntry): string
+  width?: Each<number>
+  /** Over the page below the top bar, over the nearest positioned ancestor, or beside each other in the page. */
+  positioning?: 'fixed' | 'absolute' | 'flow'
+  backdrop?: boolean
+  /** Pixels between the top bar and the panels. */
+  topOffset?: number
+  /** Gets the function that closes all panels. */
+  closeAllRef?: RefObject<(() => void) | null>
+  /** Makes the titles fields. */
+  onTitleChange?(entryId: string, title: string): void
+  bodyClassName?: Each<string>
+  bodyScrollable?: Each<boolean>
+  renderHeaderMeta?(entry: PanelStackEntry): ReactNode
+  renderHeaderActions?(entry: PanelStackEntry): ReactNode
+}
+
+const TOP_BAR = 52
+const SWIPE = 360
+
+/** Draws the panels of the surrounding `PanelStackProvider`, the newest on top at the right edge. */
+export function StackedPanelHost({ positioning = 'fixed', width = 540, topOffset = 0, ...props }: Props) {
+  const { renderContent, resolveTitle = ({ title }) => title ?? '', backdrop = positioning === 'fixed' } = props
+  const { bodyClassName = ({ noPadding }) => (noPadding ? '' : 'p-5') } = props
+  const { bodyScrollable = ({ noPadding }) => !noPadding, closeAllRef, onTitleChange } = props
+  const { stack, popPanel, popToPanel, closeAll } = usePanelStack()
+  const isMobile = usePlatform()?.isMobile ?? false
+  const host = useRef<HTMLDivElement>(null)
+  const state = useShownStack(stack)
+  const { shown, leaving, entering } = state
+  const isInFlow = positioning === 'flow'
+  const isBusy = leaving !== 'none' || stack.length === 0
+
+  const goBack = () => {
+    if (!isBusy) popPanel()
+  }
+  const closeEverything = () => {
+    if (!isBusy) closeAll()
+  }
+  useEffect(() => {
+    if (closeAllRef) closeAllRef.current = closeEverything
+  })
+
+  const top = stack.at(-1)
+  const { isInOwnPortal } = usePanelFocus(host, isInFlow || !top ? null : keyOf(top), stack.map(keyOf))
+  usePanelEscape(host, stack.length > 0, () => {
+    if (!isInOwnPortal(document.activeElement)) goBack()
+  })
+  const swipe = useSwipeDismiss({
+    axis: 'x',
+    distance: Math.min(window.innerWidth, SWIPE),
+    onDismiss: goBack,
+    enabled: isMobile && !isInFlow && !isBusy && entering === null,
+  })
+
+  if (shown.length === 0) return null
+  const isGoing = leaving === 'all'
+  const below = isMobile ? 'calc(env(safe-area-inset-top) + 4.25rem)' : `${TOP_BAR + topOffset}px`
+  const places = {
+    fixed: `fixed inset-x-0 bottom-0 overflow-hidden ${LAYERS.sidePanel}`,
+    absolute: 'absolute inset-0 overflow-hidden',
+    flow: 'flex h-full',
+  }
+  return (
+    <div
+      ref={host}
+      {...PORTAL}
+      data-testid="stacked-panel-container"
+      className={`${places[positioning]} ${isInFlow ? '' : 'pointer-events-none'}`}
+      style={positioning === 'fixed' ? { top: below } : undefined}
+    >
+      {backdrop && (
+        <div
+          aria-hidden
+          data-testid="stacked-panel-backdrop"
+          className={`pointer-events-auto absolute inset-0 animate-fade-in bg-black/40 transition-opacity ${isGoing ? 'opacity-0' : ''}`}
+          style={{ transitionDuration: `${isGoing ? leaveMs(state) : 200}ms` }}
+          onClick={closeEverything}
+        />
+      )}
+      {shown.map((old, index) => {
+        const entry = stack.find((live) => keyOf(live) === keyOf(old)) ?? old
+        const isTop = index === shown.length - 1
+        const motion = panelMotion(state, index)
+        const dragged = isTop && (swipe.dragging || swipe.offset > 0)
+        return (
+          <StackedPanel
+            key={keyOf(entry)}
+            title={resolveTitle(entry)}
+            accent={entry.accent}
+            width={valueFor(width, entry)}
+            isInFlow={isInFlow}
+            isTop={isTop}
+            isActive={entry === top}
+            canGoBack={shown.length > 1}
+            isMobile={isMobile}
+            className={isInFlow ? '' : motion.className}
+            style={{
+              ...(!isInFlow && { zIndex: 10 + index, ...motion.style }),
+              ...(dragged && { transform: `translateX(${swipe.offset}px)`, transition: 'none' }),
+            }}
+            bodyClassName={valueFor(bodyClassName, entry)}
+            isScrollable={valueFor(bodyScrollable, entry)}
+            headerMeta={props.renderHeaderMeta?.(entry)}
+            headerActions={props.renderHeaderActions?.(entry)}
+            onTitleChange={onTitleChange && ((title) => onTitleChange(entry.id, title))}
+            onBack={goBack}
+            onClose={closeEverything}
+            onReturn={isTop || isBusy ? undefined : () => popToPanel(index)}
+            onTouchStart={isTop ? swipe.onTouchStart : undefined}
+          >
+            {renderContent(entry, goBack)}
+          </StackedPanel>
+        )
+      })}
+    </div>
+  )
+}

@@ -1,0 +1,119 @@
+import { useEffect, useEffectEvent, useRef, type RefObject } from 'react'
+
+const HOST = '[data-testid="stacked-panel-container"]'
+const OVERLAY_PANEL = '[data-testid="stacked-panel"][aria-modal="true"]'
+const PORTAL = '[data-quillon-portal="true"]'
+const FOCUSABLE = 'a[href], button, input, select, textarea, [contenteditable="true"], [tabindex]'
+
+/** Several hosts can be open: the panel that comes last in the document covers the others and has the keyboard. */
+export const topmostPanel = () => [...document.querySelectorAll<HTMLElement>(OVERLAY_PANEL)].at(-1) ?? null
+
+const isReachable = (element: HTMLElement) =>
+  !element.matches(':disabled') &&
+  !element.closest('[inert], [hidden], [aria-hidden="true"]') &&
+  element.checkVisibility({ visibilityProperty: true }) &&
+  element.getClientRects().length > 0 &&
+  (element.tabIndex >= 0 || (element.isContentEditable && !element.hasAttribute('tabindex')))
+
+const reachable = (panel: HTMLElement) =>
+  [...panel.querySelectorAll<HTMLElement>(FOCUSABLE)].filter((element) => isReachable(element))
+
+const focusQuietly = (element: HTMLElement | null | undefined) => element?.focus({ preventScroll: true })
+
+interface Memory {
+  /** What had the focus last inside the panel. */
+  last: HTMLElement | null
+  /** What the panel opened elsewhere in the document. */
+  portals: Set<Element>
+}
+
+/** Keeps the focus in the top panel of a host, and in what it opens, and gives it back when the panel comes back. */
+export function usePanelFocus(host: RefObject<HTMLElement | null>, topKey: string | null, keys: readonly string[]) {
+  const memories = useRef(new Map<string, Memory>())
+  const previous = useRef<HTMLElement | null>(null)
+  /** What had the focus before the first panel opened. */
+  const opener = useRef<Element | null>(null)
+  /** How the focus is about to move. */
+  const move = useRef<'pointer' | 'forward' | 'back' | null>(null)
+
+  const topPanel = () => host.current?.querySelector<HTMLElement>(OVERLAY_PANEL) ?? null
+  const memoryOf = (key: string): Memory => {
+    const memory = memories.current.get(key) ?? { last: null, portals: new Set() }
+    memories.current.set(key, memory)
+    return memory
+  }
+  const isInOwnPortal = (element: Element | null) =>
+    element !== null && topKey !== null && [...memoryOf(topKey).portals].some((portal) => portal.contains(element))
+
+  const restore = (panel: HTMLElement) => {
+    const last = topKey === null ? null : memoryOf(topKey).last
+    focusQuietly(last && panel.contains(last) && isReachable(last) ? last : panel)
+  }
+
+  const follow = useEffectEvent(() => {
+    for (const key of memories.current.keys()) if (!keys.includes(key)) memories.current.delete(key)
+    const panel = topPanel()
+    const before = previous.current
+    previous.current = panel
+    const active = document.activeElement
+    if (!before && panel) opener.current = active
+    if (!panel) {
+      const next = topmostPanel() ?? (opener.current as HTMLElement | null)
+      if (before && (active === document.body || before.contains(active))) focusQuietly(next)
+    } else if (panel === topmostPanel() && !panel.contains(active) && !isInOwnPortal(active)) {
+      restore(panel)
+    }
+  })
+  useEffect(() => follow(), [topKey, keys.length])
+
+  const onFocus = useEffectEvent((target: Element) => {
+    const panel = topPanel()
+    const by = move.current
+    move.current = null
+    if (!panel || topKey === null || panel !== topmostPanel()) return
+    const memory = memoryOf(topKey)
+    if (panel.contains(target)) {
+      memory.last = target as HTMLElement
+      return
+    }
+    const portal = target.closest(PORTAL)
+    if (portal && !portal.matches(HOST)) return void memory.portals.add(portal)
+    // Whoever presses something beside the panel means it.
+    if (by === 'pointer') return
+    const inside = reachable(panel)
+    if (by) focusQuietly((by === 'back' ? inside.at(-1) : inside[0]) ?? panel)
+    else restore(panel)
+  })
+
+  const onTab = useEffectEvent((event: KeyboardEvent) => {
+    const panel = topPanel()
+    if (event.key !== 'Tab' || event.defaultPrevented || event.isComposing || panel !== topmostPanel()) return
+    const active = document.activeElement
+    if (!panel || isInOwnPortal(active)) return
+    const inside = reachable(panel)
+    const isOutside = active === panel || !panel.contains(active)
+    const edge = event.shiftKey ? inside[0] : inside.at(-1)
+    if (inside.length > 0 && !isOutside && active !== edge) return
+    event.preventDefault()
+    focusQuietly((event.shiftKey ? inside.at(-1) : inside[0]) ?? panel)
+  })
+
+  const isOpen = topKey !== null
+  useEffect(() => {
+    if (!isOpen) return
+    const listening = new AbortController()
+    const options = { signal: listening.signal }
+    const early = { ...options, capture: true }
+    document.addEventListener('pointerdown', () => (move.current = 'pointer'), early)
+    document.addEventListener(
+      'keydown',
+      ({ key, shiftKey }) => (move.current = key === 'Tab' ? (shiftKey ? 'back' : 'forward') : null),
+      early,
+    )
+    document.addEventListener('focusin', ({ target }) => onFocus(target as Element), options)
+    document.addEventListener('keydown', (event) => onTab(event), options)
+    return () => listening.abort()
+  }, [isOpen])
+
+  return { isInOwnPortal }
+}
