@@ -31,7 +31,7 @@ export function MainArea({ isNarrow, children }: { isNarrow: boolean; children: 
         <Place name="banner" />
         <EmailBanner />
         <SupportBanner />
-        <div className="min-h-0 flex-1">
+        <div className="flex min-h-0 flex-1 flex-col">
           <Screen>{children}</Screen>
         </div>
       </main>
