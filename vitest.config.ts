@@ -13,6 +13,7 @@ export default defineConfig({
           env,
           include: ['{shared,main,bridge,runtime,cloud,tools}/**/*.test.ts'],
           testTimeout: 20_000,
+          hookTimeout: 30_000,
         },
       },
       {

@@ -6,6 +6,7 @@ import type { Cloud } from './cloud.ts'
 import { workspaces } from './directory.ts'
 import { now, textOf } from './input.ts'
 import { changeMission, hasEnded, reportProgress, type MissionRow } from './missions.ts'
+import { proposalEvent, recordCockpitEvent } from './pilotage.ts'
 import { addProposal } from './proposals.ts'
 
 interface Step {
@@ -78,7 +79,9 @@ export async function playMission(cloud: Cloud, mission: MissionRow, maxSteps = 
     const card = toolId === 'add_comment' && cards(cloud).get(mission.card?.id ?? '')
     if (card) addComment(cloud, card, mission.agentUserId, { content: words.comment })
     if (!isProposal) continue
-    addProposal(cloud, mission, toolId, reason[language], { title: words.title, content: mission.objective })
+    const input = { title: words.title, content: mission.objective }
+    const proposal = addProposal(cloud, mission, toolId, reason[language], input)
+    recordCockpitEvent(cloud, proposalEvent(proposal, 'proposal_created', mission.agentUserId))
     changeMission(cloud, mission.id, { status: 'awaiting_approval', summaryText: words.waits })
     return
   }

@@ -18,7 +18,7 @@ import type { Cloud } from './cloud.ts'
 import { now } from './input.ts'
 import { hasEnded, missions } from './missions.ts'
 import { defaultScopeOf } from './projects.ts'
-import { proposals } from './proposals.ts'
+import { proposals, type ProposalRow } from './proposals.ts'
 
 type Stored = 'id' | 'objective' | 'status' | 'statusMode' | 'blockedReason' | 'module' | 'position'
 type Links = 'priorityId' | 'sprintId' | 'linkedCardId' | 'linkedProjectId' | 'resolutionText'
@@ -172,3 +172,27 @@ export function recordCockpitEvent(cloud: Cloud, event: NewEvent, action: Action
   cloud.realtime.emit('scope', `cockpit:${workspaceId}`, 'cockpit:event', told)
   tellCockpit(cloud, workspaceId, event.targetType, event.targetId, action)
 }
+
+/** What the feed tells of an agent's proposal. */
+export const proposalEvent = (
+  { id, workspaceId, toolId, reasonSummary, description, input, projectId, cardId, card }: ProposalRow,
+  eventType: 'proposal_created' | 'proposal_reviewed',
+  actorId: string,
+  outcome?: 'approved' | 'rejected',
+): NewEvent => ({
+  workspaceId,
+  eventType,
+  actorId,
+  targetType: 'proposal',
+  targetId: id,
+  metadata: {
+    proposalType: toolId,
+    reasonSummary,
+    description,
+    inputPreview: JSON.stringify(input),
+    projectId,
+    cardId,
+    cardTitle: card?.title,
+    outcome,
+  },
+})

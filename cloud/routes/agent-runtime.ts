@@ -14,6 +14,7 @@ import {
   toMissionRun,
   type MissionRow,
 } from '../missions.ts'
+import { proposalEvent, recordCockpitEvent } from '../pilotage.ts'
 import { proposals, toProposal, type ProposalRow } from '../proposals.ts'
 
 const missionOf = (call: WorkspaceCall): MissionRow =>
@@ -32,8 +33,10 @@ function openProposal(call: WorkspaceCall): ProposalRow {
 }
 
 /** The run that waited for the decision goes on. */
-function goOn(call: WorkspaceCall, { missionRunId }: ProposalRow, isApproved: boolean) {
-  const mission = missions(call.cloud).get(missionRunId ?? '')
+function goOn(call: WorkspaceCall, proposal: ProposalRow, isApproved: boolean) {
+  const outcome = isApproved ? 'approved' : 'rejected'
+  recordCockpitEvent(call.cloud, proposalEvent(proposal, 'proposal_reviewed', call.user.id, outcome))
+  const mission = missions(call.cloud).get(proposal.missionRunId ?? '')
   if (mission?.status === 'awaiting_approval') call.cloud.play(() => finishMission(call.cloud, mission, isApproved))
 }
 

@@ -13,10 +13,12 @@ import {
   insights,
   missionAttentions,
   priorities,
+  proposalEvent,
   sprints,
   standingOrders,
   todos,
 } from '../pilotage.ts'
+import { proposals } from '../proposals.ts'
 import type { Seed } from '../server.ts'
 import { agentUserId, type SeedAgent } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
@@ -231,7 +233,7 @@ const HISTORY: [eventType: string, who: Who, metadata?: Record<string, string>][
   ['mission_status_changed', 'nora', { fromStatus: 'to_launch', toStatus: 'in_progress' }],
   ['agent_mission_failed', 'patch'],
   ['todo_created', 'lea'],
-  ['proposal_created', 'relay', { proposalType: 'send_email' }],
+  ['proposal_created', 'relay'],
   ['standing_order_triggered', 'compass'],
   ['mission_created', 'ada'],
 ]
@@ -358,9 +360,16 @@ function sowCockpit(cloud: Cloud, place: SeedPlace, number: number) {
     decision: { ids: decisionIds, names: DECISIONS.map(([, title]) => title) },
     mission: { ids: MISSIONS.map((_, at) => missionId(at)), names: MISSIONS.map(({ text }) => text) },
   }
+  const waiting = proposals(cloud).filter((row) => row.workspaceId === workspaceId && row.status === 'pending')
   for (let at = 0; at < HISTORY.length * 6; at++) {
     const [eventType, who, metadata] = HISTORY[at % HISTORY.length]!
+    const createdAt = new Date(Date.now() - (at * at * 9 + at * 25 + 4) * 60_000).toISOString()
     const [kind] = eventType.split('_')
+    const proposal = kind === 'proposal' && waiting[at % waiting.length]
+    if (proposal) {
+      addCockpitEvent(cloud, { ...proposalEvent(proposal, 'proposal_created', proposal.actorId), createdAt })
+      continue
+    }
     const targetType = kind === 'todo' || kind === 'decision' ? kind : 'mission'
     const { ids, names } = targets[targetType]
     const about = (at * 5) % ids.length
@@ -371,7 +380,7 @@ function sowCockpit(cloud: Cloud, place: SeedPlace, number: number) {
       targetType,
       targetId: ids[about]!,
       metadata: { [targetType === 'mission' ? 'objective' : 'title']: say(names[about]!), ...metadata },
-      createdAt: new Date(Date.now() - (at * at * 9 + at * 25 + 4) * 60_000).toISOString(),
+      createdAt,
     })
   }
 }
