@@ -210,7 +210,7 @@ const INSIGHTS: InsightLine[] = [
   [
     { type: 'suggestion', severity: 'low', action: { type: 'generate_briefing', label: '', payload: {} } },
     ['Nobody has read a briefing this week', 'Personne n’a lu de synthèse cette semaine'],
-    ['It takes a minute and names what waits for you.', 'Cela prend une minute et dit ce qui vous attend.'],
+    ['It takes a minute and names what waits for you.', 'Cela prend une minute et dit ce qui t’attend.'],
   ],
 ]
 
