@@ -1,14 +1,17 @@
 import type { ReactNode } from 'react'
+import { usePlatform } from '../contexts/platform.tsx'
 import { DesktopAppShell } from './DesktopAppShell.tsx'
+import { MobileAppShell } from './mobile/MobileAppShell.tsx'
 import { useOwnPresence } from './presence/own-presence.ts'
 import { ReferenceMenuProvider } from './references/ReferenceMenuProvider.tsx'
 
 /** The frame around every signed-in screen. */
 export function AppShellChooser({ children }: { children: ReactNode }) {
   useOwnPresence()
+  const Frame = usePlatform()?.isMobile ? MobileAppShell : DesktopAppShell
   return (
     <ReferenceMenuProvider>
-      <DesktopAppShell>{children}</DesktopAppShell>
+      <Frame>{children}</Frame>
     </ReferenceMenuProvider>
   )
 }

@@ -2,6 +2,25 @@ import type en from '../en/mobile-shell.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'mobileShell.closeNav': 'Fermer la navigation',
+  'mobileShell.menu.account': 'Tes réglages',
+  'mobileShell.menu.admin': 'Administration',
+  'mobileShell.menu.knowledge': 'Connaissances',
+  'mobileShell.menu.logout': 'Se déconnecter',
+  'mobileShell.menu.newProject': 'Nouveau projet',
+  'mobileShell.menu.noProjects': 'Aucun projet pour le moment',
+  'mobileShell.menu.pipelines': 'Pipelines',
+  'mobileShell.menu.plugins': 'Plugins',
+  'mobileShell.menu.projectsSection': 'Projets',
+  'mobileShell.menu.skills': 'Compétences',
+  'mobileShell.menu.team': 'Équipe',
+  'mobileShell.menu.workspaceSection': 'Espace de travail',
+  'mobileShell.menu.workspaceSettings': "Réglages de l'espace de travail",
+  'mobileShell.openNav': 'Ouvrir la navigation',
+  'mobileShell.openSearch': 'Rechercher',
   'mobileShell.primaryNavAria': 'Navigation',
+  'mobileShell.tabs.activity': 'Activité',
+  'mobileShell.tabs.chat': 'Discussion',
+  'mobileShell.tabs.cockpit': 'Cockpit',
+  'mobileShell.tabs.projects': 'Projets',
 }
 export default texts

@@ -23,3 +23,7 @@ export function workspaceSectionFromPath(path: string, wsBase: string): { label:
   const label = SECTIONS.get(segment)
   return label ? { label, to: `${base}/${segment}` } : null
 }
+
+/** The home of a workspace has several addresses. */
+export const isHomePath = (path: string, wsBase: string) =>
+  ['', '/', '/dashboard', '/cockpit'].some((end) => path === wsBase + end)

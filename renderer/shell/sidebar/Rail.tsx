@@ -18,6 +18,7 @@ import { avatarInitials } from '../../ui/people/avatar.ts'
 import { Tooltip } from '../../ui/Tooltip.tsx'
 import { useFramePlace, type FramePlace } from '../frame/frame-place.ts'
 import type { ProjectKind } from '../frame/places.ts'
+import { isHomePath } from '../frame/section.ts'
 import type { SidebarState } from '../frame/sidebar-state.ts'
 import { Logo } from '../Logo.tsx'
 import { Place } from '../Place.tsx'
@@ -28,9 +29,8 @@ import { RailButton, RailNavLink } from './RailItem.tsx'
 import { RailProjectsMenu } from './RailProjectsMenu.tsx'
 import { sidebarShortcutLabel } from './shortcut-labels.ts'
 
-/** The home of a workspace has several addresses. */
 const isHome = ({ isInside, wsBase, pathname }: FramePlace) =>
-  isInside ? ['', '/', '/dashboard', '/cockpit'].some((end) => pathname === wsBase + end) : pathname === '/'
+  isInside ? isHomePath(pathname, wsBase) : pathname === '/'
 
 interface NavigationProps {
   isExpanded: boolean
