@@ -89,3 +89,16 @@ it('deletes an account only when nobody else depends on it', async () => {
   expect((await tom('DELETE', '/auth/me', { password: SEED_PASSWORD })).status).toBe(204)
   expect((await tom('GET', '/auth/me')).status).toBe(401)
 })
+
+it('brings a browser back from GitHub signed in, or at the second factor', async () => {
+  const send = await visit(server)
+  const page = (await send('GET', '/auth/github/start?source=login&redirect=/o/acme')).body as string
+  const comeBack = async (name: string) => {
+    const [, link] = new RegExp(`<a href="([^"]*${name}[^"]*)"`).exec(page)!
+    const reply = await send('GET', link!.replaceAll('&#38;', '&'))
+    const outcome = new URLSearchParams(reply.headers.get('location')!.split('#')[1])
+    return [outcome.get('status'), outcome.get('redirect'), Boolean(reply.headers.get('set-cookie'))]
+  }
+  expect(await comeBack('nora')).toEqual(['success', '/o/acme', true])
+  expect(await comeBack('iris')).toEqual(['2fa', '/o/acme', false])
+})

@@ -7,7 +7,7 @@ import { columnsOfScope, defaultScopeOf, tellProject, type ProjectRow } from './
 
 const PARTS = {
   en: ['Agree on what it has to do', 'Build a first version', 'Try it with two people'],
-  fr: ['Se mettre d’accord sur le besoin', 'Construire une première version', "L'essayer avec deux personnes"],
+  fr: ["Se mettre d'accord sur le besoin", 'Construire une première version', "L'essayer avec deux personnes"],
 }
 
 /** Creates the cards of a phase one after the other, as the planning model does, and reports each. */

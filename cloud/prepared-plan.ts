@@ -83,7 +83,7 @@ const READINESS: Record<Language, ReadinessAssessment[]> = {
       clarityScore: 46,
       readiness: 'refining',
       missingAreas: ['target', 'scope'],
-      explanation: 'Le but est clair. Le public ne l’est pas.',
+      explanation: "Le but est clair. Le public ne l'est pas.",
     },
     {
       clarityScore: 78,
@@ -134,7 +134,7 @@ const PHASES: Record<Language, [name: string, text: string, duration: string, ..
       'Savoir ce dont les gens ont besoin avant de construire.',
       '2 semaines',
       'Cinq entretiens',
-      'Une page qui dit ce qu’est {name}',
+      "Une page qui dit ce qu'est {name}",
     ],
     [
       'Construire',

@@ -22,7 +22,7 @@ const STEPS = {
     'Écrire ce que « terminé » veut dire',
     'Construire la plus petite version',
     'Vérifier sur un téléphone',
-    'Prévenir qui l’a demandé',
+    "Prévenir qui l'a demandé",
   ],
 }
 const PARTS = { en: ['Draft', 'Review', 'Publish'], fr: ['Ébauche', 'Relecture', 'Publication'] }

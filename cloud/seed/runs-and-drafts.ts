@@ -49,7 +49,7 @@ const seed: Seed = (cloud) => {
       objective: say('No draft is lost when the connection is.', 'Aucun brouillon ne se perd quand le réseau tombe.'),
       acceptanceCriteria: [
         say('Drafts survive a restart', 'Les brouillons survivent à un redémarrage'),
-        say('Everything is sent within a minute', 'Tout est envoyé en moins d’une minute'),
+        say('Everything is sent within a minute', "Tout est envoyé en moins d'une minute"),
       ],
       orchestratorUserId: agentUserId(place, 'patch'),
       teamUserIds: [agentUserId(place, 'quill'), PEOPLE.nora, PEOPLE.marc],

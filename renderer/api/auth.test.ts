@@ -5,7 +5,7 @@ import { deleteAccount, disable2fa, enable2fa, forgotPassword, regenerate2faBack
 import { requestGdprExport, resendVerificationEmail, resetPassword, setup2fa } from './account.ts'
 import { updateProfile, updateUserPreferences, verifyEmail } from './account.ts'
 import { authenticate2fa, buildGitHubAuthStartUrl, fetchMe, fetchSessionUser, fetchSocketToken } from './auth.ts'
-import { login, register, SessionUnreachableError, verifyGoogleCredential } from './auth.ts'
+import { login, logout, register, SessionUnreachableError, verifyGoogleCredential } from './auth.ts'
 import { answer, jsonOf, proveRoutes, sent, fakeCloud } from './route-table.ts'
 import { DEFAULT_USER_PREFERENCES, getUserPreferences, sessionUserFromDesktop } from './session-user.ts'
 
@@ -150,6 +150,12 @@ describe('the session', () => {
     }
     await expect(fetchSessionUser()).rejects.toBeInstanceOf(SessionUnreachableError)
     await expect(fetchSessionUser(AbortSignal.abort())).rejects.toMatchObject({ name: 'AbortError' })
+  })
+
+  it('ends whatever the cloud answers', async () => {
+    answer({ status: 500 })
+    await expect(logout()).resolves.toBeUndefined()
+    expect(sent[0]).toMatchObject({ method: 'POST', path: '/auth/logout' })
   })
 
   it('brings its token, which later changes carry', async () => {

@@ -1,0 +1,47 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { PEOPLE } from './seed/ids.ts'
+import { startCloud, type RunningCloud } from './server.ts'
+import { visit } from './visitor.ts'
+
+const WS = '/orgs/acme/workspaces/default'
+
+let server: RunningCloud
+let ada: Awaited<ReturnType<typeof visit>>
+beforeAll(async () => {
+  server = await startCloud()
+  ada = await visit(server, 'ada')
+})
+afterAll(() => server.close())
+
+it('invites by mail, lets in whom the invitation is for, and nobody twice', async () => {
+  const invited = await ada('POST', `${WS}/members/invite`, { email: 'tom@acme.test', role: 'viewer' })
+  const accept = `/invitations/${invited.body.token}/accept`
+  const nora = await visit(server, 'nora')
+  expect((await nora('POST', accept)).body.code).toBe('INVITATION_EMAIL_MISMATCH')
+  const tom = await visit(server, 'tom')
+  expect((await tom('POST', accept)).body).toEqual({
+    orgSlug: 'acme',
+    slug: 'default',
+    name: 'Studio',
+    alreadyMember: false,
+  })
+  expect((await tom('POST', accept)).body.alreadyMember).toBe(true)
+  expect((await tom('GET', WS)).body).toMatchObject({ myRole: 'viewer', myRoleName: 'Viewer' })
+})
+
+it('keeps an owner in every workspace, and gives nobody more than the giver holds', async () => {
+  const role = (userId: string, name: string) => ada('PATCH', `${WS}/members/${userId}`, { role: name })
+  expect((await role(PEOPLE.ada, 'member')).body.code).toBe('AUTHORIZATION_LAST_OWNER_FORBIDDEN')
+  expect((await ada('DELETE', `${WS}/members/me`)).body.code).toBe('AUTHORIZATION_LAST_OWNER_FORBIDDEN')
+  const lea = await visit(server, 'lea')
+  const owner = await lea('PATCH', `${WS}/members/${PEOPLE.marc}`, { role: 'owner' })
+  expect(owner.body.code).toBe('AUTHORIZATION_DELEGATION_MISSING_PERMISSIONS')
+})
+
+it('moves an organization to a free address only, and remembers the former one', async () => {
+  const move = (slug: string) => ada('PATCH', '/organizations/acme/slug', { slug })
+  expect((await move('harbour-tea')).body.code).toBe('ORGANIZATION_SLUG_TAKEN')
+  expect((await move('Not a slug')).body.code).toBe('ORGANIZATION_SLUG_INVALID')
+  expect((await move('acme-works')).body).toMatchObject({ slug: 'acme-works', previousSlugs: ['acme-labs', 'acme'] })
+  expect((await ada('DELETE', '/organizations/acme-works')).body.code).toBe('ORGANIZATION_HAS_WORKSPACES')
+})
