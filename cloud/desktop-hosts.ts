@@ -1,6 +1,6 @@
 import type { HostCommand, LocalAiJob, LocalAiJobResult } from '../shared/missions.ts'
 import type { HostSyncPayload } from '../shared/runner-hosts.ts'
-import { Refusal, type WorkspaceCall } from './api.ts'
+import { Refusal, type Call } from './api.ts'
 import type { Cloud } from './cloud.ts'
 import { changeMission, missions, reportProgress } from './missions.ts'
 
@@ -12,11 +12,21 @@ export interface RunnerHostRow extends HostSyncPayload {
   lastSeenAt: string
 }
 
+type HostCall = Pick<Call, 'cloud' | 'request' | 'user'>
+
+/** Refuses to speak for a computer that somebody else declared. */
+export function assertOwnHost({ cloud, user }: Omit<HostCall, 'request'>, desktopHostId: string): string {
+  const declared = runnerHosts(cloud).filter((host) => host.desktopHostId === desktopHostId)
+  if (declared.length > 0 && declared.every(({ ownerId }) => ownerId !== user.id))
+    throw new Refusal(403, 'DESKTOP_HOST_NOT_YOURS', 'This computer belongs to somebody else.')
+  return desktopHostId
+}
+
 /** The computer that calls, by the header that every route bound to it carries. */
-export function hostOf({ request }: Pick<WorkspaceCall, 'request'>): string {
-  const hostId = request.get('x-quillon-desktop-host-id')
-  if (!hostId) throw new Refusal(400, 'DESKTOP_HOST_REQUIRED', 'The desktop host is not named.')
-  return hostId
+export function hostOf(call: HostCall): string {
+  const desktopHostId = call.request.get('x-quillon-desktop-host-id')
+  if (!desktopHostId) throw new Refusal(400, 'DESKTOP_HOST_REQUIRED', 'The desktop host is not named.')
+  return assertOwnHost(call, desktopHostId)
 }
 
 /** The states that a piece of work for a computer goes through. */

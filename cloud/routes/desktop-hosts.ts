@@ -2,6 +2,7 @@ import type { HostSyncPayload } from '../../shared/runner-hosts.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
 import {
   aiJobs,
+  assertOwnHost,
   expireWork,
   hostCommands,
   hostOf,
@@ -23,7 +24,10 @@ function workOf<Row extends WorkRow>(call: WorkspaceCall, table: Table<Row>, id:
 }
 
 /** The page speaks for its computer without the header: the address names the computer too. */
-const hostIdOf = (call: WorkspaceCall) => call.params['hostId'] ?? hostOf(call)
+const hostIdOf = (call: WorkspaceCall) => {
+  const { hostId } = call.params
+  return hostId ? assertOwnHost(call, hostId) : hostOf(call)
+}
 
 function claim<Row extends WorkRow>(work: Row): Row {
   if (work.status !== 'queued') throw new Refusal(409, 'DESKTOP_WORK_NOT_QUEUED', `This work is ${work.status}.`)

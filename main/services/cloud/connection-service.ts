@@ -245,8 +245,9 @@ export class CloudConnectionService {
   }
 
   async proxyFetch(path: string, init: RequestInit): Promise<Response> {
-    const { stored, apiUrl } = await this.load()
+    const stored = await this.sessions.load()
     if (!stored && !isPublicDesktopApiPath(path)) throw new Error('Quillon session required.')
+    const { apiUrl } = stored ?? (await this.settings.load())
     return this.client.proxyFetch(apiUrl, path, init, stored?.accessToken)
   }
 
