@@ -1,7 +1,6 @@
 import { createContext, use, useEffect, useEffectEvent, useState, useSyncExternalStore, type ReactNode } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import type { BrowserLoginInput } from '../../shared/bridge/session.ts'
-import { openRealtimeLink } from '../api/realtime.ts'
 import type { SessionUser, UserPreferences } from '../api/session-user.ts'
 import { safeRedirect } from '../core/safe-redirect.ts'
 import { UNAUTHORIZED_EVENT } from '../core/session-probe.ts'
@@ -55,10 +54,6 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const state = useSyncExternalStore(session.subscribe, session.state)
   const navigate = useNavigate()
   const { pathname } = useLocation()
-
-  // A link to the cloud, which drops it when it ends the session: nobody has to click to find out.
-  const userId = state.user?.id
-  useEffect(() => (userId ? openRealtimeLink('scope', () => {}) : undefined), [userId])
 
   const enter = async (user: SessionUser, redirect: Redirect) => {
     session.adopt(user)
