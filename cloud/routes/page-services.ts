@@ -1,5 +1,6 @@
 import { accounts } from '../accounts.ts'
 import { requiredText, type Routes } from '../api.ts'
+import type { Cloud } from '../cloud.ts'
 import { readForm, storeFile } from '../files.ts'
 import { fieldsOf } from '../input.ts'
 
@@ -9,11 +10,16 @@ const SPOKEN = {
   fr: "Déplace la page des tarifs à jeudi, et demande d'abord à Léa de regarder les images.",
 }
 
+/** For tests: nobody else reads them. */
+export const crashReports = (cloud: Cloud) => cloud.table<{ id: string; body: Record<string, unknown> }>('crashReports')
+
 /** Small things that any screen of the page may ask for. */
 const routes: Routes = (api, cloud) => {
   // The page reports how it fares; nobody evaluates that here.
   api.account.post('/telemetry', () => undefined)
-  api.public.post('/errors/report', () => undefined)
+  api.public.post('/errors/report', ({ body }) => {
+    crashReports(cloud).add({ body })
+  })
   api.public.post('/public/site/journey', () => undefined)
 
   api.account.post('/ai/autocomplete', async ({ body }) => {

@@ -37,7 +37,11 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
     await program.quit()
     const page = await program.open()
     await page.getByText('Studio').waitFor()
-    await page.getByRole('button', { name: say('auth.logout') }).click()
+    await page
+      .getByRole('button', { name: say('sidebar.userMenu') })
+      .first()
+      .click()
+    await page.getByRole('menuitem', { name: say('sidebar.logout') }).click()
     await page.getByLabel(say('auth.login.password')).waitFor()
     expect(existsSync(file)).toBe(false)
   })

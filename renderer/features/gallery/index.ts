@@ -4,6 +4,11 @@ import type { Feature } from '../../core/features.ts'
 declare const __QUILLON_DEVELOPMENT__: boolean
 
 const feature: Feature = __QUILLON_DEVELOPMENT__
-  ? { screens: [{ path: '/gallery', guard: 'public', load: () => import('./GalleryPage.tsx') }] }
+  ? {
+      screens: [
+        { path: '/gallery', guard: 'public', load: () => import('./GalleryPage.tsx') },
+        { path: 'gallery/crash', guard: 'workspace', load: () => import('./CrashPage.tsx') },
+      ],
+    }
   : {}
 export default feature

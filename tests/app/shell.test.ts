@@ -1,0 +1,150 @@
+import { afterEach, describe, expect, it } from 'vitest'
+import { addProject } from '../../cloud/projects.ts'
+import { crashReports } from '../../cloud/routes/page-services.ts'
+import { PEOPLE, SEED_PASSWORD, WORKSPACE } from '../../cloud/seed/ids.ts'
+import { PROJECTS } from '../../cloud/seed/plan.ts'
+import { visit } from '../../cloud/visitor.ts'
+import { openInBrowser } from '../support/browser.ts'
+import { Program, type Language } from '../support/program.ts'
+import { textIn } from '../support/texts.ts'
+
+const HOMES = { en: '/o/acme/w/default', fr: '/o/acme/w/atelier' }
+
+let program: Program
+afterEach(() => program.dispose())
+
+async function begin(language: Language = 'en') {
+  program = await Program.start({ language })
+  await signIn(program.page, language)
+  return program.page
+}
+async function signIn(page: Program['page'], language: Language) {
+  await page
+    .getByLabel(textIn(language, 'auth.login.email'))
+    .fill(language === 'fr' ? 'lea@acme.test' : 'ada@acme.test')
+  await page.getByLabel(textIn(language, 'auth.login.password')).fill(SEED_PASSWORD)
+  await page.getByRole('button', { name: textIn(language, 'auth.login.submit') }).click()
+  await page.getByText('Studio').waitFor()
+}
+const say = (key: Parameters<typeof textIn>[1], values?: Parameters<typeof textIn>[2]) => textIn('en', key, values)
+const goTo = (path: string) => program.page.evaluate((hash) => void (location.hash = hash), path)
+const address = () => program.page.evaluate(() => location.hash.slice(1))
+
+it('lists a new project of somebody else first, and those that a cut link missed', async () => {
+  const page = await begin()
+  const projects = page.getByRole('navigation', { name: say('common.projects') })
+  const first = projects.getByRole('link').first()
+  await expect.poll(() => first.textContent()).toBe(PROJECTS.relaunch.name)
+
+  const marc = await visit(program.cloud, 'marc')
+  await marc('POST', '/orgs/acme/workspaces/default/projects', { name: 'Spring campaign' })
+  await expect.poll(() => first.textContent(), { timeout: 1000 }).toBe('Spring campaign')
+
+  const { cloud } = program.cloud
+  cloud.realtime.drop()
+  addProject(cloud, { workspaceId: WORKSPACE, name: 'Made meanwhile' }, PEOPLE.marc, false)
+  await projects.getByText('Made meanwhile').waitFor({ timeout: 20_000 })
+  expect(await page.getByText(say('realtime.joinDenied')).count()).toBe(0)
+})
+
+it('goes back to the page before, whatever panel was opened on this one', async () => {
+  const page = await begin()
+  await goTo(`${HOMES.en}/team`)
+  await goTo(`${HOMES.en}/knowledge`)
+  await page.getByRole('button', { name: say('sidebar.notifications') }).click()
+  const panel = page.getByRole('dialog', { name: say('sidebar.notifications') })
+  await panel.waitFor()
+  await page.keyboard.press('Escape')
+  await panel.waitFor({ state: 'detached' })
+  await page.goBack()
+  await expect.poll(address).toBe(`${HOMES.en}/team`)
+})
+
+it('finds boards alone after "/board ", and asks again only for what may have changed', async () => {
+  program = await Program.start()
+  const { page, close } = await openInBrowser(program.cloud.webUrl!)
+  try {
+    await signIn(page, 'en')
+    await page.keyboard.press('Control+k')
+    const palette = page.getByRole('dialog', { name: say('cmdPalette.title') })
+    await palette.getByText(`${PROJECTS.relaunch.name} › Tasks`).first().waitFor()
+    await page.keyboard.type('/board ')
+    await expect.poll(() => palette.getByRole('option', { name: /^Board/ }).count()).toBeGreaterThan(2)
+    expect(await palette.getByRole('option', { name: /^(List|Calendar)/ }).count()).toBe(0)
+    await page.keyboard.press('Escape')
+
+    const asked: string[] = []
+    page.on('request', (request) => asked.push(new URL(request.url()).pathname))
+    await page.keyboard.press('Control+k')
+    await palette.getByText(`${PROJECTS.relaunch.name} › Tasks`).first().waitFor()
+    await expect
+      .poll(() => asked.filter((path) => path.includes('/projects')))
+      .toEqual(['/orgs/acme/workspaces/default/projects'])
+  } finally {
+    await close()
+  }
+})
+
+it('keeps a crash to its screen, reports it once, and goes on', async () => {
+  const page = await begin()
+  await goTo(`${HOMES.en}/gallery/crash`)
+  await page.getByText(say('errorBoundary.unexpectedError')).waitFor()
+  await program.look('crash')
+  await expect.poll(() => crashReports(program.cloud.cloud).all()).toHaveLength(1)
+  await page.getByRole('link', { name: say('sidebar.team') }).click()
+  await page.getByText(say('errorBoundary.unexpectedError')).waitFor({ state: 'detached' })
+})
+
+describe.each<Language>(['en', 'fr'])('in %s', (language) => {
+  it('shows every menu and dialog of the frame, in a usual window and in the smallest', async () => {
+    const page = await begin(language)
+    const t = (key: Parameters<typeof textIn>[1], values?: Parameters<typeof textIn>[2]) =>
+      textIn(language, key, values)
+    const project = language === 'fr' ? PROJECTS.refonte : PROJECTS.relaunch
+    await goTo(`${HOMES[language]}/projects/${project.id}`)
+    const row = page.getByRole('navigation', { name: t('common.projects') }).getByRole('link', { name: project.name })
+
+    for (const size of ['usual', 'small'] as const) {
+      const look = (name: string) => program.look(`${name}-${size}`)
+      const viewport = size === 'usual' ? { width: 1180, height: 760 } : { width: 980, height: 640 }
+      await page.setViewportSize(viewport)
+      if (size === 'small') {
+        await look('frame-closed')
+        await page.getByRole('button', { name: t('sidebar.menu') }).click()
+      }
+      await page.getByRole('button', { name: t('sidebar.expandProjectScopes', { name: project.name }) }).click()
+      await row.hover()
+      await look('frame')
+      await row.click({ button: 'right' })
+      await page.getByRole('menuitem', { name: t('common.delete') }).waitFor()
+      await look('project-menu')
+      await page.getByRole('menuitem', { name: t('common.delete') }).click()
+      await look('project-delete')
+      await page.getByRole('button', { name: t('common.cancel') }).click()
+
+      await page.getByRole('button', { name: t('switcher.tooltip') }).click()
+      await look('switcher')
+      await page.getByRole('menuitem', { name: t('switcher.createWorkspace') }).click()
+      await page.getByLabel(t('common.name')).fill('Équipe Nord & Sud')
+      await look('new-workspace')
+      await page.keyboard.press('Escape')
+      await page
+        .getByRole('button', { name: t('sidebar.userMenu') })
+        .first()
+        .click()
+      await look('account')
+      await page.keyboard.press('Escape')
+      await page.keyboard.press('Control+k')
+      await page.getByRole('option').first().waitFor()
+      await look('palette')
+      await page.keyboard.press('Escape')
+      if (size === 'small') await page.keyboard.press('Escape')
+      await page.getByRole('button', { name: project.name, exact: true }).click()
+      await look('breadcrumb')
+      await page.keyboard.press('Escape')
+      await page.getByRole('button', { name: t('sidebar.filters') }).click()
+      await look('filter')
+      await page.keyboard.press('Escape')
+    }
+  })
+})
