@@ -89,6 +89,8 @@ export async function createWindow({ channel }: DesktopBuildInfo) {
       sandbox: true,
       webSecurity: true,
       spellcheck: false,
+      // Chromium's viewer of PDF files is one: deliveries of agents show in it.
+      plugins: true,
     },
   })
   mainWindow = window
