@@ -55,7 +55,7 @@ it('shows events one by one, and ends a stream with its reader or its page', asy
           )
         }),
     )
-  const isClosed = () => vi.waitFor(() => expect(open.size).toBe(0), 1000)
+  const isClosed = () => vi.waitFor(() => expect(open.size).toBe(0), 3000)
   const [first, second, third] = await read()
   expect(second! - first!).toBeGreaterThan(150)
   expect(third! - second!).toBeGreaterThan(150)

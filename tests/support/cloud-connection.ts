@@ -22,7 +22,7 @@ export function connectTo(apiUrl: string, openBrowser: (url: string) => Promise<
   const client = new CloudHttpClient()
   const sessions = new EncryptedJsonStore<StoredCloudSession>(path.join(folder, 'cloud-session.v1.json'), secrets)
   const settings = new DesktopSettingsStore(path.join(folder, 'settings.json'), apiUrl)
-  const browserLogin = new BrowserLoginService(openBrowser, 2000)
+  const browserLogin = new BrowserLoginService(openBrowser)
   const cloud = new CloudConnectionService(sessions, settings, client, browserLogin, 'en-GB')
   const signIn = (name = 'ada') => cloud.login({ email: `${name}@acme.test`, password: SEED_PASSWORD })
   return { folder, client, sessions, settings, cloud, signIn }

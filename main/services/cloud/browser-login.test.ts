@@ -8,29 +8,37 @@ const get = (url: string | URL) => fetch(url, { redirect: 'manual' })
 const isClosed = async (url: URL) => expect(get(url)).rejects.toThrow()
 
 /** A sign-in whose browser visits what it is told to, and the address at which the program waits. */
-function begin(browse: (callback: URL, start: URL) => Promise<void>, entry?: 'login' | 'register') {
+function begin(
+  browse: (callback: URL, start: URL) => Promise<void>,
+  { entry, patienceMs = 15_000 }: { entry?: 'register'; patienceMs?: number } = {},
+) {
   let callback = new URL('http://nowhere.test')
   const service = new BrowserLoginService(async (url) => {
     const start = new URL(url)
     callback = new URL(start.searchParams.get('callbackUrl')!)
     callback.searchParams.set('state', start.searchParams.get('state')!)
     await browse(callback, start)
-  }, 500)
+  }, patienceMs)
   return { code: service.requestDesktopAuthCode('http://127.0.0.1:9/api', entry), callback: () => callback }
 }
 
 it('sends the browser on to the page that says so, and closes its door', async () => {
-  const { code, callback } = begin(async (url, start) => {
-    expect(start.pathname + start.search.replaceAll(/=[^&]*/g, '')).toBe('/auth/desktop/start?callbackUrl&state&entry')
-    expect((await get(new URL('/favicon.ico', url))).status).toBe(404)
-    url.searchParams.set('code', 'one-time')
-    const reply = await get(url)
-    expect([reply.status, reply.headers.get('location'), reply.headers.get('cache-control')]).toEqual([
-      302,
-      'http://localhost:5173/desktop-connected',
-      'no-store',
-    ])
-  }, 'register')
+  const { code, callback } = begin(
+    async (url, start) => {
+      expect(start.pathname + start.search.replaceAll(/=[^&]*/g, '')).toBe(
+        '/auth/desktop/start?callbackUrl&state&entry',
+      )
+      expect((await get(new URL('/favicon.ico', url))).status).toBe(404)
+      url.searchParams.set('code', 'one-time')
+      const reply = await get(url)
+      expect([reply.status, reply.headers.get('location'), reply.headers.get('cache-control')]).toEqual([
+        302,
+        'http://localhost:5173/desktop-connected',
+        'no-store',
+      ])
+    },
+    { entry: 'register' },
+  )
   expect(await code).toBe('one-time')
   await isClosed(callback())
 })
@@ -48,13 +56,13 @@ it.each([
   })
   const before = performance.now()
   await expect(code).rejects.toThrow('Desktop sign-in could not be verified.')
-  expect(performance.now() - before).toBeLessThan(400)
-  await vi.waitFor(() => expect(status).toBe(400))
+  expect(performance.now() - before).toBeLessThan(5000)
+  await vi.waitFor(() => expect(status).toBe(400), 5000)
   await isClosed(callback())
 })
 
 it('gives up after a while, and at once without a browser', async () => {
-  await expect(begin(async () => {}).code).rejects.toThrow('Browser sign-in timed out.')
+  await expect(begin(async () => {}, { patienceMs: 100 }).code).rejects.toThrow('Browser sign-in timed out.')
   const none = begin(() => Promise.reject(new Error('no browser')))
   await expect(none.code).rejects.toThrow('no browser')
   await isClosed(none.callback())

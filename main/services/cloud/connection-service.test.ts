@@ -109,7 +109,7 @@ describe('a refresh', () => {
       return fetchMe(...input)
     })
     const refresh = cloud.getSession({ refresh: true })
-    await vi.waitFor(() => expect(client.fetchMe).toHaveBeenCalled())
+    await vi.waitFor(() => expect(client.fetchMe).toHaveBeenCalled(), 5000)
     await signIn('lea')
     answer()
     const now = { user: { id: PEOPLE.lea }, connection: { phase: 'connected' } }

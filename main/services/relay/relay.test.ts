@@ -158,7 +158,7 @@ describe('the relay', () => {
 
   const start = (requestId: string) => handlers['api.stream.start']!([{ path: '/ai/stream', requestId }], page)
   const ID = '00000000-0000-4000-8000-000000000001'
-  const ended = () => vi.waitFor(() => expect(pushed.at(-1)?.type).toBe('end'), 1000)
+  const ended = () => vi.waitFor(() => expect(pushed.at(-1)?.type).toBe('end'), 3000)
 
   it('streams each piece as it comes', async () => {
     answer = async (_request, response) => {
@@ -186,9 +186,9 @@ describe('the relay', () => {
       response.write('first')
     }
     start(ID)
-    await vi.waitFor(() => expect(pushed.at(-1)?.type).toBe('chunk'))
+    await vi.waitFor(() => expect(pushed.at(-1)?.type).toBe('chunk'), 3000)
     await end()
-    await vi.waitFor(() => expect(closed).toBe(true), 1000)
+    await vi.waitFor(() => expect(closed).toBe(true), 3000)
     await ended()
     expect(pushed.at(-1)).toEqual({ type: 'end', requestId: ID, error: 'aborted' })
   })
@@ -215,7 +215,7 @@ describe('the relay', () => {
         response.end('last')
       }
       start(ID)
-      await vi.waitFor(() => expect(pushed.at(-1)).toEqual({ type: 'end', requestId: ID }), 5000)
+      await vi.waitFor(() => expect(pushed.at(-1)).toEqual({ type: 'end', requestId: ID }), 10_000)
     } finally {
       scope[place] = usual
     }

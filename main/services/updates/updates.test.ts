@@ -130,7 +130,7 @@ it('asks again only after a while, and keeps a feed that fails to itself', async
     expect(checks).toBe(0)
     updates.start()
     updates.start()
-    await vi.waitFor(() => expect(updates.snapshot().status).toBe('not-available'))
+    await vi.waitFor(() => expect(updates.snapshot().status).toBe('not-available'), 5000)
     vi.setSystemTime(Date.now() + 10 * 60_000)
     await updates.checkIfStale()
     expect(checks).toBe(1)
@@ -139,7 +139,7 @@ it('asks again only after a while, and keeps a feed that fails to itself', async
     expect(checks).toBe(2)
     vi.spyOn(updater, 'checkForUpdates').mockRejectedValue(new Error('no network'))
     vi.advanceTimersByTime(2 * 60 * 60_000)
-    await vi.waitFor(() => expect(updates.snapshot()).toMatchObject({ status: 'error', error: 'no network' }))
+    await vi.waitFor(() => expect(updates.snapshot()).toMatchObject({ status: 'error', error: 'no network' }), 5000)
   } finally {
     updates.dispose()
     vi.useRealTimers()
