@@ -8,6 +8,7 @@ import { useText } from './core/i18n.ts'
 import { lazyRoute } from './core/lazy-route.ts'
 import { WorkspaceLayout } from './features/home/WorkspaceLayout.tsx'
 import { AppShellChooser } from './shell/AppShellChooser.tsx'
+import { RouteErrorBoundary } from './shell/ErrorBoundary.tsx'
 import { FullScreenLoader } from './shell/FullScreenLoader.tsx'
 import { Notice } from './shell/Notice.tsx'
 import { RequireAuth } from './shell/RequireAuth.tsx'
@@ -25,7 +26,9 @@ const SignedIn = () => (
 const Framed = () => (
   <RequireAuth>
     <AppShellChooser>
-      <Outlet />
+      <RouteErrorBoundary>
+        <Outlet />
+      </RouteErrorBoundary>
     </AppShellChooser>
   </RequireAuth>
 )
