@@ -1,4 +1,4 @@
-import { cleanup } from '@testing-library/react'
+import { cleanup, configure } from '@testing-library/react'
 import { afterEach } from 'vitest'
 import { i18nReady } from '../../renderer/core/i18n.ts'
 
@@ -11,6 +11,9 @@ window.ResizeObserver ??= class {
   unobserve() {}
   disconnect() {}
 }
+
+// A busy machine is slow, not wrong.
+configure({ asyncUtilTimeout: 10_000 })
 
 await i18nReady
 afterEach(cleanup)

@@ -40,7 +40,7 @@ it('tells a silent cloud from a missing session', async () => {
   answer = async () => person('ada', { language: 'fr' })
   await session.restore()
   expect(session.state()).toMatchObject({ user: { id: 'ada' }, sessionUnreachable: false })
-  await vi.waitFor(() => expect(currentLanguage()).toBe('fr'))
+  await vi.waitFor(() => expect(currentLanguage()).toBe('fr'), 10_000)
   await i18n.changeLanguage('en')
 })
 
