@@ -2,6 +2,7 @@ import { writeFile } from 'node:fs/promises'
 import path from 'node:path'
 import type { GuidanceAttachment, LocalMission } from '../../../shared/missions.ts'
 import { mapBounded } from '../bounded.ts'
+import { route } from '../cloud/http.ts'
 import type { WorkspaceCalls } from './calls.ts'
 import { makePrivateFolder } from './working-folders.ts'
 
@@ -50,9 +51,9 @@ export async function stageGuidanceAttachments(
 
 async function download(mission: LocalMission, { id }: GuidanceAttachment, calls: WorkspaceCalls): Promise<Buffer> {
   const { orgSlug, slug } = calls.workspace
-  const segments = ['orgs', orgSlug, 'workspaces', slug, 'projects', mission.projectId ?? '']
-  const place = [...segments, 'cards', mission.cardId ?? '', 'attachments', id ?? '']
-  const reply = await calls.download(`/${place.map(encodeURIComponent).join('/')}`, AbortSignal.timeout(DOWNLOAD_MS))
+  const card = route`/projects/${mission.projectId ?? ''}/cards/${mission.cardId ?? ''}`
+  const place = route`/orgs/${orgSlug}/workspaces/${slug}` + card + route`/attachments/${id ?? ''}`
+  const reply = await calls.download(place, AbortSignal.timeout(DOWNLOAD_MS))
   if (!reply.ok || !reply.body) throw new Error(`The attachment was answered with ${reply.status}.`)
   const chunks: Uint8Array[] = []
   let size = 0

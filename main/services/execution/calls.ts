@@ -20,7 +20,11 @@ export class WorkspaceCalls {
   }
 
   private async ask<Reply>(call: (auth: DesktopAuthContext) => Promise<Reply>): Promise<Reply> {
-    return call(await this.cloud.getAuthContext())
+    const auth = await this.cloud.getAuthContext().catch((cause: unknown) => {
+      // As if the cloud had refused the session: somebody may sign in again before the work is lost.
+      throw new CloudHttpError(messageOf(cause, 'Quillon session required.'), 401, { cause })
+    })
+    return call(auth)
   }
 
   hostId = () => this.ask(async ({ desktopHostId }) => desktopHostId)

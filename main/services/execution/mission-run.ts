@@ -99,6 +99,7 @@ export class MissionRunner {
   private async recordRunning(start: MissionStart) {
     const boot = await this.services.boot
     await this.record(start, {
+      ...(start.resume ? {} : NOTHING_YET),
       ...this.describe(start),
       ...claimedIn(start.calls.workspace),
       status: 'running',
@@ -278,6 +279,17 @@ export class MissionRunner {
   private clean({ folder, target }: MissionStart, message: string) {
     return redactCodexOutput(message, { repository: folder, executablePath: target.executablePath })
   }
+}
+
+/** The same mission may have failed here before. */
+const NOTHING_YET = {
+  summary: undefined,
+  diffSummary: undefined,
+  lastEventSummary: undefined,
+  completionPayload: undefined,
+  cancellationAckPending: undefined,
+  failureDeliveryPending: undefined,
+  terminalFailureReason: undefined,
 }
 
 /** The cloud still waits for the word that the runner is gone. */
