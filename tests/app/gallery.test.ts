@@ -1,18 +1,17 @@
 import type { Page } from 'playwright-core'
-import { afterEach, describe, expect, it } from 'vitest'
+import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { Program, type Language } from '../support/program.ts'
 
-let program: Program | undefined
-afterEach(async () => {
-  await program?.dispose()
-  program = undefined
-})
+let program: Program
+const stop = () => program?.dispose()
 
-async function openGallery(language: Language) {
-  program = await Program.start({ language })
-  await program.page.evaluate(() => (location.hash = '#/gallery'))
-  await program.page.locator('[data-control=Button]').waitFor()
-  return program.page
+async function openGallery() {
+  const { page } = program
+  await page.setViewportSize({ width: 1200, height: 900 })
+  await page.evaluate(() => (location.hash = '#/gallery'))
+  await page.reload()
+  await page.locator('[data-control=Button]').waitFor()
+  return page
 }
 
 /** Makes the window as high as its content, so that one picture and one check hold it all. */
@@ -36,17 +35,27 @@ const cutOff = (page: Page) =>
   )
 
 describe.each<Language>(['en', 'fr'])('the gallery in %s', (language) => {
+  beforeAll(async () => {
+    program = await Program.start({ language })
+  })
+  afterAll(stop)
+
   it('shows every control, readable and whole, from the widest window to a phone’s width', async () => {
-    const page = await openGallery(language)
+    const page = await openGallery()
     for (const width of [1440, 720, 320]) {
       await showAll(page, width)
-      await program!.look(`gallery-${width}`)
+      await program.look(`gallery-${width}`)
       expect(await cutOff(page)).toEqual([])
     }
   })
 })
 
 describe('with the keyboard alone', () => {
+  beforeAll(async () => {
+    program = await Program.start()
+  })
+  afterAll(stop)
+
   const focused = (page: Page) =>
     page.evaluate(() => {
       const element = document.activeElement
@@ -54,7 +63,7 @@ describe('with the keyboard alone', () => {
     })
 
   it('closes a select in a question in a dialog with three Escapes, and gives the focus back each time', async () => {
-    const page = await openGallery('en')
+    const page = await openGallery()
     const press = async (name: string | RegExp) => {
       await page.getByRole('button', { name }).focus()
       await page.keyboard.press('Enter')
@@ -66,7 +75,7 @@ describe('with the keyboard alone', () => {
     await page.locator('[role=option]:focus').waitFor()
     await page.keyboard.press('ArrowDown')
     expect(await focused(page)).toBe('Delete too')
-    await program!.look('gallery-three-layers')
+    await program.look('gallery-three-layers')
 
     await page.keyboard.press('Escape')
     expect(await focused(page)).toBe('Move to the archive')
@@ -80,7 +89,7 @@ describe('with the keyboard alone', () => {
   })
 
   it('chooses from a select with letters, unfolds its groups once a press, and tabs on', async () => {
-    const page = await openGallery('en')
+    const page = await openGallery()
     const trigger = page.getByRole('button', { name: /^Status/ })
     await trigger.focus()
     await page.keyboard.press('ArrowDown')
@@ -110,7 +119,7 @@ describe('with the keyboard alone', () => {
   })
 
   it('walks through a menu and its submenu, and returns to what opened it', async () => {
-    const page = await openGallery('en')
+    const page = await openGallery()
     await page.getByRole('button', { name: 'Open menu' }).focus()
     await page.keyboard.press('Enter')
     await expect.poll(() => focused(page)).toBe('In progress')
@@ -119,7 +128,7 @@ describe('with the keyboard alone', () => {
     await page.keyboard.press('ArrowUp')
     await page.keyboard.press('ArrowRight')
     await expect.poll(() => focused(page)).toBe('Ada Lindqvist')
-    await program!.look('gallery-menu')
+    await program.look('gallery-menu')
     await page.keyboard.press('Escape')
     expect(await focused(page)).toContain('Assign')
     await page.keyboard.press('Escape')
@@ -127,7 +136,7 @@ describe('with the keyboard alone', () => {
   })
 
   it('picks a date by arrows, opened without one', async () => {
-    const page = await openGallery('en')
+    const page = await openGallery()
     const field = page.getByRole('button', { name: /^Due date/ })
     await field.focus()
     await page.keyboard.press('Enter')
@@ -136,7 +145,7 @@ describe('with the keyboard alone', () => {
     await page.keyboard.press('ArrowDown')
     await page.keyboard.press('ArrowDown')
     expect(await focused(page)).toBe('April 2, 2026')
-    await program!.look('gallery-date')
+    await program.look('gallery-date')
     await page.keyboard.press('Enter')
     expect(await field.textContent()).toBe('Apr 02, 2026')
     expect(await focused(page)).toBe('Apr 02, 2026')

@@ -51,6 +51,8 @@ export function ColorPicker({ value, onChange, presets = COLOR_PRESETS, labels =
       <div
         ref={fade.ref}
         style={fade.style}
+        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- nothing in it takes the focus and could scroll it
+        tabIndex={disabled ? 0 : undefined}
         className="-m-1 flex items-center gap-1.5 overflow-x-auto p-1 [scrollbar-width:none]"
       >
         {presets.map((preset) => (

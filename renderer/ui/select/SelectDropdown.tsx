@@ -82,15 +82,17 @@ export function SelectDropdown<Value extends string>({
   useOutsidePress([dropdown, trigger], onClose)
 
   const enter = useEffectEvent(() => {
-    if (closing || !dropdown.current) return
+    if (!dropdown.current) return
     const items = reachable(dropdown.current)
     const target = searchField.current ?? items.find((item) => item.ariaSelected === 'true') ?? items[0]
     target?.focus()
   })
+  // Also when it is opened again while it still closes.
   useEffect(() => {
+    if (closing) return
     const timer = setTimeout(() => enter(), FOCUS_MS)
     return () => clearTimeout(timer)
-  }, [])
+  }, [closing])
 
   const onTab = (event: KeyboardEvent, root: HTMLElement) => {
     const more = Boolean(dropdownFooter) || options.some(({ action }) => Boolean(action))

@@ -1,0 +1,29 @@
+import { act, render, screen } from '@testing-library/react'
+import { afterEach, expect, it } from 'vitest'
+import { i18n, text, textFor, useText } from '../core/i18n.ts'
+
+const speak = (language: string) => act(() => i18n.changeLanguage(language))
+afterEach(() => speak('en'))
+
+it.each([
+  ['en', ['0 hours ago', '1 hour ago', '2 hours ago', '1000000 hours ago']],
+  ['fr', ['il y a 1 heure', 'il y a 1 heure', 'il y a 2 heures', 'il y a 1000000 heures']],
+])('counts in %s from none to a million', async (language, said) => {
+  await speak(language)
+  expect([0, 1, 2, 1_000_000].map((count) => text('common.timeAgo.hoursAgo', { count }))).toEqual(said)
+})
+
+it('says in English what French lacks, and gives an unknown key back unchanged', async () => {
+  i18n.addResource('en', 'translation', 'a.key', 'Only <b> in {{where}}')
+  await speak('fr')
+  expect(textFor('a.key', 'absent', { where: '<i>' })).toBe('Only <b> in <i>')
+  expect(text('status.in_progress:x.y' as never)).toBe('status.in_progress:x.y')
+  expect(textFor('status.none', 'the raw status')).toBe('the raw status')
+})
+
+it('redraws what is on the screen when the language changes', async () => {
+  const Word = () => <p>{useText()('common.cancel')}</p>
+  render(<Word />)
+  await speak('fr')
+  expect(screen.getByText('Annuler')).toBeTruthy()
+})
