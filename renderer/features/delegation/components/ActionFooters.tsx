@@ -1,0 +1,135 @@
+import { usePermissions } from '../../../contexts/permissions.ts'
+import { useText } from '../../../core/i18n.ts'
+import { DelegationRequestError } from '../../../api/delegation.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { ButtonLink } from '../../../ui/ButtonLink.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { replyTo, type OpenItem } from '../data/reply.ts'
+import { answerDelegationItem, decideMilestone } from '../logic/answer.ts'
+import { delegationSourcePath } from '../logic/source-path.ts'
+import { DraftStatus, ReplyField } from './ReplyField.tsx'
+
+/** Sends the answer, or once more the one that the cloud has kept. */
+function useAnswer(open: OpenItem) {
+  const { item, place, onSaved } = open
+  const { draft, write, send } = replyTo(open)
+  const answer = () =>
+    send({
+      send: () => answerDelegationItem(place, item, draft),
+      success: item.kind === 'project_question' ? 'delegation.pilotContinues' : 'delegation.replySaved',
+      onFailed(error) {
+        if (error instanceof DelegationRequestError && error.decisionSaved && item.recovery?.type !== 'correction')
+          onSaved(item.recovery?.answer ?? draft)
+      },
+    })
+  return { draft, write, answer }
+}
+
+function AnswerFooter(open: OpenItem) {
+  const t = useText()
+  const { item, drafts, decisions } = open
+  const { draft, write, answer } = useAnswer(open)
+  return (
+    <div className="grid gap-3">
+      {item.choices && (
+        <div className="flex flex-wrap gap-1.5">
+          {item.choices.map((choice) => (
+            <button
+              key={choice}
+              type="button"
+              aria-pressed={choice === draft}
+              onClick={() => write(choice)}
+              className="rounded-lg border border-line-strong px-3 py-1.5 text-left text-xs leading-4 transition hover:bg-hover aria-pressed:border-accent aria-pressed:bg-accent/15 aria-pressed:text-accent-text"
+            >
+              {choice}
+            </button>
+          ))}
+        </div>
+      )}
+      <ReplyField
+        label={t('delegation.yourAnswer')}
+        value={draft}
+        disabled={decisions.isBusy}
+        onChange={write}
+        onSubmit={answer}
+      />
+      <div className="flex items-center gap-3">
+        <DraftStatus draft={draft} isKept={drafts.isKept} />
+        <Button disabled={decisions.isBusy || !draft.trim()} onClick={answer}>
+          {decisions.isBusy && <Spinner />}
+          {t('delegation.answerAndContinue')}
+        </Button>
+      </div>
+    </div>
+  )
+}
+
+function MilestoneFooter(open: OpenItem) {
+  const t = useText()
+  const { item, place, drafts, decisions } = open
+  const { draft, write, send } = replyTo(open)
+  const decide = (approved: boolean) =>
+    send({
+      send: () => decideMilestone(place, item, approved, approved ? '' : draft),
+      success: approved ? 'delegation.pilotContinues' : 'delegation.actionSaved',
+    })
+  return (
+    <div className="grid gap-3">
+      <ReplyField
+        label={t('delegation.correction')}
+        value={draft}
+        disabled={decisions.isBusy}
+        onChange={write}
+        onSubmit={() => decide(false)}
+      />
+      <div className="flex items-center gap-2">
+        <DraftStatus draft={draft} isKept={drafts.isKept} />
+        <Button variant="secondary" disabled={decisions.isBusy || !draft.trim()} onClick={() => decide(false)}>
+          {t('delegation.requestCorrection')}
+        </Button>
+        <Button disabled={decisions.isBusy} onClick={() => decide(true)}>
+          {t('delegation.approveMilestone')}
+        </Button>
+      </div>
+    </div>
+  )
+}
+
+function ResumeFooter(open: OpenItem) {
+  const t = useText()
+  const { answer } = useAnswer(open)
+  const { isBusy } = open.decisions
+  return (
+    <div className="flex justify-end">
+      <Button disabled={isBusy} onClick={answer}>
+        {isBusy && <Spinner />}
+        {t('delegation.retryResume')}
+      </Button>
+    </div>
+  )
+}
+
+const INSPECTED_ELSEWHERE = new Set(['pipeline_approval', 'document_review', 'human_contribution'])
+
+/** What the person can do about an item: nothing when others have to. */
+export function useActionFooter(open: OpenItem) {
+  const t = useText()
+  const { canAll } = usePermissions()
+  const { item, place } = open
+  const mayWork = canAll('task.update', 'ai.use')
+  const maySteer = canAll('project.update', 'ai.use')
+  const { kind, cardId, systemCode, recovery } = item
+  if (recovery) return mayWork && <ResumeFooter {...open} />
+  if (systemCode === 'no_available_agent') return null
+  if (INSPECTED_ELSEWHERE.has(kind))
+    return (
+      <div className="flex justify-end">
+        <ButtonLink to={delegationSourcePath(place.wsBase, item)}>
+          {t(kind === 'human_contribution' ? 'delegation.openContribution' : 'delegation.inspectBeforeReview')}
+        </ButtonLink>
+      </div>
+    )
+  if (kind === 'milestone') return maySteer && <MilestoneFooter {...open} />
+  const mayAnswer = kind === 'project_question' ? maySteer : mayWork && Boolean(cardId)
+  return mayAnswer && <AnswerFooter {...open} />
+}

@@ -1,0 +1,105 @@
+import { useState } from 'react'
+import type { DelegationDelivery } from '../../../api/delegation.ts'
+import { usePermissions } from '../../../contexts/permissions.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { formatDateTime } from '../../../ui/date-format.ts'
+import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
+import type { Decisions } from '../data/decisions.ts'
+import type { DraftStore } from '../data/drafts.ts'
+import { useDelivery } from '../data/inbox.ts'
+import type { Place } from '../data/place.ts'
+import { newestVersion } from '../logic/deliveries.ts'
+import { createRequestKeys } from '../logic/request-keys.ts'
+import { cardPath } from '../logic/source-path.ts'
+import { DeliveryPreview } from './DeliveryPreview.tsx'
+import { Detail, Dot } from './Detail.tsx'
+import { Failed, Waiting } from './Placeholders.tsx'
+import { ReviewBar, type SavedCorrection } from './ReviewBar.tsx'
+
+interface Props {
+  deliveryId: string
+  listed: readonly DelegationDelivery[]
+  place: Place
+  drafts: DraftStore
+  decisions: Decisions
+  onBack: (() => void) | undefined
+  onSelect(id: string): void
+}
+
+/** A version of an agent's work: what was delivered, and the person's word on it. */
+export function DeliveryDetail({ deliveryId, listed, place, drafts, decisions, onBack, onSelect }: Props) {
+  const t = useText()
+  const { canAll } = usePermissions()
+  const { data: delivery, error, refetch } = useDelivery(place, deliveryId)
+  const [requestKeys] = useState(createRequestKeys)
+  const [saved, setSaved] = useState<SavedCorrection | null>(null)
+
+  if (!delivery)
+    return (
+      <div className="px-6 py-5">
+        {error ? (
+          <Failed text={safeErrorMessage(error, t('delegation.requestError'))} onRetry={refetch} />
+        ) : (
+          <Waiting text={t('delegation.loadingPreview')} />
+        )}
+      </div>
+    )
+
+  const { version, createdAt, cardId, projectId, projectName, snapshot } = delivery
+  const newest = newestVersion(delivery, listed)
+  const isOlder = newest.version > version
+  const mayDecide = canAll('task.update', 'ai.use')
+  const draftKey = drafts.keyOf('deliveries', deliveryId)
+  const draft = drafts.get(draftKey)
+  const openNewest = () => {
+    const newestKey = drafts.keyOf('deliveries', newest.id)
+    if (draft && !drafts.get(newestKey)) drafts.set(newestKey, draft)
+    onSelect(newest.id)
+  }
+  return (
+    <Detail
+      key={deliveryId}
+      overline={
+        <>
+          <span>{projectName}</span>
+          <Dot />
+          <span>{t('delegation.version', { version })}</span>
+          <Dot />
+          <time dateTime={createdAt}>{formatDateTime(createdAt, { dateStyle: 'medium', timeStyle: 'short' })}</time>
+        </>
+      }
+      title={snapshot.title}
+      source={cardPath(place.wsBase, projectId, cardId)}
+      onBack={onBack}
+      footer={
+        <ReviewBar
+          {...{ delivery, place, drafts, decisions, requestKeys, saved, isOlder, mayDecide }}
+          onSaved={setSaved}
+          onOutdated={() => void refetch()}
+        />
+      }
+    >
+      {error && <Failed text={safeErrorMessage(error, t('delegation.requestError'))} onRetry={refetch} />}
+      {isOlder && (
+        <div className="flex flex-wrap items-center gap-3 rounded-lg border border-amber/25 bg-amber/8 py-2 pr-2 pl-4 text-sm">
+          <p className="min-w-0 flex-1">{t('delegation.olderVersion')}</p>
+          <Button variant="secondary" size="sm" onClick={openNewest}>
+            {t('delegation.openLatest', { version: newest.version })}
+          </Button>
+        </div>
+      )}
+      {isOlder && mayDecide && draft && (
+        <section className="text-sm">
+          <h3 className="font-semibold">{t('delegation.draft')}</h3>
+          <blockquote className="mt-1.5 border-l-2 border-line-strong pl-3 whitespace-pre-wrap text-muted select-text">
+            {draft}
+          </blockquote>
+        </section>
+      )}
+      {snapshot.summary && <MarkdownRenderer content={snapshot.summary} headingOffset={2} />}
+      <DeliveryPreview delivery={delivery} place={place} />
+    </Detail>
+  )
+}

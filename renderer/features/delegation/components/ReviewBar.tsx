@@ -1,0 +1,140 @@
+import { useEffect, useRef, useState } from 'react'
+import {
+  DelegationRequestError,
+  sendDeliveryFeedback,
+  type DelegationDelivery,
+  type DeliveryFeedbackRequest,
+} from '../../../api/delegation.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import type { Decisions } from '../data/decisions.ts'
+import type { DraftStore } from '../data/drafts.ts'
+import type { Place } from '../data/place.ts'
+import { stateOf } from '../logic/deliveries.ts'
+import type { createRequestKeys } from '../logic/request-keys.ts'
+import { DeliveryStateBadge } from './DeliveryStateBadge.tsx'
+import { DraftStatus, ReplyField } from './ReplyField.tsx'
+
+/** A correction that the cloud has kept, although the work did not go on with it. */
+export interface SavedCorrection {
+  deliveryId: string
+  request: DeliveryFeedbackRequest
+}
+
+export interface OpenDelivery {
+  delivery: DelegationDelivery
+  place: Place
+  drafts: DraftStore
+  decisions: Decisions
+  requestKeys: ReturnType<typeof createRequestKeys>
+  saved: SavedCorrection | null
+  onSaved(saved: SavedCorrection | null): void
+  /** The cloud knows a newer version. */
+  onOutdated(): void
+  isOlder: boolean
+  mayDecide: boolean
+}
+
+const pendingOf = ({ delivery, saved }: OpenDelivery): DeliveryFeedbackRequest | undefined => {
+  const { pendingCorrection, id } = delivery
+  if (pendingCorrection) return { ...pendingCorrection, outcome: 'changes_requested' }
+  return saved?.deliveryId === id ? saved.request : undefined
+}
+
+/** Approves a version or says what should be different. */
+export function ReviewBar(open: OpenDelivery) {
+  const t = useText()
+  const { delivery, place, drafts, decisions, requestKeys, onSaved, onOutdated, isOlder, mayDecide } = open
+  const [isEditing, setEditing] = useState(false)
+  const field = useRef<HTMLTextAreaElement>(null)
+  useEffect(() => {
+    if (isEditing) field.current?.focus()
+  }, [isEditing])
+
+  const key = drafts.keyOf('deliveries', delivery.id)
+  const draft = drafts.get(key)
+  const pending = pendingOf(open)
+  const { isBusy } = decisions
+
+  const send = (request: DeliveryFeedbackRequest) =>
+    void decisions.decide({
+      send: () => sendDeliveryFeedback(place, delivery.id, request),
+      success: request.outcome === 'approved' ? 'delegation.versionApproved' : 'delegation.correctionStarted',
+      projectId: delivery.projectId,
+      onDone() {
+        drafts.set(key, '')
+        requestKeys.forget(key)
+        onSaved(null)
+        setEditing(false)
+      },
+      onFailed(error) {
+        const known = error instanceof DelegationRequestError ? error : undefined
+        onSaved(known?.decisionSaved ? { deliveryId: delivery.id, request } : null)
+        if (known?.latestDelivery) onOutdated()
+      },
+    })
+  const correct = () => send(pending ?? requestKeys.requestFor(key, 'changes_requested', draft))
+
+  const mayCorrect = delivery.canRequestCorrection && mayDecide && !isOlder
+  const spinner = isBusy && <Spinner />
+  if (isEditing && mayCorrect)
+    return (
+      <div className="grid gap-3">
+        <ReplyField
+          label={t('delegation.correction')}
+          value={pending?.note ?? draft}
+          readOnly={Boolean(pending)}
+          disabled={isBusy}
+          fieldRef={field}
+          onChange={(text) => drafts.set(key, text)}
+          onSubmit={correct}
+        />
+        <div className="flex items-center gap-2">
+          {pending ? (
+            <p className="flex-1 text-2xs text-amber">{t('delegation.savedDecision')}</p>
+          ) : (
+            <DraftStatus draft={draft} isKept={drafts.isKept} />
+          )}
+          <Button variant="ghost" onClick={() => setEditing(false)}>
+            {t(pending ? 'common.close' : 'common.cancel')}
+          </Button>
+          <Button disabled={isBusy || !(pending?.note ?? draft).trim()} onClick={correct}>
+            {spinner}
+            {t(pending ? 'delegation.retryResume' : 'delegation.sendCorrection')}
+          </Button>
+        </div>
+      </div>
+    )
+
+  return (
+    <div className="flex flex-wrap items-center gap-2">
+      <span className="mr-auto">
+        <DeliveryStateBadge delivery={delivery} />
+      </span>
+      {(mayCorrect || (pending && mayDecide)) &&
+        (pending ? (
+          <Button disabled={isBusy} onClick={correct}>
+            {spinner}
+            {t('delegation.retryResume')}
+          </Button>
+        ) : (
+          <Button
+            variant="secondary"
+            title={draft ? t('delegation.draft') : undefined}
+            disabled={isBusy}
+            onClick={() => setEditing(true)}
+          >
+            {t('delegation.requestCorrection')}
+            {draft && <span aria-hidden className="size-1.5 rounded-full bg-accent" />}
+          </Button>
+        ))}
+      {mayCorrect && stateOf(delivery) !== 'approved' && !pending && (
+        <Button disabled={isBusy} onClick={() => send(requestKeys.requestFor(key, 'approved', draft))}>
+          {spinner}
+          {t('delegation.approveVersion')}
+        </Button>
+      )}
+    </div>
+  )
+}

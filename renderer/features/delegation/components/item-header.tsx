@@ -1,0 +1,38 @@
+import type { DelegationItem } from '../../../api/delegation.ts'
+import { useText } from '../../../core/i18n.ts'
+import type { OpenItem } from '../data/reply.ts'
+import { delegationSourcePath } from '../logic/source-path.ts'
+import { Dot } from './Detail.tsx'
+
+export interface ItemDetailProps extends OpenItem {
+  onBack: (() => void) | undefined
+}
+
+/** An item that no agent can take says so instead of the title that the cloud gave it. */
+export const useItemTitle = () => {
+  const t = useText()
+  return ({ systemCode, title }: DelegationItem) =>
+    systemCode === 'no_available_agent' ? t('delegation.agentRequired') : title
+}
+
+/** What the header of every item says. */
+export function useItemHeader({ item, place, onBack }: ItemDetailProps) {
+  const t = useText()
+  const titleOf = useItemTitle()
+  return {
+    overline: (
+      <>
+        {item.projectName && (
+          <>
+            <span>{item.projectName}</span>
+            <Dot />
+          </>
+        )}
+        <span>{t(`delegation.kind.${item.kind}`)}</span>
+      </>
+    ),
+    title: titleOf(item),
+    source: delegationSourcePath(place.wsBase, item),
+    onBack,
+  }
+}

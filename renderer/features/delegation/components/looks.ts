@@ -1,0 +1,32 @@
+import {
+  CircleAlert,
+  CircleCheck,
+  CircleDashed,
+  FileText,
+  MessageCircleQuestion,
+  Sparkles,
+  Undo2,
+  type LucideIcon,
+} from 'lucide-react'
+import type { DelegationKind } from '../../../api/delegation.ts'
+
+interface Look {
+  Icon: LucideIcon
+  tint: string
+}
+
+const OTHER: Look = { Icon: MessageCircleQuestion, tint: 'bg-blue/12 text-blue' }
+const OFFER: Look = { Icon: Sparkles, tint: 'bg-violet/12 text-violet' }
+const LOOKS: Partial<Record<DelegationKind, Look>> = {
+  blocker: { Icon: CircleAlert, tint: 'bg-rose/12 text-rose' },
+  proposal: OFFER,
+  pipeline_approval: OFFER,
+  document_review: { Icon: FileText, tint: 'bg-cyan/12 text-cyan' },
+}
+export const lookOf = (kind: DelegationKind) => LOOKS[kind] ?? OTHER
+
+export const STATES = {
+  pending: { Icon: CircleDashed, tone: 'text-amber' },
+  approved: { Icon: CircleCheck, tone: 'text-emerald' },
+  changes_requested: { Icon: Undo2, tone: 'text-violet' },
+} as const

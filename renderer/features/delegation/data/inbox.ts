@@ -1,0 +1,51 @@
+import { useInfiniteQuery, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useEffect } from 'react'
+import { fetchDelegationDelivery, listDelegation, type DelegationDelivery } from '../../../api/delegation.ts'
+import { DELEGATION_REFRESH_EVENT } from '../../../shell/delegation/delegation-count.ts'
+import { inboxKey, type Place } from './place.ts'
+
+const POLL_MS = 30_000
+
+/** What waits, with as many pages of deliveries as were asked for. */
+export function useInbox(place: Place) {
+  const queries = useQueryClient()
+  const list = useInfiniteQuery({
+    queryKey: [...inboxKey(place), 'list'],
+    queryFn: ({ pageParam, signal }) => listDelegation(place, pageParam, signal),
+    initialPageParam: null as string | null,
+    getNextPageParam: ({ nextCursor }) => nextCursor,
+    refetchInterval: POLL_MS,
+  })
+  const { orgSlug, wsSlug, userId } = place
+  useEffect(() => {
+    const refresh = () => void queries.invalidateQueries({ queryKey: inboxKey({ orgSlug, wsSlug, userId } as Place) })
+    window.addEventListener(DELEGATION_REFRESH_EVENT, refresh)
+    return () => window.removeEventListener(DELEGATION_REFRESH_EVENT, refresh)
+  }, [queries, orgSlug, wsSlug, userId])
+
+  const pages = list.data?.pages ?? []
+  const deliveries = new Map<string, DelegationDelivery>()
+  // A delivery that moved on to the next page while it was read counts once.
+  for (const delivery of pages.flatMap((page) => page.deliveries))
+    if (!deliveries.has(delivery.id)) deliveries.set(delivery.id, delivery)
+  return {
+    items: pages.at(-1)?.items ?? [],
+    deliveries: [...deliveries.values()],
+    isLoaded: list.data !== undefined,
+    isLoading: list.isFetching,
+    error: list.error,
+    hasMore: list.hasNextPage,
+    loadMore: () => void list.fetchNextPage(),
+    refresh: () => void queries.invalidateQueries({ queryKey: inboxKey(place) }),
+  }
+}
+
+export type Inbox = ReturnType<typeof useInbox>
+
+/** One delivery in full. What is known of it stays on the screen while it is read again. */
+export const useDelivery = (place: Place, deliveryId: string | undefined) =>
+  useQuery({
+    queryKey: [...inboxKey(place), 'delivery', deliveryId],
+    queryFn: ({ signal }) => fetchDelegationDelivery(place, deliveryId!, signal),
+    enabled: deliveryId !== undefined,
+  })

@@ -1,0 +1,27 @@
+import type { DelegationItem } from '../../../api/delegation.ts'
+import type { DraftStore } from './drafts.ts'
+import type { Decision, Decisions } from './decisions.ts'
+import type { Place } from './place.ts'
+
+/** What the parts of an open item work with. */
+export interface OpenItem {
+  item: DelegationItem
+  place: Place
+  drafts: DraftStore
+  decisions: Decisions
+  /** Shows what comes after the item once it is decided. */
+  goOn(): string
+  /** The cloud has kept the answer, but no agent could go on with it. */
+  onSaved(answer: string): void
+}
+
+/** The draft of an item, and how a decision about it is sent. */
+export function replyTo({ item, drafts, decisions, goOn }: OpenItem) {
+  const key = drafts.keyOf('actions', item.id)
+  return {
+    draft: drafts.get(key),
+    write: (draft: string) => drafts.set(key, draft),
+    send: (decision: Decision) =>
+      void decisions.decide({ ...decision, onDone: () => drafts.set(key, ''), leave: goOn }),
+  }
+}
