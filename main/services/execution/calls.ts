@@ -29,8 +29,12 @@ export class WorkspaceCalls {
 
   hostId = () => this.ask(async ({ desktopHostId }) => desktopHostId)
 
+  /** The missions for this computer. Their ids name folders here, so a strange one is left alone. */
   missions = () =>
-    this.ask((to) => this.client.fetchLocalMissions(to.apiUrl, to.accessToken, this.workspace, to.desktopHostId))
+    this.ask(async ({ apiUrl, accessToken, desktopHostId }) => {
+      const missions = await this.client.fetchLocalMissions(apiUrl, accessToken, this.workspace, desktopHostId)
+      return missions.filter(({ id }) => /^[\w-]{1,200}$/.test(id))
+    })
 
   status = (id: string) =>
     this.ask((to) => this.client.fetchMissionStatus(to.apiUrl, to.accessToken, this.workspace, id))

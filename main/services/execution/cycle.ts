@@ -6,7 +6,6 @@ import { type Deliveries, now } from './deliveries.ts'
 import { type AiJobs, runHostCommands } from './host-work.ts'
 import type { Recovery } from './recovery.ts'
 import type { MissionSelection } from './selection.ts'
-import { isSafeMissionId } from './working-folders.ts'
 
 /** What the page sees beside the stored records. */
 export class ExecutionState {
@@ -38,10 +37,6 @@ interface CycleServices {
   selection: MissionSelection
 }
 
-/** The missions that the cloud has for this computer. An id names folders here, so a strange one is left alone. */
-export const fetchMissions = async (calls: WorkspaceCalls) =>
-  (await calls.missions()).filter(({ id }) => isSafeMissionId(id))
-
 /**
  * Brings this computer in line with the cloud, once. The order matters: a workspace that does not know this computer
  * gives it nothing, and old results go before new work. After each step the signal says whether to go on.
@@ -58,18 +53,19 @@ export async function runCycle(services: CycleServices, signal: AbortSignal) {
       return
     }
     const calls = callsTo(workspace)
+    let missions: LocalMission[] = []
     const steps = [
       syncHost,
       () => deliveries.retryConfirmations(workspace, signal),
       () => aiJobs.retryDeliveries(calls, signal),
       () => deliveries.retryCompletions(calls, signal),
       async () => {
-        const missions = await fetchMissions(calls)
+        missions = await calls.missions()
         signal.throwIfAborted()
         state.takeMissions(missions)
       },
-      () => recovery.reconcileUnlisted(workspace, state.queue, signal),
-      () => selection.startNext(calls, state.queue, signal),
+      () => recovery.reconcileUnlisted(workspace, missions, signal),
+      () => selection.startNext(calls, missions, signal),
       () => aiJobs.takeOn(calls, signal),
       () => runHostCommands(calls, processes, signal),
     ]

@@ -97,7 +97,9 @@ export class MissionSelection {
       const target = await owner.resolveTarget(mission, settings, folder)
       const resume = await file.find(mission.id)
       signal.throwIfAborted()
-      return owner.launch(run, { calls, mission, folder, target, resume })
+      const isLaunched = owner.launch(run, { calls, mission, folder, target, resume })
+      if (!isLaunched) owner.recovered.delete(mission.id)
+      return isLaunched
     } catch (error) {
       signal.throwIfAborted()
       const lastError = messageOf(error, 'Automatic mission resume failed.')

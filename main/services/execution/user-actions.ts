@@ -2,7 +2,7 @@ import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution
 import type { DesktopWorkspace } from '../../../shared/records.ts'
 import type { LocalRunnerBootIdentity } from './boot-identity.ts'
 import { type ExecutionCloud, messageOf, type WorkspaceCalls } from './calls.ts'
-import { type ExecutionState, fetchMissions } from './cycle.ts'
+import type { ExecutionState } from './cycle.ts'
 import { type Deliveries, describeMission, now, workspaceOf } from './deliveries.ts'
 import type { ExecutionFile } from './file.ts'
 import { endLeftRunner } from './left-runner.ts'
@@ -60,7 +60,7 @@ export class UserActions {
     await syncHost()
     signal.throwIfAborted()
     const calls = callsTo(workspace)
-    const missions = await fetchMissions(calls)
+    const missions = await calls.missions()
     signal.throwIfAborted()
     if (workspace.id === selectedWorkspace?.id) state.takeMissions(missions)
     const interrupted = {

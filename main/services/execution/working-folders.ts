@@ -13,9 +13,6 @@ const KEPT_FOR_MS = 24 * 60 * 60_000
 /** The folder that a runner works in. */
 export type WorkingFolder = Pick<LocalRepository, 'id' | 'name' | 'path'>
 
-/** A mission's id names folders of this computer. */
-export const isSafeMissionId = (id: unknown) => typeof id === 'string' && /^[\w-]{1,200}$/.test(id)
-
 /** The repository that the user linked to the mission's project, else one with the project's GitHub remote. */
 export function findRepositoryForLocalMission(
   mission: LocalMission,
