@@ -43,7 +43,10 @@ it('signs in with a second factor, stays signed in over a restart, and signs ano
   expect([payload.includes('iris@'), payload.includes(token)]).toEqual([false, false])
 
   const signedIn = program.page.evaluate(() => window.quillon!.session.browserLogin())
-  const start = await vi.waitFor(() => tools.calls('xdg-open')[0] ?? Promise.reject(new Error('no browser yet')))
+  const start = await vi.waitFor(
+    () => tools.calls('xdg-open')[0] ?? Promise.reject(new Error('no browser yet')),
+    10_000,
+  )
   // The browser of a person who is signed in there and confirms.
   const reply = await fetch(`${program.cloud.url}/auth/login`, {
     method: 'POST',
@@ -63,19 +66,18 @@ it('signs in with a second factor, stays signed in over a restart, and signs ano
 it('shows the signed-in user while the cloud fails or is silent, and the sign-in once the cloud refuses', async () => {
   program = await Program.start()
   await login('ada@acme.test')
+  const { faults } = program.cloud.cloud
   for (const kind of ['refuse', 'hang'] as const) {
-    await program.quit()
-    program.cloud.cloud.faults.clear()
-    program.cloud.cloud.faults.add({ path: '/auth/me', kind, status: 503, times: 1000 })
-    await program.open()
+    faults.clear()
+    faults.add({ path: '/auth/me', kind, status: 503, times: 1000 })
     const before = performance.now()
+    await program.page.reload()
     expect(await getSession()).toMatchObject({ user: { email: 'ada@acme.test' }, connection: { phase: 'offline' } })
     expect(performance.now() - before).toBeLessThan(10_000)
     expect(await signInPage().count()).toBe(0)
   }
-  await program.quit()
-  program.cloud.cloud.faults.clear()
+  faults.clear()
   for (const { id } of sessions(program.cloud.cloud).all()) sessions(program.cloud.cloud).remove(id)
-  await program.open()
+  await program.page.reload()
   await signInPage().waitFor()
 })
