@@ -1,6 +1,7 @@
 import { realpath } from 'node:fs/promises'
 import type { LocalRepositoryGit } from '../../../shared/bridge/repos.ts'
 import { CommandFailure, defaultLocalCommandRunner } from '../runners/commands/run-command.ts'
+import { gitPath } from '../runners/mission/git.ts'
 import { normalizeGitHubRemote, withoutUserInformation } from './remotes.ts'
 
 const QUERY_MS = 3_000
@@ -18,7 +19,7 @@ const NON_INTERACTIVE_GIT_ENV = {
 
 /** Runs git on a folder and gives what it printed. */
 export async function runGit(folder: string, args: string[], timeoutMs: number): Promise<string> {
-  const { stdout } = await defaultLocalCommandRunner('git', ['-C', folder, ...args], {
+  const { stdout } = await defaultLocalCommandRunner(gitPath(), ['-C', folder, ...args], {
     timeoutMs,
     maxOutputBytes: MAX_OUTPUT_BYTES,
     env: { ...process.env, ...NON_INTERACTIVE_GIT_ENV },

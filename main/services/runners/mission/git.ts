@@ -9,7 +9,7 @@ const MAX_OUTPUT_BYTES = 8 * 1024 ** 2
 const LOOK_ONLY = ['--no-optional-locks', '-c', 'core.fsmonitor=false', '-c', 'core.quotePath=false']
 
 /** By its full path: a search may begin in a folder that holds a `git` of its own. */
-function gitPath(): string {
+export function gitPath(): string {
   const name = process.platform === 'win32' ? 'git.exe' : 'git'
   const folders = (process.env['PATH'] ?? '').split(path.delimiter).filter((folder) => path.isAbsolute(folder))
   return folders.map((folder) => path.join(folder, name)).find(existsSync) ?? name
