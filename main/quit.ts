@@ -1,3 +1,5 @@
+import { setTimeout } from 'node:timers/promises'
+
 const LIMIT_MS = 15_000
 
 /** Something that must end before the program may. */
@@ -9,20 +11,17 @@ export interface QuitStep {
 /** Ends everything side by side. A failure or a slow step is logged by name and holds nobody up. */
 export async function endAll(steps: readonly QuitStep[], occasion: string, limitMs = LIMIT_MS) {
   const endOne = async ({ name, end }: QuitStep) => {
-    const slow = setTimeout(
-      () => console.warn(`[desktop] ${name} did not end within ${limitMs} ms: going on without it.`),
-      limitMs,
+    const ended = (async () => end())().then(
+      () => true,
+      (error: Error) => {
+        console.warn(`[desktop] Local runner cleanup during ${occasion} failed: ${error.message}`)
+        return true
+      },
     )
-    try {
-      await end()
-    } catch (error) {
-      console.warn(`[desktop] Local runner cleanup during ${occasion} failed: ${(error as Error).message}`)
-    } finally {
-      clearTimeout(slow)
-    }
+    if (await Promise.race([ended, setTimeout(limitMs, false, { ref: false })])) return
+    console.warn(`[desktop] ${name} did not end within ${limitMs} ms: going on without it.`)
   }
-  const limit = new Promise((done) => setTimeout(done, limitMs + 10).unref())
-  await Promise.race([Promise.all(steps.map(endOne)), limit])
+  await Promise.all(steps.map(endOne))
 }
 
 /** Answers each wish to quit: the first one begins the cleanup, and only after it the program really quits. */

@@ -1,8 +1,15 @@
 import type { ApiStreamMessage } from '../../../shared/bridge/api.ts'
 import type { Handlers, Page } from '../../handlers.ts'
 import type { CloudConnectionService } from '../cloud/connection-service.ts'
-import { isNullBodyStatus, loggedPath, sanitizeApiHeaders, toDesktopApiHead, toDesktopApiResponse } from './message.ts'
-import { toRequestBody, withoutAccessToken } from './message.ts'
+import {
+  isNullBodyStatus,
+  loggedPath,
+  sanitizeApiHeaders,
+  toDesktopApiHead,
+  toDesktopApiResponse,
+  toRequestBody,
+  withoutAccessToken,
+} from './message.ts'
 import { assertApiFetchRequest, assertApiStreamId, type CheckedApiRequest } from './request.ts'
 
 /** How many bytes of a stream may be on their way to the page. */
