@@ -77,7 +77,8 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
   const tools = new ToolRegistryService(runners)
   const updates = new DesktopUpdateService({
     app,
-    loadUpdater: async () => (await import('electron-updater')).autoUpdater,
+    // The library's own choice by platform is no named export of a module; updates exist on macOS alone anyway.
+    loadUpdater: async () => new (await import('electron-updater')).MacUpdater(),
   })
   const processes = new ProcessManagerService(repos)
   const execution = new LocalExecutionService({
