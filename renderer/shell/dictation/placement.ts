@@ -1,0 +1,53 @@
+import { findDictationDock, isDictationTargetValid } from './target.ts'
+
+export type DictationPhase = 'idle' | 'recording' | 'transcribing' | 'error'
+
+export interface FieldBox {
+  top: number
+  left: number
+  width: number
+  height: number
+  multiline: boolean
+  docked: boolean
+}
+
+/** Where the field is; null when it can't be seen. */
+export function measureField(field: HTMLElement): FieldBox | null {
+  if (!isDictationTargetValid(field)) return null
+  const dock = findDictationDock(field)
+  const { top, left, width, height } = (dock ?? field).getBoundingClientRect()
+  if (!width || !height) return null
+  const multiline = !dock && (field instanceof HTMLTextAreaElement || height > 44)
+  return { top, left, width, height, multiline, docked: dock !== null }
+}
+
+const clamp = (value: number, least: number, most: number) => Math.max(least, Math.min(most, value))
+
+/** The place of the button over a field: it grows while it has something to say, and stays inside the window. */
+export function dictationButtonBox(box: FieldBox, phase: DictationPhase) {
+  const isExpanded = phase !== 'idle'
+  const width = isExpanded ? clamp(box.width - 16, 132, 254) : 28
+  const height = isExpanded ? 32 : 28
+  const left = box.docked ? box.left + (box.width - width) / 2 : box.left + box.width - width - 8
+  const top = box.multiline ? box.top + 6 : box.top + (box.height - height) / 2
+  const page = typeof window === 'undefined' ? { innerWidth: 1280, innerHeight: 720 } : window
+  return {
+    width,
+    height,
+    left: clamp(left, 8, page.innerWidth - width - 8),
+    top: clamp(top, 8, page.innerHeight - height - 8),
+  }
+}
+
+const ROOM = 42
+
+/** Keeps the text of a field from running below the button, until the returned function is called. */
+export function makeRoom(field: HTMLElement) {
+  const { style } = field
+  const before = style.paddingRight
+  if (findDictationDock(field) || Number.parseFloat(getComputedStyle(field).paddingRight) >= ROOM) return () => {}
+  style.paddingRight = `${ROOM}px`
+  return () => {
+    style.paddingRight = before
+  }
+}
