@@ -74,12 +74,12 @@ export function Modal({ isOpen, onClose, onAfterClose, title, size = 'md', child
       >
         <span className="mx-auto mt-2 h-1 w-8 shrink-0 rounded-full bg-line-strong sm:hidden" />
         {title && (
-          <header className="flex items-center gap-3 px-5 pt-4 pb-3">
+          <div className="flex items-center gap-3 px-5 pt-4 pb-3">
             <h2 id={titleId} className="min-w-0 flex-1 text-base leading-5 font-semibold wrap-break-word">
               {title}
             </h2>
             <IconButton icon={<X />} label={t('common.close')} size="sm" className="-mr-1.5" onClick={onClose} />
-          </header>
+          </div>
         )}
         <div className={`min-h-0 overflow-y-auto px-5 pb-5 ${title ? 'pt-1' : 'pt-5'}`}>{children}</div>
       </div>

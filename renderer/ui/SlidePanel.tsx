@@ -117,7 +117,7 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
         className={`pointer-events-auto absolute inset-y-0 right-0 flex w-full max-w-(--width) flex-col border-l border-line-strong bg-surface shadow-float sm:-right-5 sm:pr-5 ${leaving ? 'animate-panel-out' : 'animate-panel-in'}`}
         style={{ '--width': `${width + 20}px` } as CSSProperties}
       >
-        <header className="flex min-h-14 shrink-0 items-center gap-2 border-b border-line px-5 py-2">
+        <div className="flex min-h-14 shrink-0 items-center gap-2 border-b border-line px-5 py-2">
           {onTitleChange ? (
             <EditableTitle id={titleId} title={title} onChange={onTitleChange} />
           ) : (
@@ -127,14 +127,14 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
           )}
           {headerActions}
           <IconButton icon={<X />} label={t('common.close')} className="-mr-1.5" onClick={requestClose} />
-        </header>
+        </div>
         <div className={`min-h-0 flex-1 overflow-y-auto px-5 pt-5 ${footer ? 'pb-5' : 'pb-12'}`}>
           <div className={leaving ? '' : 'animate-fade-up [animation-delay:120ms]'}>
             <SlidePanelContext value={context}>{children}</SlidePanelContext>
           </div>
         </div>
         {footer && (
-          <footer className="shrink-0 border-t border-line bg-surface/80 px-5 py-3 backdrop-blur-md">{footer}</footer>
+          <div className="shrink-0 border-t border-line bg-surface/80 px-5 py-3 backdrop-blur-md">{footer}</div>
         )}
       </div>
     </div>,
