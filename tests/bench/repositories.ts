@@ -27,6 +27,7 @@ export default {
         execFileSync('git', ['init', '--quiet', path.join(folder, `repository-${at}`)])
         await registry.addRepository(path.join(folder, `repository-${at}`))
       }
+      const first = await timed(() => registry.list())
       const list = await timed(() => registry.list())
       const again = await timed(() => registry.list({ maxAgeMs: 60_000 }))
 
@@ -38,7 +39,8 @@ export default {
       }
       const search = await timed(() => findRepoFileByBasename(large, 'missing.ts'))
       return [
-        { what: `look at ${REPOSITORIES} repositories`, value: list, unit: 'ms' },
+        { what: `first look at ${REPOSITORIES} repositories`, value: first, unit: 'ms' },
+        { what: 'look at them again', value: list, unit: 'ms', bar: 100 },
         { what: 'the same within a minute, as each cycle asks', value: again, unit: 'ms', bar: 1 },
         {
           what: `search ${(FOLDERS * FILES_PER_FOLDER).toLocaleString('en')} files by name`,

@@ -1,4 +1,4 @@
-import { rm } from 'node:fs/promises'
+import { rm, stat } from 'node:fs/promises'
 import path from 'node:path'
 import { isDeepStrictEqual } from 'node:util'
 import type {
@@ -38,6 +38,8 @@ const now = () => new Date().toISOString()
 /** The folders that the user authorized as git repositories: no path is run in or read that is not in here. */
 export class RepositoryRegistryService {
   private readonly store: JsonFileStore<RepositoriesFile>
+  /** Git's answer holds as long as the repository's settings are the same file: asking costs two processes. */
+  private readonly answers = new Map<string, { settings: string; git: LocalRepositoryGit }>()
   private listing: { startedAt: number; result: Promise<LocalRepository[]> } | undefined
 
   constructor(filePath: string) {
@@ -45,8 +47,8 @@ export class RepositoryRegistryService {
   }
 
   /**
-   * Every repository as git sees it now. Each costs two git processes, so a caller that asks every few seconds names
-   * the age of an answer that still serves it; a change of the registry makes every answer too old.
+   * Every repository as git sees it now. A caller that asks every few seconds names the age of an answer that still
+   * serves it; a change of the registry makes every answer too old.
    */
   list({ maxAgeMs = 0 } = {}): Promise<LocalRepository[]> {
     if (!this.listing || performance.now() - this.listing.startedAt > maxAgeMs) {
@@ -82,9 +84,14 @@ export class RepositoryRegistryService {
   }
 
   async withExistence(repository: LocalRepository): Promise<LocalRepository> {
-    if (!(await isDirectory(repository.path))) return { ...repository, exists: false }
+    const { path: folder } = repository
+    if (!(await isDirectory(folder))) return { ...repository, exists: false }
+    const settings = await markOf(path.join(folder, '.git', 'config'))
+    const known = this.answers.get(folder)
     try {
-      return { ...repository, git: await queryGit(repository.path), exists: true, lastSeenAt: now() }
+      const git = known && known.settings === settings ? known.git : await queryGit(folder)
+      if (settings) this.answers.set(folder, { settings, git })
+      return { ...repository, git, exists: true, lastSeenAt: now() }
     } catch (error) {
       return hasTimedOut(error) ? repository : { ...repository, exists: false }
     }
@@ -214,6 +221,12 @@ export class RepositoryRegistryService {
     }
   }
 }
+
+const markOf = (file: string) =>
+  stat(file).then(
+    ({ ino, mtimeMs, size }) => `${ino}:${mtimeMs}:${size}`,
+    () => undefined,
+  )
 
 const linksOutside = ({ projectLinks = [] }: LocalRepository, workspaceId: string) =>
   projectLinks.filter((link) => link.workspaceId !== workspaceId)

@@ -94,6 +94,8 @@ describe('the registry', () => {
     expect(await registry.list()).toMatchObject([{ exists: false, git: { githubFullNames: ['acme/app'] } }])
     renameSync(`${root}-away`, root)
     expect(await registry.list()).toMatchObject([{ exists: true }])
+    git(root, 'remote', 'set-url', 'origin', 'git@github.com:acme/renamed.git')
+    expect(await registry.list()).toMatchObject([{ git: { githubFullNames: ['acme/renamed'] } }])
     await expect(registry.addRepository(folder)).rejects.toThrow('Only Git repositories can be authorized.')
   })
 
