@@ -1,3 +1,5 @@
+import { attentions } from '../card-talk.ts'
+import { deliveries } from '../delegation.ts'
 import { addNotification } from '../notify.ts'
 import type { Seed } from '../server.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
@@ -9,16 +11,19 @@ type Line = [type: string, card: SeedCard | null, actor: string | null, meta?: M
 const seed: Seed = (cloud) => {
   for (const place of PLACES) {
     const say = (en: string, fr: string) => (place.language === 'fr' ? fr : en)
-    const { checkout, search, pricing, crash, offline, welcome } = place.cards
+    const { checkout, search, pricing, offline, welcome } = place.cards
+    const question = attentions(cloud).find(({ cardId }) => cardId === checkout.id)!
+    const delivery = deliveries(cloud).find(({ cardId }) => cardId === search.id)!
     const runId = seedId(19, place.language === 'fr' ? 101 : 1)
     const lines: Line[] = [
       [
         'task_attention_created',
-        crash,
+        checkout,
         'Patch',
         {
-          attentionKind: 'approval',
-          attentionTitle: say('Two new cards', 'Deux nouvelles cartes'),
+          attentionId: question.id,
+          attentionTitle: question.title,
+          attentionDetails: question.details,
           panel: 'attention',
         },
       ],
@@ -37,7 +42,7 @@ const seed: Seed = (cloud) => {
       ['task_assigned', search, 'Léa Fontaine'],
       ['chat_mention', null, 'Nora Okafor', { conversationName: say('general', 'général') }],
       ['task_moved', offline, 'Marc Besson'],
-      ['mission_delivery', search, 'Quill', {}],
+      ['mission_delivery', search, say('Quill', 'Plume'), { deliveryId: delivery.id }],
       [
         'task_assignments_updated',
         pricing,

@@ -61,7 +61,7 @@ const texts = {
   'delegation.preference.actionEmail': 'E-mail when somebody waits for me',
   'delegation.preference.desktop': 'Notification on this computer',
   'delegation.preference.digestEmail': 'A summary by e-mail every day',
-  'delegation.preferences': 'How to tell you',
+  'delegation.preferences': 'Notification settings',
   'delegation.previewTooLarge': 'This file is too large to show here. Download it to look at it.',
   'delegation.previewUnavailable': 'The preview could not be loaded.',
   'delegation.proposalApproved': 'Approved. The agent goes on.',

@@ -64,7 +64,7 @@ const texts: Record<keyof typeof en, string> = {
   'delegation.preference.actionEmail': "E-mail quand on m'attend",
   'delegation.preference.desktop': 'Notification sur cet ordinateur',
   'delegation.preference.digestEmail': 'Un résumé par e-mail chaque jour',
-  'delegation.preferences': 'Comment te prévenir',
+  'delegation.preferences': 'Réglages de notification',
   'delegation.previewTooLarge': 'Ce fichier est trop volumineux pour être affiché. Télécharge-le pour le voir.',
   'delegation.previewUnavailable': "L'aperçu n'a pas pu être chargé.",
   'delegation.proposalApproved': "Approuvé. L'agent continue.",

@@ -31,14 +31,14 @@ export function ActivityPanel({ title, icon, unreadCount, actions, footer, trigg
         tabIndex={-1}
         className="absolute top-14 right-4 flex max-h-120 w-95 animate-fade-up flex-col overflow-hidden rounded-xl border border-line-strong bg-elevated shadow-float outline-none max-sm:inset-x-0 max-sm:top-0 max-sm:max-h-[75vh] max-sm:w-auto max-sm:rounded-t-none max-sm:pt-[env(safe-area-inset-top)]"
       >
-        <header className="flex h-11 shrink-0 items-center gap-2 border-b border-line pr-2 pl-4 [&>svg]:text-muted">
+        <div className="flex h-11 shrink-0 items-center gap-2 border-b border-line pr-2 pl-4 [&>svg]:text-muted">
           {icon}
           <h2 className="text-sm font-semibold">{title}</h2>
           <UnreadPill count={unreadCount} />
           <div className="ml-auto flex items-center gap-1">{actions}</div>
-        </header>
+        </div>
         <div className="min-h-0 flex-1 overflow-y-auto">{children}</div>
-        {footer && <footer className="shrink-0 border-t border-line">{footer}</footer>}
+        {footer && <div className="shrink-0 border-t border-line">{footer}</div>}
       </div>
     </div>,
     document.body,

@@ -20,9 +20,9 @@ interface Props {
  * Shows bytes in an element for as long as it is there. They get the type that the file is known by: what the cloud
  * says of them could make a page of them.
  */
-function showIn(element: HTMLImageElement | HTMLIFrameElement, bytes: Blob, type: string) {
+function showIn(element: HTMLImageElement | HTMLIFrameElement, bytes: Blob, type: string, view = '') {
   const url = URL.createObjectURL(new Blob([bytes], { type }))
-  element.src = url
+  element.src = url + view
   return () => URL.revokeObjectURL(url)
 }
 
@@ -71,7 +71,8 @@ function Preview({ file, preview, bytes, hasFailed, onRetry }: PreviewProps): Re
   if (preview === 'text') return <TextPreview bytes={bytes} />
   return preview === 'pdf' ? (
     <iframe
-      ref={(frame) => (frame ? showIn(frame, bytes, file.mimeType) : undefined)}
+      // Without the column of small pages, which would take half of the room.
+      ref={(frame) => (frame ? showIn(frame, bytes, file.mimeType, '#navpanes=0&view=FitH') : undefined)}
       title={file.name}
       className="block h-120 w-full"
     />

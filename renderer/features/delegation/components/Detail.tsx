@@ -24,9 +24,9 @@ export function Detail({ overline, title, source, onBack, children, footer }: Pr
   const bar = useRef<HTMLDivElement>(null)
   useToastsAbove(bar, Boolean(footer))
   return (
-    <article aria-labelledby={titleId} className="flex h-full min-h-0 flex-col">
-      <div className="min-h-0 flex-1 overflow-y-auto">
-        <div className="mx-auto max-w-184 px-6 pt-5 pb-8">
+    <article aria-labelledby={titleId} className="h-full overflow-y-auto">
+      <div className="flex min-h-full flex-col">
+        <div className="mx-auto w-full max-w-184 flex-1 px-6 pt-5 pb-8">
           <header className="flex items-start gap-2">
             {onBack && (
               <IconButton icon={<ArrowLeft />} label={t('delegation.back')} className="-ml-2" onClick={onBack} />
@@ -52,12 +52,12 @@ export function Detail({ overline, title, source, onBack, children, footer }: Pr
           </header>
           <div className="mt-5 grid gap-5 text-md">{children}</div>
         </div>
+        {footer && (
+          <div ref={bar} className="sticky bottom-0 z-10 border-t border-line bg-surface">
+            <div className="mx-auto max-w-184 px-6 py-4">{footer}</div>
+          </div>
+        )}
       </div>
-      {footer && (
-        <div ref={bar} className="shrink-0 border-t border-line bg-surface">
-          <div className="mx-auto max-w-184 px-6 py-4">{footer}</div>
-        </div>
-      )}
     </article>
   )
 }

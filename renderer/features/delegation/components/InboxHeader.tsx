@@ -1,4 +1,4 @@
-import { Bell, RefreshCw } from 'lucide-react'
+import { RefreshCw, Settings2 } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import type { Tab } from '../data/selection.ts'
@@ -44,7 +44,7 @@ export function InboxHeader({ tab, onTab, itemCount, isLoading, onRefresh, ...pr
           onClick={onRefresh}
         />
         <IconButton
-          icon={<Bell />}
+          icon={<Settings2 />}
           label={t('delegation.preferences')}
           tooltipPosition="bottom"
           aria-expanded={preferences.isPreferencesOpen}
