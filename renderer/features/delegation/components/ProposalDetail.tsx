@@ -72,7 +72,7 @@ export function ProposalDetail(props: ItemDetailProps) {
           <dl className="grid divide-y divide-line rounded-lg border border-line bg-surface text-sm">
             {proposalRows(proposal.input).map(({ key, label, value }) => (
               <div key={key} className="grid gap-x-4 gap-y-1 px-4 py-3 sm:grid-cols-[8rem_minmax(0,1fr)]">
-                <dt className="text-xs leading-5 text-muted">{label}</dt>
+                <dt className="text-xs leading-5 text-muted first-letter:uppercase">{label}</dt>
                 <dd className="wrap-anywhere whitespace-pre-wrap select-text">
                   <ProposalValue field={key} value={value} />
                 </dd>

@@ -32,7 +32,7 @@ export function ProposalValue({ field, value, isAttachment = field === 'attachme
     <dl className="grid gap-1">
       {Object.entries(value).map(([key, entry]: [string, unknown]) => (
         <div key={key} className="flex gap-2">
-          <dt className="shrink-0 text-muted">{proposalFieldLabel(key)}</dt>
+          <dt className="shrink-0 text-muted first-letter:uppercase">{proposalFieldLabel(key)}</dt>
           <dd className="min-w-0">
             <ProposalValue field={key} value={entry} isAttachment={isAttachment} />
           </dd>

@@ -1,0 +1,74 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import type { DelegationDelivery, DelegationItem } from '../../../api/delegation.ts'
+import { formatSize, isTooLarge, newestVersion, verificationOf } from './deliveries.ts'
+import { draftStorageKey, readDrafts, withDraft, writeDrafts } from './drafts.ts'
+import { proposalRows } from './proposal-fields.ts'
+import { createRequestKeys } from './request-keys.ts'
+import { delegationSourcePath } from './source-path.ts'
+
+it.each<[Partial<DelegationItem>, string]>([
+  [{ kind: 'question', cardId: 'c' }, '/w/projects/p?card=c&panel=attention&attention=s%2F1'],
+  [{ kind: 'blocker' }, '/w'],
+  [{ kind: 'proposal' }, '/w/projects/p'],
+  [{ kind: 'correction' }, '/w/delegation?tab=deliveries&delivery=s%2F1'],
+  [{ kind: 'pipeline_approval' }, '/w/pipelines/s%2F1'],
+  [{ kind: 'document_review' }, '/w/knowledge?document=s%2F1'],
+  [
+    { kind: 'project_question', runId: 'r' },
+    '/w/projects/p?view=orchestration&orchestrationQuestion=s%2F1&orchestrationRun=r',
+  ],
+  [{ kind: 'milestone', cardId: 'c' }, '/w/projects/p?view=orchestration&orchestrationCard=c'],
+])('%j is at home at %s', (item, path) => {
+  expect(delegationSourcePath('/w', { sourceId: 's/1', projectId: 'p', ...item } as DelegationItem)).toBe(path)
+})
+
+describe('drafts', () => {
+  const key = draftStorageKey('ada', 'acme', 'main')
+  beforeEach(() => sessionStorage.clear())
+
+  it('come back, but for what cannot be one', () => {
+    writeDrafts(key, { a: 'text', ['k'.repeat(300)]: 'x', long: 'x'.repeat(12_001) })
+    expect(readDrafts(key)).toEqual({ a: 'text' })
+    sessionStorage.setItem(key, 'no json')
+    expect(readDrafts(key)).toEqual({})
+  })
+
+  it('keep the hundred written last, and leave nothing behind when all are sent', () => {
+    let drafts = {}
+    for (let at = 0; at < 101; at++) drafts = withDraft(drafts, `k${at}`, 'x')
+    drafts = withDraft(drafts, 'k1', 'again')
+    expect([Object.keys(drafts).length, Object.keys(drafts)[0], Object.keys(drafts).at(-1)]).toEqual([100, 'k2', 'k1'])
+    writeDrafts(key, drafts)
+    writeDrafts(key, withDraft({ a: 'x' }, 'a', ''))
+    expect(sessionStorage.getItem(key)).toBeNull()
+  })
+})
+
+it('gives the same decision the same key, and another one another', () => {
+  const keys = createRequestKeys()
+  const first = keys.requestFor('d', 'changes_requested', 'shorter')
+  expect(keys.requestFor('d', 'changes_requested', 'shorter ').requestKey).toBe(first.requestKey)
+  expect(keys.requestFor('d', 'changes_requested', 'longer').requestKey).not.toBe(first.requestKey)
+  expect(keys.requestFor('d', 'approved', 'longer').note).toBe('')
+})
+
+it('knows the newest version, whoever tells of it', () => {
+  const delivery = (id: string, version: number, cardId = 'c') => ({ id, version, cardId }) as DelegationDelivery
+  const [one, two] = [delivery('one', 1), delivery('two', 2)]
+  expect(newestVersion(one, [two, delivery('x', 9, 'other')])).toBe(two)
+  expect(newestVersion({ ...one, latestDelivery: { id: 'three', version: 3 } }, [two]).id).toBe('three')
+  expect(newestVersion(two, [one])).toBe(two)
+})
+
+it('reads sizes and checks as people do', () => {
+  expect([512, 1_048_576, 1_600_000].map(formatSize)).toEqual(['0.5 KB', '1 MB', '1.5 MB'])
+  expect([isTooLarge('text', 262_144), isTooLarge('text', 262_145)]).toEqual([false, true])
+  const skipped = { snapshot: { verification: { status: 'skipped' } } } as DelegationDelivery
+  expect(verificationOf(skipped)).toBe('not_run')
+})
+
+it('puts what matters of a proposal first, under names that people know', () => {
+  const rows = proposalRows({ retryCount: 2, body: 'Hi', to: 'a@b.test', dry_run: true })
+  expect(rows.map(({ label }) => label)).toEqual(['To', 'Message', 'retry Count', 'dry run'])
+  expect(proposalRows('ls')).toMatchObject([{ label: 'Details', value: 'ls' }])
+})
