@@ -24,7 +24,7 @@ async function signIn(page: Program['page'], language: Language) {
     .fill(language === 'fr' ? 'lea@acme.test' : 'ada@acme.test')
   await page.getByLabel(textIn(language, 'auth.login.password')).fill(SEED_PASSWORD)
   await page.getByRole('button', { name: textIn(language, 'auth.login.submit') }).click()
-  await page.getByText('Studio').waitFor()
+  await page.getByText('Studio', { exact: true }).waitFor()
 }
 const say = (key: Parameters<typeof textIn>[1], values?: Parameters<typeof textIn>[2]) => textIn('en', key, values)
 const goTo = (path: string) => program.page.evaluate((hash) => void (location.hash = hash), path)
@@ -102,7 +102,9 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
       textIn(language, key, values)
     const project = language === 'fr' ? PROJECTS.refonte : PROJECTS.relaunch
     await goTo(`${HOMES[language]}/projects/${project.id}`)
-    const row = page.getByRole('navigation', { name: t('common.projects') }).getByRole('link', { name: project.name })
+    const row = page
+      .getByRole('navigation', { name: t('common.projects') })
+      .getByRole('link', { name: project.name, exact: true })
 
     for (const size of ['usual', 'small'] as const) {
       const look = (name: string) => program.look(`${name}-${size}`)

@@ -21,7 +21,7 @@ function Modes({ chosen, sourceName, onChoose }: ModesProps) {
       {MODES.filter((mode) => mode !== 'import' || sourceName !== undefined).map((mode) => (
         <label
           key={mode}
-          className="flex cursor-pointer gap-3 rounded-lg border border-line p-3 transition hover:border-line-strong has-checked:border-accent has-checked:bg-accent/8"
+          className="flex cursor-pointer gap-3 rounded-lg border border-line px-3 py-2.5 transition hover:border-line-strong has-checked:border-accent has-checked:bg-accent/8"
         >
           <input
             type="radio"

@@ -2,6 +2,7 @@ import { FileWarning } from 'lucide-react'
 import { useState } from 'react'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { text, useText } from '../../core/i18n.ts'
+import { withBold } from '../../ui/bold.tsx'
 import { Button } from '../../ui/Button.tsx'
 import { Modal } from '../../ui/Modal.tsx'
 
@@ -12,10 +13,6 @@ export function docDeleteItemsText(documentCount: number, folderCount: number) {
   if (documentCount > 0 && folderCount > 0) return text('docDelete.items.both', { documents, folders })
   return folderCount > 0 ? folders : documents
 }
-
-/** Shows what stands between strong tags in bold. */
-const withBold = (message: string) =>
-  message.split(/<\/?strong>/).map((part, at) => (at % 2 ? <strong key={part}>{part}</strong> : part))
 
 interface Props {
   isOpen: boolean

@@ -108,7 +108,8 @@ export function NewPlaceForm({
             {error}
           </p>
         )}
-        <div className="flex justify-end gap-2">
+        {/* In a low window the form scrolls, but not its buttons. */}
+        <div className="sticky bottom-0 -mx-5 -mb-5 flex justify-end gap-2 bg-elevated px-5 pt-1 pb-5">
           <Button variant="ghost" disabled={isCreating} onClick={close}>
             {t('common.cancel')}
           </Button>

@@ -137,8 +137,8 @@ export function PaletteDialog({ onClose }: { onClose(): void }) {
             <input
               autoFocus
               role="combobox"
-              aria-expanded
-              aria-controls={listId}
+              aria-expanded={rows.length > 0}
+              aria-controls={rows.length > 0 ? listId : undefined}
               aria-activedescendant={chosen && rowId(selection.index)}
               aria-label={t('cmdPalette.searchPlaceholder')}
               placeholder={t('cmdPalette.searchPlaceholder')}
@@ -184,9 +184,9 @@ export function PaletteDialog({ onClose }: { onClose(): void }) {
           <Hints />
         </div>
         {chosen?.projectId && (
-          <aside className="hidden w-80 shrink-0 border-l border-line p-4 md:block">
+          <div className="hidden w-80 shrink-0 border-l border-line p-4 md:block">
             <ProjectPreview project={portfolio?.find(({ id }) => id === chosen.projectId)} />
-          </aside>
+          </div>
         )}
       </div>
     </div>,

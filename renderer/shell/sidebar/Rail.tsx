@@ -14,7 +14,6 @@ import { Link } from 'react-router'
 import { useAuth } from '../../contexts/auth.tsx'
 import { useWorkspaceUiPreferences } from '../../contexts/workspace-ui-preferences.ts'
 import { useText } from '../../core/i18n.ts'
-import { avatarInitials } from '../../ui/people/avatar.ts'
 import { Tooltip } from '../../ui/Tooltip.tsx'
 import { useFramePlace, type FramePlace } from '../frame/frame-place.ts'
 import type { ProjectKind } from '../frame/places.ts'
@@ -23,6 +22,7 @@ import type { SidebarState } from '../frame/sidebar-state.ts'
 import { Logo } from '../Logo.tsx'
 import { Place } from '../Place.tsx'
 import { AccountMenu } from '../switcher/AccountMenu.tsx'
+import { Initials } from '../switcher/Initials.tsx'
 import { OrgWorkspaceSwitcher } from '../switcher/OrgWorkspaceSwitcher.tsx'
 import { FeedbackButton } from './FeedbackButton.tsx'
 import { RailButton, RailNavLink } from './RailItem.tsx'
@@ -125,8 +125,11 @@ function AccountButton({ tipDisabled }: { tipDisabled: boolean }) {
         aria-expanded={isOpen}
         onClick={() => setOpen(!isOpen)}
       >
-        <span className="relative grid size-7 place-items-center rounded-full bg-accent/20 text-2xs font-semibold text-accent-text">
-          {avatarInitials(user?.name, user?.email)}
+        <span
+          aria-hidden
+          className="relative grid size-7 place-items-center rounded-full bg-accent/20 text-2xs font-semibold text-accent-text"
+        >
+          <Initials />
           <span className="absolute right-0 bottom-0 size-2 rounded-full border-2 border-floor bg-success" />
           <Place name="accountMark" />
         </span>

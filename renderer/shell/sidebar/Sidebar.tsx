@@ -69,20 +69,17 @@ export function Sidebar({ sidebar, onCreateOpen }: Props) {
         <Rail sidebar={sidebar} isExpanded={isExpanded} isAdmin={admin !== null} onCreateOpen={onCreateOpen} />
         {isExpanded && (
           <div className="flex min-w-62 flex-1 animate-fade-in flex-col">
-            <header className="flex h-14 shrink-0 items-center gap-2 px-4">
+            <div className="flex h-14 shrink-0 items-center gap-2 px-4">
               <span className="text-base font-semibold">Quillon</span>
               <span className="rounded-sm border border-line px-1.5 text-3xs leading-4 font-semibold text-muted">
                 Beta
               </span>
               {isNarrow && (
-                <IconButton
-                  icon={<X />}
-                  label={t('mobileShell.closeNav')}
-                  className="-mr-1.5 ml-auto"
-                  onClick={close}
-                />
+                <span className="-mr-1.5 ml-auto">
+                  <IconButton icon={<X />} label={t('mobileShell.closeNav')} tooltip={false} onClick={close} />
+                </span>
               )}
-            </header>
+            </div>
             <div className="min-h-0 flex-1 overflow-y-auto px-2 pb-4">
               {admin ? (
                 <AdminNavigation tab={admin.adminTab} onTabChange={admin.setAdminTab} />

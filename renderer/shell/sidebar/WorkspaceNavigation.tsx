@@ -36,7 +36,7 @@ function TreeSection({ kind, projects, onCreate }: TreeProps) {
     <IconButton icon={<Plus />} label={t(create)} size="sm" className="-mr-1" onClick={() => onCreate(kind)} />
   )
   return (
-    <section className="grid gap-px">
+    <section className="grid grid-cols-1 gap-px">
       <SidebarSectionHeader action={add}>{t(title)}</SidebarSectionHeader>
       <ProjectTree kind={kind} projects={projects} />
       {onCreate && (
@@ -60,7 +60,7 @@ function Favourites({ projects }: { projects: readonly Project[] }) {
   const shown = projects.filter(({ id }) => favourites.has(id))
   if (shown.length === 0) return null
   return (
-    <section className="grid gap-px">
+    <section className="grid grid-cols-1 gap-px">
       <SidebarSectionHeader icon={Star}>{t('sidebar.favorites')}</SidebarSectionHeader>
       {shown.map((project) => (
         <SidebarLink
@@ -89,7 +89,7 @@ function Recent({ projects }: { projects: readonly Project[] }) {
     />
   )
   return (
-    <section className="group grid gap-px">
+    <section className="group grid grid-cols-1 gap-px">
       <SidebarSectionHeader icon={History} action={clear}>
         {t('sidebar.recent')}
       </SidebarSectionHeader>
@@ -113,7 +113,7 @@ export function WorkspaceNavigation({ onCreateOpen }: { onCreateOpen(kind: Proje
   const { can } = useWorkspaceUiPreferences()
   const onCreate = can('project.create') && isFilled('createProject') ? onCreateOpen : undefined
   return (
-    <div className="grid gap-4">
+    <div className="grid grid-cols-1 gap-4">
       <button
         type="button"
         className="flex h-8 items-center gap-2 rounded-lg border border-line bg-surface px-2.5 text-faint transition hover:border-line-strong hover:text-muted"

@@ -68,7 +68,9 @@ function ProjectList({ current, projects, wsBase, anchorRef, favourites, onClose
     onClose()
     anchorRef.current?.focus()
   })
-  useEffect(() => chosenRow.current?.scrollIntoView({ block: 'nearest' }), [chosen])
+  useEffect(() => {
+    chosenRow.current?.scrollIntoView({ block: 'nearest' })
+  }, [chosen])
 
   const open = ({ project }: Found) => {
     onClose()
@@ -85,8 +87,8 @@ function ProjectList({ current, projects, wsBase, anchorRef, favourites, onClose
         <input
           autoFocus
           role="combobox"
-          aria-expanded
-          aria-controls={listId}
+          aria-expanded={found.length > 0}
+          aria-controls={found.length > 0 ? listId : undefined}
           aria-activedescendant={found[chosen] && `${listId}-${chosen}`}
           aria-label={t('breadcrumb.searchProject')}
           placeholder={t('breadcrumb.searchProject')}

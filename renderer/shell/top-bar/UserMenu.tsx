@@ -3,10 +3,10 @@ import { useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useAuth } from '../../contexts/auth.tsx'
 import { useText } from '../../core/i18n.ts'
-import { avatarInitials } from '../../ui/people/avatar.ts'
 import { AnchoredMenu } from '../menu/AnchoredMenu.tsx'
 import { MenuAction } from '../menu/MenuAction.tsx'
 import { AccountHeading } from '../switcher/AccountHeading.tsx'
+import { Initials } from '../switcher/Initials.tsx'
 
 const place = ({ bottom, right }: DOMRect) => ({ top: bottom + 6, left: Math.max(8, right - 192) })
 
@@ -31,8 +31,11 @@ export function UserMenu() {
         className="flex h-8 shrink-0 items-center gap-1 rounded-md px-1 text-faint transition hover:bg-hover hover:text-ink"
         onClick={() => setOpen(!isOpen)}
       >
-        <span className="grid size-6 place-items-center rounded-sm bg-accent/20 text-3xs font-semibold text-accent-text">
-          {avatarInitials(user?.name, user?.email)}
+        <span
+          aria-hidden
+          className="grid size-6 place-items-center rounded-sm bg-accent/20 text-3xs font-semibold text-accent-text"
+        >
+          <Initials />
         </span>
         <ChevronDown size={14} aria-hidden className={`hidden transition sm:block ${isOpen ? 'rotate-180' : ''}`} />
       </button>

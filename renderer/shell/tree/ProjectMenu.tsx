@@ -1,15 +1,13 @@
 import { Copy, Pencil, Trash2 } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import type { Project } from '../../api/projects.ts'
-import { useAuth } from '../../contexts/auth.tsx'
-import { useWorkspaceUiPreferences } from '../../contexts/workspace-ui-preferences.ts'
 import { useText } from '../../core/i18n.ts'
 import { ContextMenu } from '../../ui/menu/ContextMenu.tsx'
 import type { MenuEntry } from '../../ui/menu/entries.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
-import { isCase } from '../projects/project-links.ts'
 import { scopeHref, useCurrentScope, useProjectScopes } from '../projects/project-scopes.ts'
 import { ScopeIcon } from '../views/icons.tsx'
+import { useProjectRights } from './project-rights.ts'
 import type { MenuTarget } from './ProjectRow.tsx'
 
 /** The boards of the project, when there is a choice, or why they aren't there. */
@@ -60,17 +58,15 @@ interface Props {
 
 export function ProjectMenu({ target, onClose, onRename, onDuplicate, onDelete }: Props) {
   const t = useText()
-  const { user } = useAuth()
-  const { can } = useWorkspaceUiPreferences()
   const { wsBase } = useFramePlace()
-  const { project, point, trigger } = target
+  const { project, point, trigger, toggle } = target
+  const { canRename, canDuplicate, canDelete } = useProjectRights()(project)
   const { id, name } = project
   const items = useScopeEntries(project)
-  if (can('project.update') && project.ownerId === user?.id)
+  if (canRename)
     items.push({ id: 'rename', label: t('common.rename'), icon: <Pencil />, shortcut: 'F2', onSelect: onRename })
-  if (can('project.create') && !isCase(project))
-    items.push({ id: 'duplicate', label: t('common.duplicate'), icon: <Copy />, onSelect: onDuplicate })
-  if (can('project.delete'))
+  if (canDuplicate) items.push({ id: 'duplicate', label: t('common.duplicate'), icon: <Copy />, onSelect: onDuplicate })
+  if (canDelete)
     items.push(
       { id: 'delete-line', type: 'separator' },
       { id: 'delete', label: t('common.delete'), icon: <Trash2 />, shortcut: 'Del', danger: true, onSelect: onDelete },
@@ -83,6 +79,7 @@ export function ProjectMenu({ target, onClose, onRename, onDuplicate, onDelete }
       onClose={onClose}
       ariaLabel={t('sidebar.projectActions', { name })}
       triggerRef={{ current: trigger }}
+      toggleRef={toggle ? { current: trigger } : undefined}
       reference={{ kind: 'project', id, name, project: { id, name }, path: `${wsBase}/projects/${id}?view=overview` }}
     />
   )

@@ -1,5 +1,5 @@
 import { ChevronRight, Ellipsis, FileText, LoaderCircle, Mail, Milestone, Star } from 'lucide-react'
-import { useState, type MouseEvent } from 'react'
+import { useState, type KeyboardEvent, type MouseEvent } from 'react'
 import { Link } from 'react-router'
 import type { Project } from '../../api/projects.ts'
 import { useText } from '../../core/i18n.ts'
@@ -8,6 +8,7 @@ import { PHONE_WIDTH, useMediaQuery } from '../../ui/useMediaQuery.ts'
 import { toggleFavoriteProject } from '../projects/favourites.ts'
 import { isCase, projectLinkFor } from '../projects/project-links.ts'
 import { InlineRenameInput } from './InlineRenameInput.tsx'
+import type { ProjectRights } from './project-rights.ts'
 import { RowButton, RowLink } from './RowAction.tsx'
 import { ScopeList } from './ScopeList.tsx'
 
@@ -20,6 +21,8 @@ export interface MenuTarget {
   point: { x: number; y: number }
   /** Gets the focus back. */
   trigger: HTMLElement | null
+  /** The trigger is the button that opens and closes the menu. */
+  toggle: boolean
 }
 
 interface Props {
@@ -28,14 +31,17 @@ interface Props {
   /** The project's colour. */
   dot: string
   wsBase: string
+  rights: ProjectRights
   isCurrent: boolean
   isGenerating: boolean
   isFavourite: boolean
   isMenuOpen: boolean
   isRenaming: boolean
-  onMenu(target: MenuTarget): void
+  onMenu(target: MenuTarget | null): void
   onRename(name: string): Promise<void>
+  onRenamingStart(): void
   onRenamingEnd(): void
+  onDelete(): void
 }
 
 /** Once the boards show, the mark is on one of them. */
@@ -84,13 +90,23 @@ export function ProjectRow({ project, index, wsBase, dot, isCurrent, isMenuOpen,
   const [hasFocus, setFocus] = useState(false)
   const [isExpanded, setExpanded] = useState(false)
   const showsTools = (isPointed || hasFocus || isMenuOpen) && !isRenaming
+  const { canRename, canDelete } = row.rights
   const scopesId = `scopes-${id}`
 
-  const openMenu = (point: MenuTarget['point'], trigger: Element | null) =>
-    row.onMenu({ project, point, trigger: trigger as HTMLElement | null })
-  const openBelow = ({ currentTarget }: MouseEvent<HTMLElement>) => {
+  const openMenu = (point: MenuTarget['point'], line: Element) =>
+    row.onMenu({ project, point, trigger: line.querySelector('a'), toggle: false })
+  const toggleMenu = ({ currentTarget }: MouseEvent<HTMLElement>) => {
     const { left, bottom } = currentTarget.getBoundingClientRect()
-    openMenu({ x: left, y: bottom + 4 }, currentTarget)
+    row.onMenu(isMenuOpen ? null : { project, point: { x: left, y: bottom + 4 }, trigger: currentTarget, toggle: true })
+  }
+  const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
+    if (isRenaming) return
+    if (isContextMenuKey(event)) openMenu(keyboardMenuAnchor(event.target as Element), event.currentTarget)
+    else if (event.key === 'F2' && canRename) row.onRenamingStart()
+    else if (event.key === 'Delete' && canDelete) row.onDelete()
+    else return
+    event.preventDefault()
+    event.stopPropagation()
   }
 
   return (
@@ -107,14 +123,9 @@ export function ProjectRow({ project, index, wsBase, dot, isCurrent, isMenuOpen,
         onBlur={({ currentTarget, relatedTarget }) => setFocus(currentTarget.contains(relatedTarget))}
         onContextMenu={(event) => {
           event.preventDefault()
-          openMenu({ x: event.clientX, y: event.clientY }, event.currentTarget.querySelector('a'))
+          openMenu({ x: event.clientX, y: event.clientY }, event.currentTarget)
         }}
-        onKeyDown={(event) => {
-          if (!isContextMenuKey(event) || isRenaming) return
-          event.preventDefault()
-          event.stopPropagation()
-          openMenu(keyboardMenuAnchor(event.target as Element), event.currentTarget.querySelector('a'))
-        }}
+        onKeyDown={onKeyDown}
       >
         {isCase(project) ? (
           <span className="w-4.5 shrink-0" />
@@ -154,7 +165,7 @@ export function ProjectRow({ project, index, wsBase, dot, isCurrent, isMenuOpen,
             label={t('sidebar.projectActions', { name })}
             aria-haspopup="menu"
             aria-expanded={isMenuOpen}
-            onClick={openBelow}
+            onClick={toggleMenu}
           />
         )}
         {/* The last one: a mark that stays must not move when the others come. */}

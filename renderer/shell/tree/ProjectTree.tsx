@@ -12,6 +12,7 @@ import { projectDot } from '../projects/project-colours.ts'
 import { useProjectList } from '../projects/project-list.ts'
 import { projectHref } from '../projects/project-links.ts'
 import { useGeneratingProjects } from '../tasks/generating-projects.ts'
+import { useProjectRights } from './project-rights.ts'
 import { ProjectDeletion } from './ProjectDeletion.tsx'
 import { ProjectMenu } from './ProjectMenu.tsx'
 import { ProjectRow, type MenuTarget } from './ProjectRow.tsx'
@@ -23,7 +24,7 @@ function EmptyTree({ kind }: { kind: ProjectKind }) {
   const { isLoading, loadFailed, reload } = useProjectList()
   if (isLoading)
     return (
-      <div role="status" aria-label={t('common.loading')} className="grid gap-3 px-2 py-2">
+      <div role="status" aria-label={t('common.loading')} className="grid grid-cols-1 gap-3 px-2 py-2">
         <Skeleton className="h-3 w-4/5 rounded-sm" />
         <Skeleton className="h-3 w-3/5 rounded-sm" />
       </div>
@@ -48,6 +49,7 @@ export function ProjectTree({ kind, projects }: { kind: ProjectKind; projects: r
   const { projects: all, change } = useProjectList()
   const favourites = useFavoriteProjects()
   const generating = useGeneratingProjects()
+  const rightsOf = useProjectRights()
   const [menu, setMenu] = useState<MenuTarget | null>(null)
   const [renamingId, setRenamingId] = useState<string | null>(null)
   const [doomed, setDoomed] = useState<Project | null>(null)
@@ -77,7 +79,7 @@ export function ProjectTree({ kind, projects }: { kind: ProjectKind; projects: r
       {projects.length === 0 ? (
         <EmptyTree kind={kind} />
       ) : (
-        <ul className="grid gap-px">
+        <ul className="grid grid-cols-1 gap-px">
           {projects.map((project, index) => (
             <ProjectRow
               key={project.id}
@@ -85,6 +87,7 @@ export function ProjectTree({ kind, projects }: { kind: ProjectKind; projects: r
               index={index}
               dot={projectDot(all.indexOf(project))}
               wsBase={wsBase}
+              rights={rightsOf(project)}
               isCurrent={project.id === projectId}
               isGenerating={generating.has(project.id)}
               isFavourite={favourites.has(project.id)}
@@ -92,7 +95,9 @@ export function ProjectTree({ kind, projects }: { kind: ProjectKind; projects: r
               isRenaming={project.id === renamingId}
               onMenu={setMenu}
               onRename={(name) => rename(project.id, name)}
+              onRenamingStart={() => setRenamingId(project.id)}
               onRenamingEnd={() => setRenamingId(null)}
+              onDelete={() => setDoomed(project)}
             />
           ))}
         </ul>

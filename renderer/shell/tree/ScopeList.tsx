@@ -28,7 +28,7 @@ export function ScopeList({ id, project }: { id: string; project: Project }) {
   const { scopes, error, retry } = useProjectScopes(project.id)
   const current = useCurrentScope(scopes, project.id)
   return (
-    <div id={id} className="mb-1 ml-4 grid gap-px border-l border-line pl-2">
+    <div id={id} className="mb-1 ml-4 grid grid-cols-1 gap-px border-l border-line pl-2">
       {error ? (
         <div role="alert" className={NOTE}>
           {error}{' '}
