@@ -9,7 +9,7 @@ import { toInternalAppPath } from './app-links.ts'
 import { isFileReference, normalizeFileReferencePath } from './file-references.ts'
 import { openFileInViewer } from './file-viewer.ts'
 import { holdImages } from './images.ts'
-import { markFileReferences, shiftHeadingLevels } from './marks.ts'
+import { makeReachable, markFileReferences, shiftHeadingLevels } from './marks.ts'
 import './markdown.css'
 import { renderMarkdownToHtml } from './to-html.ts'
 
@@ -26,6 +26,7 @@ function toHtml(content: string, headingOffset: number) {
   const offset = Math.min(5, Math.max(0, Math.trunc(headingOffset)))
   return renderMarkdownToHtml(content, (fragment) => {
     markFileReferences(fragment)
+    makeReachable(fragment)
     if (offset > 0) shiftHeadingLevels(fragment, offset)
   })
 }

@@ -47,3 +47,8 @@ export function shiftHeadingLevels(fragment: DocumentFragment, offset: number) {
     heading.replaceWith(lowered)
   }
 }
+
+/** Wide code and tables scroll in a box of their own, which the keyboard has to reach. */
+export function makeReachable(fragment: DocumentFragment) {
+  for (const box of fragment.querySelectorAll('pre, .md-table-wrap')) box.setAttribute('tabindex', '0')
+}
