@@ -144,9 +144,6 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
       await page.getByRole('button', { name: project.name, exact: true }).click()
       await look('breadcrumb')
       await page.keyboard.press('Escape')
-      await page.getByRole('button', { name: t('sidebar.filters') }).click()
-      await look('filter')
-      await page.keyboard.press('Escape')
     }
   })
 })

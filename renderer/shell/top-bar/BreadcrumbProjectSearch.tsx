@@ -92,6 +92,7 @@ function ProjectList({ current, projects, wsBase, anchorRef, favourites, onClose
           aria-activedescendant={found[chosen] && `${listId}-${chosen}`}
           aria-label={t('breadcrumb.searchProject')}
           placeholder={t('breadcrumb.searchProject')}
+          data-voice-dictation-exclude="true"
           value={query}
           className="h-10 min-w-0 flex-1 bg-transparent outline-none select-text"
           onChange={(event) => setQuery(event.target.value)}

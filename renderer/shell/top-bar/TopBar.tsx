@@ -2,6 +2,7 @@ import { Menu } from 'lucide-react'
 import { useLocation } from 'react-router'
 import { usePlatform } from '../../contexts/platform.tsx'
 import { useOptionalScopeFilter } from '../../contexts/scope-filter.tsx'
+import { offered } from '../../core/features.ts'
 import { useText } from '../../core/i18n.ts'
 import { warnOnFailure } from '../../core/warnings.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
@@ -19,6 +20,9 @@ import { UserMenu } from './UserMenu.tsx'
 import './window-drag.css'
 
 const PRESSABLE = 'a, button, input, select, textarea, [role="button"], [data-no-window-drag="true"]'
+
+/** Nothing is searched or filtered before there are boards. */
+const hasBoards = () => offered('screens').some(({ path }) => path === 'projects/:id')
 
 interface Props {
   place: FramePlace
@@ -57,7 +61,9 @@ export function TopBar({ place, isNarrow, onToggleSidebar }: Props) {
       )}
       <Breadcrumb place={place} />
       <div id="topbar-project-slot" className="flex min-w-0 items-center gap-2 empty:hidden" />
-      {projectId && filter && !isPlanned && <ScopeTools filter={filter} onSearch={() => openPanel('search')} />}
+      {projectId && filter && !isPlanned && hasBoards() && (
+        <ScopeTools filter={filter} onSearch={() => openPanel('search')} />
+      )}
       <div className="ml-auto flex shrink-0 items-center gap-1">
         {isInside && <DelegationBadge wsBase={wsBase} />}
         <AiTasksPanel />

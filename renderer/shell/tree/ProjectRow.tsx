@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import type { Project } from '../../api/projects.ts'
 import { useText } from '../../core/i18n.ts'
 import { isContextMenuKey, keyboardMenuAnchor } from '../../ui/menu/keyboard.ts'
+import { Tooltip } from '../../ui/Tooltip.tsx'
 import { PHONE_WIDTH, useMediaQuery } from '../../ui/useMediaQuery.ts'
 import { toggleFavoriteProject } from '../projects/favourites.ts'
 import { isCase, projectLinkFor } from '../projects/project-links.ts'
@@ -154,7 +155,13 @@ export function ProjectRow({ project, index, wsBase, dot, isCurrent, isMenuOpen,
             ) : (
               <span className={`size-2 shrink-0 rounded-xs ${dot} ${isCurrent ? '' : 'opacity-70'}`} />
             )}
-            <span className="truncate">{name}</span>
+            {isPointed ? (
+              <Tooltip text={name} onlyWhenTruncated className="min-w-0">
+                <span className="truncate">{name}</span>
+              </Tooltip>
+            ) : (
+              <span className="truncate">{name}</span>
+            )}
           </Link>
         )}
         {showsTools && <QuickLinks project={project} wsBase={wsBase} />}

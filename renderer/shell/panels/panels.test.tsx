@@ -1,0 +1,99 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { PanelStackProvider, usePanelStack } from '../../contexts/panel-stack.tsx'
+import type { PanelStackEntry } from '../../core/panel-stack.ts'
+import { text } from '../../core/i18n.ts'
+import { panelMotion } from './motion.ts'
+import { followStack, leaveMs, type ShownStack } from './shown-stack.ts'
+import { StackedPanelHost } from './StackedPanelHost.tsx'
+
+const panels = (ids: string): PanelStackEntry[] => [...ids].map((id) => ({ type: 't', id, title: `Panel ${id}` }))
+const at = (ids: string): ShownStack => ({ live: panels(ids), shown: panels(ids), leaving: 'none', entering: null })
+
+it.each([
+  ['abc', 'ab', 'abc', 'top', 280],
+  ['abc', 'a', 'abc', 'top', 280],
+  ['abc', '', 'abc', 'all', 520],
+  ['abcdefg', '', 'abcdefg', 'all', 760],
+  ['abc', 'ac', 'ac', 'none', 280],
+  ['a', 'ab', 'ab', 'none', 280],
+])('after %s comes %s: shows %s, leaving %s', (before, live, shown, leaving, ms) => {
+  const state = followStack(at(before), panels(live))
+  expect([state.shown.map(({ id }) => id).join(''), state.leaving, leaveMs(state)]).toEqual([shown, leaving, ms])
+})
+
+it('shifts the panels below by one edge each, four at most', () => {
+  const shifts = [0, 1, 5].map((index) => panelMotion(at('abcdef'), index).style.transform)
+  expect(shifts).toEqual(['translateX(-160px)', 'translateX(-160px)', 'translateX(0px)'])
+})
+
+function Host({ name }: { name: string }) {
+  const { pushPanel, stack } = usePanelStack()
+  const open = () => pushPanel({ type: name, id: String(stack.length), title: `${name}${stack.length}` })
+  return (
+    <>
+      <button onClick={open}>open {name}</button>
+      <StackedPanelHost renderContent={() => <input aria-label="field" />} />
+    </>
+  )
+}
+
+describe('two hosts', () => {
+  beforeEach(() => {
+    vi.useFakeTimers()
+    // jsdom draws nothing: everything counts as visible.
+    Element.prototype.checkVisibility = () => true
+    vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as unknown as DOMRectList)
+    render(
+      <>
+        {['one', 'two'].map((name) => (
+          <PanelStackProvider key={name}>
+            <Host name={name} />
+          </PanelStackProvider>
+        ))}
+      </>,
+    )
+  })
+  afterEach(() => {
+    vi.useRealTimers()
+    vi.restoreAllMocks()
+  })
+  const settle = () => act(() => vi.advanceTimersByTime(1000))
+  const open = (name: string) => {
+    fireEvent.click(screen.getByText(`open ${name}`))
+    settle()
+  }
+  const escape = () => {
+    fireEvent.keyDown(document.activeElement!, { key: 'Escape' })
+    settle()
+  }
+  const titles = () => screen.queryAllByTestId('stacked-panel').map((panel) => panel.querySelector('h2')!.textContent)
+
+  it('give the keyboard to the one that covers the other, and back', () => {
+    open('two')
+    open('two')
+    open('one')
+    expect(document.activeElement).toBe(screen.getByRole('dialog', { name: 'two1' }))
+    escape()
+    expect(titles()).toEqual(['one0', 'two0'])
+    escape()
+    expect(titles()).toEqual(['one0'])
+    expect(document.activeElement).toBe(screen.getByRole('dialog', { name: 'one0' }))
+    escape()
+    expect(titles()).toEqual([])
+  })
+
+  it('keep Tab inside the panel, and close as a whole', () => {
+    open('one')
+    open('one')
+    const panel = screen.getByRole('dialog', { name: 'one1' })
+    fireEvent.keyDown(panel, { key: 'Tab', shiftKey: true })
+    expect(document.activeElement).toBe(panel.querySelector('input'))
+    fireEvent.keyDown(panel.querySelector('input')!, { key: 'Tab' })
+    expect(document.activeElement).toBe(screen.getByLabelText(text('common.back'), { selector: 'header button' }))
+    fireEvent.click(screen.getAllByTestId('stacked-panel-close').at(-1)!)
+    fireEvent.click(screen.getAllByTestId('stacked-panel-close').at(-1)!)
+    settle()
+    expect(titles()).toEqual([])
+  })
+})
