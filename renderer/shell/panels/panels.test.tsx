@@ -7,7 +7,7 @@ import { panelMotion } from './motion.ts'
 import { followStack, leaveMs, type ShownStack } from './shown-stack.ts'
 import { StackedPanelHost } from './StackedPanelHost.tsx'
 
-const panels = (ids: string): PanelStackEntry[] => [...ids].map((id) => ({ type: 't', id, title: `Panel ${id}` }))
+const panels = (ids: string): PanelStackEntry[] => Array.from(ids, (id) => ({ type: 't', id, title: `Panel ${id}` }))
 const at = (ids: string): ShownStack => ({ live: panels(ids), shown: panels(ids), leaving: 'none', entering: null })
 
 it.each([
@@ -58,7 +58,10 @@ describe('two hosts', () => {
     vi.useRealTimers()
     vi.restoreAllMocks()
   })
-  const settle = () => act(() => vi.advanceTimersByTime(1000))
+  const settle = () =>
+    act(() => {
+      vi.advanceTimersByTime(1000)
+    })
   const open = (name: string) => {
     fireEvent.click(screen.getByText(`open ${name}`))
     settle()
