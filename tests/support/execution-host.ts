@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { vi } from 'vitest'
 import { addMission, missions, type MissionRow } from '../../cloud/missions.ts'
@@ -152,6 +152,7 @@ export async function executionHost() {
       await processes.dispose()
       await server.close()
       place.dispose()
+      rmSync(session.folder, { recursive: true, force: true })
     },
   }
 }
