@@ -65,7 +65,6 @@ function DelegationInbox({ place }: { place: Place }) {
   const goOn = () => {
     const at = items.findIndex(({ id }) => id === action.id)
     action.show((items[at + 1] ?? items[at - 1])?.id)
-    setKept(null)
     return selection.leave(true)
   }
 
@@ -84,7 +83,9 @@ function DelegationInbox({ place }: { place: Place }) {
       <ActionDetail
         key={item.id}
         {...{ item, place, drafts, decisions, onBack, goOn }}
-        onSaved={(answer) => setKept({ item, answer })}
+        onKept={(answer) =>
+          setKept((before) => (answer !== null ? { item, answer } : before?.item.id === item.id ? null : before))
+        }
       />
     )
   else if (inbox.isLoaded && selection.id)
@@ -113,7 +114,7 @@ function DelegationInbox({ place }: { place: Place }) {
       )}
       <OutcomeLine
         outcome={decisions.outcome}
-        listError={inbox.error ? safeErrorMessage(inbox.error, t('delegation.requestError')) : ''}
+        listError={inbox.isLoaded && inbox.error ? safeErrorMessage(inbox.error, t('delegation.requestError')) : ''}
         isLoading={inbox.isLoading}
         onReload={inbox.refresh}
         wsBase={place.wsBase}

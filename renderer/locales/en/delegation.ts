@@ -45,6 +45,7 @@ const texts = {
   'delegation.kind.project_question': 'Question about the project',
   'delegation.kind.proposal': 'Proposal',
   'delegation.kind.question': 'Question',
+  'delegation.loadFailed': 'What waits for you could not be loaded',
   'delegation.loadMore': 'Show older ones',
   'delegation.loading': 'Loading what waits for you…',
   'delegation.loadingAction': 'Loading the proposal…',

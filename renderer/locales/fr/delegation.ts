@@ -48,6 +48,7 @@ const texts: Record<keyof typeof en, string> = {
   'delegation.kind.project_question': 'Question sur le projet',
   'delegation.kind.proposal': 'Proposition',
   'delegation.kind.question': 'Question',
+  'delegation.loadFailed': "Ce qui t'attend n'a pas pu être chargé",
   'delegation.loadMore': 'Afficher les plus anciennes',
   'delegation.loading': "Chargement de ce qui t'attend…",
   'delegation.loadingAction': 'Chargement de la proposition…',

@@ -4,7 +4,7 @@ import { useText } from '../../core/i18n.ts'
 import { formatDateTime, formatTimeAgo } from '../../ui/date-format.ts'
 import { isContextMenuKey, keyboardMenuAnchor } from '../../ui/menu/keyboard.ts'
 import { ReadToggle } from '../activity/ReadToggle.tsx'
-import { appearance } from '../activity/rows.ts'
+import { appearance, ROW_ACTIONS } from '../activity/rows.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 import { noticeLook } from './notice-looks.ts'
 import { notificationTarget } from './notice-target.ts'
@@ -88,7 +88,7 @@ export function NotificationRow({ notice, position, wsBase, isUnread, ...on }: P
           </time>
         </p>
       </Link>
-      <span className="relative">
+      <span className={ROW_ACTIONS}>
         <ReadToggle isUnread={isUnread} onToggle={on.onToggle} />
       </span>
     </li>

@@ -10,7 +10,7 @@ function Page() {
   return <ToastViewport />
 }
 const say = (message: string, more: Partial<NewToast> = {}) => act(() => add({ type: 'info', message, ...more }))
-const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
+const wait = (ms: number) => act(() => void vi.advanceTimersByTime(ms))
 const shown = () => screen.queryAllByText(/^m\d$/).map(({ textContent }) => textContent)
 
 beforeEach(() => {

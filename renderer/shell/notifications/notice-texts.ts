@@ -84,7 +84,7 @@ export function attentionDetail(notice: UserNotification): string {
   const title = metaText(notice, 'attentionTitle').trim()
   const details = metaText(notice, 'attentionDetails').trim()
   if (!title) return ''
-  const whole = details ? `${title}: ${details}` : title
+  const whole = details ? `${title}${/[.!?…]$/.test(title) ? '' : ':'} ${details}` : title
   return cleanAttentionText(whole, 220) || cleanNotificationText(whole, 200)
 }
 

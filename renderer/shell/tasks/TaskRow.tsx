@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { formatDateTime, formatTimeAgo } from '../../ui/date-format.ts'
 import { ProgressBar } from '../../ui/ProgressBar.tsx'
-import { appearance } from '../activity/rows.ts'
+import { appearance, ROW_ACTIONS } from '../activity/rows.ts'
 
 interface Props {
   icon: ReactNode
@@ -37,7 +37,7 @@ export function TaskRow({ icon, tint, title, subtitle, isUnread = false, progres
             <p className="truncate font-medium">{title}</p>
             {subtitle && <p className="truncate text-xs leading-4 text-muted">{subtitle}</p>}
           </div>
-          {row.actions}
+          {row.actions && <div className={ROW_ACTIONS}>{row.actions}</div>}
         </div>
         {progress !== undefined && (
           <ProgressBar done={progress} total={100} showCount={false} fillClassName="bg-violet" className="mt-2" />

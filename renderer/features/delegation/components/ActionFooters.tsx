@@ -11,7 +11,7 @@ import { DraftStatus, ReplyField } from './ReplyField.tsx'
 
 /** Sends the answer, or once more the one that the cloud has kept. */
 function useAnswer(open: OpenItem) {
-  const { item, place, onSaved } = open
+  const { item, place, onKept } = open
   const { draft, write, send } = replyTo(open)
   const answer = () =>
     send({
@@ -19,7 +19,7 @@ function useAnswer(open: OpenItem) {
       success: item.kind === 'project_question' ? 'delegation.pilotContinues' : 'delegation.replySaved',
       onFailed(error) {
         if (error instanceof DelegationRequestError && error.decisionSaved && item.recovery?.type !== 'correction')
-          onSaved(item.recovery?.answer ?? draft)
+          onKept(item.recovery?.answer ?? draft)
       },
     })
   return { draft, write, answer }

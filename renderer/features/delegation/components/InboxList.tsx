@@ -1,4 +1,6 @@
+import { CloudOff } from 'lucide-react'
 import type { DelegationDelivery, DelegationItem } from '../../../api/delegation.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
@@ -12,7 +14,13 @@ import { InboxRow } from './InboxRow.tsx'
 import { useItemTitle } from './item-header.tsx'
 import { lookOf } from './looks.ts'
 
-function ActionRow({ item, ...row }: { item: DelegationItem; isCurrent: boolean; onSelect(): void }) {
+interface RowProps {
+  path: string
+  isCurrent: boolean
+  onSelect(): void
+}
+
+function ActionRow({ item, ...row }: RowProps & { item: DelegationItem }) {
   const t = useText()
   const titleOf = useItemTitle()
   const { Icon, tint } = lookOf(item.kind)
@@ -34,7 +42,7 @@ function ActionRow({ item, ...row }: { item: DelegationItem; isCurrent: boolean;
   )
 }
 
-function DeliveryRow({ delivery, ...row }: { delivery: DelegationDelivery; isCurrent: boolean; onSelect(): void }) {
+function DeliveryRow({ delivery, ...row }: RowProps & { delivery: DelegationDelivery }) {
   const t = useText()
   return (
     <InboxRow
@@ -79,10 +87,29 @@ interface Props {
 
 export function InboxList({ tab, inbox, currentId, wsBase, onSelect }: Props) {
   const t = useText()
-  const { items, deliveries, isLoaded, isLoading, hasMore, loadMore } = inbox
-  if (!isLoaded) return isLoading ? <LoadingRows /> : null
+  const { items, deliveries, isLoaded, isLoading, hasMore, loadMore, refresh } = inbox
+  if (!isLoaded && isLoading) return <LoadingRows />
+  if (!isLoaded)
+    return (
+      <EmptyState
+        className="m-4"
+        icon={<CloudOff size={20} strokeWidth={1.75} aria-hidden />}
+        title={t('delegation.loadFailed')}
+        description={inbox.error && safeErrorMessage(inbox.error, t('delegation.requestError'))}
+        action={
+          <Button variant="secondary" size="sm" onClick={refresh}>
+            {t('delegation.retry')}
+          </Button>
+        }
+      />
+    )
   const isActions = tab === 'actions'
-  const row = ({ id }: { id: string }) => ({ isCurrent: id === currentId, onSelect: () => onSelect(id) })
+  const here = `${wsBase}/delegation${isActions ? '?item=' : '?tab=deliveries&delivery='}`
+  const row = ({ id }: { id: string }): RowProps => ({
+    path: here + encodeURIComponent(id),
+    isCurrent: id === currentId,
+    onSelect: () => onSelect(id),
+  })
   if (!(isActions ? items : deliveries).length)
     return (
       <EmptyState

@@ -1,8 +1,11 @@
 import type { ReactNode } from 'react'
 import { formatDateTime, formatShortDate } from '../../../ui/date-format.ts'
+import { referenceAttributes } from '../../../ui/references/references.ts'
 
 interface Props {
   id: string
+  /** The address that opens it here. */
+  path: string
   isCurrent: boolean
   icon: ReactNode
   overline: string
@@ -15,16 +18,17 @@ interface Props {
 }
 
 /** One line of the list: what it is, what it is about, and where it belongs. */
-export const InboxRow = ({ id, isCurrent, icon, overline, time, title, project, state, onSelect }: Props) => (
+export const InboxRow = ({ id, path, isCurrent, icon, overline, time, title, project, state, onSelect }: Props) => (
   <li>
     <button
       // Whoever comes from a notification sees where in the list it stands.
       ref={(row) => (isCurrent ? row?.scrollIntoView({ block: 'nearest' }) : undefined)}
       type="button"
       data-row={id}
+      {...referenceAttributes({ kind: 'screen', id, name: title, path })}
       aria-pressed={isCurrent}
       onClick={onSelect}
-      className={`flex w-full items-start gap-3 rounded-lg px-3 py-2.5 text-left transition focus-visible:-outline-offset-2 ${isCurrent ? 'bg-press' : 'hover:bg-hover'}`}
+      className={`flex w-full scroll-my-10 items-start gap-3 rounded-lg px-3 py-2.5 text-left transition focus-visible:-outline-offset-2 ${isCurrent ? 'bg-press' : 'hover:bg-hover'}`}
     >
       {icon}
       <span className="min-w-0 flex-1">

@@ -11,17 +11,24 @@ export interface OpenItem {
   decisions: Decisions
   /** Shows what comes after the item once it is decided. */
   goOn(): string
-  /** The cloud has kept the answer, but no agent could go on with it. */
-  onSaved(answer: string): void
+  /** The cloud has kept the answer, but no agent could go on with it; null once one can. */
+  onKept(answer: string | null): void
 }
 
 /** The draft of an item, and how a decision about it is sent. */
-export function replyTo({ item, drafts, decisions, goOn }: OpenItem) {
+export function replyTo({ item, drafts, decisions, goOn, onKept }: OpenItem) {
   const key = drafts.keyOf('actions', item.id)
   return {
     draft: drafts.get(key),
     write: (draft: string) => drafts.set(key, draft),
     send: (decision: Decision) =>
-      void decisions.decide({ ...decision, onDone: () => drafts.set(key, ''), leave: goOn }),
+      void decisions.decide({
+        ...decision,
+        onDone() {
+          drafts.set(key, '')
+          onKept(null)
+        },
+        leave: goOn,
+      }),
   }
 }
