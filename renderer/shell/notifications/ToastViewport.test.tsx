@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
+import { useEffect } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { NotificationProvider, useNotifications } from '../../contexts/notifications.tsx'
 import type { NewToast } from '../../core/toasts.ts'
@@ -6,7 +7,10 @@ import { ToastViewport } from './ToastViewport.tsx'
 
 let add: (toast: NewToast) => void
 function Page() {
-  add = useNotifications().addNotification
+  const { addNotification } = useNotifications()
+  useEffect(() => {
+    add = addNotification
+  }, [addNotification])
   return <ToastViewport />
 }
 const say = (message: string, more: Partial<NewToast> = {}) => act(() => add({ type: 'info', message, ...more }))
