@@ -51,7 +51,8 @@ export interface CodedError extends Error {
   inviterName?: string
 }
 
-const coded = (fallback: TextKey): CallOptions => ({
+const coded = (fallback: TextKey, unreadable = '[Quillon] API error response failed'): CallOptions => ({
+  unreadable,
   refusal(body, status): CodedError {
     const error: CodedError = new Error(errorMessageFromBody(status, body, text(fallback)))
     if (typeof body['code'] === 'string') error.code = body['code']
@@ -119,6 +120,7 @@ const isRecord = (value: unknown) => value !== null && typeof value === 'object'
 export const deleteAccount = (password: string) =>
   call('DELETE', '/auth/me', 'api.auth.deleteAccountFailed', {
     json: { password },
+    unreadable: '[auth] Account deletion error details could not be read',
     refusal({ code, blockers }, status) {
       if (status !== 409 || !Object.hasOwn(DELETION_REFUSALS, String(code))) return undefined
       return new AccountDeletionBlockedError(code as DeletionRefusal, isRecord(blockers) ? (blockers as object) : {})
@@ -130,7 +132,7 @@ export const acceptInvitation = (token: string) =>
     'POST',
     path`/invitations/${token}/accept`,
     'api.auth.acceptInvitationFailed',
-    coded('api.auth.acceptInvitationFailed'),
+    coded('api.auth.acceptInvitationFailed', '[auth] Invitation error response was not JSON'),
   )
 
 export const completeOnboarding = () => call('POST', '/auth/onboarding/complete', 'api.billing.completeOnboardingError')

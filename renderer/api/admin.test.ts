@@ -162,7 +162,7 @@ describe('a call that is cancelled', () => {
   fakeCloud()
   it('is never sent once its signal has ended', async () => {
     const filters = { kind: 'call', days: 7, page: 1, limit: 15, outcome: 'all' } as const
-    const asked = admin.listAdminWorkspaceAiActivity('w', filters, AbortSignal.abort())
+    const asked = admin.listAdminWorkspaceAiActivity('w', filters, { signal: AbortSignal.abort() })
     await expect(asked).rejects.toMatchObject({ name: 'AbortError' })
     expect(sent).toEqual([])
   })

@@ -132,6 +132,7 @@ export const ADMIN_DELETE_USER_ERROR_KEYS = {
 
 export const deleteAdminUser = (userId: string) =>
   call('DELETE', path`/admin/users/${userId}`, 'api.admin.deleteUserError', {
+    unreadable: '[admin] Account deletion returned an unreadable error response',
     refusal: ({ code }) =>
       code === 'ACCOUNT_SHARED_DATA_OWNED' || code === 'ACCOUNT_DATA_UNDER_LEGAL_HOLD'
         ? new Error(text(ADMIN_DELETE_USER_ERROR_KEYS[code]))
@@ -177,7 +178,11 @@ export interface AiActivityFilters {
   limit: number
   outcome: 'issues' | 'all'
 }
-export const listAdminWorkspaceAiActivity = (workspaceId: string, filters: AiActivityFilters, signal?: AbortSignal) =>
+export const listAdminWorkspaceAiActivity = (
+  workspaceId: string,
+  filters: AiActivityFilters,
+  { signal }: { signal?: AbortSignal } = {},
+) =>
   callJson<AdminAiActivityPage>(
     'GET',
     path`/admin/workspaces/${workspaceId}/ai-activity` + query({ ...filters }),
@@ -189,7 +194,7 @@ export const getAdminWorkspaceAiActivityDetail = (
   workspaceId: string,
   kind: AiActivityKind,
   itemId: string,
-  signal?: AbortSignal,
+  { signal }: { signal?: AbortSignal } = {},
 ) =>
   callJson<AdminAiActivityDetail>(
     'GET',

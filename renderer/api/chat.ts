@@ -148,7 +148,12 @@ export const updateChatConversation = (
     { json: changes },
   )
 
-export const listChatParticipants = (org: string, ws: string, conversationId: string, signal?: AbortSignal) =>
+export const listChatParticipants = (
+  org: string,
+  ws: string,
+  conversationId: string,
+  { signal }: { signal?: AbortSignal } = {},
+) =>
   callJson<ChatParticipant[]>(
     'GET',
     inWorkspace(org, ws)`/chat/conversations/${conversationId}/participants`,

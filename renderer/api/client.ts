@@ -12,6 +12,8 @@ export interface CallOptions {
   signal?: AbortSignal | undefined
   /** Turns a refusal that the caller can act on into an error of its own. */
   refusal?: (body: Record<string, unknown>, status: number) => Error | undefined
+  /** What the console says when a refusal can't be read. */
+  unreadable?: string
 }
 
 /** An address whose inserted values are encoded, each of them one segment. */
@@ -53,11 +55,14 @@ export function form(parts: Record<string, Part>): FormData {
 export async function request(method: Method, address: string, fallback: TextKey, options: CallOptions = {}) {
   // Encoding keeps dots, and an address with such a segment leads to another one.
   if (/\/\.\.?(?=[/?]|$)/.test(address)) throw new Error(`${address} leads elsewhere.`)
-  const { json, form: data, signal, refusal } = options
+  const { json, form: data, signal, refusal, unreadable } = options
   const body = json === undefined ? data : JSON.stringify(json)
   const response = await apiFetch(address, { method, ...(body && { body }), ...(signal && { signal }) })
   if (response.ok) return response
-  const reply: unknown = await response.json().catch(() => null)
+  const reply: unknown = await response.json().catch(() => {
+    if (unreadable) console.warn(unreadable, response.status)
+    return null
+  })
   const refused = reply !== null && typeof reply === 'object' ? (reply as Record<string, unknown>) : {}
   throw refusal?.(refused, response.status) ?? new Error(errorMessageFromBody(response.status, reply, text(fallback)))
 }

@@ -114,7 +114,12 @@ export const listAgentMissions = (
     { signal },
   )
 
-export const getAgentMissionDetail = (org: string, ws: string, missionId: string, signal?: AbortSignal) =>
+export const getAgentMissionDetail = (
+  org: string,
+  ws: string,
+  missionId: string,
+  { signal }: { signal?: AbortSignal } = {},
+) =>
   callJson<MissionRun>(
     'GET',
     inWorkspace(org, ws)`/agent-runtime/missions/${missionId}/detail`,

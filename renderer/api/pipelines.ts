@@ -161,11 +161,11 @@ export const publishPipelineDraft = (org: string, ws: string, pipelineId?: strin
     {
       refusal(body, status) {
         const { code, errors } = body
-        if (!Object.keys(body).length) console.warn('[pipelines] Publish error response was not JSON', status)
         if (code !== 'PIPELINE_VALIDATION_FAILED' || !Array.isArray(errors)) return undefined
         const message = errorMessageFromBody(status, body, text('pipelines.api.updateError'))
         return new PipelineValidationError(message, errors.filter(isIssue))
       },
+      unreadable: '[pipelines] Publish error response was not JSON',
     },
   )
 

@@ -116,7 +116,7 @@ export async function reconcileAiTaskStatus(
     case 'wizard':
       return { eventIndex, ...(await draftPatch(task)) }
     case 'mission': {
-      const run = await getAgentMissionDetail(task.orgSlug, task.wsSlug, task.entityId, signal)
+      const run = await getAgentMissionDetail(task.orgSlug, task.wsSlug, task.entityId, { signal })
       const known = logs?.length ? [...logs] : task.logs
       return { eventIndex, ...(known && { logs: known }), ...missionPatch(task, run) }
     }
