@@ -3,7 +3,7 @@ import { Outlet, Route, Routes } from 'react-router'
 import { AdminProvider } from './contexts/admin-tab.tsx'
 import { OrgWorkspaceProvider } from './contexts/org-workspace.tsx'
 import { absolutePath, ADDRESSES, type Guard } from './core/addresses.ts'
-import { offered } from './core/features.ts'
+import { offered, type Screen } from './core/features.ts'
 import { useText } from './core/i18n.ts'
 import { lazyRoute } from './core/lazy-route.ts'
 import { WorkspaceLayout } from './features/home/WorkspaceLayout.tsx'
@@ -52,9 +52,16 @@ const GUARDS: Record<Guard, ComponentType> = {
   ),
 }
 
+/** Screens with the same code are one component, which stays while the address changes between them. */
+function componentsOf(screens: readonly Screen[]) {
+  const components = new Map(screens.map(({ load }) => [load, lazyRoute(load)]))
+  return ({ load }: Screen) => components.get(load)!
+}
+
 /** Every address with its screen: those of the table first, then those that only a feature knows. */
 function buildRoutes() {
   const screens = offered('screens')
+  const componentOf = componentsOf(screens)
   const known = new Set(ADDRESSES.map(({ path }) => path))
   const added = screens
     .filter(({ path }) => !known.has(path))
@@ -64,7 +71,7 @@ function buildRoutes() {
     return {
       guard: address.guard,
       path: absolutePath(address),
-      Component: screen ? lazyRoute(screen.load) : NotBuiltYet,
+      Component: screen ? componentOf(screen) : NotBuiltYet,
     }
   })
 }

@@ -1,6 +1,9 @@
 import type { Feature } from '../../core/features.ts'
+import { AUTH_PATHS } from './paths.ts'
+
+const load = () => import('./AuthPages.tsx')
 
 const feature: Feature = {
-  screens: [{ path: '/login', load: () => import('./LoginPage.tsx') }],
+  screens: AUTH_PATHS.map((path) => ({ path, load })),
 }
 export default feature

@@ -1,0 +1,105 @@
+import { useState } from 'react'
+import { useAuth } from '../../../contexts/auth.tsx'
+import { useText } from '../../../core/i18n.ts'
+import { emitPellEvent } from '../../../core/persona.ts'
+import { Input } from '../../../ui/Input.tsx'
+import { lookAtField, lookAway } from '../logic/persona-looks.ts'
+import { readSiteAttribution, withAuthLinkParams } from '../logic/site-attribution.ts'
+import type { Submission } from '../logic/submission.ts'
+import { websitePage } from '../logic/website.ts'
+import { FormError } from './FormError.tsx'
+import { SubmitButton } from './SubmitButton.tsx'
+import { OutsideLink, TextLink } from './TextLink.tsx'
+
+interface Props {
+  redirect: string
+  query: URLSearchParams
+  submission: Submission
+}
+
+export function NewAccountForm({ redirect, query, submission: { submitting, error, submit } }: Props) {
+  const t = useText()
+  const { register } = useAuth()
+  const [{ email, name, password, acceptTerms }, setFields] = useState({
+    ...{ email: '', name: '', password: '' },
+    acceptTerms: false,
+  })
+  const change = (changed: object) => setFields((fields) => ({ ...fields, ...changed }))
+  const isKnown = error === t('api.auth.emailAlreadyRegistered')
+
+  const create = async () => {
+    const siteAttribution = readSiteAttribution(query)
+    await register(
+      { email: email.trim(), password, name: name.trim() || undefined, acceptTerms, siteAttribution },
+      redirect,
+    )
+    emitPellEvent('cheer')
+  }
+  return (
+    <form
+      className="grid gap-4"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void submit(create, 'auth.register.errorDefault')
+      }}
+    >
+      <Input
+        label={t('auth.register.email')}
+        type="email"
+        autoComplete="email"
+        placeholder={t('auth.register.emailPlaceholder')}
+        required
+        disabled={submitting}
+        data-pell-focus=""
+        value={email}
+        onFocus={lookAtField}
+        onChange={({ target }) => change({ email: target.value })}
+      />
+      <Input
+        label={t('auth.register.name')}
+        autoComplete="name"
+        placeholder={t('auth.register.namePlaceholder')}
+        required
+        disabled={submitting}
+        value={name}
+        onChange={({ target }) => change({ name: target.value })}
+      />
+      <Input
+        label={t('auth.register.password')}
+        type="password"
+        autoComplete="new-password"
+        placeholder={t('auth.register.passwordPlaceholder')}
+        required
+        minLength={8}
+        disabled={submitting}
+        value={password}
+        onFocus={lookAway}
+        onChange={({ target }) => change({ password: target.value })}
+      />
+      <label className="flex w-fit gap-2.5 text-muted">
+        <input
+          type="checkbox"
+          required
+          disabled={submitting}
+          checked={acceptTerms}
+          onChange={({ target }) => change({ acceptTerms: target.checked })}
+          className="auth-consent"
+        />
+        <span>
+          {t('auth.register.acceptTermsPrefix')}{' '}
+          <OutsideLink href={websitePage('terms')}>{t('auth.register.termsLink')}</OutsideLink> {t('auth.register.and')}{' '}
+          <OutsideLink href={websitePage('privacy')}>{t('auth.register.privacyLink')}</OutsideLink>
+        </span>
+      </label>
+      <FormError error={error}>
+        {isKnown && (
+          <p className="flex flex-wrap gap-x-4 gap-y-1">
+            <TextLink to={withAuthLinkParams('/login', query)}>{t('auth.register.signInInstead')}</TextLink>
+            <TextLink to={withAuthLinkParams('/forgot-password', query)}>{t('auth.login.forgotPassword')}</TextLink>
+          </p>
+        )}
+      </FormError>
+      <SubmitButton label={t('auth.register.submit')} busyLabel={t('auth.register.submitting')} busy={submitting} />
+    </form>
+  )
+}

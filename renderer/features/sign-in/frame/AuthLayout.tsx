@@ -1,0 +1,42 @@
+import { useEffect, type ReactNode } from 'react'
+import { usePlatform } from '../../../contexts/platform.tsx'
+import { registerPellSurface } from '../../../core/persona.ts'
+import { Place } from '../../../shell/Place.tsx'
+import '../../../shell/top-bar/window-drag.css'
+import { useMediaQuery } from '../../../ui/useMediaQuery.ts'
+import { BrandLink, BrandPanel, type Brand } from './BrandPanel.tsx'
+import './frame.css'
+import { LanguageSwitch } from './LanguageSwitch.tsx'
+
+const PERSONA_LAYER = 20
+
+/** The frame of every page that people see before they are in. */
+export function AuthLayout({ children, ...brand }: Brand & { children: ReactNode }) {
+  const isDesktop = usePlatform()?.isDesktop
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  useEffect(() => registerPellSurface('auth', PERSONA_LAYER), [])
+
+  return (
+    <div className="relative flex h-full flex-row-reverse overflow-hidden" data-pell-persona="reassure">
+      <main className={`flex min-w-0 flex-1 flex-col ${isDesktop ? 'pt-10' : ''} ${isWide ? '' : 'auth-wash'}`}>
+        <div className="flex min-h-0 flex-1 flex-col overflow-y-auto px-5 pb-4">
+          {!isWide && (
+            <div className="py-5 sm:px-5">
+              <BrandLink />
+            </div>
+          )}
+          <div className="m-auto w-full max-w-105 py-4">{children}</div>
+          <div className="mt-4 flex justify-center">
+            <LanguageSwitch />
+          </div>
+        </div>
+      </main>
+      {isWide && <BrandPanel {...brand} />}
+      {isDesktop && (
+        <header className="window-drag absolute inset-x-0 top-0 flex h-10 items-center justify-end px-3">
+          <Place name="windowControls" />
+        </header>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,30 @@
+import { useState } from 'react'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
+import { emitPellEvent } from '../../../core/persona.ts'
+import type { TextKey } from '../../../core/texts.ts'
+
+/** One request of a form at a time: whether it runs, what went wrong, and what the persona makes of it. */
+export function useSubmission() {
+  const [submitting, setSubmitting] = useState(false)
+  const [error, setError] = useState('')
+  return {
+    submitting,
+    setSubmitting,
+    error,
+    setError,
+    async submit(send: () => Promise<void>, fallback: TextKey) {
+      setError('')
+      setSubmitting(true)
+      emitPellEvent('thinking', { on: true })
+      await send().catch((reason: unknown) => {
+        emitPellEvent('sorry')
+        setError(safeErrorMessage(reason, text(fallback)))
+      })
+      emitPellEvent('thinking', { on: false })
+      setSubmitting(false)
+    },
+  }
+}
+
+export type Submission = ReturnType<typeof useSubmission>
