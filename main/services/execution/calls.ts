@@ -124,6 +124,8 @@ export function isTransientCloudFailure(error: unknown): boolean {
 /** The session is not accepted at the moment; another sign-in may follow. */
 export const isSessionRefusal = (error: unknown) => statusOf(error) === 401
 
+export const isUnknownToCloud = (error: unknown) => statusOf(error) === 404
+
 /** The cloud does not want this result, now or later: the run ended meanwhile or is gone. */
 export function isFinalDeliveryRefusal(error: unknown): boolean {
   const status = statusOf(error)

@@ -4,6 +4,7 @@ import type { DesktopWorkspace } from '../../../shared/records.ts'
 import { isFinalDeliveryRefusal, messageOf, type WorkspaceCalls } from './calls.ts'
 import type { ExecutionFile, RecordUpdate } from './file.ts'
 import type { LiveRuns } from './live-run.ts'
+import { settleRecords } from './settle-records.ts'
 
 export const now = () => new Date().toISOString()
 
@@ -28,20 +29,13 @@ export class Deliveries {
     this.reportError = reportError
   }
 
-  private async owed(isOwed: (record: LocalExecutionRecord) => boolean | undefined) {
-    // A mission in hand delivers by itself.
-    return (await this.file.records()).filter((record) => isOwed(record) && !this.runs.get(record.missionRunId))
-  }
-
   /** Sends results again. The cloud accepts a repeat, so a lost answer does no harm. */
   async retryCompletions(calls: WorkspaceCalls, signal: AbortSignal) {
-    const { id: workspaceId } = calls.workspace
-    const pending = await this.owed(
-      ({ status, completionWorkspaceId }) => status === 'delivery_pending' && completionWorkspaceId === workspaceId,
-    )
-    for (const { missionRunId, completionPayload } of pending) {
-      signal.throwIfAborted()
-      if (!completionPayload) continue
+    const isPending = ({ status, completionWorkspaceId }: LocalExecutionRecord) =>
+      status === 'delivery_pending' && completionWorkspaceId === calls.workspace.id
+    const { file, runs } = this
+    await settleRecords({ file, runs }, isPending, signal, async ({ missionRunId, completionPayload }) => {
+      if (!completionPayload) return
       try {
         const reply = await calls.complete(missionRunId, completionPayload)
         if (reply?.status === 'cancelled') await this.confirmLateCancellation(calls, missionRunId)
@@ -49,7 +43,7 @@ export class Deliveries {
       } catch (error) {
         await this.recordUndelivered(missionRunId, error)
       }
-    }
+    })
   }
 
   async recordCompleted(missionRunId: string) {
@@ -90,14 +84,13 @@ export class Deliveries {
 
   /** Tells again that runners have stopped and that runs have failed, each in the workspace of its run. */
   async retryConfirmations(workspace: DesktopWorkspace, signal: AbortSignal) {
-    const pending = await this.owed(
-      ({ cancellationAckPending, failureDeliveryPending }) => cancellationAckPending || failureDeliveryPending,
-    )
-    for (const record of pending) {
-      signal.throwIfAborted()
+    const isPending = ({ cancellationAckPending, failureDeliveryPending }: LocalExecutionRecord) =>
+      cancellationAckPending === true || failureDeliveryPending === true
+    const { file, runs } = this
+    await settleRecords({ file, runs }, isPending, signal, async (record) => {
       const place = workspaceOf(record, workspace)
       if (place) await this.confirmStopped(this.callsTo(place), record.missionRunId)
-    }
+    })
   }
 
   /** The cloud lets a cancelled mission go only with the word that nothing of its runner is left. */
@@ -139,12 +132,7 @@ export class Deliveries {
     await this.file.record(missionRunId, {
       ...update,
       ...claimedIn(calls.workspace),
-      endedAt: now(),
-      resumeAvailable: false,
-      runnerProcess: null,
-      lastError: reason,
-      failureDeliveryPending: true,
-      terminalFailureReason: reason,
+      ...failedFor(reason),
     })
     const settled = { failureDeliveryPending: false }
     try {
@@ -169,6 +157,16 @@ export class Deliveries {
 export const claimedIn = (workspace: DesktopWorkspace) => ({
   completionWorkspaceId: workspace.id,
   completionWorkspace: workspace,
+})
+
+/** A run that has failed here, which the cloud has still to hear. */
+export const failedFor = (reason: string) => ({
+  endedAt: now(),
+  resumeAvailable: false,
+  runnerProcess: null,
+  lastError: reason,
+  failureDeliveryPending: true,
+  terminalFailureReason: reason,
 })
 
 export const describeMission = ({ project, card }: LocalMission) => ({

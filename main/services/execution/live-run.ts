@@ -138,6 +138,17 @@ export class LiveRuns {
     return run
   }
 
+  /** Settles something about a mission that nobody has in hand, and keeps everybody else off it meanwhile. */
+  async hold(missionRunId: string, work: () => Promise<void>) {
+    const run = this.reserve(missionRunId)
+    if (!run) return
+    try {
+      await work()
+    } finally {
+      this.release(run)
+    }
+  }
+
   /** Gives a run its folder, unless another runner works in it. */
   takeFolder(run: LiveRun, folder: string): boolean {
     if (this.all().some((other) => other !== run && other.folder === folder)) return false

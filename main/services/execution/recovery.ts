@@ -3,11 +3,12 @@ import type { LocalMission } from '../../../shared/missions.ts'
 import type { DesktopWorkspace } from '../../../shared/records.ts'
 import { summarizeRepositoryState } from '../runners/mission/changes.ts'
 import type { LocalRunnerBootIdentity } from './boot-identity.ts'
-import { messageOf, type WorkspaceCalls } from './calls.ts'
+import { isUnknownToCloud, messageOf, type WorkspaceCalls } from './calls.ts'
 import { claimedIn, type Deliveries, describeMission, now, workspaceOf } from './deliveries.ts'
 import { type ExecutionFile, summarizeStoredExecution } from './file.ts'
 import { endLeftRunner } from './left-runner.ts'
 import type { LiveRuns } from './live-run.ts'
+import { settleRecords } from './settle-records.ts'
 import type { WorkingFolder, WorkingFolders } from './working-folders.ts'
 
 const INTERRUPTED = 'Local execution was interrupted because Quillon stopped before the runner returned a result.'
@@ -68,27 +69,29 @@ export class Recovery {
 
   /** The cloud's list leaves ended missions out: those that are still stored as running take over its word. */
   async reconcileUnlisted(served: DesktopWorkspace, missions: LocalMission[], signal: AbortSignal) {
-    const { file, runs, reportError } = this.services
+    const { file, callsTo, reportError } = this.services
     const listed = new Set(missions.map(({ id }) => id))
-    for (const record of await file.records()) {
-      signal.throwIfAborted()
-      const { missionRunId, status } = record
+    const isUnlisted = (record: LocalExecutionRecord) => wasInterrupted(record) && !listed.has(record.missionRunId)
+    await settleRecords(this.services, isUnlisted, signal, async (record) => {
       const workspace = workspaceOf(record, served)
-      if (status !== 'running' || !workspace || listed.has(missionRunId) || runs.get(missionRunId)) continue
+      if (!workspace) return
       try {
-        await this.takeOverEnd(this.services.callsTo(workspace), record)
+        await this.takeOverEnd(callsTo(workspace), record)
       } catch (error) {
         const lastError = messageOf(error, 'Could not recover the interrupted local mission.')
-        await file.record(missionRunId, { status: 'running', lastError })
+        await file.record(record.missionRunId, { status: record.status, lastError })
         reportError(lastError)
       }
-    }
+    })
   }
 
   private async takeOverEnd(calls: WorkspaceCalls, record: LocalExecutionRecord) {
     const { file, folders, deliveries, boot, reportError } = this.services
     const { missionRunId } = record
-    const { status } = await calls.status(missionRunId)
+    const { status } = await calls.status(missionRunId).catch((error: unknown) => {
+      if (isUnknownToCloud(error)) return { status: 'failed' }
+      throw error
+    })
     if (!['cancelled', 'completed', 'failed', 'budget_exhausted'].includes(status)) return
     const isGone = await endLeftRunner(record, await boot)
     const ended = { endedAt: now(), resumeAvailable: false, runnerProcess: null, lastError: undefined }

@@ -3,7 +3,7 @@ import type { DesktopWorkspace } from '../../../shared/records.ts'
 import type { LocalRunnerBootIdentity } from './boot-identity.ts'
 import { type ExecutionCloud, messageOf, type WorkspaceCalls } from './calls.ts'
 import type { ExecutionState } from './cycle.ts'
-import { type Deliveries, describeMission, now, workspaceOf } from './deliveries.ts'
+import { type Deliveries, describeMission, failedFor, now, workspaceOf } from './deliveries.ts'
 import type { ExecutionFile } from './file.ts'
 import { endLeftRunner } from './left-runner.ts'
 import type { LiveRun, LiveRuns } from './live-run.ts'
@@ -94,10 +94,7 @@ export class UserActions {
   /** Gives up on a run that has no runner here. */
   async markFailed(missionRunId: string) {
     const { cloud, callsTo, state, file, runs, boot, deliveries } = this.services
-    // In hand meanwhile, so that no cycle takes it up.
-    const run = runs.reserve(missionRunId)
-    if (!run) return
-    try {
+    await runs.hold(missionRunId, async () => {
       const record = await file.find(missionRunId)
       if (record?.status === 'delivery_pending') return
       if (record) await endLeftRunner(record, await boot)
@@ -110,16 +107,7 @@ export class UserActions {
       const failed = { status: 'failed' } as const
       if (workspace)
         await deliveries.reportFailure(callsTo(workspace), missionRunId, failed, { reason: MARKED_FAILED, problem })
-      else
-        await file.record(missionRunId, {
-          ...failed,
-          endedAt: now(),
-          resumeAvailable: false,
-          runnerProcess: null,
-          lastError: MARKED_FAILED,
-        })
-    } finally {
-      runs.release(run)
-    }
+      else await file.record(missionRunId, { ...failed, ...failedFor(MARKED_FAILED) })
+    })
   }
 }

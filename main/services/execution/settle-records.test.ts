@@ -1,0 +1,101 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import os from 'node:os'
+import path from 'node:path'
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import type { MissionCompletionPayload } from '../../../shared/missions.ts'
+import type { DesktopWorkspace } from '../../../shared/records.ts'
+import { CloudHttpError } from '../cloud/http.ts'
+import type { WorkspaceCalls } from './calls.ts'
+import { claimedIn, Deliveries } from './deliveries.ts'
+import { ExecutionFile } from './file.ts'
+import { LiveRuns } from './live-run.ts'
+import { Recovery } from './recovery.ts'
+import { UserActions } from './user-actions.ts'
+import type { WorkingFolders } from './working-folders.ts'
+
+/** Two runs wait for the cloud; while it answers for the first, the second comes to its end by itself. */
+let folder: string
+let file: ExecutionFile
+const runs = new LiveRuns(() => ({ signal: new AbortController().signal, abort() {}, dispose() {} }))
+const workspace = { id: 'studio', slug: 'studio', orgSlug: 'acme' } as DesktopWorkspace
+const { signal } = new AbortController()
+const asked: string[] = []
+const result = { completionPayload: { summary: 'Done.' } as MissionCompletionPayload, ...claimedIn(workspace) }
+
+beforeEach(() => {
+  folder = mkdtempSync(path.join(os.tmpdir(), 'quillon-settle-'))
+  file = new ExecutionFile(path.join(folder, 'local-execution.json'))
+  asked.length = 0
+})
+afterEach(() => rmSync(folder, { recursive: true, force: true }))
+
+function settling(calls: object) {
+  const callsTo = () => ({ workspace, ...calls }) as WorkspaceCalls
+  const services = { file, runs, callsTo, reportError() {} }
+  const deliveries = new Deliveries(services)
+  const folders = { async removeAttachments() {} } as unknown as WorkingFolders
+  return {
+    calls: callsTo(),
+    deliveries,
+    recovery: new Recovery({ ...services, deliveries, folders, boot: Promise.resolve(undefined) }),
+  }
+}
+
+it('sends no result that has arrived meanwhile', async () => {
+  await file.record('second', { status: 'delivery_pending', ...result })
+  await file.record('first', { status: 'delivery_pending', ...result })
+  const { calls, deliveries } = settling({
+    async complete(id: string) {
+      asked.push(id)
+      if (id === 'first') await file.record('second', { status: 'completed' })
+      return { status: 'completed' }
+    },
+  })
+  await deliveries.retryCompletions(calls, signal)
+  expect(asked).toEqual(['first'])
+})
+
+it('never writes over a result because the cloud does not answer for its mission', async () => {
+  await file.record('second', { status: 'running', runnerProcess: null })
+  await file.record('first', { status: 'running', runnerProcess: null })
+  const { recovery } = settling({
+    async status(id: string) {
+      asked.push(id)
+      if (id === 'first') await file.record('second', { status: 'delivery_pending', ...result })
+      throw new CloudHttpError('away', 503)
+    },
+  })
+  await recovery.reconcileUnlisted(workspace, [], signal)
+  expect(await file.find('second')).toMatchObject({ status: 'delivery_pending', ...result })
+  expect(await file.find('first')).toMatchObject({ status: 'running', lastError: 'away' })
+})
+
+it('takes over the end of a mission that waited to be resumed, and of one that the cloud has forgotten', async () => {
+  await file.record('forgotten', { status: 'running', runnerProcess: null })
+  await file.record('cancelled', { status: 'interrupted', resumeAvailable: true, runnerProcess: null })
+  const { recovery } = settling({
+    async status(id: string) {
+      if (id === 'forgotten') throw new CloudHttpError('Mission not found', 404)
+      return { status: 'cancelled' }
+    },
+    async fail(id: string, _reason: string, runnerStopped: boolean) {
+      if (runnerStopped) asked.push(id)
+      return { status: 'cancelled' }
+    },
+  })
+  await recovery.reconcileUnlisted(workspace, [], signal)
+  expect(await file.find('forgotten')).toMatchObject({ status: 'failed' })
+  expect(await file.find('cancelled')).toMatchObject({ status: 'cancelled', cancellationAckPending: false })
+  expect(asked).toEqual(['cancelled'])
+})
+
+it('tells the cloud at the next sign-in of a run that was given up without a session', async () => {
+  await file.record('old', { status: 'interrupted', runnerProcess: null, completionWorkspaceId: workspace.id })
+  const { deliveries } = settling({ fail: async (id: string) => void asked.push(id) })
+  const cloud = { getAuthContext: () => Promise.reject(new Error('Quillon session required.')) }
+  const services = { cloud, file, runs, deliveries, state: {}, boot: undefined }
+  await new UserActions(services as unknown as ConstructorParameters<typeof UserActions>[0]).markFailed('old')
+  await deliveries.retryConfirmations(workspace, signal)
+  expect(asked).toEqual(['old'])
+  expect(await file.find('old')).toMatchObject({ status: 'failed', failureDeliveryPending: false })
+})
