@@ -10,19 +10,29 @@ export interface Claim {
   conversationId: string
 }
 
+interface Call<Reply> {
+  path: string
+  /** What a failure says. */
+  refusal: string
+  body?: object
+  /** Stands in for a route that this cloud does not have. */
+  absent?: Reply | undefined
+}
+
+const post = (body: object): RequestInit => ({
+  method: 'POST',
+  headers: { 'Content-Type': 'application/json' },
+  body: JSON.stringify(body),
+})
+
 /** The delegation routes of a workspace. */
 export function delegationCalls(
   cloud: Pick<CloudConnectionService, 'proxyFetch'>,
   { orgSlug, slug }: DesktopWorkspace,
 ) {
   const base = route`/orgs/${orgSlug}/workspaces/${slug}`
-  const call = async <Reply>(path: string, refusal: string, body?: unknown, absent?: Reply): Promise<Reply> => {
-    const init = body && {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify(body),
-    }
-    const response = await cloud.proxyFetch(base + path, init || {})
+  const call = async <Reply>({ path, refusal, body, absent }: Call<Reply>): Promise<Reply> => {
+    const response = await cloud.proxyFetch(base + path, body ? post(body) : {})
     if (response.status === 404 && absent) return absent
     if (!response.ok) throw new Error(refusal)
     const text = await response.text()
@@ -30,28 +40,32 @@ export function delegationCalls(
   }
   return {
     preferences: () =>
-      call<{ desktop?: boolean }>(
-        '/delegation/preferences',
-        'Delegation notification preferences could not be checked',
-      ),
+      call<{ desktop?: boolean }>({
+        path: '/delegation/preferences',
+        refusal: 'Delegation notification preferences could not be checked',
+      }),
     count: () =>
-      call<{ items: { id: string }[] }>('/delegation/count', 'Delegation notification items could not be checked'),
+      call<{ items: { id: string }[] }>({
+        path: '/delegation/count',
+        refusal: 'Delegation notification items could not be checked',
+      }),
     pending: (isNeeded: boolean) =>
-      call<{ items: { id: string; initiativeId: string }[]; coveredItemIds: string[] }>(
-        '/pell-proactivity/desktop/pending',
-        'Pell notification items could not be checked',
-        undefined,
-        isNeeded ? undefined : { items: [], coveredItemIds: [] },
-      ),
-    claim: async (initiativeIds: string[]) => {
-      const refusal = 'Pell notifications could not be reserved'
-      return (await call<{ claims: Claim[] }>('/pell-proactivity/desktop/claim', refusal, { initiativeIds })).claims
-    },
+      call<{ items: { id: string; initiativeId: string }[]; coveredItemIds: string[] }>({
+        path: '/pell-proactivity/desktop/pending',
+        refusal: 'Pell notification items could not be checked',
+        absent: isNeeded ? undefined : { items: [], coveredItemIds: [] },
+      }),
+    claim: (initiativeIds: string[]) =>
+      call<{ claims: Claim[] }>({
+        path: '/pell-proactivity/desktop/claim',
+        refusal: 'Pell notifications could not be reserved',
+        body: { initiativeIds },
+      }),
     acknowledge: ({ initiativeId, revision, leaseToken }: Claim) =>
-      call('/pell-proactivity/desktop/acknowledge', 'Pell notification delivery could not be confirmed', {
-        initiativeId,
-        revision,
-        leaseToken,
+      call({
+        path: '/pell-proactivity/desktop/acknowledge',
+        refusal: 'Pell notification delivery could not be confirmed',
+        body: { initiativeId, revision, leaseToken },
       }),
   }
 }

@@ -76,7 +76,7 @@ export class DelegationNotificationService {
     if (fresh.length === 0) return settled('suppressed')
 
     const wanted = fresh.flatMap((id) => initiatives.get(id) ?? [])
-    const claims = wanted.length > 0 ? await ask.claim(wanted) : []
+    const { claims } = wanted.length > 0 ? await ask.claim(wanted) : { claims: [] }
     const claimOf = (id: string) => claims.find(({ initiativeId }) => initiativeId === initiatives.get(id))
     const selected = fresh.filter((id) => !isPell(id) || claimOf(id))
     const [first] = selected
