@@ -26,30 +26,42 @@ export class MissionSelection {
   }
 
   async startNext(calls: WorkspaceCalls, missions: LocalMission[], signal: AbortSignal) {
-    const { file, runs, owner } = this.services
-    const [settings, records] = await Promise.all([file.settings(), file.records()])
+    const { file, runs } = this.services
+    const settings = await file.settings()
     if (!settings.enabled) return
-    const recordOf = new Map(records.map((record) => [record.missionRunId, record]))
     for (const mission of missions) {
       signal.throwIfAborted()
       if (!runs.isIdle) return
-      if (mission.status !== 'running') owner.recovered.delete(mission.id)
-      const record = recordOf.get(mission.id)
-      const isToRecover =
-        mission.status === 'running' && record && wasInterrupted(record) && !owner.recovered.has(mission.id)
-      if (!isToRecover && mission.status !== 'queued') continue
-      const run = runs.reserve(mission.id)
-      if (!run) continue
+      const run = runs.reserve(mission.id)!
       let isLaunched = false
       try {
-        isLaunched = await (isToRecover
-          ? this.recover(run, calls, mission, record, settings, signal)
-          : this.start(run, calls, mission, settings, signal))
+        isLaunched = await this.takeUp(run, calls, mission, settings, signal)
       } finally {
         if (!isLaunched) runs.release(run)
       }
       if (isLaunched) return
     }
+  }
+
+  /** True when its runner is on its way. */
+  private async takeUp(
+    run: LiveRun,
+    calls: WorkspaceCalls,
+    mission: LocalMission,
+    settings: LocalExecutionSettings,
+    signal: AbortSignal,
+  ): Promise<boolean> {
+    const { file, owner } = this.services
+    // Read only now: the missions before this one may have taken minutes.
+    const record = await file.find(mission.id)
+    signal.throwIfAborted()
+    if (mission.status !== 'running') owner.recovered.delete(mission.id)
+    // Its result is there, and on its way.
+    if (record?.status === 'delivery_pending') return false
+    if (mission.status === 'queued') return this.start(run, calls, mission, settings, signal)
+    const isToRecover = mission.status === 'running' && record && wasInterrupted(record)
+    if (!isToRecover || owner.recovered.has(mission.id)) return false
+    return this.recover(run, calls, mission, record, settings, signal)
   }
 
   private async start(

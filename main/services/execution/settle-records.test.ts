@@ -10,6 +10,7 @@ import { claimedIn, Deliveries } from './deliveries.ts'
 import { ExecutionFile } from './file.ts'
 import { LiveRuns } from './live-run.ts'
 import { Recovery } from './recovery.ts'
+import { MissionSelection } from './selection.ts'
 import { UserActions } from './user-actions.ts'
 import type { WorkingFolders } from './working-folders.ts'
 
@@ -53,6 +54,27 @@ it('sends no result that has arrived meanwhile', async () => {
   })
   await deliveries.retryCompletions(calls, signal)
   expect(asked).toEqual(['first'])
+})
+
+it('never goes on with a mission whose result came while another one was looked at', async () => {
+  await file.changeSettings({ enabled: true })
+  await file.record('second', { status: 'interrupted', resumeAvailable: true })
+  const { calls, deliveries, recovery } = settling({
+    async fail(id: string) {
+      asked.push(id)
+      await file.record('second', { status: 'delivery_pending', ...result })
+    },
+  })
+  const services = { file, runs, deliveries, recovery, owner: { recovered: new Set() }, folders: { async find() {} } }
+  const selection = new MissionSelection(services as unknown as ConstructorParameters<typeof MissionSelection>[0])
+  const project = { name: 'Elsewhere' }
+  const missions = [
+    { id: 'first', status: 'queued', project },
+    { id: 'second', status: 'running', project },
+  ]
+  await selection.startNext(calls, missions, signal)
+  expect(asked).toEqual(['first'])
+  expect(services.owner.recovered).toEqual(new Set())
 })
 
 it('never writes over a result because the cloud does not answer for its mission', async () => {
