@@ -1,5 +1,4 @@
-import { useState, type KeyboardEvent } from 'react'
-import { flushSync } from 'react-dom'
+import { startTransition, useState, type KeyboardEvent } from 'react'
 import type { DelegationItem } from '../../api/delegation.ts'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
@@ -39,10 +38,14 @@ function DelegationInbox({ place }: { place: Place }) {
   const drafts = useDrafts(place)
   const decisions = useDecisions(selection)
   const [kept, setKept] = useState<Kept | null>(null)
+  /** Does not show any more, until the cloud says what is so. */
+  const [decided, setDecided] = useState<{ id: string; readAt: number }>()
+  /** The row that gets the focus when the list takes the place of its detail. */
+  const [returnTo, setReturnTo] = useState<string>()
   const [isPreferencesOpen, setPreferencesOpen] = useState(false)
 
   const { tab } = selection
-  const items = withKept(inbox.items, kept)
+  const items = withKept(inbox.items, kept).filter(({ id }) => id !== decided?.id || decided.readAt !== inbox.readAt)
   const action = useCurrentId(items, tab === 'actions' ? selection.id : null)
   const delivery = useCurrentId(inbox.deliveries, tab === 'deliveries' ? selection.id : null)
   const item = items.find(({ id }) => id === action.id)
@@ -52,20 +55,27 @@ function DelegationInbox({ place }: { place: Place }) {
   const showsList = !isNarrow || !showsDetail
 
   const select = (id: string) => {
-    flushSync(() => selection.select(tab, id))
-    if (isNarrow) document.querySelector<HTMLElement>('[data-detail-title]')?.focus()
+    setReturnTo(undefined)
+    selection.select(tab, id)
   }
   const back = () => {
-    flushSync(() => selection.leave())
-    document.querySelector<HTMLElement>(`[data-row="${CSS.escape(currentId ?? '')}"]`)?.focus()
+    setReturnTo(currentId)
+    selection.leave()
   }
   const onBack = isNarrow ? back : undefined
 
-  /** The next item takes the place of one that is decided, and the list that of the last one. */
-  const goOn = () => {
-    const at = items.findIndex(({ id }) => id === action.id)
-    action.show((items[at + 1] ?? items[at - 1])?.id)
-    return selection.leave(true)
+  /** The next item takes the place of one that is decided, and on a narrow screen the list. */
+  const goOn = (id: string) => {
+    const at = items.findIndex((listed) => listed.id === id)
+    const next = (items[at + 1] ?? items[at - 1])?.id
+    // Together with the address, which changes in a transition too.
+    startTransition(() => {
+      setDecided({ id, readAt: inbox.readAt })
+      action.show(next)
+      setReturnTo(next)
+      selection.leave(true)
+    })
+    return 'actions:'
   }
 
   let detail = null
@@ -82,7 +92,8 @@ function DelegationInbox({ place }: { place: Place }) {
     detail = (
       <ActionDetail
         key={item.id}
-        {...{ item, place, drafts, decisions, onBack, goOn }}
+        {...{ item, place, drafts, decisions, onBack }}
+        goOn={() => goOn(item.id)}
         onKept={(answer) =>
           setKept((before) => (answer !== null ? { item, answer } : before?.item.id === item.id ? null : before))
         }
@@ -130,6 +141,7 @@ function DelegationInbox({ place }: { place: Place }) {
               tab={tab}
               inbox={{ ...inbox, items }}
               currentId={isNarrow ? undefined : currentId}
+              focusedId={isNarrow ? returnTo : undefined}
               wsBase={place.wsBase}
               onSelect={select}
             />

@@ -1,5 +1,5 @@
 import { ArrowLeft, ExternalLink } from 'lucide-react'
-import { useId, useRef, type ReactNode } from 'react'
+import { useEffect, useId, useRef, type ReactNode } from 'react'
 import { Link } from 'react-router'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -23,6 +23,12 @@ export function Detail({ overline, title, source, onBack, children, footer }: Pr
   const titleId = useId()
   const bar = useRef<HTMLDivElement>(null)
   useToastsAbove(bar, Boolean(footer))
+  const heading = useRef<HTMLHeadingElement>(null)
+  const isAlone = onBack !== undefined
+  useEffect(() => {
+    // What had the focus is gone: the list on a narrow screen, or the button that decided about the item before.
+    if (isAlone || document.activeElement === document.body) heading.current?.focus({ preventScroll: true })
+  }, [isAlone])
   return (
     <article aria-labelledby={titleId} className="h-full overflow-y-auto">
       <div className="flex min-h-full flex-col">
@@ -34,9 +40,9 @@ export function Detail({ overline, title, source, onBack, children, footer }: Pr
             <div className="min-w-0 flex-1">
               <p className="flex flex-wrap items-center gap-x-2 text-xs leading-5 text-muted">{overline}</p>
               <h2
+                ref={heading}
                 id={titleId}
                 tabIndex={-1}
-                data-detail-title
                 className="mt-0.5 text-lg leading-6 font-semibold outline-none"
               >
                 {title}

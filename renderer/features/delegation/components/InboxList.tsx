@@ -17,6 +17,7 @@ import { lookOf } from './looks.ts'
 interface RowProps {
   path: string
   isCurrent: boolean
+  takesFocus: boolean
   onSelect(): void
 }
 
@@ -81,11 +82,13 @@ interface Props {
   tab: Tab
   inbox: Inbox
   currentId: string | undefined
+  /** The row at which the person goes on. */
+  focusedId: string | undefined
   wsBase: string
   onSelect(id: string): void
 }
 
-export function InboxList({ tab, inbox, currentId, wsBase, onSelect }: Props) {
+export function InboxList({ tab, inbox, currentId, focusedId, wsBase, onSelect }: Props) {
   const t = useText()
   const { items, deliveries, isLoaded, isLoading, hasMore, loadMore, refresh } = inbox
   if (!isLoaded && isLoading) return <LoadingRows />
@@ -108,6 +111,7 @@ export function InboxList({ tab, inbox, currentId, wsBase, onSelect }: Props) {
   const row = ({ id }: { id: string }): RowProps => ({
     path: here + encodeURIComponent(id),
     isCurrent: id === currentId,
+    takesFocus: id === focusedId,
     onSelect: () => onSelect(id),
   })
   if (!(isActions ? items : deliveries).length)

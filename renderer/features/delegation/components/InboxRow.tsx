@@ -7,6 +7,7 @@ interface Props {
   /** The address that opens it here. */
   path: string
   isCurrent: boolean
+  takesFocus: boolean
   icon: ReactNode
   overline: string
   time: string
@@ -18,13 +19,27 @@ interface Props {
 }
 
 /** One line of the list: what it is, what it is about, and where it belongs. */
-export const InboxRow = ({ id, path, isCurrent, icon, overline, time, title, project, state, onSelect }: Props) => (
+export const InboxRow = ({
+  id,
+  path,
+  isCurrent,
+  takesFocus,
+  icon,
+  overline,
+  time,
+  title,
+  project,
+  state,
+  onSelect,
+}: Props) => (
   <li>
     <button
       // Whoever comes from a notification sees where in the list it stands.
-      ref={(row) => (isCurrent ? row?.scrollIntoView({ block: 'nearest' }) : undefined)}
+      ref={(row) => {
+        if (isCurrent) row?.scrollIntoView({ block: 'nearest' })
+        if (takesFocus) row?.focus()
+      }}
       type="button"
-      data-row={id}
       {...referenceAttributes({ kind: 'screen', id, name: title, path })}
       aria-pressed={isCurrent}
       onClick={onSelect}

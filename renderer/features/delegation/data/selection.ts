@@ -27,11 +27,8 @@ export function useSelection() {
     signature: `${tab}:${id ?? ''}`,
     showTab: (toTab: Tab) => go(toTab, null),
     select: (toTab: Tab, toId: string) => go(toTab, toId),
-    /** Back to the list; gives the signature that holds there. */
-    leave(replace = false) {
-      go(tab, null, replace)
-      return `${tab}:`
-    },
+    /** Back to the list. */
+    leave: (replace = false) => go(tab, null, replace),
   }
 }
 
