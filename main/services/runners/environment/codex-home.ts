@@ -1,10 +1,15 @@
-import { chmod, mkdtemp, readFile, realpath, writeFile } from 'node:fs/promises'
+import { mkdtemp, readFile, realpath } from 'node:fs/promises'
 import { homedir, tmpdir } from 'node:os'
 import path from 'node:path'
 import { writeWhole } from '../../stores/files.ts'
-import { homeVariables, once, removeRunnerTree, type RunnerMissionHome } from './temporary.ts'
-
-const OWNER_ONLY = 0o600
+import {
+  homeVariables,
+  mkdirSecure,
+  once,
+  removeRunnerTree,
+  writeSecureText,
+  type RunnerMissionHome,
+} from './temporary.ts'
 
 /** Where the user's own Codex keeps its sign-in, settings and caches. */
 export const codexFolder = (env: NodeJS.ProcessEnv, homeDir = homedir()) =>
@@ -26,9 +31,8 @@ export async function createCodexMissionHome(
   const homeDir = await mkdtemp(path.join(tempRoot, 'quillon-codex-home-'))
   const missionAuth = path.join(homeDir, 'auth.json')
   try {
-    await chmod(homeDir, 0o700)
-    await writeFile(missionAuth, auth, { mode: OWNER_ONLY, flag: 'wx' })
-    await chmod(missionAuth, OWNER_ONLY)
+    await mkdirSecure(homeDir)
+    await writeSecureText(homeDir, 'auth.json', auth)
   } catch (error) {
     await removeRunnerTree(homeDir)
     throw error
@@ -52,7 +56,7 @@ async function keepRenewedSignIn(sourceAuth: string, before: string, missionAuth
   const after = await readFile(missionAuth, 'utf8')
   if (after === before || accountOf(after) !== accountOf(before)) return
   if ((await readFile(sourceAuth, 'utf8')) !== before) return
-  await writeWhole(await realpath(sourceAuth), after, OWNER_ONLY)
+  await writeWhole(await realpath(sourceAuth), after, 0o600)
 }
 
 const accountOf = (auth: string) => (JSON.parse(auth) as { tokens?: { account_id?: string } }).tokens?.account_id

@@ -8,8 +8,14 @@ import {
   type CursorAuthOptions,
 } from '../cursor/sign-in.ts'
 import { parseJsonLine } from '../mission/json.ts'
-import { writeSecureJson } from '../policy/session/policy.ts'
-import { homeVariables, mkdirSecure, once, removeRunnerTree, type RunnerMissionHome } from './temporary.ts'
+import {
+  homeVariables,
+  mkdirSecure,
+  once,
+  removeRunnerTree,
+  writeSecureJson,
+  type RunnerMissionHome,
+} from './temporary.ts'
 
 /** The right to a terminal never covers a change of the project's packages. */
 const DEPENDENCY_COMMANDS = [

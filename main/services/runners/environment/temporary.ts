@@ -1,4 +1,4 @@
-import { chmod, mkdir, readdir, rm, stat } from 'node:fs/promises'
+import { chmod, mkdir, readdir, rm, stat, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import path from 'node:path'
 
@@ -32,6 +32,17 @@ export async function mkdirSecure(folder: string) {
   await mkdir(folder, { recursive: true, mode: 0o700 })
   await chmod(folder, 0o700)
 }
+
+export async function writeSecureText(folder: string, name: string, text: string): Promise<string> {
+  const file = path.join(folder, name)
+  await writeFile(file, text, { mode: 0o600 })
+  // The mode of the first write passes through the process's own mask.
+  await chmod(file, 0o600)
+  return file
+}
+
+export const writeSecureJson = (folder: string, name: string, value: unknown) =>
+  writeSecureText(folder, name, JSON.stringify(value))
 
 /** Late writes of the runner's caches can make a folder look busy for a moment. */
 export const removeRunnerTree = (folder: string) =>

@@ -1,4 +1,4 @@
-import { chmod, mkdtemp, rm } from 'node:fs/promises'
+import { mkdtemp } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import path from 'node:path'
 import {
@@ -8,6 +8,7 @@ import {
   type ToolCompilation,
 } from '../../../../shared/runners.ts'
 import type { MissionMcpLease } from '../../cloud/records.ts'
+import { once, removeRunnerTree } from '../environment/temporary.ts'
 import { assertCompilationProvider, normalizeCompilation } from './compilation.ts'
 import { unique } from './fingerprint.ts'
 import {
@@ -79,13 +80,15 @@ export async function createLocalRunnerExecutionPlan(input: PlanInput): Promise<
   const sessionPolicyPlan = SESSION_POLICIES[provider]
   if (!sessionPolicyPlan) throw new Error(`${planLabel(provider)} has no verified session-scoped tool policy adapter.`)
 
-  const folder = await createPolicyFolder()
+  // The system gives such a folder to its owner alone.
+  const folder = await mkdtemp(path.join(tmpdir(), 'quillon-mission-tools-'))
+  const cleanup = once(() => removeRunnerTree(folder))
   try {
-    const { args, env, sensitivePaths } = await sessionPolicyPlan({ ...plan, gateway, folder: folder.path })
-    const redactions = unique([...plan.redactions, folder.path, ...sensitivePaths])
-    return { ...plan, args, env, redactions, cleanup: folder.remove }
+    const { args, env, sensitivePaths } = await sessionPolicyPlan({ ...plan, gateway, folder })
+    const redactions = unique([...plan.redactions, folder, ...sensitivePaths])
+    return { ...plan, args, env, redactions, cleanup }
   } catch (error) {
-    await folder.remove()
+    await cleanup()
     throw error
   }
 }
@@ -141,21 +144,4 @@ function codexArgs(gateway: MissionMcpLease | undefined, gatewayToolIds: string[
 function gatewayIntegration(gateway: MissionMcpLease | undefined, allowedTools: string[]) {
   if (!gateway || !allowedTools.length) return undefined
   return { serverLabel: 'quillon', serverUrl: gateway.url, allowedTools, authorization: `Bearer ${gateway.token}` }
-}
-
-async function createPolicyFolder() {
-  const folder = await mkdtemp(path.join(tmpdir(), 'quillon-mission-tools-'))
-  let isRemoved = false
-  const remove = async () => {
-    if (isRemoved) return
-    isRemoved = true
-    await rm(folder, { recursive: true, force: true })
-  }
-  try {
-    await chmod(folder, 0o700)
-  } catch (error) {
-    await remove()
-    throw error
-  }
-  return { path: folder, remove }
 }

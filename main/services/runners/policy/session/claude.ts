@@ -1,6 +1,7 @@
+import { writeSecureJson } from '../../environment/temporary.ts'
 import { unique } from '../fingerprint.ts'
 import { nativeNames } from '../native-names.ts'
-import { authorization, writeSecureJson, type SessionPolicy, type SessionPolicyInput } from './policy.ts'
+import { authorization, type SessionPolicy, type SessionPolicyInput } from './policy.ts'
 
 export async function claudeSessionPolicy(input: SessionPolicyInput): Promise<SessionPolicy> {
   const { nativeToolIds, nativeDeniedToolIds, gatewayToolIds, gateway, folder } = input

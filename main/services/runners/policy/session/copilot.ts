@@ -1,7 +1,8 @@
 import type { LocalNativeToolId } from '../../../../../shared/runners.ts'
+import { writeSecureJson } from '../../environment/temporary.ts'
 import { unique } from '../fingerprint.ts'
 import { nativeNames } from '../native-names.ts'
-import { authorization, writeSecureJson, type SessionPolicy, type SessionPolicyInput } from './policy.ts'
+import { authorization, type SessionPolicy, type SessionPolicyInput } from './policy.ts'
 
 const MAX_NAME_CHARS = 64
 

@@ -1,11 +1,6 @@
+import { writeSecureJson, writeSecureText } from '../../environment/temporary.ts'
 import { nativeNames } from '../native-names.ts'
-import {
-  httpMcpSettings,
-  writeSecureJson,
-  writeSecureText,
-  type SessionPolicy,
-  type SessionPolicyInput,
-} from './policy.ts'
+import { httpMcpSettings, type SessionPolicy, type SessionPolicyInput } from './policy.ts'
 
 export async function geminiSessionPolicy(input: SessionPolicyInput): Promise<SessionPolicy> {
   const { gatewayToolIds, gateway, folder } = input

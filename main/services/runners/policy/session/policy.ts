@@ -1,5 +1,3 @@
-import { chmod, writeFile } from 'node:fs/promises'
-import path from 'node:path'
 import type { MissionMcpLease } from '../../../cloud/records.ts'
 
 export interface SessionPolicyInput {
@@ -29,14 +27,3 @@ export function httpMcpSettings(gateway: MissionMcpLease, gatewayToolIds: string
     excludeTools: [],
   }
 }
-
-export async function writeSecureText(folder: string, name: string, text: string): Promise<string> {
-  const file = path.join(folder, name)
-  await writeFile(file, text, { mode: 0o600 })
-  // The mode of the first write passes through the process's own mask.
-  await chmod(file, 0o600)
-  return file
-}
-
-export const writeSecureJson = (folder: string, name: string, value: unknown) =>
-  writeSecureText(folder, name, JSON.stringify(value))

@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
+import { writeSecureJson } from '../../environment/temporary.ts'
 import { nativeNames } from '../native-names.ts'
-import { httpMcpSettings, writeSecureJson, type SessionPolicy, type SessionPolicyInput } from './policy.ts'
+import { httpMcpSettings, type SessionPolicy, type SessionPolicyInput } from './policy.ts'
 
 export async function qwenSessionPolicy(input: SessionPolicyInput): Promise<SessionPolicy> {
   const { nativeToolIds, nativeDeniedToolIds, gatewayToolIds, gateway, folder } = input
