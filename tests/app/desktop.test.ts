@@ -70,7 +70,7 @@ it('shows events one by one, and ends a stream with its reader or its page', asy
 it('comes back from the background, by a second start and by a notification, and leaves nothing behind', async () => {
   const tools = new DesktopTools()
   program = await Program.start({ env: tools.env })
-  const { page, cloud } = program
+  const { page } = program
   const repository = path.join(program.home, 'atlas')
   mkdirSync(repository)
   execFileSync('git', ['init', '--quiet', repository])
@@ -85,26 +85,22 @@ it('comes back from the background, by a second start and by a notification, and
   expect(await new Promise((done) => second.once('exit', done))).toBe(0)
   await expect.poll(windowState).toBe('normal')
 
-  const below = '/orgs/acme/workspaces/default'
-  const itemId = 'question:00000000-0000-4000-8000-000000000001'
-  const answer = (end: string, body: unknown) =>
-    cloud.cloud.faults.add({ path: below + end, kind: 'refuse', status: 200, body, times: 10 })
-  answer('/delegation/preferences', { desktop: true })
-  answer('/delegation/count', { items: [{ id: itemId }] })
-  answer('/pell-proactivity', { items: [], coveredItemIds: [] })
   const notified = await page.evaluate(
-    async ([password, workspaceId, id]) => {
-      await window.quillon!.session.login({ email: 'ada@acme.test', password: password! })
+    async ([password, workspaceId]) => {
+      const { session, api, delegation } = window.quillon!
+      await session.login({ email: 'ada@acme.test', password: password! })
+      const { bodyBase64 } = await api.fetch({ path: '/orgs/acme/workspaces/default/delegation/count' })
+      const { items } = JSON.parse(atob(bodyBase64!)) as { items: { id: string }[] }
       window.dispatchEvent(new Event('blur'))
-      const opened = new Promise<string>((done) => window.quillon!.delegation.onOpen(({ path: to }) => done(to)))
-      const { status } = await window.quillon!.delegation.notify({ workspaceId: workspaceId!, itemIds: [id!] })
-      return { status, opened: await opened }
+      const opened = new Promise<string>((done) => delegation.onOpen(({ path: to }) => done(to)))
+      const { status } = await delegation.notify({ workspaceId: workspaceId!, itemIds: [items[0]!.id] })
+      return { status, id: items[0]!.id, opened: status === 'shown' && (await opened) }
     },
-    [SEED_PASSWORD, WORKSPACE, itemId],
+    [SEED_PASSWORD, WORKSPACE],
   )
-  expect(notified).toEqual({
+  expect(notified).toMatchObject({
     status: 'shown',
-    opened: `/o/acme/w/default/delegation?item=${encodeURIComponent(itemId)}`,
+    opened: `/o/acme/w/default/delegation?item=${encodeURIComponent(notified.id)}`,
   })
   expect(tools.calls('notify-send')).toHaveLength(1)
 

@@ -18,7 +18,7 @@ import { CloudHttpError } from './http.ts'
 import type { CloudSignInReply, StoredCloudSession } from './records.ts'
 
 /** A silent cloud must not keep the first screen waiting. */
-const PATIENCE_MS = 8000
+const PATIENCE_MS = 7000
 const UNREACHABLE = 'Unable to reach Quillon Cloud.'
 
 export interface DesktopAuthContext {
