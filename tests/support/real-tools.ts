@@ -57,7 +57,8 @@ export async function startRealTool(command: Command) {
   const { computer, home, repository } = place
   let script: (turn: ModelTurn) => ModelStep = () => ({ answer: 'OK' })
   const model = await startFakeModel((turn) => script(turn))
-  const settings = `-c 'openai_base_url="${model.url}/v1"' -c analytics.enabled=false`
+  const addresses = `-c 'openai_base_url="${model.url}/v1"' -c 'chatgpt_base_url="${model.url}/account"'`
+  const settings = `${addresses} -c analytics.enabled=false -c features.enable_request_compression=false`
   place.addTool(
     command,
     `printf '%s\\n' "$@" >> "$HOME/arguments"\nexec '${tool}' ${command === 'codex' ? settings : ''} "$@"`,

@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs'
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { startCloud } from '../../../../cloud/server.ts'
@@ -45,4 +45,23 @@ it('lets Codex call a tool of the mission, and shows the lease to nobody', async
   expect(result.summary).toBe('I was given [redacted-secret].')
   expect(JSON.stringify([result, events]) + codex.commandLines()).not.toContain(lease.token)
   await cloud.close()
+})
+
+/** What Codex keeps of a person who signed in with an account instead of a key. */
+function accountSignIn() {
+  const encoded = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url')
+  const claims = { chatgpt_account_id: 'ada', chatgpt_plan_type: 'pro' }
+  const token = [{ alg: 'none' }, { exp: 4e9, 'https://api.openai.com/auth': claims }].map(encoded).join('.')
+  const tokens = { id_token: `${token}.x`, access_token: `${token}.x`, refresh_token: 'r', account_id: 'ada' }
+  return JSON.stringify({ auth_mode: 'chatgpt', tokens, last_refresh: new Date().toISOString() })
+}
+
+it("keeps Codex from the apps and plugins of the user's account", async () => {
+  const folder = path.join(process.env['HOME']!, '.codex')
+  mkdirSync(folder, { recursive: true })
+  writeFileSync(path.join(folder, 'auth.json'), accountSignIn())
+  const { result } = await codex.run(() => ({ answer: 'OK' }))
+  expect(result.summary).toBe('OK')
+  const asked = codex.model.requests.map(({ url }) => url)
+  expect(asked.filter((url) => /plugins|mcp/.test(url))).toEqual([])
 })

@@ -2,18 +2,14 @@ import { mkdtemp, readFile, realpath } from 'node:fs/promises'
 import { homedir, tmpdir } from 'node:os'
 import path from 'node:path'
 import { writeWhole } from '../../stores/files.ts'
-import {
-  homeVariables,
-  mkdirSecure,
-  once,
-  removeRunnerTree,
-  writeSecureText,
-  type RunnerMissionHome,
-} from './temporary.ts'
+import { homeVariables, once, removeRunnerTree, writeSecureText, type RunnerMissionHome } from './temporary.ts'
 
 /** Where the user's own Codex keeps its sign-in, settings and caches. */
 export const codexFolder = (env: NodeJS.ProcessEnv, homeDir = homedir()) =>
   env['CODEX_HOME'] || path.join(homeDir, '.codex')
+
+/** Apps and plugins belong to the user's account, so an empty home alone does not keep Codex from them. */
+const SETTINGS = '[features]\napps = false\nplugins = false\n'
 
 /** A home with nothing of the user's Codex but the sign-in: none of its settings, plugins, memories or tool servers. */
 export async function createCodexMissionHome(
@@ -31,8 +27,8 @@ export async function createCodexMissionHome(
   const homeDir = await mkdtemp(path.join(tempRoot, 'quillon-codex-home-'))
   const missionAuth = path.join(homeDir, 'auth.json')
   try {
-    await mkdirSecure(homeDir)
     await writeSecureText(homeDir, 'auth.json', auth)
+    await writeSecureText(homeDir, 'config.toml', SETTINGS)
   } catch (error) {
     await removeRunnerTree(homeDir)
     throw error

@@ -71,7 +71,7 @@ it('gives Codex nothing but its sign-in, which it may be given a key instead of'
   expect(readdirSync(temp)).toEqual([])
   const home = await createCodexMissionHome({ ...codexUser(), OPENAI_API_KEY: 'key' }, temp)
   const auth = path.join(home.homeDir, 'auth.json')
-  expect(readdirSync(home.homeDir)).toEqual(['auth.json'])
+  expect(readdirSync(home.homeDir)).toEqual(['auth.json', 'config.toml'])
   expect(JSON.parse(readFileSync(auth, 'utf8'))).toEqual({ OPENAI_API_KEY: 'key' })
   expect([modeOf(home.homeDir), modeOf(auth)]).toEqual([0o700, 0o600])
   await Promise.all([home.cleanup(), home.cleanup()])

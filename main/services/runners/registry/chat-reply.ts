@@ -9,8 +9,8 @@ import { parseJsonLine, textOf } from '../mission/json.ts'
 import type { LocalRunnerExecutionPlan } from '../policy/plan.ts'
 import type { CodexRuntime } from './runtimes.ts'
 
-/** By these Codex reaches this computer and the user's other accounts. A version that lacks one refuses to start. */
-const LOCAL_FEATURES = ['shell_tool', 'unified_exec', 'view_image', 'apps']
+/** By these Codex reaches the files of this computer. A version that lacks one refuses to start. */
+const LOCAL_FEATURES = ['shell_tool', 'unified_exec', 'view_image']
 const STATUSES: ResolutionStatus[] = ['done', 'partial', 'blocked', 'needs_input', 'impossible']
 
 export interface LocalChatReply {
