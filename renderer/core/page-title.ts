@@ -35,7 +35,9 @@ function titleOf(pathname: string): readonly TitlePart[] {
   const isHere = (path: string) => matchPath({ path, caseSensitive: true }, pathname) !== null
   const named = ADDRESSES.find((address) => isHere(absolutePath(address)))
   if (named) return named.title
-  const added = offered('screens').find(({ guard = 'framed', path }) => isHere(absolutePath({ guard, path })))
+  const added = offered('screens').find(
+    ({ guard = 'framed', path }) => path !== '*' && isHere(absolutePath({ guard, path })),
+  )
   return added ? (added.title ?? []) : ['notFound.title']
 }
 

@@ -7,7 +7,7 @@ const texts = {
   'delegation.title': 'Delegation',
   'feedback.mine': 'My feedback',
   'feedback.yourComment': 'Your comment',
-  'invite.receivedTitle': 'Invitation',
+  'invite.receivedTitle': 'You have an invitation',
   'notFound.title': 'Page not found',
   'orgSettings.title': 'Organization settings',
   'pageTitle.agent': 'Agent',

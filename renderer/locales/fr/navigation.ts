@@ -9,7 +9,7 @@ const texts: Record<keyof typeof en, string> = {
   'delegation.title': 'Délégation',
   'feedback.mine': 'Mes commentaires',
   'feedback.yourComment': 'Ton commentaire',
-  'invite.receivedTitle': 'Invitation',
+  'invite.receivedTitle': 'Tu as une invitation',
   'notFound.title': 'Page introuvable',
   'orgSettings.title': "Réglages de l'organisation",
   'pageTitle.agent': 'Agent',

@@ -83,7 +83,7 @@ export function NewAccountForm({ redirect, query, submission: { submitting, erro
           disabled={submitting}
           checked={acceptTerms}
           onChange={({ target }) => change({ acceptTerms: target.checked })}
-          className="auth-consent"
+          className="quillon-checkbox mt-0.5"
         />
         <span>
           {t('auth.register.acceptTermsPrefix')}{' '}

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { flushSync } from 'react-dom'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { emitPellEvent } from '../../../core/persona.ts'
@@ -17,12 +18,15 @@ export function useSubmission() {
       setError('')
       setSubmitting(true)
       emitPellEvent('thinking', { on: true })
+      const field = document.activeElement
       await send().catch((reason: unknown) => {
         emitPellEvent('sorry')
         setError(safeErrorMessage(reason, text(fallback)))
       })
       emitPellEvent('thinking', { on: false })
-      setSubmitting(false)
+      flushSync(() => setSubmitting(false))
+      // The form was disabled, which took the focus away from whoever goes on typing.
+      if (field instanceof HTMLElement) field.focus()
     },
   }
 }

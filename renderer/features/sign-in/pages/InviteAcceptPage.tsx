@@ -136,6 +136,7 @@ export function InviteAcceptPage({ params: { token = '' } }: PageProps) {
       <div className="grid justify-items-center gap-2">
         <SubmitButton
           type="button"
+          variant="primary"
           label={t('invite.joinWorkspace')}
           busyLabel={t('invite.accepting')}
           busy={status === 'accepting'}
