@@ -1,7 +1,8 @@
 import { mkdtemp, readFile, realpath } from 'node:fs/promises'
 import { homedir, tmpdir } from 'node:os'
 import path from 'node:path'
-import { writeWhole } from '../../stores/files.ts'
+import { toFileText, writeWhole } from '../../stores/files.ts'
+import { parseJsonLine, recordOf } from '../mission/json.ts'
 import { homeVariables, once, removeRunnerTree, writeSecureText, type RunnerMissionHome } from './temporary.ts'
 
 /** Where the user's own Codex keeps its sign-in, settings and caches. */
@@ -46,13 +47,15 @@ export async function createCodexMissionHome(
 
 /**
  * A run may renew the sign-in, which makes the old one worthless: thrown away with the home, it would sign the user out.
- * A sign-in that the user changed meanwhile is newer and stays.
+ * Only the renewed tokens are taken over, since an agent can write to this file too. A sign-in that the user changed
+ * meanwhile is newer and stays.
  */
-async function keepRenewedSignIn(sourceAuth: string, before: string, missionAuth: string) {
-  const after = await readFile(missionAuth, 'utf8')
-  if (after === before || accountOf(after) !== accountOf(before)) return
-  if ((await readFile(sourceAuth, 'utf8')) !== before) return
-  await writeWhole(await realpath(sourceAuth), after, 0o600)
+async function keepRenewedSignIn(sourceAuth: string, signIn: string, missionAuth: string) {
+  const before = parseJsonLine(signIn)
+  const { tokens, last_refresh } = parseJsonLine(await readFile(missionAuth, 'utf8')) ?? {}
+  const account = recordOf(before?.['tokens'])['account_id']
+  const isRenewed = JSON.stringify(tokens) !== JSON.stringify(before?.['tokens'])
+  if (!account || !isRenewed || recordOf(tokens)['account_id'] !== account) return
+  if ((await readFile(sourceAuth, 'utf8')) !== signIn) return
+  await writeWhole(await realpath(sourceAuth), toFileText({ ...before, tokens, last_refresh }), 0o600)
 }
-
-const accountOf = (auth: string) => (JSON.parse(auth) as { tokens?: { account_id?: string } }).tokens?.account_id

@@ -82,6 +82,7 @@ it.each([
   ['keeps a sign-in that the run renewed', signIn('new'), signIn('old'), signIn('new')],
   ['prefers what the user did meanwhile', signIn('new'), signIn('newest'), signIn('newest')],
   ["takes over nobody else's sign-in", signIn('new', 'mallory'), signIn('old'), signIn('old')],
+  ['takes over nothing but the renewal', { ...signIn('new'), OPENAI_API_KEY: 'theirs' }, signIn('old'), signIn('new')],
 ])('%s', async (_, afterRun, meanwhile, kept) => {
   const env = codexUser(signIn('old'))
   const auth = path.join(env.CODEX_HOME, 'auth.json')
