@@ -31,7 +31,11 @@ export default function GalleryPage() {
       {sections.map(({ id, title, default: Specimens }) => (
         <section key={id} id={id} className="px-6 pt-6 pb-2">
           <h2 className="mb-3 text-sm font-semibold text-muted">{say(...title)}</h2>
-          <div className={narrow ? 'w-72' : 'columns-[380px] gap-4'}>
+          <div
+            className={
+              narrow ? 'grid w-72 gap-4' : 'grid grid-cols-[repeat(auto-fill,minmax(min(100%,380px),1fr))] gap-4'
+            }
+          >
             <Specimens />
           </div>
         </section>

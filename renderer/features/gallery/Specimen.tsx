@@ -12,10 +12,7 @@ interface Props {
 /** One control with all its states. */
 export function Specimen({ name, from, keys, children }: Props) {
   return (
-    <article
-      data-control={name}
-      className="mb-4 flex min-w-0 break-inside-avoid flex-col gap-4 rounded-xl border border-line bg-surface p-5"
-    >
+    <article data-control={name} className="flex min-w-0 flex-col gap-4 rounded-xl border border-line bg-surface p-5">
       <header>
         <h3 className="text-sm leading-5 font-semibold">{name}</h3>
         <p className="font-mono text-2xs wrap-anywhere text-faint select-text">ui/{from}</p>

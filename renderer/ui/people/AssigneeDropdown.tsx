@@ -21,6 +21,9 @@ interface Props {
   compact?: boolean
 }
 
+/** A workspace can have a thousand members: rows are drawn as they come near. */
+const PAGE = 50
+
 const KINDS = [
   ['all', 'card.assigneeFilterAll'],
   ['people', 'card.people'],
@@ -42,6 +45,7 @@ export function AssigneeDropdown({ members, selectedUserIds, onToggle, onClear, 
   const [query, setQuery] = useState('')
   const [kind, setKind] = useState<AssigneeKind>('all')
   const [chosenIndex, setActive] = useState(0)
+  const [drawn, setDrawn] = useState(PAGE)
 
   const everyone = uniqueMembers(members)
   const listed = orderAssigneeCandidates(everyone, { query, kind, selectedIds: selectedUserIds })
@@ -142,12 +146,16 @@ export function AssigneeDropdown({ members, selectedUserIds, onToggle, onClear, 
         aria-label={t('card.assignee')}
         tabIndex={-1}
         className={`overflow-y-auto overscroll-contain ${compact ? 'max-h-64' : 'max-h-72 min-h-32'}`}
+        onScroll={({ currentTarget: { scrollTop, scrollHeight, clientHeight } }) => {
+          if (scrollHeight - scrollTop < 3 * clientHeight) setDrawn(drawn + PAGE)
+        }}
       >
-        {listed.map((member, index) => (
+        {listed.slice(0, Math.max(drawn, active + PAGE)).map((member, index) => (
           <AssigneeOption
             key={member.userId}
             id={`${listId}-${member.userId}`}
             member={member}
+            place={[index + 1, listed.length]}
             selected={selectedUserIds.includes(member.userId)}
             active={index === active}
             full={full}

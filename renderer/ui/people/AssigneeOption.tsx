@@ -7,6 +7,8 @@ import { UserAvatar } from './UserAvatar.tsx'
 interface Props {
   id: string
   member: Assignable
+  /** Its number, and of how many. */
+  place: [number, number]
   selected: boolean
   active: boolean
   /** Nobody can be added, only removed. */
@@ -16,7 +18,7 @@ interface Props {
   onToggle(): void
 }
 
-export function AssigneeOption({ id, member, selected, active, full, compact, onPoint, onToggle }: Props) {
+export function AssigneeOption({ id, member, place, selected, active, full, compact, onPoint, onToggle }: Props) {
   const t = useText()
   const { userId, name, email, isAgent } = member
   const address = compact ? '' : displayEmail(email)
@@ -26,6 +28,8 @@ export function AssigneeOption({ id, member, selected, active, full, compact, on
       id={id}
       role="option"
       aria-selected={selected}
+      aria-posinset={place[0]}
+      aria-setsize={place[1]}
       aria-current={active || undefined}
       disabled={full && !selected}
       tabIndex={-1}

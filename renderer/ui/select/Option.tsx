@@ -56,7 +56,7 @@ export function Option({ option, selected, row, onChoose }: Props) {
       </span>
       {badge && <OptionBadge {...option} />}
       {trailing}
-      <Check size={14} aria-hidden className={`shrink-0 text-accent-text ${selected ? '' : 'invisible'}`} />
+      <span className="w-3.5 shrink-0 text-accent-text">{selected && <Check size={14} aria-hidden />}</span>
     </>
   )
   const place = { gridRow: row + 1 }
