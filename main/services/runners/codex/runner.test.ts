@@ -14,7 +14,7 @@ afterEach(() => place.dispose())
 
 const signIn = () => {
   mkdirSync(path.join(place.home, '.codex'))
-  writeFileSync(path.join(place.home, '.codex', 'auth.json'), '{"tokens":{"access_token":"a"}}')
+  writeFileSync(path.join(place.home, '.codex', 'auth.json'), '{"tokens":{"access_token":"the-token"}}')
 }
 function run(script: string, events: MissionEvent[] = []) {
   return runCodexMission({

@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises'
 import os from 'node:os'
 import path from 'node:path'
 import { defaultLocalCommandRunner } from '../commands/run-command.ts'
-import { isRecord, recordOf, textOf } from '../mission/json.ts'
+import { isRecord, type JsonRecord, parseJsonLine, recordOf, textOf } from '../mission/json.ts'
 
 const KEYCHAIN_ITEM = ['find-generic-password', '-s', 'cursor-access-token', '-a', 'cursor-user', '-w']
 const CREDENTIAL_FIELDS = ['accessToken', 'refreshToken', 'authToken', 'token', 'apiKey']
@@ -27,8 +27,10 @@ export interface CursorAuthOptions {
 
 const fieldOf = (authInfo: unknown, name: string) => textOf(recordOf(authInfo)[name]).trim()
 
-export const hasUsableCursorAuthInfo = (authInfo: unknown) =>
-  CREDENTIAL_FIELDS.some((name) => fieldOf(authInfo, name) !== '')
+export const cursorCredentials = (authInfo: unknown): string[] =>
+  CREDENTIAL_FIELDS.map((name) => fieldOf(authInfo, name)).filter(Boolean)
+
+export const hasUsableCursorAuthInfo = (authInfo: unknown) => cursorCredentials(authInfo).length > 0
 
 export const hasCursorAuthInfoMetadata = (authInfo: unknown) => isRecord(authInfo) && Object.keys(authInfo).length > 0
 
@@ -38,12 +40,10 @@ export async function readCursorAccessTokenFromKeychain(): Promise<string | unde
   return output?.stdout.trim() || undefined
 }
 
-async function readAuthInfo(configDir: string): Promise<unknown> {
-  try {
-    return recordOf(JSON.parse(await readFile(path.join(configDir, 'cli-config.json'), 'utf8')))['authInfo']
-  } catch {
-    return undefined
-  }
+/** The agent's own settings; empty when there are none that can be read. */
+export async function readCursorSettings(configDir: string): Promise<JsonRecord> {
+  const text = await readFile(path.join(configDir, 'cli-config.json'), 'utf8').catch(() => '')
+  return parseJsonLine(text) ?? {}
 }
 
 /** The first sign-in found in the environment, the tool's configuration file and, on macOS, the keychain. */
@@ -57,7 +57,7 @@ export async function resolveCursorAuthEnv(options: CursorAuthOptions = {}): Pro
   }
 
   const homeDir = options.homeDir ?? (env['HOME'] || os.homedir())
-  const authInfo = await readAuthInfo(options.configDir ?? path.join(homeDir, '.cursor'))
+  const { authInfo } = await readCursorSettings(options.configDir ?? path.join(homeDir, '.cursor'))
   const file = {
     hasCliConfigAuthInfo: hasCursorAuthInfoMetadata(authInfo),
     hasUsableFileToken: hasUsableCursorAuthInfo(authInfo),

@@ -2,7 +2,7 @@ import { mkdtemp, readFile, realpath } from 'node:fs/promises'
 import { homedir, tmpdir } from 'node:os'
 import path from 'node:path'
 import { toFileText, writeWhole } from '../../stores/files.ts'
-import { parseJsonLine, recordOf } from '../mission/json.ts'
+import { parseJsonLine, recordOf, textOf } from '../mission/json.ts'
 import { homeVariables, once, removeRunnerTree, writeSecureText, type RunnerMissionHome } from './temporary.ts'
 
 /** Where the user's own Codex keeps its sign-in, settings and caches. */
@@ -37,12 +37,18 @@ export async function createCodexMissionHome(
   return {
     homeDir,
     env: { CODEX_HOME: homeDir, ...homeVariables(homeDir) },
-    redactions: [source, sourceAuth, missionAuth, homeDir],
+    redactions: [source, sourceAuth, missionAuth, homeDir, ...credentialsIn(auth)],
     cleanup: once(async () => {
       if (signIn !== undefined) await keepRenewedSignIn(sourceAuth, signIn, missionAuth).catch(() => {})
       await removeRunnerTree(homeDir)
     }),
   }
+}
+
+function credentialsIn(auth: string): string[] {
+  const { OPENAI_API_KEY, tokens } = parseJsonLine(auth) ?? {}
+  const { id_token, access_token, refresh_token } = recordOf(tokens)
+  return [OPENAI_API_KEY, id_token, access_token, refresh_token].map(textOf).filter(Boolean)
 }
 
 /**

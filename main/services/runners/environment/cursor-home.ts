@@ -1,13 +1,13 @@
-import { mkdtemp, readFile } from 'node:fs/promises'
+import { mkdtemp } from 'node:fs/promises'
 import { homedir, tmpdir } from 'node:os'
 import path from 'node:path'
 import {
+  cursorCredentials,
   hasCursorAuthInfoMetadata,
-  hasUsableCursorAuthInfo,
+  readCursorSettings,
   resolveCursorAuthEnv,
   type CursorAuthOptions,
 } from '../cursor/sign-in.ts'
-import { parseJsonLine } from '../mission/json.ts'
 import {
   homeVariables,
   mkdirSecure,
@@ -49,10 +49,10 @@ export async function createCursorMissionHome(
   const userHome = options.homeDir ?? (env['HOME'] || homedir())
   const userConfig = options.configDir ?? (env['CURSOR_CONFIG_DIR'] || path.join(userHome, '.cursor'))
   const auth = await resolveCursorAuthEnv({ ...options, homeDir: userHome, configDir: userConfig })
-  const settings = await readFile(path.join(userConfig, 'cli-config.json'), 'utf8').catch(() => '')
-  const { version, authInfo } = parseJsonLine(settings) ?? {}
+  const { version, authInfo } = await readCursorSettings(userConfig)
+  const credentials = cursorCredentials(authInfo)
   const isInKeychain = platform === 'darwin' && auth.source === 'keychain' && hasCursorAuthInfoMetadata(authInfo)
-  const isReusable = hasUsableCursorAuthInfo(authInfo) || isInKeychain
+  const isReusable = credentials.length > 0 || isInKeychain
   if (!isReusable && auth.source === 'none')
     throw new Error('Cursor authentication is unavailable for an isolated local mission.')
 
@@ -87,7 +87,17 @@ export async function createCursorMissionHome(
       ...auth.authEnv,
       ...homeVariables(homeDir, platform),
     },
-    redactions: [root, homeDir, config, data, cache, userConfig, ...files, ...Object.values(auth.authEnv)],
+    redactions: [
+      root,
+      homeDir,
+      config,
+      data,
+      cache,
+      userConfig,
+      ...files,
+      ...credentials,
+      ...Object.values(auth.authEnv),
+    ],
     cleanup: once(() => removeRunnerTree(root)),
   }
 }

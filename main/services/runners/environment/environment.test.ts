@@ -90,6 +90,7 @@ it.each([
   writeFileSync(path.join(home.homeDir, 'auth.json'), JSON.stringify(afterRun))
   writeFileSync(auth, JSON.stringify(meanwhile))
   await home.cleanup()
+  expect(home.redactions).toContain('old')
   expect(JSON.parse(readFileSync(auth, 'utf8'))).toEqual(kept)
 })
 
@@ -98,7 +99,7 @@ it("gives Cursor the mission's permissions and the user's sign-in, and macOS the
   const options = { env: {}, homeDir, platform: 'linux' as NodeJS.Platform }
   await expect(createCursorMissionHome(['repo.read'], options, temp)).rejects.toThrow('Cursor authentication')
   mkdirSync(path.join(homeDir, '.cursor'), { recursive: true })
-  const settings = { version: 1, authInfo: { accessToken: 'token' }, mcpServers: { mine: {} } }
+  const settings = { version: 1, authInfo: { accessToken: 'token', refreshToken: 'renewal' }, mcpServers: { mine: {} } }
   writeFileSync(path.join(homeDir, '.cursor', 'cli-config.json'), JSON.stringify(settings))
 
   const home = await createCursorMissionHome(['terminal.exec'], options, temp)
@@ -108,7 +109,7 @@ it("gives Cursor the mission's permissions and the user's sign-in, and macOS the
   expect(written.permissions.allow).toEqual(['Shell(**)'])
   expect(written.permissions.deny).toContain('Shell(npm install)')
   expect(home.homeDir.startsWith(temp)).toBe(true)
-  expect(home.redactions).toContain('token')
+  expect(home.redactions).toEqual(expect.arrayContaining(['token', 'renewal']))
   await home.cleanup()
 
   const readKeychainToken = async () => 'from the keychain'
