@@ -92,6 +92,13 @@ export async function executionHost() {
   const processes = new ProcessManagerService(repos)
   const filePath = path.join(session.folder, 'local-execution.json')
   let service: LocalExecutionService | undefined
+  const { computer } = place
+  const runners = () =>
+    new LocalRunnerRegistryService({
+      codex: new CodexRuntimeService({ computer }),
+      claude: new ClaudeRuntimeService({ computer }),
+      cursor: new CursorRuntimeService({ computer }),
+    })
 
   return {
     ...session,
@@ -103,19 +110,14 @@ export async function executionHost() {
     project,
     filePath,
     desktopHostId,
+    runners,
     /** A new process of the program on the same data. */
     open(options: Partial<LocalExecutionOptions> = {}) {
-      const { computer } = place
-      const runners = new LocalRunnerRegistryService({
-        codex: new CodexRuntimeService({ computer }),
-        claude: new ClaudeRuntimeService({ computer }),
-        cursor: new CursorRuntimeService({ computer }),
-      })
       service = new LocalExecutionService({
         cloud: session.cloud,
         client: session.client,
         repos,
-        runners,
+        runners: runners(),
         processes,
         filePath,
         desktopVersion: '1.0.0',

@@ -23,6 +23,7 @@ export async function stageGuidanceAttachments(
   mission: LocalMission,
   calls: WorkspaceCalls,
   folder: string,
+  signal: AbortSignal,
 ): Promise<LocalMission> {
   const guidance = mission.pendingGuidance ?? []
   const wanted = guidance.flatMap(({ attachments = [] }) => attachments.slice(0, MAX_ATTACHMENTS))
@@ -31,7 +32,7 @@ export async function stageGuidanceAttachments(
   const files = await mapBounded([...wanted.entries()], DOWNLOADS_AT_ONCE, async ([at, attachment]) => {
     const file = path.join(folder, `${at + 1}-${safeFileName(attachment.originalName)}`)
     try {
-      await writeFile(file, await download(mission, attachment, calls), { mode: 0o600 })
+      await writeFile(file, await download(mission, attachment, calls, signal), { mode: 0o600 })
       return [attachment, file] as const
     } catch (error) {
       console.warn('[local-execution] An attachment of live guidance could not be fetched.', error)
@@ -49,11 +50,16 @@ export async function stageGuidanceAttachments(
   }
 }
 
-async function download(mission: LocalMission, { id }: GuidanceAttachment, calls: WorkspaceCalls): Promise<Buffer> {
+async function download(
+  mission: LocalMission,
+  { id }: GuidanceAttachment,
+  calls: WorkspaceCalls,
+  signal: AbortSignal,
+): Promise<Buffer> {
   const { orgSlug, slug } = calls.workspace
   const card = route`/projects/${mission.projectId ?? ''}/cards/${mission.cardId ?? ''}`
   const place = route`/orgs/${orgSlug}/workspaces/${slug}` + card + route`/attachments/${id ?? ''}`
-  const reply = await calls.download(place, AbortSignal.timeout(DOWNLOAD_MS))
+  const reply = await calls.download(place, AbortSignal.any([signal, AbortSignal.timeout(DOWNLOAD_MS)]))
   if (!reply.ok || !reply.body) throw new Error(`The attachment was answered with ${reply.status}.`)
   const chunks: Uint8Array[] = []
   let size = 0

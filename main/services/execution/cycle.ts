@@ -28,7 +28,7 @@ export class ExecutionState {
 interface CycleServices {
   cloud: Pick<ExecutionCloud, 'getAuthContext'>
   callsTo: (workspace: DesktopWorkspace) => WorkspaceCalls
-  syncHost: () => Promise<void>
+  syncHost: (signal: AbortSignal) => Promise<void>
   processes: ProcessManagerService
   state: ExecutionState
   deliveries: Deliveries
@@ -55,7 +55,7 @@ export async function runCycle(services: CycleServices, signal: AbortSignal) {
     const calls = callsTo(workspace)
     let missions: LocalMission[] = []
     const steps = [
-      syncHost,
+      () => syncHost(signal),
       () => deliveries.retryConfirmations(workspace, signal),
       () => aiJobs.retryDeliveries(calls, signal),
       () => deliveries.retryCompletions(calls, signal),

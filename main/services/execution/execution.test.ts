@@ -12,6 +12,7 @@ import { LONG_ANSWER, startRealTool } from '../../../tests/support/real-tools.ts
 import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
 import { executionHost, type ExecutionHost } from '../../../tests/support/execution-host.ts'
 import { identifyRunner } from './left-runner.ts'
+import type { LocalExecutionOptions } from './service.ts'
 
 let host: ExecutionHost
 beforeEach(async () => {
@@ -202,6 +203,20 @@ describe('stopping', () => {
     expect([settings.enabled, active, calls, host.codex.starts()]).toEqual([false, false, [], 1])
   })
 
+  it('leaves nothing that would still tell the cloud of this computer', async () => {
+    let answer: ((catalog: object) => void) | undefined
+    const runners = { hostSyncCatalog: () => new Promise((done) => (answer = done)) }
+    const service = host.open({ runners: runners as unknown as LocalExecutionOptions['runners'] })
+    const starting = service.start()
+    await until(() => expect(answer).toBeDefined())
+    await service.signOut()
+    const calls = host.watch()
+    answer!({ providers: [], models: [] })
+    await starting
+    await new Promise((done) => setTimeout(done, 200))
+    expect(calls).toEqual([])
+  })
+
   it('ends runs even when the setting cannot be saved', async () => {
     endless()
     const mission = host.mission()
@@ -283,6 +298,18 @@ describe('after a crash', () => {
     await Promise.all([service.start(), service.resumeRun(mission.id), service.resumeRun(mission.id)])
     await until(() => expect(host.inCloud(mission.id).status).toBe('completed'))
     expect(host.codex.starts() - starts).toBe(1)
+  })
+
+  it('keeps to the word of a user who stops a mission that is only being taken up again', async () => {
+    const { mission, starts } = await crashed()
+    const resolveExecutionTarget = vi.fn(() => new Promise<never>(() => {}))
+    const service = host.open({ runners: Object.assign(host.runners(), { resolveExecutionTarget }) })
+    const starting = service.start()
+    await until(() => expect(resolveExecutionTarget).toHaveBeenCalled())
+    const { executions } = await service.stopRun(mission.id)
+    expect(executions).toMatchObject([{ status: 'failed', resumeAvailable: false }])
+    await starting
+    expect([host.inCloud(mission.id).status, host.codex.starts() - starts]).toEqual(['failed', 0])
   })
 
   it.each([

@@ -63,7 +63,7 @@ export class MissionOwner {
     try {
       const [folder, settings] = await Promise.all([folders.find(mission), file.settings()])
       if (!folder) throw new Error('The local mission cannot resume because its authorized repository is unavailable.')
-      return { ...again, folder, target: await this.resolveTarget(mission, settings, folder) }
+      return { ...again, folder, target: await this.resolveTarget(run, mission, settings, folder) }
     } catch (error) {
       // Somebody has stopped the mission for good: the next attempt says so to the cloud, and starts nothing.
       if (run.signal.aborted) return again
@@ -77,13 +77,14 @@ export class MissionOwner {
 
   /** Finds the runner that a mission asks for; a refusal can be shown to anybody. */
   async resolveTarget(
+    run: LiveRun,
     mission: LocalMission,
     settings: LocalExecutionSettings,
     folder: WorkingFolder,
   ): Promise<ExecutionTarget> {
     try {
       const resolving = this.services.runners.resolveExecutionTarget(mission, settings)
-      return await within(RESOLVE_MS, resolving, 'The local runner did not answer in time.')
+      return await within(RESOLVE_MS, resolving, 'The local runner did not answer in time.', run.signal)
     } catch (error) {
       const message = messageOf(error, 'Requested local runner is not executable on this machine.')
       throw new Error(redactCodexOutput(message, { repository: folder }), { cause: error })

@@ -41,7 +41,7 @@ export interface MissionRunServices {
   deliveries: Deliveries
   /** Settles to nothing where the system does not tell. */
   boot: Promise<LocalRunnerBootIdentity | undefined>
-  syncHost: () => Promise<void>
+  syncHost: (signal: AbortSignal) => Promise<void>
   reportError: (message: string) => void
   desktopVersion: string
   missionTimeoutMs: number
@@ -118,11 +118,10 @@ export class MissionRunner {
   private async agreeOnTools(run: LiveRun, { mission, target, resume }: MissionStart): Promise<ToolCompilation> {
     const { runners, desktopVersion, syncHost } = this.services
     run.signal.throwIfAborted()
-    await syncHost()
+    await syncHost(run.signal)
     run.signal.throwIfAborted()
     const compiling = runners.compileMissionTools(mission, target, desktopVersion)
-    const fresh = await within(COMPILE_MS, compiling, 'The local runner did not answer in time.')
-    run.signal.throwIfAborted()
+    const fresh = await within(COMPILE_MS, compiling, 'The local runner did not answer in time.', run.signal)
     return compilationToClaim(mission, fresh, resume !== undefined)
   }
 
@@ -138,7 +137,7 @@ export class MissionRunner {
       ? await calls.lease(missionRunId, missionMcpLeaseTtlSeconds(missionTimeoutMs))
       : undefined
     signal.throwIfAborted()
-    const staged = await stageGuidanceAttachments(claimed, calls, folders.attachments(missionRunId))
+    const staged = await stageGuidanceAttachments(claimed, calls, folders.attachments(missionRunId), signal)
     signal.throwIfAborted()
     const language = claimed.language ?? (calls.workspace.locale === 'fr' ? 'fr' : 'en')
     const post = progressEventPoster(

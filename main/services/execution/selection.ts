@@ -80,7 +80,7 @@ export class MissionSelection {
       return false
     }
     try {
-      const target = await owner.resolveTarget(mission, settings, folder)
+      const target = await owner.resolveTarget(run, mission, settings, folder)
       signal.throwIfAborted()
       return owner.launch(run, { calls, mission, folder, target })
     } catch (error) {
@@ -106,7 +106,7 @@ export class MissionSelection {
     signal.throwIfAborted()
     if (!folder) return false
     try {
-      const target = await owner.resolveTarget(mission, settings, folder)
+      const target = await owner.resolveTarget(run, mission, settings, folder)
       const resume = await file.find(mission.id)
       signal.throwIfAborted()
       const isLaunched = owner.launch(run, { calls, mission, folder, target, resume })

@@ -86,7 +86,7 @@ export class LocalExecutionService {
     const { state } = this
     const { reportError } = state
     const callsTo = (workspace: DesktopWorkspace) => new WorkspaceCalls(options.client, cloud, workspace)
-    const syncHost = () => this.syncHost()
+    const syncHost = (signal: AbortSignal) => this.syncHost(signal)
     const boot = readLocalRunnerBootIdentity().catch((error: unknown) => {
       console.warn('[local-execution] The start of this computer could not be identified.', error)
       return undefined
@@ -228,13 +228,15 @@ export class LocalExecutionService {
     if (!run) return this.markRunFailed(missionRunId)
     run.stop('stop', 'Local mission was stopped by the user.')
     await run.ended
-    return this.snapshot()
+    // Stopped before it was under way, it would be taken up again by the next start of the program.
+    const status = (await this.file.find(missionRunId))?.status
+    return status === 'running' || status === 'interrupted' ? this.markRunFailed(missionRunId) : this.snapshot()
   }
 
   async resumeRun(missionRunId: string): Promise<LocalExecutionSnapshot> {
     const { signal } = this.period
     await this.startupCleanup
-    await this.actions.resume(missionRunId, () => this.activate(signal), signal)
+    if (!signal.aborted) await this.actions.resume(missionRunId, () => this.activate(signal))
     return this.snapshot()
   }
 
@@ -250,7 +252,7 @@ export class LocalExecutionService {
   }
 
   /** A workspace that does not know this computer, its runners and its repositories gives it no missions. */
-  private async syncHost() {
+  private async syncHost(signal: AbortSignal) {
     const { cloud, repos, runners, desktopVersion } = this.options
     const { localRunnerProvider: selectedProvider, localRunnerModel: selectedModel } = await this.file.settings()
     const [catalog, repositories] = await Promise.all([
@@ -258,9 +260,11 @@ export class LocalExecutionService {
         CATALOG_MS,
         runners.hostSyncCatalog(desktopVersion, { selectedProvider, selectedModel }),
         'The local runners did not answer in time.',
+        signal,
       ),
       repos.list({ maxAgeMs: REPOSITORIES_RECENT_MS }),
     ])
+    signal.throwIfAborted()
     await cloud.syncLocalRunnerHost({ catalog, repositories, acceptsMissions: true, appVersion: desktopVersion })
   }
 

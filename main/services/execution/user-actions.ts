@@ -15,7 +15,7 @@ const MARKED_FAILED = 'Interrupted local execution was marked failed by the user
 interface ActionServices {
   cloud: Pick<ExecutionCloud, 'getAuthContext'>
   callsTo: (workspace: DesktopWorkspace) => WorkspaceCalls
-  syncHost: () => Promise<void>
+  syncHost: (signal: AbortSignal) => Promise<void>
   state: ExecutionState
   file: ExecutionFile
   deliveries: Deliveries
@@ -34,30 +34,30 @@ export class UserActions {
   }
 
   /** Goes on with an interrupted run; a run that is in hand already stays as it is. */
-  async resume(missionRunId: string, activate: () => Promise<void>, signal: AbortSignal) {
+  async resume(missionRunId: string, activate: () => Promise<void>) {
     const { runs, state } = this.services
     const run = runs.reserve(missionRunId)
     if (!run) return
     let isLaunched = false
     try {
-      isLaunched = await this.prepareAndLaunch(run, activate, signal)
+      isLaunched = await this.prepareAndLaunch(run, activate)
     } catch (error) {
-      if (!signal.aborted) state.error = messageOf(error, 'Local execution resume failed.')
+      if (!run.signal.aborted) state.error = messageOf(error, 'Local execution resume failed.')
     } finally {
       if (!isLaunched) runs.release(run)
     }
   }
 
-  private async prepareAndLaunch(run: LiveRun, activate: () => Promise<void>, signal: AbortSignal): Promise<boolean> {
+  private async prepareAndLaunch(run: LiveRun, activate: () => Promise<void>): Promise<boolean> {
     const { cloud, callsTo, syncHost, state, file, owner, folders, boot } = this.services
-    const { missionRunId: id } = run
+    const { missionRunId: id, signal } = run
     const [{ selectedWorkspace }, record] = await Promise.all([cloud.getAuthContext(), file.find(id)])
     signal.throwIfAborted()
     // Its result is there already, and on its way.
     if (record?.status === 'delivery_pending') return false
     const workspace = (record && workspaceOf(record, selectedWorkspace)) ?? selectedWorkspace
     if (!workspace) throw new Error('Select a workspace before resuming local execution.')
-    await syncHost()
+    await syncHost(signal)
     signal.throwIfAborted()
     const calls = callsTo(workspace)
     const missions = await calls.missions()
@@ -84,7 +84,7 @@ export class UserActions {
     }
     if (record) await endLeftRunner(record, await boot)
     await activate()
-    const target = await owner.resolveTarget(mission, await file.settings(), folder)
+    const target = await owner.resolveTarget(run, mission, await file.settings(), folder)
     signal.throwIfAborted()
     const resume: LocalExecutionRecord = record ?? { ...interrupted, id, missionRunId: id }
     if (owner.launch(run, { calls, mission, folder, target, resume })) return true
