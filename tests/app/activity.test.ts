@@ -149,5 +149,6 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
       await page.getByRole('tab').first().waitFor()
       await program.look(`delivery-${size}`)
     }
-  })
+    // Eight screens, each with its accessibility check.
+  }, 120_000)
 })
