@@ -38,6 +38,8 @@ export function progressEventPoster(
   }
 
   return async (event) => {
+    // What a stopped run still had to say would reach the cloud after the word of its end.
+    if (signal.aborted) return
     if (refusal) throw refusal
     if (isDown) {
       if (!isTrying) void tryOnce(event)

@@ -88,13 +88,15 @@ describe('progress', () => {
     expect(calls).toBe(5)
   })
 
-  it('stops waiting when the run is stopped, and raises a refusal', async () => {
+  it('ends with the run when that is stopped, and raises a refusal', async () => {
     const stop = new AbortController()
     const waiting = progressEventPoster(away, stop.signal, [60_000])(eventNamed('a'))
     stop.abort()
     await waiting
-    const refusing = progressEventPoster(() => Promise.reject(new CloudHttpError('no', 404)), stop.signal)
-    await expect(refusing(eventNamed('a'))).rejects.toThrow('no')
+    const refuse = vi.fn(() => Promise.reject(new CloudHttpError('no', 404)))
+    await progressEventPoster(refuse, stop.signal)(eventNamed('a'))
+    expect(refuse).not.toHaveBeenCalled()
+    await expect(progressEventPoster(refuse, new AbortController().signal)(eventNamed('a'))).rejects.toThrow('no')
   })
 
   it('is summed up in a line', () => {
