@@ -1,4 +1,5 @@
 import {
+  chmodSync,
   existsSync,
   mkdirSync,
   mkdtempSync,
@@ -118,6 +119,25 @@ it("gives Cursor the mission's permissions and the user's sign-in, and macOS the
   expect(macHome.homeDir).toBe(homeDir)
   await macHome.cleanup()
   expect([existsSync(homeDir), readdirSync(temp)]).toEqual([true, []])
+})
+
+it('removes folders that a run has made read-only, as package managers do', async () => {
+  chmodSync(root, 0o777)
+  chmodSync(temp, 0o777)
+  // Nothing is read-only to root, as whom the tests may run.
+  const user = process.geteuid?.()
+  if (user === 0) process.seteuid?.(65_534)
+  try {
+    const home = await createCopilotMissionHome(temp)
+    const folder = path.join(home.homeDir, 'go', 'pkg')
+    mkdirSync(folder, { recursive: true })
+    writeFileSync(path.join(folder, 'module.go'), '')
+    chmodSync(folder, 0o500)
+    await home.cleanup()
+    expect(readdirSync(temp)).toEqual([])
+  } finally {
+    if (user === 0) process.seteuid?.(0)
+  }
 })
 
 it('sweeps what crashed runs left a day ago, and nothing else', async () => {

@@ -44,9 +44,26 @@ export async function writeSecureText(folder: string, name: string, text: string
 export const writeSecureJson = (folder: string, name: string, value: unknown) =>
   writeSecureText(folder, name, JSON.stringify(value))
 
-/** Late writes of the runner's caches can make a folder look busy for a moment. */
-export const removeRunnerTree = (folder: string) =>
-  rm(folder, { recursive: true, force: true, maxRetries: 5, retryDelay: 100 })
+/**
+ * Removes the files of a run. A failure is only logged, since the outcome of the run does not depend on it and the sweep
+ * tries again.
+ */
+export async function removeRunnerTree(folder: string) {
+  // Late writes can make a folder look busy for a moment.
+  const remove = () => rm(folder, { recursive: true, force: true, maxRetries: 5, retryDelay: 100 })
+  try {
+    await remove().catch(() => makeWritable(folder).then(remove))
+  } catch (error) {
+    console.warn('[desktop] The files of a local run could not be removed:', (error as Error).message)
+  }
+}
+
+/** Package managers make the folders of what they fetched read-only. */
+async function makeWritable(folder: string) {
+  await chmod(folder, 0o700)
+  for (const entry of await readdir(folder, { withFileTypes: true }))
+    if (entry.isDirectory()) await makeWritable(path.join(folder, entry.name))
+}
 
 export function once(operation: () => Promise<void>): () => Promise<void> {
   let result: Promise<void> | undefined
@@ -63,7 +80,7 @@ export async function sweepStaleLocalRunnerArtifacts(
   await Promise.allSettled(
     ours.map(async (name) => {
       const entry = path.join(tempRoot, name)
-      if ((await stat(entry)).mtimeMs <= staleBefore) await rm(entry, { recursive: true, force: true })
+      if ((await stat(entry)).mtimeMs <= staleBefore) await removeRunnerTree(entry)
     }),
   )
 }
