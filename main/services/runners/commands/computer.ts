@@ -11,7 +11,7 @@ export interface Computer {
   run: LocalCommandRunner
   exists: (file: string) => Promise<boolean>
   isFile: (file: string) => Promise<boolean>
-  /** Whether the current user may execute it. */
+  /** Whether it is a file that the current user may execute. */
   isExecutable: (file: string) => Promise<boolean>
   /** The names in a folder; none when it cannot be listed. */
   list: (folder: string) => Promise<string[]>
@@ -25,18 +25,20 @@ const succeeds = (operation: Promise<unknown>) =>
     () => false,
   )
 
+const isFile = (file: string) =>
+  stat(file).then(
+    (info) => info.isFile(),
+    () => false,
+  )
+
 export const thisComputer: Computer = {
   platform: process.platform,
   env: process.env,
   homeDir: homedir(),
   run: defaultLocalCommandRunner,
   exists: (file) => succeeds(access(file)),
-  isFile: (file) =>
-    stat(file).then(
-      (info) => info.isFile(),
-      () => false,
-    ),
-  isExecutable: (file) => succeeds(access(file, constants.X_OK)),
+  isFile,
+  isExecutable: async (file) => (await isFile(file)) && succeeds(access(file, constants.X_OK)),
   list: (folder) => readdir(folder).catch(() => []),
   readText: (file) => readFile(file, 'utf8').catch(() => undefined),
   realPath: (file) => realpath(file).catch(() => undefined),

@@ -17,8 +17,8 @@ export async function findCommand(command: string, knownPaths: string[], compute
     (await findWithLocator(command, computer)) ??
     (await firstFile(pathVariable(computer), command, computer)) ??
     (await findWithLoginShell(command, computer)) ??
-    (await firstExisting(knownPaths, computer)) ??
-    (await firstExisting(await genericKnownCommandPaths(command, computer), computer))
+    (await firstExecutable(knownPaths, computer)) ??
+    (await firstExecutable(await genericKnownCommandPaths(command, computer), computer))
   )
 }
 
@@ -26,16 +26,19 @@ export async function findCommand(command: string, knownPaths: string[], compute
 export const commandNames = (command: string, { platform }: Computer) =>
   platform === 'win32' ? [`${command}.exe`, `${command}.cmd`] : [command]
 
-export const pathVariable = ({ platform, env }: Computer) =>
-  (env['PATH'] ?? env['Path'] ?? '').split(platform === 'win32' ? ';' : ':').filter(Boolean)
+/** The folders of the search path, but for those that depend on where the program was started. */
+export const pathVariable = (computer: Computer) =>
+  (computer.env['PATH'] ?? computer.env['Path'] ?? '')
+    .split(computer.platform === 'win32' ? ';' : ':')
+    .filter(pathsOf(computer).isAbsolute)
 
-export async function firstExisting(files: string[], computer: Computer): Promise<string | undefined> {
-  for (const file of files) if (await computer.exists(file)) return file
+export async function firstExecutable(files: string[], computer: Computer): Promise<string | undefined> {
+  for (const file of files) if (await computer.isExecutable(file)) return file
   return undefined
 }
 
 const firstFile = (folders: string[], command: string, computer: Computer) =>
-  firstExisting(inFolders(folders, command, computer), computer)
+  firstExecutable(inFolders(folders, command, computer), computer)
 
 const inFolders = (folders: string[], command: string, computer: Computer) =>
   folders.flatMap((folder) => commandNames(command, computer).map((name) => pathsOf(computer).join(folder, name)))
@@ -43,7 +46,7 @@ const inFolders = (folders: string[], command: string, computer: Computer) =>
 async function findWithLocator(command: string, computer: Computer) {
   const isWindows = computer.platform === 'win32'
   const found = await outputLines(isWindows ? 'where.exe' : 'which', [command], LOCATOR_TIMEOUT_MS, computer)
-  if (!isWindows) return found[0]
+  if (!isWindows) return found.find(path.posix.isAbsolute)
   return ['.exe', '.cmd'].map((ending) => found.find((line) => line.toLowerCase().endsWith(ending))).find(Boolean)
 }
 

@@ -41,6 +41,14 @@ it('believes a login shell only when it names a file', async () => {
   expect(found).toMatchObject({ executablePath: '/opt/codex' })
 })
 
+it('takes neither a folder of that name nor what lies in the working folder', async () => {
+  const files = { '/src/codex': '', 'tools/codex': '', '/usr/local/bin/codex': '' }
+  const isExecutable = async (file: string) => file in files && file !== '/src/codex'
+  const env = { PATH: '/src:tools' }
+  const found = await find(computerOf(files, { which: 'tools/codex\n' }, { env, isExecutable }))
+  expect(found?.executablePath).toBe('/usr/local/bin/codex')
+})
+
 const NPM = 'C:\\npm'
 const SHIM = '@ECHO off\r\n"%_prog%"  "%dp0%\\lib\\cli.js" %*\r\n'
 const windows = (files: Record<string, string>, where = `${NPM}\\codex\r\n${NPM}\\codex.cmd\r\n`) =>

@@ -1,5 +1,5 @@
 import type { Computer } from '../commands/computer.ts'
-import { findCommand, firstExisting, pathsOf } from '../commands/find-command.ts'
+import { findCommand, firstExecutable, pathsOf } from '../commands/find-command.ts'
 import { resolveDirectStart } from '../commands/resolve.ts'
 import { compareVersionLikeDesc, sanitizeRuntimeMessage } from '../commands/texts.ts'
 import type { RunnerDiscoveryInfo } from '../locations/discovery-cache.ts'
@@ -26,7 +26,7 @@ export async function discoverCursorRuntime(
 
   const editor =
     (await findCommand('cursor', editorPlaces(computer), computer)) ??
-    (await firstExisting(
+    (await firstExecutable(
       (await macBundledRunnerCandidates('cursor', computer)).filter((file) => file.endsWith('/cursor')),
       computer,
     ))

@@ -19,8 +19,7 @@ export async function resolveSelectedRunnerExecutable(
   if (computer.platform === 'darwin' && selected.endsWith('.app')) {
     for (const command of LOCATABLE_RUNNER_COMMANDS[provider])
       for (const candidate of await cliCandidatesInsideAppBundle(selected, command, computer))
-        if ((await computer.isFile(candidate)) && (await isExecutable(candidate)))
-          return { ok: true, executablePath: candidate }
+        if (await computer.isExecutable(candidate)) return { ok: true, executablePath: candidate }
     return refuse('no_cli_in_app')
   }
   if (!(await computer.isFile(selected))) return refuse('not_a_file')
