@@ -16,6 +16,7 @@ it.each([
 it.each([
   ['spawn /Users/ada/bin/codex ENOENT', 'spawn [local-path] ENOENT'],
   ['in C:\\Users\\ada or d:/work "x"', 'in [local-path] or [local-path] "x"'],
+  [`open '/home/ada/x', HOME="/Users/ada"`, `open '[local-path]', HOME="[local-path]"`],
   ['see /etc/hosts and /Users', 'see /etc/hosts and /Users'],
   ['https://example.com/home/page', 'https://example.com/home/page'],
 ])('hides the places of this computer in %j', (text, clean) => expect(sanitizeRuntimeMessage(text)).toBe(clean))

@@ -14,7 +14,7 @@ export function stripTerminalFormatting(text: string): string {
 export function sanitizeRuntimeMessage(text: string): string {
   return text
     .replace(/\b[A-Za-z]:[\\/][^\s"'<>`]+/g, '[local-path]')
-    .replace(/(^|[\s(:])\/(?:Users|home|tmp|var|Applications|opt|usr)\/[^\s"'<>`]+/g, '$1[local-path]')
+    .replace(/(^|[\s(:="'`])\/(?:Users|home|tmp|var|Applications|opt|usr)\/[^\s"'<>`]+/g, '$1[local-path]')
 }
 
 /** Cuts a JSON value out of the lines that a tool printed around it. */
