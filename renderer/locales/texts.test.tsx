@@ -1,6 +1,7 @@
 import { act, render, screen } from '@testing-library/react'
 import { afterEach, expect, it } from 'vitest'
 import { i18n, text, textFor, useText } from '../core/i18n.ts'
+import { RichText } from '../ui/RichText.tsx'
 
 const speak = (language: string) => act(() => i18n.changeLanguage(language))
 afterEach(() => speak('en'))
@@ -19,6 +20,12 @@ it('says in English what French lacks, and gives an unknown key back unchanged',
   expect(textFor('a.key', 'absent', { where: '<i>' })).toBe('Only <b> in <i>')
   expect(text('status.in_progress:x.y' as never)).toBe('status.in_progress:x.y')
   expect(textFor('status.none', 'the raw status')).toBe('the raw status')
+})
+
+it('sets words in bold, and shows markup in a name as it was written', () => {
+  const { container } = render(<RichText text="invite.acceptedMessage" values={{ name: '</strong><i>R&D' }} />)
+  expect(container.textContent).toContain('</strong><i>R&D')
+  expect(container.querySelector('strong')!.textContent).toBe('</strong><i>R&D')
 })
 
 it('redraws what is on the screen when the language changes', async () => {

@@ -26,6 +26,8 @@ export function useAnchored(
     const options = { capture: true, passive: true, signal: listening.signal }
     window.addEventListener('scroll', () => update(), options)
     window.addEventListener('resize', () => update(), options)
+    // The dialog that holds the anchor may still be growing into its place.
+    window.addEventListener('animationend', () => update(), options)
     return () => listening.abort()
   }, [])
 }

@@ -2,7 +2,7 @@ import { FileWarning } from 'lucide-react'
 import { useState } from 'react'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { text, useText } from '../../core/i18n.ts'
-import { withBold } from '../../ui/bold.tsx'
+import { RichText } from '../../ui/RichText.tsx'
 import { Button } from '../../ui/Button.tsx'
 import { Modal } from '../../ui/Modal.tsx'
 
@@ -47,7 +47,7 @@ export function DocumentDeleteDialog({ isOpen, onClose, documentCount, folderCou
       <div className="flex gap-3 rounded-lg bg-amber/12 p-3">
         <FileWarning size={18} aria-hidden className="mt-px shrink-0 text-amber" />
         <p className="min-w-0 wrap-anywhere">
-          {withBold(t('docDelete.message', { context: dialog.contextLabel, items }))}
+          <RichText text="docDelete.message" values={{ context: dialog.contextLabel, items }} />
         </p>
       </div>
       <div className="mt-4 grid gap-2">

@@ -45,7 +45,7 @@ export function RangeCalendar({ startDate, dueDate, onSelect, onRangeComplete, t
   }
   const start = startDate ?? dueDate
   return (
-    <>
+    <div className="flex flex-1 flex-col justify-between gap-2">
       <MonthCalendar
         words="dateRange"
         start={start}
@@ -62,7 +62,7 @@ export function RangeCalendar({ startDate, dueDate, onSelect, onRangeComplete, t
           {formatDateRangeLabel(startDate, dueDate) ?? t('dateRange.placeholder')}
         </span>
       </div>
-    </>
+    </div>
   )
 }
 

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { forgotPassword } from '../../../api/account.ts'
 import { currentLanguage, useText } from '../../../core/i18n.ts'
 import { emitPellEvent } from '../../../core/persona.ts'
-import { withBold } from '../../../ui/bold.tsx'
+import { RichText } from '../../../ui/RichText.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { Card, CardTitle } from '../components/Card.tsx'
 import { FormError } from '../components/FormError.tsx'
@@ -36,7 +36,7 @@ export function ForgotPasswordPage({ address }: PageProps) {
       <Card data-pell-ecran="forgot" data-pell-mood="content" role="status">
         <Mark icon={<MailCheck />} hue="success" />
         <CardTitle title={t('auth.forgotPassword.successTitle')}>
-          {withBold(t('auth.forgotPassword.successMessage', { email }))}
+          <RichText text="auth.forgotPassword.successMessage" values={{ email }} />
         </CardTitle>
         <p>{back}</p>
       </Card>

@@ -6,7 +6,7 @@ import { useAuth } from '../../../contexts/auth.tsx'
 import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
-import { withBold } from '../../../ui/bold.tsx'
+import { RichText } from '../../../ui/RichText.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -31,7 +31,7 @@ function Accepted({ orgSlug, slug, name, alreadyMember }: JoinedWorkspace) {
     <Card role="status">
       <Mark icon={<CircleCheck />} hue="success" />
       <CardTitle title={t(alreadyMember ? 'invite.alreadyMemberTitle' : 'invite.acceptedTitle')}>
-        {withBold(t(alreadyMember ? 'invite.alreadyMemberMessage' : 'invite.acceptedMessage', { name }))}
+        <RichText text={alreadyMember ? 'invite.alreadyMemberMessage' : 'invite.acceptedMessage'} values={{ name }} />
         <br />
         {t('invite.redirecting')}
       </CardTitle>
@@ -48,7 +48,7 @@ function SignedInAs({ email }: { email: string | undefined }) {
   return (
     email && (
       <p className="rounded-lg border border-line bg-elevated px-3.5 py-2.5 text-muted wrap-anywhere [&_strong]:font-medium [&_strong]:text-ink">
-        {withBold(t('invite.signedInAs', { email }))}
+        <RichText text="invite.signedInAs" values={{ email }} />
       </p>
     )
   )

@@ -5,7 +5,7 @@ import { useAuth } from '../../../contexts/auth.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
-import { withBold } from '../../../ui/bold.tsx'
+import { RichText } from '../../../ui/RichText.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -39,7 +39,7 @@ function Resend({ email }: { email: string }) {
   if (status === 'sent')
     return (
       <p role="status" className="text-muted [&_strong]:text-ink">
-        {withBold(t('auth.verifyEmail.resendSent', { email }))}
+        <RichText text="auth.verifyEmail.resendSent" values={{ email }} />
       </p>
     )
   const isSending = status === 'sending'
