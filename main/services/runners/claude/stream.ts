@@ -1,9 +1,10 @@
 /** What Claude Code prints: one JSON record a line. */
+import { MAX_EVENT_MESSAGE_CHARS } from '../mission/input.ts'
 import { isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../mission/json.ts'
+import { cutAtWord } from '../mission/redaction.ts'
 import type { LocalToolAction } from '../notes/action.ts'
 import { describeLocalToolAction } from '../notes/describe.ts'
 
-const MAX_PLAIN_CHARS = 1_000
 /** Set-up, what tools answered to Claude, and notices about limits are nothing for a card. */
 const SILENT_CLAUDE_EVENT_TYPES = ['system', 'user', 'rate_limit_event']
 
@@ -102,7 +103,7 @@ export function parseClaudeStreamJsonLine(line: string, context: NoteContext): C
   if (!record) {
     const text = line.trim()
     // Half a record is for nobody; plain text is Claude Code talking.
-    return { message: text.startsWith('{') ? '' : text.slice(0, MAX_PLAIN_CHARS), rawType, extracted: false }
+    return { message: text.startsWith('{') ? '' : cutAtWord(text, MAX_EVENT_MESSAGE_CHARS), rawType, extracted: false }
   }
   if (SILENT_CLAUDE_EVENT_TYPES.includes(rawType)) return { message: '', rawType, extracted: false }
   const text = extractClaudeMessage(record)

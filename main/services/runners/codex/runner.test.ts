@@ -53,6 +53,16 @@ echo '{"type":"error","message":"Late trouble"}'`,
   expect(events.filter(({ event }) => event === 'codex_event')).toHaveLength(80)
 })
 
+it('shows no half of a secret where it cuts a text', async () => {
+  signIn()
+  const events: MissionEvent[] = []
+  const text = `${'word '.repeat(2_399)}the-token`
+  const answer = JSON.stringify({ type: 'item.completed', item: { type: 'agent_message', text } })
+  const { summary } = await run(`echo '${'word '.repeat(199)}the-token'; echo '${answer}'`, events)
+  expect([summary.length, events.length]).toEqual([11_994, 3])
+  expect(JSON.stringify([summary, events])).not.toContain('the')
+})
+
 const CODEX = `case "$*" in
   --help) printf '  exec  Run\\n  plugin  Manage\\n' ;;
   --version) echo 'codex-cli 9.9.9' ;;

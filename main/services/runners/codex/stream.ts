@@ -1,9 +1,10 @@
 /** What Codex prints: one JSON record a line. */
 import type { RunnerUsage } from '../../../../shared/missions.ts'
 import { retainCompletionContract } from '../mission/completion-message.ts'
+import { MAX_EVENT_MESSAGE_CHARS } from '../mission/input.ts'
 import { isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../mission/json.ts'
+import { cutAtWord } from '../mission/redaction.ts'
 
-const MAX_SUMMARY_CHARS = 1_000
 /** The result line stands at the end of a long answer, so that is kept too. */
 const MESSAGE_LIMITS = { whole: 12_000, summary: 12_000 }
 
@@ -53,7 +54,7 @@ function extractMessage(event: JsonRecord): string | undefined {
 function summarizeCodexEvent(rawType: string, line: string) {
   if (rawType) return SUMMARIES[rawType] ?? `Codex event: ${rawType}`
   const text = line.trim()
-  return text.startsWith('{') ? 'Codex emitted a structured event.' : text.slice(0, MAX_SUMMARY_CHARS)
+  return text.startsWith('{') ? 'Codex emitted a structured event.' : cutAtWord(text, MAX_EVENT_MESSAGE_CHARS)
 }
 
 export function readCodexLine(line: string): CodexLine {

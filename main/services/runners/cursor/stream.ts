@@ -1,6 +1,8 @@
 /** What the Cursor agent prints: one JSON record a line. */
 import { retainCompletionContract } from '../mission/completion-message.ts'
+import { MAX_EVENT_MESSAGE_CHARS } from '../mission/input.ts'
 import { isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../mission/json.ts'
+import { cutAtWord } from '../mission/redaction.ts'
 import {
   type CursorShellExecution,
   describeCursorToolCall,
@@ -9,7 +11,6 @@ import {
   type NoteContext,
 } from './tool-calls.ts'
 
-const MAX_PLAIN_CHARS = 1_000
 const MESSAGE_LIMITS = { whole: 12_000, summary: 4_000 }
 
 export interface CursorLine {
@@ -48,7 +49,7 @@ export function parseCursorStreamJsonLine(line: string, context: NoteContext): C
   const note = (message: string) => ({ message, rawType, extracted: false })
   if (!record) {
     const text = line.trim()
-    return note(text.startsWith('{') ? '' : text.slice(0, MAX_PLAIN_CHARS))
+    return note(text.startsWith('{') ? '' : cutAtWord(text, MAX_EVENT_MESSAGE_CHARS))
   }
   // The tool repeats the prompt.
   if (rawType === 'user') return note('')

@@ -1,5 +1,6 @@
 /** Finding the result line in what an agent wrote, and the message that carries it. */
 import type { ResolutionStatus } from '../../../../shared/missions.ts'
+import { cutAtWord } from './redaction.ts'
 
 export const COMPLETION_MARKER = 'QUILLON_RESULT:'
 
@@ -76,8 +77,8 @@ export function retainCompletionContract(message: string, limits: { whole: numbe
   const text = message.trim()
   if (text.length <= limits.whole) return text
   const marker = text.lastIndexOf(COMPLETION_MARKER)
-  if (marker < 0) return text.slice(0, limits.whole)
-  const summary = text.slice(0, marker).trim().slice(0, limits.summary)
+  if (marker < 0) return cutAtWord(text, limits.whole)
+  const summary = cutAtWord(text.slice(0, marker).trim(), limits.summary)
   const contract = text.slice(marker, marker + MAX_CONTRACT_CHARS)
   return summary ? `${summary}\n${contract}` : contract
 }

@@ -1,6 +1,7 @@
 import type { LocalMission, MissionVerification, ResolutionStatus } from '../../../../shared/missions.ts'
 import { readCompletionContract, textBeforeContract, type CompletionContract } from './completion-message.ts'
 import { recordOf, textOf } from './json.ts'
+import { cutAtWord } from './redaction.ts'
 import { requiresVisualReferenceFidelity } from './visual-reference.ts'
 
 export interface LocalRunnerCompletion {
@@ -119,7 +120,7 @@ function withContract(
     resolutionStatus: fields.resolutionStatus,
     verification: {
       status: status ?? ('not_run' as const),
-      summary: verificationSummary.slice(0, MAX_VERIFICATION_CHARS),
+      summary: cutAtWord(verificationSummary, MAX_VERIFICATION_CHARS),
     },
     remainingWork: remainingWork ?? ['Report the remaining work explicitly.'],
     outputVariables: recordOf(fields['outputVariables']),

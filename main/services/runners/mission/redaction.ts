@@ -85,4 +85,8 @@ export function createOutputRedactor(context: RedactionContext): (text: string) 
   }
 }
 
+/** Cuts between two words: of a secret in two halves, neither would be recognized. */
+export const cutAtWord = (text: string, maxChars: number) =>
+  text.length > maxChars ? text.slice(0, maxChars).replace(/(?<=[\s"'<>`])[^\s"'<>`]+$/, '') : text
+
 export const redactCodexOutput = (text: string, context: RedactionContext) => createOutputRedactor(context)(text)
