@@ -300,6 +300,17 @@ describe('after a crash', () => {
     expect(host.codex.starts() - starts).toBe(1)
   })
 
+  it('forgets that a run was given up once the user takes it up again', async () => {
+    const { mission } = await crashed()
+    host.fault(`/${mission.id}/fail`, { kind: 'refuse', status: 503 })
+    const service = host.open()
+    await service.markRunFailed(mission.id)
+    await service.resumeRun(mission.id)
+    await until(async () => expect(await host.record(mission.id)).toMatchObject({ status: 'completed' }))
+    await service.start()
+    expect(await host.record(mission.id)).toMatchObject({ status: 'completed' })
+  })
+
   it('keeps to the word of a user who stops a mission that is only being taken up again', async () => {
     const { mission, starts } = await crashed()
     const resolveExecutionTarget = vi.fn(() => new Promise<never>(() => {}))

@@ -80,7 +80,9 @@ export class MissionRunner {
     const asked = await this.agreeOnTools(run, start)
     // A crash can come between the cloud's yes and our knowledge of it: the record must be there before.
     if (!resume) await this.recordRunning(start)
-    const claimed = await (resume ? calls.resume : calls.claim)(mission.id, asked)
+    const reply = await (resume ? calls.resume : calls.claim)(mission.id, asked)
+    // The id of the list was checked: it names folders.
+    const claimed = { ...reply, id: mission.id }
     run.phase = 'running'
     run.claimed = claimed
     if (claimed.status === 'cancelled') throw cancelled(run)
@@ -99,7 +101,8 @@ export class MissionRunner {
   private async recordRunning(start: MissionStart) {
     const boot = await this.services.boot
     await this.record(start, {
-      ...(start.resume ? {} : NOTHING_YET),
+      ...NOTHING_OWED,
+      ...(start.resume ? {} : NOTHING_DONE),
       ...this.describe(start),
       ...claimedIn(start.calls.workspace),
       status: 'running',
@@ -281,10 +284,8 @@ export class MissionRunner {
 }
 
 /** The same mission may have failed here before. */
-const NOTHING_YET = {
-  summary: undefined,
-  diffSummary: undefined,
-  lastEventSummary: undefined,
+const NOTHING_DONE = { summary: undefined, diffSummary: undefined, lastEventSummary: undefined }
+const NOTHING_OWED = {
   completionPayload: undefined,
   cancellationAckPending: undefined,
   failureDeliveryPending: undefined,
