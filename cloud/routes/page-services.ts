@@ -1,5 +1,5 @@
 import { accounts } from '../accounts.ts'
-import { requiredText, type Routes } from '../api.ts'
+import { requiredText, type Call, type Routes } from '../api.ts'
 import type { Cloud } from '../cloud.ts'
 import { readForm, storeFile } from '../files.ts'
 import { fieldsOf } from '../input.ts'
@@ -28,12 +28,14 @@ const routes: Routes = (api, cloud) => {
     const isOpen = currentValue.trim().length > 8 && !/[.!?]\s*$/.test(currentValue)
     return { suggestion: isOpen ? ENDINGS[currentValue.length % ENDINGS.length] : '' }
   })
-  api.workspace.post('/ai/translate', 'ai.use', async ({ body }) => {
+  const translate = async ({ body }: Call) => {
     const source = requiredText(body, 'text')
     await cloud.pause(0.6)
     // No translator is at hand: the text comes back marked with the language that was asked for.
     return { translated: `[${requiredText(body, 'to')}] ${source}` }
-  })
+  }
+  api.workspace.post('/ai/translate', 'ai.use', translate)
+  api.admin.post('/communications/translate', translate)
   api.workspace.post('/ai/transcriptions', 'ai.use', async ({ request, workspace }) => {
     await storeFile(cloud, (await readForm(request)).get('file'))
     await cloud.pause(1)
