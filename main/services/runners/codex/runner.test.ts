@@ -25,6 +25,10 @@ function run(script: string, events: MissionEvent[] = []) {
   })
 }
 
+/** What every run begins with. */
+const HOME_WARNING =
+  'WARNING: proceeding, even though we could not create PATH aliases: Cannot create Codex helper binaries because CODEX_HOME resolves to "/tmp/quillon-codex-home-x" under the system temporary directory "/tmp". Set CODEX_HOME to an existing writable directory outside the system temporary directory.'
+
 it('fails with the reason that Codex gives among its records', async () => {
   signIn()
   const recorded = path.join(import.meta.dirname, 'fixtures', 'no-key.jsonl')
@@ -33,6 +37,16 @@ it('fails with the reason that Codex gives among its records', async () => {
   )
   await expect(run('echo "no such option" >&2; exit 2')).rejects.toThrow('no such option')
   expect(place.leftovers()).toEqual([])
+})
+
+it('leaves out that Codex minds its disposable home', async () => {
+  signIn()
+  const events: MissionEvent[] = []
+  await expect(run(`printf '%s\\n' '${HOME_WARNING}' 'no such model' >&2; exit 2`, events)).rejects.toThrow(
+    /^no such model$/,
+  )
+  await run(`echo '${HOME_WARNING}' >&2`, events)
+  expect(events.filter(({ event }) => event === 'codex_stderr')).toMatchObject([{ data: { message: 'no such model' } }])
 })
 
 it('starts nothing without a sign-in', async () => {

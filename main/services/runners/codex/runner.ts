@@ -15,6 +15,8 @@ import { readCodexLine } from './stream.ts'
 
 const RUNNER = 'cli'
 const MAX_EVENTS = 80
+/** Codex minds that its home is a temporary one, in every run and at no loss. */
+const HOME_WARNING = /^WARNING: .*could not create PATH aliases: .* under the system temporary directory .*\n?/m
 
 /** Carries out one mission with `codex exec`, in a home of its own that is gone afterwards. */
 export async function runCodexMission(input: CodexMissionInput): Promise<LocalRunnerResult> {
@@ -30,7 +32,8 @@ export async function runCodexMission(input: CodexMissionInput): Promise<LocalRu
       missionEnv: toolPlan?.env,
       homeDir: home.homeDir,
     })
-    const clean = createOutputRedactor({ ...input, redactions: [...home.redactions, ...environment.redactions] })
+    const redact = createOutputRedactor({ ...input, redactions: [...home.redactions, ...environment.redactions] })
+    const clean = (text: string) => redact(text.replace(HOME_WARNING, ''))
     const mayEmit = eventBudget(MAX_EVENTS)
     const startedAt = Date.now()
     let answer = ''

@@ -123,7 +123,7 @@ async function start({ executable, args, cwd, env }: ToolRun): Promise<ChildProc
 function readErrorText(child: ChildProcessWithoutNullStreams, tool: ToolRun, run: RunningTool): () => string {
   let kept = ''
   const take = (lines: string[]) => {
-    const text = tool.clean(lines.join('\n').trim())
+    const text = tool.clean(lines.join('\n')).trim()
     if (!text) return
     kept = `${kept}\n${text}`.slice(-MAX_ERROR_CHARS)
     tool.onErrorText(text.slice(0, MAX_EVENT_CHARS), run)
