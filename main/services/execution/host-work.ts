@@ -7,7 +7,8 @@ import type { ExecutionFile } from './file.ts'
 import { waitUnlessAborted } from './progress.ts'
 
 const PROCESS_COMMAND_TYPES = ['run_command', 'list_processes', 'stop_process', 'restart_process']
-const COMPLETION_PAUSES_MS = [0, 1_000, 3_000]
+/** After each failed attempt to tell of a command's result. */
+const COMPLETION_PAUSES_MS = [1_000, 3_000, 0]
 
 type Processes = Pick<ProcessManagerService, 'run' | 'listInWorkspace' | 'stop' | 'restart'>
 
@@ -26,21 +27,20 @@ async function runHostCommand(id: string, calls: WorkspaceCalls, processes: Proc
   try {
     const command = await calls.claimHostCommand(id)
     signal.throwIfAborted()
-    result = await dispatchProcessCommand(command, calls.workspace.id, processes)
+    result = await dispatchProcessCommand(command, calls.workspace.id, processes, signal)
   } catch (error) {
-    signal.throwIfAborted()
     // It may have been claimed elsewhere, or be out of time: then nobody waits for this.
     await calls.failHostCommand(id, messageOf(error, 'Process command failed.')).catch(() => {})
     return
   }
   // The command has run: whatever becomes of the answers, it must never be reported as failed.
   for (const pause of COMPLETION_PAUSES_MS) {
-    if (!(await waitUnlessAborted(pause, signal))) return
     try {
       return await calls.completeHostCommand(id, result)
     } catch (error) {
       console.warn('[local-execution] The result of an agent command could not be delivered.', error)
     }
+    if (!(await waitUnlessAborted(pause, signal))) return
   }
 }
 
@@ -50,9 +50,10 @@ async function dispatchProcessCommand(
   { type, payload }: HostCommand,
   workspaceId: string,
   processes: Processes,
+  signal: AbortSignal,
 ): Promise<unknown> {
   const { command, repoId, processId, approved } = payload ?? {}
-  const agent = { startedBy: 'agent', approved: approved === true } as const
+  const agent = { startedBy: 'agent', approved: approved === true, signal } as const
   switch (type) {
     case 'run_command': {
       const repository = typeof repoId === 'string' ? repoId : undefined
@@ -106,16 +107,16 @@ export class AiJobs {
     if (signal.aborted) return
     const { file, runners, reportError } = this.services
     try {
+      // Asked for first: a session that ends meanwhile must not cost the result.
+      const desktopHostId = await calls.hostId()
       const job = await calls.claimAiJob(id)
       signal.throwIfAborted()
       const result = await runners.runLocalAiJob(job, signal)
-      const desktopHostId = await calls.hostId()
       const workspaceId = calls.workspace.id
       await file.recordAiDelivery({ jobId: id, workspaceId, desktopHostId, result, completedAt: now() })
     } catch (error) {
-      if (signal.aborted) return
       const message = messageOf(error, 'Local AI job failed.')
-      reportError(message)
+      if (!signal.aborted) reportError(message)
       await calls.failAiJob(id, message).catch(() => {})
       return
     }

@@ -102,6 +102,8 @@ describe("an agent's command", () => {
       allowlisted: true,
     })
     await expect(processes.run({ ...agent, command: 'ls', repoId }, 'app-space')).rejects.toThrow('is not linked')
+    const signal = AbortSignal.abort(new Error('Signed out.'))
+    await expect(processes.run({ ...agent, command: 'ls', signal }, 'app-space')).rejects.toThrow('Signed out.')
     await expect(processes.run({ ...agent, command: 'ls' }, 'elsewhere')).rejects.toThrow('No repository linked to one')
     const users = await processes.run({ command: 'sleep 60', repoId })
     expect((await processes.listInWorkspace('app-space')).map(({ repoName }) => repoName)).toEqual(['app'])

@@ -24,6 +24,8 @@ export interface RunCommand {
   startedBy?: Starter
   /** A person has allowed this agent's command. */
   approved?: boolean
+  /** Once it fires, nothing starts any more. */
+  signal?: AbortSignal
 }
 
 interface TrackedCommand extends Omit<ProcessSnapshot, 'outputTail'> {
@@ -68,6 +70,7 @@ export class ProcessManagerService {
     const { allowed } = classifyCommand(command)
     if (startedBy === 'agent') assertMayRun(allowed, input.approved)
     const repository = await this.chooseRepository(input.repoId, workspaceId)
+    input.signal?.throwIfAborted()
     if (this.isDisposed) throw new Error('Quillon is closing.')
     const tracked: TrackedCommand = {
       id: randomUUID(),
@@ -115,7 +118,7 @@ export class ProcessManagerService {
   /** Runs the same command line again, as a new command. */
   async restart(
     id: string,
-    caller: { startedBy?: Starter; approved?: boolean } = {},
+    caller: Pick<RunCommand, 'startedBy' | 'approved' | 'signal'> = {},
     workspaceId?: string,
   ): Promise<ProcessSnapshot> {
     const previous = await this.find(id, workspaceId)
