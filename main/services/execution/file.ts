@@ -5,7 +5,7 @@ import type {
 } from '../../../shared/bridge/localExecution.ts'
 import type { LocalAiJobResult } from '../../../shared/missions.ts'
 import { JsonFileStore } from '../stores/json-file-store.ts'
-import { applySettingsInput, normalizeLocalExecutionSettings, type StoredSettings } from './settings.ts'
+import { applySettingsInput, normalizeLocalExecutionSettings } from './settings.ts'
 
 const OWNER_ONLY = 0o600
 const MAX_ENDED_RECORDS = 100
@@ -25,7 +25,8 @@ export interface LocalAiJobDelivery {
 }
 
 interface LocalExecutionFile {
-  settings: StoredSettings
+  /** In any shape that an earlier version wrote. */
+  settings: unknown
   /** Most recently written first, like the deliveries. */
   executions: LocalExecutionRecord[]
   localAiJobDeliveries: LocalAiJobDelivery[]
@@ -79,7 +80,7 @@ export class ExecutionFile {
   async changeSettings(input: LocalExecutionSettingsInput): Promise<LocalExecutionSettings> {
     const file = await this.update((current) => ({
       ...current,
-      settings: { ...applySettingsInput(current.settings, input) },
+      settings: applySettingsInput(current.settings, input),
     }))
     return normalizeLocalExecutionSettings(file.settings)
   }

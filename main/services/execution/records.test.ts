@@ -68,6 +68,7 @@ describe('the execution file', () => {
 
 it.each([
   [{}, { enabled: false, localRunnerProvider: null, localRunnerModel: null, claudePermissionMode: 'acceptEdits' }],
+  [null, { enabled: false, localRunnerOptions: {} }],
   [{ claudeModel: 'opus' }, { localRunnerProvider: 'claude', localRunnerModel: 'opus' }],
   [
     { claudeModel: 'opus', cursorModel: 'c-1' },

@@ -3,8 +3,7 @@ import { isLocalRunnerProvider, REASONING_EFFORTS } from '../../../shared/runner
 import { isRecord } from '../runners/mission/json.ts'
 import { normalizeClaudePermissionMode, normalizeRunnerModel } from '../runners/registry/targets.ts'
 
-/** What may stand in the file: any shape that an earlier version wrote. */
-export type StoredSettings = Record<string, unknown>
+type StoredSettings = Record<string, unknown>
 
 const modelOf = (value: unknown) => normalizeRunnerModel(value) ?? null
 
@@ -15,7 +14,8 @@ function legacyChoice({ codexModel, claudeModel, cursorModel }: StoredSettings) 
   return { provider: provider ?? null, model: provider ? choices[provider] : null }
 }
 
-export function normalizeLocalExecutionSettings(stored: StoredSettings = {}): LocalExecutionSettings {
+export function normalizeLocalExecutionSettings(value: unknown): LocalExecutionSettings {
+  const stored = isRecord(value) ? value : {}
   const legacy = legacyChoice(stored)
   const { localRunnerProvider, localRunnerOptions, codexReasoningEffort } = stored
   return {
@@ -34,7 +34,7 @@ export function normalizeLocalExecutionSettings(stored: StoredSettings = {}): Lo
 
 /** A key that is there replaces the setting, also with nothing; a key that is missing leaves it. */
 export function applySettingsInput(
-  stored: StoredSettings,
+  stored: unknown,
   { preferredRunner, ...input }: LocalExecutionSettingsInput,
 ): LocalExecutionSettings {
   const current = normalizeLocalExecutionSettings(stored)
