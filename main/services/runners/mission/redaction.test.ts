@@ -39,9 +39,10 @@ it.each([
   expect(redactCodexOutput(text, context)).toBe(clean)
 })
 
-it('stays quick on long texts without a break', () => {
-  const started = performance.now()
+it('takes no longer for a text without a break than for another', () => {
+  const before = process.cpuUsage()
   for (const piece of ['a.', 'A_', '/tmp', 'http://', 'token'])
-    redactCodexOutput(piece.repeat(40_000 / piece.length), context)
-  expect(performance.now() - started).toBeLessThan(2_000)
+    redactCodexOutput(piece.repeat(200_000 / piece.length), context)
+  // Some milliseconds; looking again from every place would take ten seconds.
+  expect(process.cpuUsage(before).user / 1000).toBeLessThan(2_000)
 })

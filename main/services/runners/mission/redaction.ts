@@ -29,7 +29,8 @@ const RUN = '[^\\s"\'<>`]'
 const SEPARATOR = '(?:\\\\?["\'])?\\s*[:=]\\s*(?:\\\\?["\'])?'
 const SCHEME = '(?:(?:bearer|basic|token)\\s+)?'
 
-const PATTERNS: [RegExp, string][] = [
+/** What to replace, and by what; with a third part only the matches that hold that too. */
+const PATTERNS: [pattern: RegExp, label: string, telling?: RegExp][] = [
   [
     new RegExp(`\\b[A-Z][A-Z0-9_]*_(?:TOKEN|KEY|SECRET|PASSWORD)${SEPARATOR}(?:bearer\\s+)?${RUN}+`, 'g'),
     '[redacted-secret]',
@@ -40,18 +41,17 @@ const PATTERNS: [RegExp, string][] = [
   ],
   [/\bbearer\s+[A-Za-z0-9._~+/=-]{12,}\b/gi, '[redacted-authorization]'],
   [
-    new RegExp(`\\bhttps?://${RUN}*(?:/mcp/mission|[?&](?:token|access_token|lease|signature)=)${RUN}*`, 'gi'),
+    new RegExp(`\\bhttps?://${RUN}*`, 'gi'),
     '[mission-gateway]',
+    /\/mcp\/mission|[?&](?:token|access_token|lease|signature)=/i,
   ],
   // A name and a password in an address.
-  [/\b([a-z][a-z0-9+.-]{0,20}:\/\/)[^\s"'<>`/?#]*@/gi, '$1'],
+  [/(?<=\b[a-z][a-z0-9+.-]{0,20}:\/\/)[^\s"'<>`/?#]*@/gi, ''],
   [new RegExp(`\\b(?:access_)?token${SEPARATOR}${RUN}+`, 'gi'), '[redacted-secret]'],
   [
-    new RegExp(
-      `(?:^|[\\\\/])(?:private[\\\\/]tmp|tmp|var[\\\\/]folders)${RUN}*[\\\\/]quillon-(?:mission-tools|runner|codex-home)-${RUN}*`,
-      'gi',
-    ),
+    new RegExp(`(?:^|[\\\\/])(?:private[\\\\/]tmp|tmp|var[\\\\/]folders)${RUN}*`, 'gi'),
     '[mission-temp]',
+    /[\\/]quillon-(?:mission-tools|runner|codex-home)-/i,
   ],
   [new RegExp(`(?:^|[\\\\/])\\.codex(?:[\\\\/]${RUN}*)?`, 'gi'), '[codex-auth-config]'],
   [/\bws:\/\/127\.0\.0\.1:\d+(?:\/[^\s"'<>]*)?\b/g, '[local-codex-server]'],
@@ -80,7 +80,8 @@ export function createOutputRedactor(context: RedactionContext): (text: string) 
   return (text) => {
     let clean = text
     for (const [value, label] of replacements) clean = clean.replaceAll(value, () => label)
-    for (const [pattern, label] of PATTERNS) clean = clean.replace(pattern, label)
+    for (const [pattern, label, telling] of PATTERNS)
+      clean = clean.replace(pattern, (match) => (!telling || telling.test(match) ? label : match))
     return clean
   }
 }
