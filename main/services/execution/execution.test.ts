@@ -203,6 +203,12 @@ describe('stopping', () => {
     expect([settings.enabled, active, calls, host.codex.starts()]).toEqual([false, false, [], 1])
   })
 
+  it('wins over a start that has only begun', async () => {
+    const service = host.open()
+    await Promise.all([service.setSettings({ enabled: true }), service.signOut()])
+    expect(await service.snapshot()).toMatchObject({ active: false, settings: { enabled: false } })
+  })
+
   it('leaves nothing that would still tell the cloud of this computer', async () => {
     let answer: ((catalog: object) => void) | undefined
     const runners = { hostSyncCatalog: () => new Promise((done) => (answer = done)) }

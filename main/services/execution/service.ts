@@ -144,8 +144,10 @@ export class LocalExecutionService {
   /** Turning execution on waits for its first look at the cloud, turning it off for the end of every run. */
   async setSettings(input: LocalExecutionSettingsInput): Promise<LocalExecutionSettings> {
     if (input.enabled === false) await this.stop()
+    const { signal } = this.period
     const settings = await this.file.changeSettings(input)
-    if (settings.enabled && !this.isActive) await this.start()
+    // A sign-out that came meanwhile wins.
+    if (settings.enabled && !this.isActive && !signal.aborted) await this.start()
     return settings
   }
 
