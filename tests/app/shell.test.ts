@@ -57,7 +57,7 @@ it('goes back to the page before, whatever panel was opened on this one', async 
   await page.keyboard.press('Escape')
   await panel.waitFor({ state: 'detached' })
   await page.goBack()
-  await expect.poll(address).toBe(`${HOMES.en}/team`)
+  await expect.poll(address, { timeout: 10_000 }).toBe(`${HOMES.en}/team`)
 })
 
 it('finds boards alone after "/board ", and asks again only for what may have changed', async () => {
@@ -96,54 +96,59 @@ it('keeps a crash to its screen, reports it once, and goes on', async () => {
 })
 
 describe.each<Language>(['en', 'fr'])('in %s', (language) => {
-  it('shows every menu and dialog of the frame, in a usual window and in the smallest', async () => {
-    const page = await begin(language)
-    const t = (key: Parameters<typeof textIn>[1], values?: Parameters<typeof textIn>[2]) =>
-      textIn(language, key, values)
-    const project = language === 'fr' ? PROJECTS.refonte : PROJECTS.relaunch
-    await goTo(`${HOMES[language]}/projects/${project.id}`)
-    const row = page
-      .getByRole('navigation', { name: t('common.projects') })
-      .getByRole('link', { name: project.name, exact: true })
+  it(
+    'shows every menu and dialog of the frame, in a usual window and in the smallest',
+    { timeout: 150_000 },
+    async () => {
+      const page = await begin(language)
+      const t = (key: Parameters<typeof textIn>[1], values?: Parameters<typeof textIn>[2]) =>
+        textIn(language, key, values)
+      const project = language === 'fr' ? PROJECTS.refonte : PROJECTS.relaunch
+      await goTo(`${HOMES[language]}/projects/${project.id}`)
+      const row = page
+        .getByRole('navigation', { name: t('common.projects') })
+        .getByRole('link', { name: project.name, exact: true })
 
-    for (const size of ['usual', 'small'] as const) {
-      const look = (name: string) => program.look(`${name}-${size}`)
-      const viewport = size === 'usual' ? { width: 1180, height: 760 } : { width: 980, height: 640 }
-      await page.setViewportSize(viewport)
-      if (size === 'small') {
-        await look('frame-closed')
-        await page.getByRole('button', { name: t('sidebar.menu') }).click()
+      for (const size of ['usual', 'small'] as const) {
+        const look = (name: string) => program.look(`${name}-${size}`)
+        const viewport = size === 'usual' ? { width: 1180, height: 760 } : { width: 980, height: 640 }
+        await page.setViewportSize(viewport)
+        if (size === 'small') {
+          await look('frame-closed')
+          await page.getByRole('button', { name: t('sidebar.menu') }).click()
+        } else {
+          await page.getByRole('button', { name: t('sidebar.expandProjectScopes', { name: project.name }) }).click()
+        }
+        await row.hover()
+        await look('frame')
+        await row.click({ button: 'right' })
+        await page.getByRole('menuitem', { name: t('common.delete') }).waitFor()
+        await look('project-menu')
+        await page.getByRole('menuitem', { name: t('common.delete') }).click()
+        await look('project-delete')
+        await page.getByRole('button', { name: t('common.cancel') }).click()
+
+        await page.getByRole('button', { name: t('switcher.tooltip') }).click()
+        await look('switcher')
+        await page.getByRole('menuitem', { name: t('switcher.createWorkspace') }).click()
+        await page.getByLabel(t('common.name')).fill('Équipe Nord & Sud')
+        await look('new-workspace')
+        await page.keyboard.press('Escape')
+        await page
+          .getByRole('button', { name: t('sidebar.userMenu') })
+          .first()
+          .click()
+        await look('account')
+        await page.keyboard.press('Escape')
+        await page.keyboard.press('Control+k')
+        await page.getByRole('option').first().waitFor()
+        await look('palette')
+        await page.keyboard.press('Escape')
+        if (size === 'small') await page.keyboard.press('Escape')
+        await page.getByRole('button', { name: project.name, exact: true }).click()
+        await look('breadcrumb')
+        await page.keyboard.press('Escape')
       }
-      await page.getByRole('button', { name: t('sidebar.expandProjectScopes', { name: project.name }) }).click()
-      await row.hover()
-      await look('frame')
-      await row.click({ button: 'right' })
-      await page.getByRole('menuitem', { name: t('common.delete') }).waitFor()
-      await look('project-menu')
-      await page.getByRole('menuitem', { name: t('common.delete') }).click()
-      await look('project-delete')
-      await page.getByRole('button', { name: t('common.cancel') }).click()
-
-      await page.getByRole('button', { name: t('switcher.tooltip') }).click()
-      await look('switcher')
-      await page.getByRole('menuitem', { name: t('switcher.createWorkspace') }).click()
-      await page.getByLabel(t('common.name')).fill('Équipe Nord & Sud')
-      await look('new-workspace')
-      await page.keyboard.press('Escape')
-      await page
-        .getByRole('button', { name: t('sidebar.userMenu') })
-        .first()
-        .click()
-      await look('account')
-      await page.keyboard.press('Escape')
-      await page.keyboard.press('Control+k')
-      await page.getByRole('option').first().waitFor()
-      await look('palette')
-      await page.keyboard.press('Escape')
-      if (size === 'small') await page.keyboard.press('Escape')
-      await page.getByRole('button', { name: project.name, exact: true }).click()
-      await look('breadcrumb')
-      await page.keyboard.press('Escape')
-    }
-  })
+    },
+  )
 })

@@ -68,14 +68,15 @@ function useEntries(input: string) {
   const favourites = useFavoriteProjects()
   const [recent] = useState(readRecentNav)
   const data = usePaletteData()
+  const wsBase = place.isInside ? place.wsBase : ''
   const query = parsePaletteQuery(input)
   const entries = buildEntries(
     {
       t,
-      wsBase: place.isInside ? place.wsBase : '',
+      wsBase,
       orgSlug: org?.slug,
       projects: data.projects,
-      structure: data.structure,
+      projectRows: data.projectRows,
       favourites,
       recent,
       commands: offered('commands'),
@@ -89,12 +90,9 @@ function useEntries(input: string) {
     },
     query,
   )
-  const groups = groupEntries(
-    query.mode === 'slash'
-      ? entries.map((entry) => ({ ...entry, labelIndices: [] }))
-      : rankEntries(entries, query.search),
-  )
-  return { ...data, groups }
+  const isTyped = query.mode !== 'slash'
+  const groups = groupEntries(isTyped ? rankEntries(entries, query.search) : entries)
+  return { ...data, groups, search: isTyped ? query.search : '' }
 }
 
 export function PaletteDialog({ onClose }: { onClose(): void }) {
@@ -103,7 +101,7 @@ export function PaletteDialog({ onClose }: { onClose(): void }) {
   const listId = useId()
   const panel = useRef<HTMLDivElement>(null)
   const [input, setInput] = useState('')
-  const { groups, portfolio, isLoading, error } = useEntries(input)
+  const { groups, search, portfolio, isLoading, error } = useEntries(input)
   const rows = groups.flatMap(({ entries }) => entries)
   const [selection, setSelection] = useState({ input, count: rows.length, index: 0 })
   if (selection.input !== input || selection.count !== rows.length)
@@ -168,6 +166,7 @@ export function PaletteDialog({ onClose }: { onClose(): void }) {
             <PaletteList
               id={listId}
               groups={groups}
+              search={search}
               chosen={selection.index}
               onChoose={choose}
               onRun={({ action }) => run(action)}

@@ -1,9 +1,10 @@
 import { ChevronRight } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useText } from '../../core/i18n.ts'
-import { SECTION_TITLES, type PaletteSection } from './entries.ts'
+import { SECTION_TITLES, type PaletteEntry, type PaletteSection } from './entries.ts'
+import { fuzzyMatch } from './fuzzy.ts'
 import { Highlighted } from './Highlighted.tsx'
-import type { PaletteGroup, RankedEntry } from './rank.ts'
+import type { PaletteGroup } from './rank.ts'
 
 const HEADING = 30
 const ROW = 36
@@ -11,7 +12,7 @@ const TWO_LINES = 48
 
 export const rowId = (index: number) => `palette-row-${index}`
 
-type Line = { heading: PaletteSection } | { entry: RankedEntry; index: number }
+type Line = { heading: PaletteSection } | { entry: PaletteEntry; index: number }
 
 function toLines(groups: readonly PaletteGroup[]): Line[] {
   let index = 0
@@ -30,15 +31,16 @@ const PADDING = 4
 const heightOf = (line: Line) => ('heading' in line ? HEADING : line.entry.breadcrumb ? TWO_LINES : ROW)
 
 interface RowProps {
-  entry: RankedEntry
+  entry: PaletteEntry
   index: number
+  search: string
   isChosen: boolean
   onChoose(): void
   onRun(): void
 }
 
-function Row({ entry, index, isChosen, onChoose, onRun }: RowProps) {
-  const { icon: Icon, label, labelIndices, breadcrumb } = entry
+function Row({ entry, index, search, isChosen, onChoose, onRun }: RowProps) {
+  const { icon: Icon, label, breadcrumb } = entry
   return (
     <button
       id={rowId(index)}
@@ -53,7 +55,7 @@ function Row({ entry, index, isChosen, onChoose, onRun }: RowProps) {
       <Icon size={16} aria-hidden className="shrink-0 text-muted" />
       <span className="min-w-0 flex-1">
         <span className="block truncate">
-          <Highlighted text={label} indices={labelIndices} />
+          <Highlighted text={label} indices={fuzzyMatch(search, label)?.indices ?? []} />
         </span>
         {breadcrumb && <span className="block truncate text-xs text-faint">{breadcrumb}</span>}
       </span>
@@ -65,9 +67,11 @@ function Row({ entry, index, isChosen, onChoose, onRun }: RowProps) {
 interface Props {
   id: string
   groups: readonly PaletteGroup[]
+  /** What the rows were found by. */
+  search: string
   chosen: number
   onChoose(index: number): void
-  onRun(entry: RankedEntry): void
+  onRun(entry: PaletteEntry): void
 }
 
 /** Where each line starts, and where the last one ends. */
@@ -78,12 +82,15 @@ const startsOf = (lines: readonly Line[]) => {
 }
 
 /** The rows under their headings. A workspace can have thousands: only those in sight are drawn. */
-export function PaletteList({ id, groups, chosen, onChoose, onRun }: Props) {
+export function PaletteList({ id, groups, search, chosen, onChoose, onRun }: Props) {
   const t = useText()
   const scroller = useRef<HTMLDivElement>(null)
   const [top, setTop] = useState(0)
   const lines = toLines(groups)
   const starts = startsOf(lines)
+  const first = Math.max(0, starts.findIndex((start) => start > top - MARGIN) - 1)
+  const end = starts.findIndex((start) => start > top + VISIBLE + STEP + MARGIN)
+  const last = end < 0 ? lines.length : end
   const at = lines.findIndex((line) => 'index' in line && line.index === chosen)
   // The heading of the first row comes into sight with it.
   const upper = at === 1 ? 0 : (starts[at] ?? 0)
@@ -110,10 +117,10 @@ export function PaletteList({ id, groups, chosen, onChoose, onRun }: Props) {
         className="relative"
         style={{ height: starts.at(-1) }}
       >
-        {lines.map((line, index) => {
+        {lines.slice(first, last).map((line, at) => {
+          const index = first + at
           const start = starts[index]!
           const height = heightOf(line)
-          if (start + height < top - MARGIN || start > top + VISIBLE + STEP + MARGIN) return null
           return (
             <div
               key={'heading' in line ? line.heading : line.entry.id}
@@ -132,6 +139,7 @@ export function PaletteList({ id, groups, chosen, onChoose, onRun }: Props) {
                 <Row
                   entry={line.entry}
                   index={line.index}
+                  search={search}
                   isChosen={line.index === chosen}
                   onChoose={() => onChoose(line.index)}
                   onRun={() => onRun(line.entry)}

@@ -34,7 +34,8 @@ export interface PaletteContext {
   wsBase: string
   orgSlug: string | undefined
   projects: readonly Project[]
-  structure: ReadonlyMap<string, ProjectStructure> | undefined
+  /** What `projectEntries` made of them. */
+  projectRows: readonly PaletteEntry[]
   favourites: ReadonlySet<string>
   recent: readonly RecentNavEntry[]
   commands: readonly Command[]
@@ -43,7 +44,7 @@ export interface PaletteContext {
   logout(): unknown
 }
 
-const words = (...parts: (string | undefined)[]) => parts.filter(Boolean).join(' ')
+const words = (...parts: (string | undefined)[]) => parts.filter(Boolean).join(' ').toLowerCase()
 
 const recentEntries = ({ recent }: PaletteContext): PaletteEntry[] =>
   recent.slice(0, 5).map((visit) => {
@@ -67,40 +68,48 @@ const favouriteEntries = ({ projects, favourites, wsBase }: PaletteContext): Pal
       section: 'favorites',
       icon: Star,
       action: { to: `${wsBase}/projects/${id}` },
-      keywords: `favori star ${name}`,
+      keywords: words('favori star', name),
       projectId: id,
     }))
 
-function viewEntries({ structure, wsBase }: PaletteContext, { id, name }: Project, only?: string): PaletteEntry[] {
-  const known = structure?.get(id)
-  if (!known) return []
-  const scopes = new Map(known.scopes.map((scope) => [scope.id, scope.name]))
-  return known.views
-    .filter(({ type }) => only === undefined || type === only)
-    .map((view) => {
-      const scope = scopes.get(view.scopeId)
-      return {
-        id: `view-${view.id}`,
-        label: view.name,
-        section: 'projects',
-        icon: viewIconOf(view.type, SquareKanban),
-        action: { to: `${wsBase}/projects/${id}?scope=${view.scopeId}&view=${view.id}` },
-        keywords: words(name, scope, view.name, view.type),
-        breadcrumb: scope ? `${name} › ${scope}` : name,
-        projectId: id,
-      }
-    })
+function viewEntries(wsBase: string, { id, name }: Project, { scopes, views }: ProjectStructure): PaletteEntry[] {
+  const scopeNames = new Map(scopes.map((scope) => [scope.id, scope.name]))
+  return views.map((view) => {
+    const scope = scopeNames.get(view.scopeId)
+    return {
+      id: `view-${view.id}`,
+      label: view.name,
+      section: 'projects',
+      icon: viewIconOf(view.type, SquareKanban),
+      action: { to: `${wsBase}/projects/${id}?scope=${view.scopeId}&view=${view.id}` },
+      keywords: words(name, scope, view.name, view.type),
+      breadcrumb: scope ? `${name} › ${scope}` : name,
+      projectId: id,
+      viewType: view.type,
+    }
+  })
 }
 
-const projectEntry = ({ wsBase }: PaletteContext, { id, name }: Project): PaletteEntry => ({
+const projectEntry = (wsBase: string, { id, name }: Project): PaletteEntry => ({
   id: `project-${id}`,
   label: name,
   section: 'projects',
   icon: SquareKanban,
   action: { to: `${wsBase}/projects/${id}` },
-  keywords: `projet project board kanban ${name}`,
+  keywords: words('projet project board kanban', name),
   projectId: id,
 })
+
+/** Each project, followed by its views. There can be thousands: this is done once, and not for each letter. */
+export const projectEntries = (
+  wsBase: string,
+  projects: readonly Project[],
+  structure: ReadonlyMap<string, ProjectStructure> | undefined,
+): PaletteEntry[] =>
+  projects.flatMap((project) => {
+    const known = structure?.get(project.id)
+    return [projectEntry(wsBase, project), ...(known ? viewEntries(wsBase, project, known) : [])]
+  })
 
 type Row = [id: string, label: TextKey, icon: LucideIcon, action: PaletteAction, keywords: string, isOffered?: boolean]
 
@@ -217,12 +226,12 @@ function slashEntries({ t, wsBase, canCreate }: PaletteContext, command: string)
 
 /** All rows for what somebody asks, before their letters are compared. */
 export function buildEntries(context: PaletteContext, query: PaletteQuery): PaletteEntry[] {
-  const { projects } = context
+  const { projectRows } = context
   if (query.mode === 'slash') return slashEntries(context, query.search)
-  if (query.mode === 'views') return projects.flatMap((project) => viewEntries(context, project, query.viewType))
+  if (query.mode === 'views') return projectRows.filter(({ viewType }) => viewType === query.viewType)
   return [
     ...(query.search ? [] : [...recentEntries(context), ...favouriteEntries(context)]),
-    ...projects.flatMap((project) => [projectEntry(context, project), ...viewEntries(context, project)]),
+    ...projectRows,
     ...pageEntries(context),
   ]
 }

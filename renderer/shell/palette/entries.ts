@@ -33,10 +33,12 @@ export interface PaletteEntry {
   section: PaletteSection
   icon: LucideIcon
   action: PaletteAction
-  /** More words by which it is found, in both languages. */
+  /** More words by which it is found, in both languages and in small letters. */
   keywords: string
   /** Where it stands, on a line of its own. */
   breadcrumb?: string
   /** Whose figures show beside the list. */
   projectId?: string
+  /** Of a saved view. */
+  viewType?: string
 }

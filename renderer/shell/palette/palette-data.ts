@@ -1,14 +1,23 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
-import { getProjectPortfolio } from '../../api/projects.ts'
+import { getProjectPortfolio, type Project } from '../../api/projects.ts'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 import { useProjectList } from '../projects/project-list.ts'
-import { loadStructure } from './structure.ts'
+import { projectEntries } from './build-entries.ts'
+import { loadStructure, type ProjectStructure } from './structure.ts'
 
 /** How long figures and views serve the next openings. */
 const FRESH_MS = 30_000
+
+const NONE: readonly Project[] = []
+
+/** A hook of its own, so that it is worked out once and not again for each letter. */
+function useProjectRows(projects: readonly Project[], structure: ReadonlyMap<string, ProjectStructure> | undefined) {
+  const { wsBase } = useFramePlace()
+  return projectEntries(wsBase, projects, structure)
+}
 
 /** What the open palette lists. The projects are asked for each time, the rest only now and then. */
 export function usePaletteData() {
@@ -40,8 +49,8 @@ export function usePaletteData() {
   ]
   const latest = failures.filter(({ error }) => error).toSorted((a, b) => b.at - a.at)[0]
   return {
-    projects: isInside ? projects : [],
-    structure: structure.data?.projects,
+    projects: isInside ? projects : NONE,
+    projectRows: useProjectRows(isInside ? projects : NONE, structure.data?.projects),
     portfolio: portfolio.data,
     isLoading: structure.isLoading,
     error: latest ? safeErrorMessage(latest.error, latest.fallback) : null,

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { Project } from '../../api/projects.ts'
 import { text } from '../../core/i18n.ts'
-import { buildEntries, type PaletteContext } from './build-entries.ts'
+import { buildEntries, projectEntries, type PaletteContext } from './build-entries.ts'
 import { fuzzyMatch, highlightSegments } from './fuzzy.ts'
 import { parsePaletteQuery } from './query.ts'
 import { groupEntries, rankEntries } from './rank.ts'
@@ -38,14 +38,16 @@ it.each([
 
 const project = (id: string, name: string) => ({ id, name }) as Project
 const view = (id: string, type: string, name: string) => ({ id, scopeId: 's', type, name })
+const projects = [project('1', 'Alpha'), project('2', 'Beta')]
+const structure = new Map([
+  ['1', { scopes: [{ id: 's', name: 'Delivery' }], views: [view('v', 'board', 'Wall'), view('w', 'list', 'Rows')] }],
+])
 const context = {
   t: text,
   wsBase: '/o/a/w/b',
   orgSlug: 'a',
-  projects: [project('1', 'Alpha'), project('2', 'Beta')],
-  structure: new Map([
-    ['1', { scopes: [{ id: 's', name: 'Delivery' }], views: [view('v', 'board', 'Wall'), view('w', 'list', 'Rows')] }],
-  ]),
+  projects,
+  projectRows: projectEntries('/o/a/w/b', projects, structure as never),
   favourites: new Set(['2']),
   recent: [{ path: '/x', projectId: '1', projectName: 'Alpha', viewName: 'Wall', timestamp: 0 }],
   commands: [],
@@ -79,14 +81,14 @@ describe('the rows', () => {
     expect(buildEntries(context, parsePaletteQuery('/liste')).map(({ id }) => id)).toEqual(['slash-list'])
   })
   it('outside of a workspace lead to the account alone', () => {
-    expect(ids('', { wsBase: '', orgSlug: undefined, projects: [], recent: [] })).toEqual([
+    expect(ids('', { wsBase: '', orgSlug: undefined, projectRows: [], projects: [], recent: [] })).toEqual([
       'nav-settings',
       'action-logout',
     ])
   })
   it('keep their sections together, the best row first', () => {
     const groups = list('delivery')
-    expect(groups[0]).toMatchObject({ section: 'projects', entries: [{ labelIndices: [] }, { labelIndices: [] }] })
+    expect(groups[0]).toMatchObject({ section: 'projects', entries: [{ id: 'view-v' }, { id: 'view-w' }] })
     expect(new Set(groups.map(({ section }) => section)).size).toBe(groups.length)
   })
 })
