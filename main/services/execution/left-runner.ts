@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
 import { defaultLocalCommandRunner } from '../runners/commands/run-command.ts'
-import { isProcessGroupAlive, terminateProcessGroup } from '../runners/process/terminate.ts'
+import { terminateProcessGroup } from '../runners/process/terminate.ts'
 import { terminateWindowsProcessTree } from '../runners/process/windows-tree.ts'
 import { type LocalRunnerBootIdentity, wasExecutionFromPreviousBoot } from './boot-identity.ts'
 
@@ -45,6 +45,6 @@ export async function endLeftRunner(
   // The system never gives a process the id of a group that still lives.
   if (start !== undefined && start !== startedAt) return true
   if (process.platform === 'win32') await terminateWindowsProcessTree({ pid: groupId, kill: () => false })
-  else if (isProcessGroupAlive(groupId)) await terminateProcessGroup(groupId, GRACE_MS)
+  else await terminateProcessGroup(groupId, GRACE_MS)
   return true
 }
