@@ -19,6 +19,16 @@ it.each(
     git branch
     git remote -v
     git tag --sort=name
+    git log main..dev
+    git fetch --all --prune
+    grep -rn https://x.test/a src
+    npm ci --ignore-scripts
+    vitest --run src
+    python -m pytest -m slow
+    python -m coverage run -m pytest
+    python -m coverage report -m
+    go test -run x ./...
+    gradle :app:build
     ls src
     grep -r foo src
     find . -name x.ts
@@ -98,6 +108,37 @@ it.each([
     cat /etc/hosts
     cat file:x
     tsc --outDir=/tmp/x
+    tsc @/etc/passwd
+    date -f/etc/passwd
+    file -f../private x
+    make -C/tmp all
+    pip install -e/tmp/x
+    npm ci --@acme:registry=https://x.test/
+    npm install -g
+    npm run -s env
+    node --inspect_brk=0.0.0.0 a.js
+    python -m coverage run -m pip install x
+    python -m mypy --install-types src
+    ruby -S gem install x
+    fd -1x rm
+    rg --hostname-bin=x y
+    go test -exec rm ./...
+    go build --toolexec=rm .
+    go env -u GOFLAGS
+    make CC:=gcc
+    make .SHELLFLAGS=-x all
+    make -ESHELL=x all
+    git fetch origin +main:dev
+    git fetch -pP
+    cargo publish
+    poetry config x y
+    mvn clean deploy
+    gradle :app:publish
+    dotnet user-secrets list
+    dotnet restore -s https://x.test/
+    eslint --init
+    vitest init browser
+    playwright install-deps
     sed -n 1p -i x
     ls "a b"
     ls; ls
