@@ -1,9 +1,8 @@
-import { realpath, stat } from 'node:fs/promises'
 import path from 'node:path'
 import type { AgentConfigItem, AgentConfigItemContent, AgentConfigSummary } from '../../../shared/bridge/repos.ts'
 import { claudeProjectData, claudeProjectSlug, type DiscoveryEnvironment, listFolder } from './discovery.ts'
 import { readMcpServers } from './mcp-servers.ts'
-import { readStart, readTextFile, toText } from './read-start.ts'
+import { locateFile, readStart, readTextFile, toText } from './read-start.ts'
 
 const MAX_LISTED_FILES = 60
 const MAX_MEMORIES = 200
@@ -77,22 +76,6 @@ async function locateItems(folder: string, environment: DiscoveryEnvironment): P
     locateMemories(folder, environment),
   ])
   return groups.flat()
-}
-
-/**
- * A file that a link leads out of the folder is none of the project's: a cloned repository could otherwise have the
- * import send a private file of the user.
- */
-async function locateFile(folder: string, relativePath: string): Promise<{ file: string; size: number } | undefined> {
-  try {
-    const [root, file] = await Promise.all([realpath(folder), realpath(path.join(folder, relativePath))])
-    const status = await stat(file)
-    return file.startsWith(root + path.sep) && status.isFile() && status.size > 0
-      ? { file, size: status.size }
-      : undefined
-  } catch {
-    return undefined
-  }
 }
 
 async function locateInstructions(

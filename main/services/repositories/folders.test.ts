@@ -69,6 +69,14 @@ describe('a selected folder', () => {
     await expect(folders.readAgentConfig({ selectionId, itemIds: [] })).rejects.toThrow('LOCAL_REPO_SELECTION_EXPIRED')
   })
 
+  it('is not described by a private file that a link in it leads to', async () => {
+    write('diary.md', 'Nobody else is meant to read any of this.')
+    folder('cloned')
+    symlinkSync(path.join(base, 'diary.md'), path.join(base, 'cloned/README.md'))
+    const { folder: inspection } = await folders.selectFolder(path.join(base, 'cloned'))
+    expect(inspection.suggestedDescription).toBeNull()
+  })
+
   it('never becomes a repository that holds the whole home folder or disk', () => {
     expect(['/', process.env['HOME']!, '/srv/app'].map(canInitializeGitIn)).toEqual([false, false, true])
   })

@@ -1,5 +1,4 @@
-import path from 'node:path'
-import { readJsonFile, readTextFile } from './read-start.ts'
+import { parseJson, readOwnText } from './read-start.ts'
 
 const MAX_DESCRIPTION = 280
 const MIN_SUMMARY = 12
@@ -14,12 +13,12 @@ const clean = (value: unknown) => (typeof value === 'string' ? value.trim().slic
 
 /** What the project's own package file calls it. */
 export async function readProjectManifest(folder: string): Promise<ProjectManifest> {
-  const manifest = (await readJsonFile(path.join(folder, 'package.json'))) as Record<string, unknown> | null
+  const manifest = parseJson(await readOwnText(folder, 'package.json')) as Record<string, unknown> | null
   const name = clean(manifest?.['name'])?.replace(/^@[^/]+\//, '') || null
   const description = clean(manifest?.['description'])
   if (name || description) return { name, description }
   for (const file of ['Cargo.toml', 'pyproject.toml']) {
-    const text = (await readTextFile(path.join(folder, file))) ?? ''
+    const text = (await readOwnText(folder, file)) ?? ''
     const found = { name: tomlText(text, 'name'), description: tomlText(text, 'description') }
     if (found.name || found.description) return found
   }
@@ -31,7 +30,7 @@ const tomlText = (text: string, key: string) =>
 
 export async function readReadmeDescription(folder: string, names: string[]): Promise<string | null> {
   const readme = names.find((name) => /^readme(?:\.(?:md|markdown|txt|rst))?$/i.test(name))
-  const text = readme ? await readTextFile(path.join(folder, readme), README_BYTES) : null
+  const text = readme ? await readOwnText(folder, readme, README_BYTES) : null
   return text === null ? null : extractReadmeSummary(text)
 }
 

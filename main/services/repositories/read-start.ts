@@ -1,5 +1,6 @@
 import { constants } from 'node:fs'
-import { open } from 'node:fs/promises'
+import { open, realpath, stat } from 'node:fs/promises'
+import path from 'node:path'
 
 // A named pipe must not hold the reader up until somebody writes to it.
 const FLAGS = constants.O_RDONLY | (constants.O_NONBLOCK ?? 0)
@@ -35,10 +36,38 @@ export async function readTextFile(file: string, maxBytes = 64 * 1024): Promise<
   }
 }
 
-export async function readJsonFile(file: string, maxBytes?: number): Promise<unknown> {
+export const readJsonFile = async (file: string, maxBytes?: number) => parseJson(await readTextFile(file, maxBytes))
+
+/** Null for what is no JSON. */
+export function parseJson(text: string | null): unknown {
   try {
-    return JSON.parse((await readTextFile(file, maxBytes)) ?? 'null')
+    return JSON.parse(text ?? 'null')
   } catch {
     return null
   }
+}
+
+/**
+ * A file that a link leads out of the folder is none of the project's: a cloned repository could otherwise have a
+ * private file of the user sent to the cloud.
+ */
+export async function locateFile(
+  folder: string,
+  relativePath: string,
+): Promise<{ file: string; size: number } | undefined> {
+  try {
+    const [root, file] = await Promise.all([realpath(folder), realpath(path.join(folder, relativePath))])
+    const status = await stat(file)
+    return file.startsWith(root + path.sep) && status.isFile() && status.size > 0
+      ? { file, size: status.size }
+      : undefined
+  } catch {
+    return undefined
+  }
+}
+
+/** The start of one of a project's own text files, or null when there is none to read. */
+export async function readOwnText(folder: string, relativePath: string, maxBytes?: number): Promise<string | null> {
+  const found = await locateFile(folder, relativePath)
+  return found ? readTextFile(found.file, maxBytes) : null
 }
