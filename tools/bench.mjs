@@ -47,3 +47,5 @@ for (const row of table)
       .join('  ')
       .trimEnd(),
   )
+// A measurement may leave a connection behind that would keep this process waiting.
+process.exit()

@@ -148,6 +148,6 @@ export class Program {
   async dispose() {
     await this.quit()
     await this.cloud.close()
-    rmSync(this.home, { recursive: true, force: true, maxRetries: 5 })
+    rmSync(this.home, { recursive: true, force: true, maxRetries: 20 })
   }
 }
