@@ -55,15 +55,20 @@ async function listing(place: Place) {
   const first = await measure(() => registry.models())
   await registry.hostSyncCatalog('1.0.0', {})
   const now = Date.now
-  Date.now = () => now() + 61_000
-  const before = process.cpuUsage()
-  await registry.hostSyncCatalog('1.0.0', {})
-  const used = process.cpuUsage(before)
+  const minutes: number[] = []
+  for (let minute = 1; minute <= 9; minute++) {
+    Date.now = () => now() + minute * 61_000
+    const before = process.cpuUsage()
+    await registry.hostSyncCatalog('1.0.0', {})
+    const used = process.cpuUsage(before)
+    minutes.push((used.user + used.system) / 1000)
+  }
   Date.now = now
   return [
     { what: 'first list of models, tools of 200 MB', value: first.ms, unit: 'ms' },
-    { what: 'longest delay meanwhile', value: first.delay, unit: 'ms' },
-    { what: 'processor for each minute at rest', value: (used.user + used.system) / 1000, unit: 'ms' },
+    { what: 'longest delay meanwhile', value: first.delay, unit: 'ms', bar: 50 },
+    // The median: the first minutes still compile the program.
+    { what: 'processor for each minute at rest', value: minutes.toSorted((a, b) => a - b)[4]!, unit: 'ms', bar: 100 },
   ]
 }
 

@@ -1,11 +1,10 @@
 /** The models that an installed Claude Code names in its own program file. */
-import { createReadStream } from 'node:fs'
 import { realpath, stat } from 'node:fs/promises'
+import { readPieces } from '../commands/read-pieces.ts'
 import { newestClaudeGeneration } from './model-ids.ts'
 
 const MAX_BYTES = 512 * 1024 ** 2
-const CHUNK_BYTES = 1024 ** 2
-/** An id that ends this close to the end of a chunk may go on in the next. */
+/** An id that ends this close to the end of a piece may go on in the next. */
 const CLAUDE_SCAN_OVERLAP = 64
 const ID_IN_TEXT = /claude-(?:opus|sonnet|haiku|fable)-\d+(?:-\d{1,2})?(?:-\d{8})?(?![A-Za-z0-9_-])/g
 
@@ -14,19 +13,13 @@ const installedClaudeModelsCache = new Map<string, Promise<string[]>>()
 
 async function scanForClaudeModelIds(file: string): Promise<string[]> {
   const found = new Set<string>()
-  const collect = (data: Buffer, end: number) => {
+  await readPieces(file, 2 * CLAUDE_SCAN_OVERLAP, (piece, isLast) => {
     // Few pieces name a model at all, and the search for bytes is much faster than the one for a pattern.
-    if (!data.includes('claude-')) return
-    for (const match of data.toString('latin1').matchAll(ID_IN_TEXT))
+    if (!piece.includes('claude-')) return
+    const end = isLast ? piece.length : piece.length - CLAUDE_SCAN_OVERLAP
+    for (const match of piece.toString('latin1').matchAll(ID_IN_TEXT))
       if (match.index + match[0].length <= end) found.add(match[0])
-  }
-  let tail = Buffer.alloc(0)
-  for await (const chunk of createReadStream(file, { highWaterMark: CHUNK_BYTES })) {
-    const data = Buffer.concat([tail, chunk as Buffer])
-    collect(data, data.length - CLAUDE_SCAN_OVERLAP)
-    tail = data.subarray(-2 * CLAUDE_SCAN_OVERLAP)
-  }
-  collect(tail, tail.length)
+  })
   return [...found]
 }
 

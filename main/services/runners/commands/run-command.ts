@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process'
 import { StringDecoder } from 'node:string_decoder'
 import type { Readable } from 'node:stream'
+import { setImmediate as nextTurn } from 'node:timers/promises'
 import { terminateLocalRunnerProcess } from '../process/terminate.ts'
 
 const MAX_OUTPUT_BYTES = 1024 ** 2
@@ -40,8 +41,17 @@ export class CommandFailure extends Error {
 
 export type LocalCommandRunner = (file: string, args: string[], options: CommandOptions) => Promise<CommandOutput>
 
+let lastStart = Promise.resolve()
+
 /** Runs one command to its end, never through a shell, and gives what it printed. */
-export const defaultLocalCommandRunner: LocalCommandRunner = (file, args, options) =>
+export const defaultLocalCommandRunner: LocalCommandRunner = async (file, args, options) => {
+  // To start a process holds up the program for some milliseconds: between two of them everybody else has a turn.
+  lastStart = lastStart.then(() => nextTurn())
+  await lastStart
+  return run(file, args, options)
+}
+
+const run: LocalCommandRunner = (file, args, options) =>
   new Promise((resolve, reject) => {
     const { cwd, env, timeoutMs, maxOutputBytes = MAX_OUTPUT_BYTES } = options
     const detached = process.platform !== 'win32'
@@ -49,7 +59,8 @@ export const defaultLocalCommandRunner: LocalCommandRunner = (file, args, option
     const command = [file, ...args].join(' ')
     let broken: string | undefined
     const breakOff = (why: string) => {
-      broken ??= `${why}: ${command}`
+      if (broken) return
+      broken = `${why}: ${command}`
       void terminateLocalRunnerProcess(child, GRACE_MS)
     }
     const onTooMuch = () => breakOff('Command printed too much')

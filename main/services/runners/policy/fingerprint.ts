@@ -1,8 +1,7 @@
 import { createHash } from 'node:crypto'
-import { createReadStream } from 'node:fs'
 import { stat } from 'node:fs/promises'
-import { pipeline } from 'node:stream/promises'
 import type { RuntimeCanary, ToolFidelity } from '../../../../shared/runners.ts'
+import { readPieces } from '../commands/read-pieces.ts'
 
 /** Stands for the executable of a runner that is reached by address. */
 export const LOCAL_API_PATH = '[local-api]'
@@ -110,6 +109,6 @@ export async function runnerBinaryEvidenceDigest(file: string): Promise<string> 
 
 async function digestOf(file: string) {
   const hash = createHash('sha256')
-  await pipeline(createReadStream(file, { highWaterMark: 1024 ** 2 }), hash)
+  await readPieces(file, 0, (piece) => hash.update(piece))
   return hash.digest('hex')
 }
