@@ -1,7 +1,16 @@
 import { execFileSync } from 'node:child_process'
-import { mkdirSync, mkdtempSync, realpathSync, rmSync, symlinkSync, utimesSync, writeFileSync } from 'node:fs'
+import {
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  realpathSync,
+  rmSync,
+  symlinkSync,
+  utimesSync,
+  writeFileSync,
+} from 'node:fs'
 import path from 'node:path'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { parseFrontmatter } from './agent-config.ts'
 import type { DiscoveryEnvironment } from './discovery.ts'
 import { claudeProjectSlug } from './discovery.ts'
@@ -51,6 +60,18 @@ describe('a selected folder', () => {
     expect(execFileSync('git', ['-C', path.join(base, 'fresh'), 'symbolic-ref', 'HEAD'], { encoding: 'utf8' })).toBe(
       'refs/heads/main\n',
     )
+  })
+
+  it('gets no repository of its own while git does not say whether it lies in one', async () => {
+    const { selectionId } = await folders.selectFolder(folder('part'))
+    writeFileSync(path.join(folder('bin'), 'git'), '#!/bin/sh\n[ "$3" = init ] && touch "$2/made" || exec sleep 30\n', {
+      mode: 0o755,
+    })
+    vi.stubEnv('PATH', `${folder('bin')}:${process.env['PATH']}`)
+    await expect(folders.authorizeFolder({ ...link, selectionId, initializeGit: true })).rejects.toThrow('Only Git')
+    vi.unstubAllEnvs()
+    expect(readdirSync(folder('part'))).toEqual([])
+    expect(await folders.authorizeFolder({ ...link, selectionId, initializeGit: true })).toMatchObject({ name: 'part' })
   })
 
   it('expires after half an hour, and is described by its repository', async () => {

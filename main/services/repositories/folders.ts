@@ -14,7 +14,7 @@ import type {
 import { LOCAL_REPOSITORY_ERRORS } from '../../../shared/bridge/repos.ts'
 import { inspectAgentConfig, readAgentConfigItems } from './agent-config.ts'
 import { type AgentProjectFolder, type DiscoveryEnvironment, discoverAgentProjectFolders } from './discovery.ts'
-import { initializeGit } from './git.ts'
+import { hasTimedOut, initializeGit } from './git.ts'
 import { readProjectManifest, readReadmeDescription } from './manifest.ts'
 import { assertRepositoryId, isSameFolder, nameOf, resolveAuthorizedDirectory, shortHash } from './paths.ts'
 import type { RepositoryRegistryService } from './registry.ts'
@@ -58,7 +58,11 @@ export class ProjectFolderService {
     // Taken back at once: of two calls with one selection, only one may authorize.
     this.selections.delete(input.selectionId)
     try {
-      if (!(await this.isInRepository(folder))) await initialize(folder, input.initializeGit === true)
+      await this.registry.inspectGitRemote(folder).catch((error: Error) => {
+        // Without an answer the folder may lie in a repository, which must not get another one inside.
+        if (hasTimedOut(error.cause)) throw error
+        return initialize(folder, input.initializeGit === true)
+      })
       const { id } = await this.registry.addRepository(folder)
       const linked = (await this.registry.linkProject(id, input)).find((repository) => repository.id === id)
       if (!linked) throw new Error('The folder could not be linked to the project.')

@@ -100,8 +100,8 @@ export class RepositoryRegistryService {
   async inspectGitRemote(folder: string): Promise<LocalRepositoryGit> {
     try {
       return await queryGit(folder)
-    } catch {
-      throw new Error('Only Git repositories can be authorized.')
+    } catch (cause) {
+      throw new Error('Only Git repositories can be authorized.', { cause })
     }
   }
 
