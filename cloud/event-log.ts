@@ -1,6 +1,9 @@
 import type { Response } from 'express'
 import { answered } from './api.ts'
 
+/** HTTP clients and proxies give a silent connection up after a few minutes. */
+const SIGN_OF_LIFE_MS = 60_000
+
 export interface LoggedEvent {
   event: string
   data: unknown
@@ -34,7 +37,11 @@ export class EventLog {
     response.writeHead(200, { 'Content-Type': 'text/event-stream', 'Cache-Control': 'no-store' })
     response.flushHeaders()
     this.readers.add(read)
-    response.on('close', () => this.readers.delete(read))
+    const sign = setInterval(() => response.write(': still here\n\n'), SIGN_OF_LIFE_MS)
+    response.on('close', () => {
+      clearInterval(sign)
+      this.readers.delete(read)
+    })
     read()
     return answered
   }

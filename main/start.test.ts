@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { assertDesktopLanguage, normalizeDesktopLanguage, resolveDesktopLanguage } from '../shared/languages.ts'
 import { resolveDesktopBuildInfo, resolveDesktopUserDataPath } from './build-info.ts'
+import { secretStorage } from './host.ts'
 import { isInternalRendererUrl } from './renderer-address.ts'
 
 it('knows which build it is, and keeps the data of a developer apart', () => {
@@ -49,4 +50,15 @@ it('speaks the first language that it knows', () => {
   expect(resolveDesktopLanguage({ userLanguage: 'de', settingsLanguage: null, navigatorLanguage: 'fr-FR' })).toBe('fr')
   expect(assertDesktopLanguage('fr')).toBe('fr')
   for (const value of ['FR', 'fr-FR', ' en', 1]) expect(() => assertDesktopLanguage(value)).toThrow('Invalid language.')
+})
+
+it('trusts no secret to a storage whose password everybody knows', async () => {
+  const canEncrypt = (isAvailable: boolean, backend: string) =>
+    secretStorage({
+      isAsyncEncryptionAvailable: async () => isAvailable,
+      getSelectedStorageBackend: () => backend,
+    } as never).canEncrypt()
+  expect(await canEncrypt(true, 'gnome_libsecret')).toBe(true)
+  expect(await canEncrypt(false, 'gnome_libsecret')).toBe(false)
+  expect(await canEncrypt(true, 'basic_text')).toBe(process.platform !== 'linux')
 })
