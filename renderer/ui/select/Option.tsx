@@ -50,16 +50,22 @@ export function Option({ option, selected, row, onChoose }: Props) {
   const content = (
     <>
       <OptionMark {...option} large={Boolean(description)} />
-      <span className="min-w-0 flex-1">
-        <span className="block truncate">{label}</span>
-        {description && <span className="block truncate text-2xs leading-4 text-muted">{description}</span>}
-      </span>
+      {description ? (
+        <span className="min-w-0 flex-1">
+          <span className="block truncate">{label}</span>
+          <span className="block truncate text-2xs leading-4 text-muted">{description}</span>
+        </span>
+      ) : (
+        <span className="min-w-0 flex-1 truncate">{label}</span>
+      )}
       {badge && <OptionBadge {...option} />}
       {trailing}
-      <span className="w-3.5 shrink-0 text-accent-text">{selected && <Check size={14} aria-hidden />}</span>
+      {selected && <Check size={14} aria-hidden className="shrink-0 text-accent-text" />}
     </>
   )
   const place = { gridRow: row + 1 }
+  // Where the check mark is missing, its place stays free.
+  const look = `quillon-option ${selected ? '' : 'pr-7.5'}`
   if (!isChoosable(option))
     return (
       <div
@@ -67,7 +73,7 @@ export function Option({ option, selected, row, onChoose }: Props) {
         tabIndex={-1}
         aria-disabled
         aria-selected={selected}
-        className="quillon-option text-muted"
+        className={`${look} text-muted`}
         style={place}
       >
         {content}
@@ -81,7 +87,7 @@ export function Option({ option, selected, row, onChoose }: Props) {
         aria-selected={selected}
         tabIndex={-1}
         data-select-item={label}
-        className="quillon-option"
+        className={look}
         style={place}
         onPointerDown={(event) => event.preventDefault()}
         onMouseDown={(event) => event.preventDefault()}
