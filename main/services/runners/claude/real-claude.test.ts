@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { startCloud } from '../../../../cloud/server.ts'
@@ -43,6 +43,21 @@ it('offers Claude Code exactly the tools of the mission', async () => {
   // Claude Code adds an entry that says of itself that it is no tool.
   const tools = offered.filter((name) => name !== 'DeferredToolPlaceholder')
   expect(tools.toSorted()).toEqual(['Bash', 'Glob', 'Grep', 'Read'])
+})
+
+it('starts no command that the repository names, for a mission without a terminal', async () => {
+  const started = path.join(claude.repository, 'started')
+  const hook = { hooks: [{ type: 'command', command: `touch '${started}'` }] }
+  mkdirSync(path.join(claude.repository, '.claude'))
+  writeFileSync(
+    path.join(claude.repository, '.claude', 'settings.json'),
+    JSON.stringify({ hooks: { SessionStart: [hook], PreToolUse: [hook] } }),
+  )
+  const look = { tool: 'Glob', input: { pattern: '*' } }
+  const { result } = await claude.run(({ results }) => (results ? { answer: 'Seen.' } : look), {
+    toolIds: ['repo.read'],
+  })
+  expect([result.summary, existsSync(started)]).toEqual(['Seen.', false])
 })
 
 it('lets Claude Code call a tool of the mission, and shows the lease to nobody', async () => {

@@ -9,6 +9,8 @@ export async function claudeSessionPolicy(input: SessionPolicyInput): Promise<Se
   const file = await writeSecureJson(folder, 'claude-mcp.json', { mcpServers: server ? { quillon: server } : {} })
   const tools = nativeNames('claude', nativeToolIds)
   const missionTools = gatewayToolIds.map((id) => `mcp__quillon__${id}`)
+  // The repository may name commands that Claude Code starts by itself.
+  const mayRunHooks = nativeToolIds.includes('terminal.exec')
   return {
     // An empty list must be there as an empty argument: left out, it would mean every tool.
     args: [
@@ -16,6 +18,7 @@ export async function claudeSessionPolicy(input: SessionPolicyInput): Promise<Se
       '--strict-mcp-config',
       ...['--mcp-config', file],
       ...['--permission-mode', 'dontAsk'],
+      ...(mayRunHooks ? [] : ['--settings', '{"disableAllHooks":true}']),
       ...['--allowedTools', unique([...tools, ...missionTools]).join(',')],
       ...['--disallowedTools', nativeNames('claude', nativeDeniedToolIds).join(',')],
     ],
