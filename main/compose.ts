@@ -4,7 +4,8 @@ import type { DesktopBuildInfo } from '../shared/bridge/app.ts'
 import { pushToAll } from './bridge.ts'
 import type { AllHandlers } from './handlers.ts'
 import { nativeDialogs, nativeNotifier, secretStorage } from './host.ts'
-import type { QuitStep } from './quit.ts'
+import type { QuitQuestion, QuitStep } from './quit.ts'
+import { quitQuestion } from './quit-question.ts'
 import { BrowserLoginService } from './services/cloud/browser-login.ts'
 import { CloudConnectionService } from './services/cloud/connection-service.ts'
 import { cloudHandlers } from './services/cloud/handlers.ts'
@@ -45,6 +46,7 @@ export interface Services {
   updates: DesktopUpdateService
   execution: LocalExecutionService
   runners: LocalRunnerRegistryService
+  quitQuestion: QuitQuestion
   /** Local work that must have ended before the program may. */
   quitSteps: QuitStep[]
   release(): void
@@ -112,6 +114,7 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
     updates,
     execution,
     runners,
+    quitQuestion: quitQuestion({ execution, updates, cloud, dialogs }),
     quitSteps: [
       { name: 'Local execution', end: () => execution.dispose() },
       { name: 'The process manager', end: () => processes.dispose() },

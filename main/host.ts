@@ -15,10 +15,19 @@ export function secretStorage(safeStorage: Electron.SafeStorage): SecretStorage 
   }
 }
 
+interface Confirmation {
+  message: string
+  detail: string
+  decline: string
+  agree: string
+}
+
 /** The native dialogs, the only way in which a folder or an executable gets into the program. */
 export interface Dialogs {
   /** The chosen path; nothing when the user changed their mind. */
   choose(options: Electron.OpenDialogOptions, window?: Electron.BrowserWindow | null): Promise<string | undefined>
+  /** Whether the user agrees to something that costs them something. Enter and Escape decline. */
+  confirm(question: Confirmation): Promise<boolean>
 }
 
 export const nativeDialogs = (dialog: Electron.Dialog): Dialogs => ({
@@ -27,6 +36,11 @@ export const nativeDialogs = (dialog: Electron.Dialog): Dialogs => ({
       ? dialog.showOpenDialog(window, options)
       : dialog.showOpenDialog(options))
     return canceled ? undefined : filePaths[0]
+  },
+  async confirm({ message, detail, decline, agree }) {
+    const buttons = [decline, agree]
+    const options = { type: 'warning', message, detail, buttons, defaultId: 0, cancelId: 0, noLink: true } as const
+    return (await dialog.showMessageBox(options)).response === 1
   },
 })
 

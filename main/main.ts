@@ -6,7 +6,7 @@ import { openDoor } from './bridge.ts'
 import { resolveDesktopBuildInfo, resolveDesktopUserDataPath, type BuildMetadata } from './build-info.ts'
 import { compose, type Services } from './compose.ts'
 import { registerDevelopmentMainReload } from './development.ts'
-import { endAll, quitAfter } from './quit.ts'
+import { endAll, guardQuit } from './quit.ts'
 import { describeSession } from './services/cloud/records.ts'
 import { createWindow, devUrl, focusMainWindow, iconPath, isTrustedPage, registerSessionSecurity } from './window.ts'
 
@@ -23,11 +23,29 @@ const buildInfo = resolveDesktopBuildInfo(app, readBuildMetadata())
 app.setPath('userData', resolveDesktopUserDataPath(buildInfo.channel, app.getPath('appData'), app.getPath('userData')))
 if (process.env['QUILLON_DISABLE_HARDWARE_ACCELERATION'] === '1') app.disableHardwareAcceleration()
 
-function registerQuit({ quitSteps, release, execution }: Services) {
-  app.on(
-    'before-quit',
-    quitAfter(quitSteps, release, () => app.quit()),
-  )
+/** After the last one was closed. */
+function openWindowAgain() {
+  if (BrowserWindow.getAllWindows().length === 0) void createWindow(buildInfo)
+}
+
+function registerQuit({ quitQuestion, quitSteps, release, execution }: Services) {
+  let isEnded = false
+  const { onQuit, onClose } = guardQuit({
+    question: { ...quitQuestion, isNeeded: () => !isEnded && quitQuestion.isNeeded() },
+    steps: quitSteps,
+    stay: openWindowAgain,
+    release,
+    quit: () => app.quit(),
+  })
+  app.on('before-quit', onQuit)
+  // On macOS the program outlives its window.
+  if (process.platform !== 'darwin') app.on('browser-window-created', (_event, window) => window.on('close', onClose))
+  // Whoever ends the program from outside waits for no answer. The host's own listener would ask, so this one is first.
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const)
+    process.prependListener(signal, () => {
+      isEnded = true
+      app.quit()
+    })
   if (!devUrl) return
   registerDevelopmentMainReload({
     app,
@@ -83,9 +101,7 @@ async function start() {
   console.log(`[desktop] The window is up, ${Math.round(performance.now())} ms after the start.`)
   registerUpdateChecks(services)
   startLocalWork(services)
-  app.on('activate', () => {
-    if (BrowserWindow.getAllWindows().length === 0) void createWindow(buildInfo)
-  })
+  app.on('activate', openWindowAgain)
 }
 
 // The lock belongs to the data folder, so that folder is chosen first.

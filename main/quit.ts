@@ -8,6 +8,13 @@ export interface QuitStep {
   end(): unknown
 }
 
+/** What quitting would cost, for as long as it costs something. */
+export interface QuitQuestion {
+  isNeeded(): boolean
+  /** Whether the user agrees. */
+  ask(): Promise<boolean>
+}
+
 /** Ends everything side by side. A failure or a slow step is logged by name and holds nobody up. */
 export async function endAll(steps: readonly QuitStep[], occasion: string, limitMs = LIMIT_MS) {
   const endOne = async ({ name, end }: QuitStep) => {
@@ -24,18 +31,51 @@ export async function endAll(steps: readonly QuitStep[], occasion: string, limit
   await Promise.all(steps.map(endOne))
 }
 
-/** Answers each wish to quit: the first one begins the cleanup, and only after it the program really quits. */
-export function quitAfter(steps: readonly QuitStep[], release: () => void, quit: () => void, limitMs = LIMIT_MS) {
-  let state: 'running' | 'cleaning' | 'clean' = 'running'
-  return (event: { preventDefault(): void }) => {
-    if (state === 'clean') return
-    event.preventDefault()
-    if (state === 'cleaning') return
+interface Quitting {
+  question: QuitQuestion
+  steps: readonly QuitStep[]
+  /** The user prefers to go on. */
+  stay(): void
+  release(): void
+  quit(): void
+  limitMs?: number
+}
+
+/**
+ * Answers each wish to quit: what it would cost is asked first, then the cleanup runs once, and only after it the
+ * program really quits.
+ */
+export function guardQuit({ question, steps, stay, release, quit, limitMs }: Quitting) {
+  let state: 'running' | 'asking' | 'cleaning' | 'clean' = 'running'
+  const cleanUp = async () => {
     state = 'cleaning'
-    void endAll(steps, 'quit', limitMs).then(() => {
-      state = 'clean'
-      release()
+    await endAll(steps, 'quit', limitMs)
+    state = 'clean'
+    release()
+    quit()
+  }
+  const ask = async () => {
+    state = 'asking'
+    const isAgreed = await question.ask()
+    // Meanwhile there may have been nothing left to ask about.
+    if (state !== 'asking') return
+    if (isAgreed) return cleanUp()
+    state = 'running'
+    stay()
+  }
+  return {
+    onQuit(event: { preventDefault(): void }) {
+      if (state === 'clean') return
+      event.preventDefault()
+      if (state === 'cleaning') return
+      if (!question.isNeeded()) void cleanUp()
+      else if (state === 'running') void ask()
+    },
+    /** For the window whose end is the program's: it stands until the user has answered. */
+    onClose(event: { preventDefault(): void }) {
+      if (state === 'cleaning' || state === 'clean' || !question.isNeeded()) return
+      event.preventDefault()
       quit()
-    })
+    },
   }
 }

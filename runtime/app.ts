@@ -84,8 +84,8 @@ class App extends EventEmitter implements Offered {
 
   quit() {
     if (this.quitting) return
-    if (this.isPrevented('before-quit')) return
-    if (!this.closeWindows() || this.isPrevented('will-quit')) return
+    if (isPrevented(this, 'before-quit')) return
+    if (!this.closeWindows() || isPrevented(this, 'will-quit')) return
     this.quitting = true
     this.emit('quit', {}, 0)
     this.exit(0)
@@ -94,12 +94,13 @@ class App extends EventEmitter implements Offered {
     this.endBrowser()
     process.exit(code)
   }
+}
 
-  private isPrevented(name: string) {
-    let prevented = false
-    this.emit(name, { preventDefault: () => (prevented = true) })
-    return prevented
-  }
+/** Tells of something that a listener may prevent. */
+export function isPrevented(emitter: EventEmitter, name: string) {
+  let prevented = false
+  emitter.emit(name, { preventDefault: () => (prevented = true) })
+  return prevented
 }
 
 export const app = new App()

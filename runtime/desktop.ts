@@ -24,12 +24,26 @@ async function showOpenDialog(first: unknown, second?: OpenOptions): Promise<Ele
   return code === 0 && chosen ? { canceled: false, filePaths: [chosen] } : { canceled: true, filePaths: [] }
 }
 
+/** A question with two answers. */
+async function showMessageBox(options: Electron.MessageBoxOptions): Promise<Electron.MessageBoxReturnValue> {
+  const { message, detail = '', buttons = [], cancelId = 0 } = options
+  const other = 1 - cancelId
+  const { code } = await run('zenity', [
+    ...['--question', '--default-cancel', '--no-markup', '--title=Quillon', `--text=${message}\n\n${detail}`],
+    ...[`--cancel-label=${buttons[cancelId]}`, `--ok-label=${buttons[other]}`],
+  ])
+  return { response: code === 0 ? other : cancelId, checkboxChecked: false }
+}
+
 function showErrorBox(title: string, content: string) {
   console.error(`[runtime] ${title}: ${content}`)
   run('zenity', ['--error', `--title=${title}`, '--no-markup', `--text=${content}`]).catch(() => {})
 }
 
-export const dialog = { showErrorBox, showOpenDialog } as Pick<Electron.Dialog, 'showErrorBox' | 'showOpenDialog'>
+export const dialog = { showErrorBox, showMessageBox, showOpenDialog } as Pick<
+  Electron.Dialog,
+  'showErrorBox' | 'showMessageBox' | 'showOpenDialog'
+>
 
 export const shell: Pick<Electron.Shell, 'openExternal'> = {
   async openExternal(url) {

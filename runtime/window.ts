@@ -2,7 +2,7 @@ import type * as Electron from 'electron'
 import { EventEmitter } from 'node:events'
 import { readFileSync } from 'node:fs'
 import { pathToFileURL } from 'node:url'
-import { app } from './app.ts'
+import { app, isPrevented } from './app.ts'
 import { browser, endBrowser, forgetPage, openPage } from './browser.ts'
 import { Contents } from './contents.ts'
 import { pageSide } from './page-side.ts'
@@ -56,6 +56,7 @@ export class Window extends EventEmitter implements Offered {
     super()
     this.options = options
     windows.add(this)
+    app.emit('browser-window-created', {}, this)
   }
 
   async command(method: string, params: Params = {}) {
@@ -156,6 +157,7 @@ export class Window extends EventEmitter implements Offered {
     return this.visible
   }
   close() {
+    if (isPrevented(this, 'close')) return
     if (this.targetId) this.command('Page.close').catch(() => this.gone())
     else this.gone()
   }

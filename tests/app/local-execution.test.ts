@@ -1,8 +1,8 @@
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
 import { execFileSync } from 'node:child_process'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { addMission, missions } from '../../cloud/missions.ts'
 import { PEOPLE, SEED_PASSWORD, WORKSPACE } from '../../cloud/seed/ids.ts'
 import { RepositoryRegistryService } from '../../main/services/repositories/registry.ts'
@@ -14,7 +14,10 @@ import { Program } from '../support/program.ts'
 const CRASHES = Number(process.env['QUILLON_CRASHES'] ?? 3)
 
 let program: Program | undefined
-const tools = mkdtempSync(path.join(os.tmpdir(), 'quillon-tools-'))
+let tools: string
+beforeEach(() => {
+  tools = mkdtempSync(path.join(os.tmpdir(), 'quillon-tools-'))
+})
 afterEach(async () => {
   await program?.dispose()
   rmSync(tools, { recursive: true, force: true })
@@ -97,3 +100,28 @@ it(
   },
   60_000 + CRASHES * 30_000,
 )
+
+it('asks before its end would stop a mission, and keeps the window when the user would rather go on', async () => {
+  const { codex, cloud, mission } = await start()
+  codex.play('progress Working; exec sleep 60')
+  const asked = path.join(tools, 'asked')
+  const answer = (code: number) =>
+    writeFileSync(path.join(tools, 'zenity'), `#!/bin/sh\necho "$*" >> '${asked}'\nexit ${code}\n`, { mode: 0o755 })
+  const questions = () => readFileSync(asked, 'utf8').split('--question').length - 1
+  const close = () => program!.page.evaluate(() => window.quillon!.windowControls.close())
+  const { id } = mission()
+  const row = () => missions(cloud).get(id)!
+  await vi.waitFor(() => expect(row().progress.length).toBeGreaterThan(1), { timeout: 30_000, interval: 50 })
+
+  answer(1)
+  await close()
+  await vi.waitFor(() => expect(questions()).toBe(1), 10_000)
+  expect(readFileSync(asked, 'utf8')).toContain('--cancel-label=Keep running')
+  expect(await program!.page.evaluate(() => window.quillon!.localExecution.snapshot())).toMatchObject({ active: true })
+  expect(row().status).toBe('running')
+
+  answer(0)
+  await close()
+  await vi.waitFor(() => expect(program!.hasEnded()).toBe(true), 15_000)
+  expect([questions(), row().status]).toEqual([2, 'failed'])
+}, 60_000)

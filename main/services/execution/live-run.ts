@@ -122,6 +122,11 @@ export class LiveRuns {
     return this.runs.size === 0
   }
 
+  /** Whether a runner is at work: a result that is being delivered is on the disk already. */
+  get hasRunners() {
+    return this.all().some(({ folder, phase }) => folder !== undefined && phase !== 'delivering')
+  }
+
   get(missionRunId: string) {
     return this.runs.get(missionRunId)
   }

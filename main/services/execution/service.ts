@@ -250,7 +250,7 @@ export class LocalExecutionService {
 
   /** A mission that runs now fails when the program quits: only a crash resumes one. */
   hasRunningMissions(): boolean {
-    return !this.runs.isIdle
+    return this.runs.hasRunners
   }
 
   /** A workspace that does not know this computer, its runners and its repositories gives it no missions. */

@@ -36,6 +36,8 @@ export class DesktopUpdateService {
   private checking: Promise<DesktopUpdateSnapshot> | undefined
   private downloading: Promise<DesktopUpdateSnapshot> | undefined
   private lastCheckAt = 0
+  /** The program is about to quit for the update that the user agreed to. */
+  isInstalling = false
 
   constructor(options: Options) {
     this.options = { platform: process.platform, arch: process.arch, feedUrl: DESKTOP_UPDATE_FEED_URL, ...options }
@@ -106,7 +108,9 @@ export class DesktopUpdateService {
 
   async install() {
     if (this.current.status !== 'downloaded') throw new Error('Desktop update is not ready to install.')
-    ;(await this.configured()).quitAndInstall(false, true)
+    const updater = await this.configured()
+    this.isInstalling = true
+    updater.quitAndInstall(false, true)
   }
 
   dispose() {
@@ -145,7 +149,10 @@ export class DesktopUpdateService {
     updater.on('update-downloaded', ({ version }) =>
       this.set('downloaded', version ? { availableVersion: version } : this.offered()),
     )
-    updater.on('error', (error) => this.set('error', { ...this.offered(), error: textOf(error) }))
+    updater.on('error', (error) => {
+      this.isInstalling = false
+      this.set('error', { ...this.offered(), error: textOf(error) })
+    })
     return updater
   }
 
