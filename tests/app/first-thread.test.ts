@@ -28,7 +28,7 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
     await program.look('sign-in-refused')
 
     await signIn(SEED_PASSWORD)
-    await program.page.getByText('Studio').waitFor()
+    await program.page.getByText('Studio', { exact: true }).waitFor()
     await program.look('home')
     const file = program.dataFile('cloud-session.v1.json')
     expect(statSync(file).mode & 0o777).toBe(0o600)
@@ -36,7 +36,7 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
 
     await program.quit()
     const page = await program.open()
-    await page.getByText('Studio').waitFor()
+    await page.getByText('Studio', { exact: true }).waitFor()
     await page
       .getByRole('button', { name: say('sidebar.userMenu') })
       .first()
