@@ -196,11 +196,15 @@ const routes: Routes = (api, cloud) => {
   const slugsOf = (workspaceId: string) => {
     const workspace = workspaces(cloud).get(workspaceId)!
     const organization = organizations(cloud).get(workspace.organizationId)!
-    return { organization: { slug: organization.slug }, workspace: { id: workspaceId, slug: workspace.slug } }
+    return {
+      organization: { slug: organization.slug, name: organization.name },
+      workspace: { id: workspaceId, slug: workspace.slug, name: workspace.name },
+    }
   }
   api.admin.get('/support-access/current', ({ user }) => {
     const access = supportAccessOf(cloud, user.id)
-    return access ? { active: true, ...slugsOf(access.workspaceId) } : { active: false }
+    if (!access) return { active: false }
+    return { active: true, ...slugsOf(access.workspaceId), expiresAt: new Date(access.expiresAt).toISOString() }
   })
   api.admin.post('/support-access/workspaces/:workspaceId', (call) => {
     const { id: workspaceId } = workspaceOf(call)

@@ -22,7 +22,7 @@ const texts = {
   'sidebar.typeToSearch': 'Type a word that the cards hold.',
   'sidebar.visibleStatuses': 'Columns to show',
   'supportAccess.banner.exit': 'Leave',
-  'supportAccess.banner.exitAria': 'End the support access',
+  'supportAccess.banner.exitAria': 'Leave the support access',
   'supportAccess.banner.expiresAt': 'Until {{time}}',
   'supportAccess.banner.readOnly': 'Read only',
   'supportAccess.banner.title': 'Support access',

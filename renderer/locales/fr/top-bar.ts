@@ -24,7 +24,7 @@ const texts: Record<keyof typeof en, string> = {
   'sidebar.typeToSearch': 'Tape un mot que contiennent les cartes.',
   'sidebar.visibleStatuses': 'Colonnes à afficher',
   'supportAccess.banner.exit': 'Quitter',
-  'supportAccess.banner.exitAria': "Mettre fin à l'accès d'assistance",
+  'supportAccess.banner.exitAria': "Quitter l'accès d'assistance",
   'supportAccess.banner.expiresAt': "Jusqu'à {{time}}",
   'supportAccess.banner.readOnly': 'Lecture seule',
   'supportAccess.banner.title': "Accès d'assistance",

@@ -63,7 +63,7 @@ export function Sidebar({ sidebar, onCreateOpen }: Props) {
         tabIndex={-1}
         inert={isAway}
         aria-label={t('mobileShell.primaryNavAria')}
-        className={`flex overflow-hidden border-r border-line outline-none transition-[width,translate,opacity] duration-500 ${place}`}
+        className={`flex overflow-clip border-r border-line outline-none transition-[width,translate,opacity] duration-500 ${place}`}
         style={isNarrow ? undefined : { width: sidebarWidth(situation, isHidden) }}
       >
         <Rail sidebar={sidebar} isExpanded={isExpanded} isAdmin={admin !== null} onCreateOpen={onCreateOpen} />

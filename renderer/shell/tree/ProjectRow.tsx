@@ -136,7 +136,7 @@ export function ProjectRow({ project, index, wsBase, dot, isCurrent, isMenuOpen,
             aria-label={t(isExpanded ? 'sidebar.collapseProjectScopes' : 'sidebar.expandProjectScopes', { name })}
             aria-expanded={isExpanded}
             aria-controls={isExpanded ? scopesId : undefined}
-            className="grid h-8 w-4.5 shrink-0 place-items-center text-faint hover:text-ink"
+            className="grid h-8 w-4.5 shrink-0 place-items-center rounded-sm text-faint -outline-offset-2 hover:text-ink"
             onClick={() => setExpanded(!isExpanded)}
           >
             <ChevronRight size={14} aria-hidden className={`transition ${isExpanded ? 'rotate-90' : ''}`} />
@@ -148,7 +148,7 @@ export function ProjectRow({ project, index, wsBase, dot, isCurrent, isMenuOpen,
           <Link
             to={projectLinkFor(wsBase, project)}
             aria-current={isCurrent ? 'page' : undefined}
-            className="flex h-8 min-w-0 flex-1 items-center gap-2 pl-1"
+            className="flex h-8 min-w-0 flex-1 items-center gap-2 rounded-md pl-1 -outline-offset-2"
           >
             {row.isGenerating ? (
               <LoaderCircle size={12} aria-hidden className="-mx-0.5 shrink-0 animate-spin text-ai" />

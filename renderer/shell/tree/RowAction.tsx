@@ -3,7 +3,8 @@ import type { ComponentProps } from 'react'
 import { Link } from 'react-router'
 import { Tooltip } from '../../ui/Tooltip.tsx'
 
-const LOOK = 'grid h-6 w-5.5 shrink-0 place-items-center rounded-sm text-faint transition hover:bg-press hover:text-ink'
+const LOOK =
+  'grid h-6 w-5.5 shrink-0 place-items-center rounded-sm text-faint -outline-offset-2 transition hover:bg-press hover:text-ink'
 
 interface Named {
   icon: LucideIcon

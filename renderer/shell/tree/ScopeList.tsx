@@ -13,7 +13,7 @@ function ScopeLink({ scope, wsBase, isCurrent }: { scope: Scope; wsBase: string;
     <Link
       to={scopeHref(wsBase, scope)}
       aria-current={isCurrent ? 'page' : undefined}
-      className="flex h-7 items-center gap-2 rounded-md px-2 text-muted transition hover:bg-hover hover:text-ink aria-[current]:bg-press aria-[current]:text-ink"
+      className="flex h-7 items-center gap-2 rounded-md px-2 text-muted -outline-offset-2 transition hover:bg-hover hover:text-ink aria-[current]:bg-press aria-[current]:text-ink"
     >
       <ScopeIcon type={scope.type} size={14} aria-hidden className="shrink-0" />
       <span className="truncate">{scope.name}</span>
