@@ -71,6 +71,17 @@ describe('a field that saves by itself', () => {
     expect(input().value).toBe('Renamed again')
   })
 
+  it('takes a save as done that arrived although its answer was lost', async () => {
+    const { rerender } = render(field('Portal'))
+    type('My portal')
+    await pass(700)
+    saves[0]!.reject(new Error('offline'))
+    await pass(0)
+    expect(screen.getByRole('button')).toBeTruthy()
+    rerender(field('My portal'))
+    expect(screen.queryByRole('button')).toBeNull()
+  })
+
   it('saves what is left when the form goes away: after a failure, and never before a running save', async () => {
     const first = render(field('Portal'))
     type('Failed')

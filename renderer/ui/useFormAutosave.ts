@@ -49,7 +49,9 @@ export function useFormAutosave({ draftKey, serverKey, save, canSave, onServerCh
   }, [canSave, delay, draftKey, sentKey, saving])
 
   const adopt = useEffectEvent(() => {
-    if (running.current || serverKey === savedKey.current || draftKey !== savedKey.current) return
+    // What the server holds may also be the draft itself: a save arrived whose answer was lost.
+    const isSafe = draftKey === savedKey.current || draftKey === serverKey
+    if (running.current || serverKey === savedKey.current || !isSafe) return
     savedKey.current = serverKey
     setSentKey(serverKey)
     setError(null)

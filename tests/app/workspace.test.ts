@@ -14,7 +14,7 @@ const signIn = async (page = program.page, language = program.language) => {
   await page.getByLabel(textIn(language, 'auth.login.email')).fill('ada@acme.test')
   await page.getByLabel(textIn(language, 'auth.login.password')).fill(SEED_PASSWORD)
   await page.getByRole('button', { name: textIn(language, 'auth.login.submit') }).click()
-  await page.getByText('Studio').waitFor()
+  await page.getByText('Studio', { exact: true }).waitFor()
 }
 const goTo = (path: string) => program.page.evaluate((hash) => void (location.hash = hash), path)
 const address = () => program.page.evaluate(() => location.hash.slice(1))
@@ -48,7 +48,7 @@ describe('the open workspace', () => {
     await program.look('cloud-down')
     faults.clear()
     await page.getByRole('button', { name: say('common.retry') }).click()
-    await page.getByText('Studio').waitFor()
+    await page.getByText('Studio', { exact: true }).waitFor()
 
     await program.quit()
     faults.add({ kind: 'hang', times: Infinity })
@@ -73,7 +73,7 @@ it('speaks the language of the account from the first picture on', async () => {
     }).observe(document, { subtree: true, childList: true })
   })
   await program.page.reload()
-  await program.page.getByText('Studio').waitFor()
+  await program.page.getByText('Studio', { exact: true }).waitFor()
   const seen = await program.page.evaluate(() => (window as unknown as { seen: string[] }).seen)
   expect(new Set(seen)).toEqual(new Set([say('common.loading')]))
 })
@@ -85,7 +85,7 @@ it('is a web page too, with paths of its own', async () => {
     await signIn(page, 'en')
     await page.waitForURL(`${program.cloud.webUrl}/o/acme/w/default/team?view=list#c`)
     await page.reload()
-    await page.getByText('Studio').waitFor()
+    await page.getByText('Studio', { exact: true }).waitFor()
     await expect.poll(() => page.title()).toBe('Team · Studio · Quillon')
   } finally {
     await close()
