@@ -3,7 +3,7 @@ import type { CommandFailure } from '../commands/run-command.ts'
 import { sanitizeRuntimeMessage } from '../commands/texts.ts'
 import type { RunnerDiscoveryInfo } from '../locations/discovery-cache.ts'
 import { parseJsonLine } from '../mission/json.ts'
-import { CodingAgentRuntime, type ToolSnapshot } from '../runtime/coding-agent-runtime.ts'
+import { CodingAgentRuntime } from '../runtime/coding-agent-runtime.ts'
 import { discoverClaudeRuntime } from './discovery.ts'
 import { readInstalledClaudeCodeModels } from './installed-models.ts'
 import { canonicalClaudeModelId, compareClaudeModelIds, toClaudeLocalRunnerModelOption } from './model-ids.ts'
@@ -35,14 +35,10 @@ export function parseClaudeAuthStatus(text: string): SignInStatus | undefined {
   return /\blogged\s*in\b/i.test(text) ? { loggedIn: true } : undefined
 }
 
-export class ClaudeRuntimeService extends CodingAgentRuntime<RunnerDiscoveryInfo, ClaudeModelCatalog, ToolSnapshot> {
+export class ClaudeRuntimeService extends CodingAgentRuntime<RunnerDiscoveryInfo, ClaudeModelCatalog> {
   protected readonly provider = 'claude'
   protected readonly loginArgs = ['auth', 'login']
   protected override readonly catalogMs = CLAUDE_MODELS_CACHE_TTL_MS
-
-  snapshot() {
-    return this.toolSnapshot()
-  }
 
   /** Installed, without a known model, and not signed in as far as Claude Code tells. */
   async needsAuthentication(): Promise<boolean> {

@@ -31,18 +31,14 @@ function normalizeRemoteUrl(address = '') {
   return /^wss?:\/\//.test(url) ? url : undefined
 }
 
-export class CodexRuntimeService extends CodingAgentRuntime<
-  CodexDiscoveryInfo,
-  CodexModelCatalog,
-  CodexRuntimeSnapshot
-> {
+export class CodexRuntimeService extends CodingAgentRuntime<CodexDiscoveryInfo, CodexModelCatalog> {
   protected readonly provider = 'codex'
   protected readonly loginArgs = ['login']
   private readonly pluginCatalog = new CatalogCache<CodexPluginCatalog>(({ error }) =>
     error ? 0 : Number.POSITIVE_INFINITY,
   )
 
-  async snapshot(): Promise<CodexRuntimeSnapshot> {
+  override async snapshot(): Promise<CodexRuntimeSnapshot> {
     const { capabilities, version, error, executablePath } = await this.discoveryInfo()
     const hasServer = normalizeRemoteUrl(this.computer.env['CODEX_APP_SERVER_URL']) !== undefined
     return {
@@ -57,9 +53,10 @@ export class CodexRuntimeService extends CodingAgentRuntime<
     }
   }
 
-  override restart(): Promise<CodexRuntimeSnapshot> {
+  restart(): Promise<CodexRuntimeSnapshot> {
     this.pluginCatalog.forget()
-    return super.restart()
+    this.invalidateDiscovery()
+    return this.snapshot()
   }
 
   async plugins({ forceRefresh = false } = {}): Promise<CodexPluginCatalog> {

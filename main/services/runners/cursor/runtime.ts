@@ -2,7 +2,7 @@ import type { LocalRunnerModelOption } from '../../../../shared/runners.ts'
 import type { CommandFailure } from '../commands/run-command.ts'
 import { sanitizeRuntimeMessage } from '../commands/texts.ts'
 import type { RunnerDiscoveryInfo } from '../locations/discovery-cache.ts'
-import { CodingAgentRuntime, type ToolSnapshot } from '../runtime/coding-agent-runtime.ts'
+import { CodingAgentRuntime } from '../runtime/coding-agent-runtime.ts'
 import { discoverCursorRuntime } from './discovery.ts'
 import { findNoModelsLine, parseCursorModelCatalog } from './model-list.ts'
 import { cursorModelDisplayName, hasReasoningSuffix } from './model-variants.ts'
@@ -26,13 +26,9 @@ const toConcreteOption = (id: string): LocalRunnerModelOption => ({
   capabilities: { chat: true, repoEdits: true, reasoning: hasReasoningSuffix(id) },
 })
 
-export class CursorRuntimeService extends CodingAgentRuntime<RunnerDiscoveryInfo, CursorModelCatalog, ToolSnapshot> {
+export class CursorRuntimeService extends CodingAgentRuntime<RunnerDiscoveryInfo, CursorModelCatalog> {
   protected readonly provider = 'cursor'
   protected readonly loginArgs = ['login']
-
-  snapshot() {
-    return this.toolSnapshot()
-  }
 
   async resolveExecutionTarget() {
     return { ...(await this.locate()), runner: 'cursor-cli' as const }

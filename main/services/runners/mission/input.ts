@@ -3,20 +3,24 @@ import type { LocalRunnerExecutionPlan } from '../policy/plan.ts'
 import type { StartedRunner } from '../process/run-tool.ts'
 import type { LocalRunnerResumeContext } from './prompt-sections.ts'
 
-/** What every command-line runner is given for one mission. */
-export interface MissionRunnerInput {
-  executablePath: string
-  /** Stand before all other arguments. */
-  argsPrefix?: string[]
+/** What every runner is given for one mission. */
+export interface LocalRun {
   /** The folder that the tool works in. */
   repository: { id: string; path: string }
   mission: LocalMission
-  toolPlan?: Pick<LocalRunnerExecutionPlan, 'args' | 'env' | 'redactions' | 'nativeToolIds' | 'gatewayToolIds'>
   resume?: LocalRunnerResumeContext
   signal?: AbortSignal
   onStarted?: (started: StartedRunner) => void | Promise<void>
   /** Delivers one event of progress; a refusal fails the run. */
   onEvent: (event: MissionEvent) => Promise<void>
+}
+
+/** The same for a command-line runner. */
+export interface MissionRunnerInput extends LocalRun {
+  executablePath: string
+  /** Stand before all other arguments. */
+  argsPrefix?: string[]
+  toolPlan?: Pick<LocalRunnerExecutionPlan, 'args' | 'env' | 'redactions' | 'nativeToolIds' | 'gatewayToolIds'>
 }
 
 /** No event says more. */

@@ -74,7 +74,6 @@ export class LocalRunnerRegistryService {
   /** Opens the cancellation and the time limit of one mission run; a second call joins the first. */
   beginMissionRun = (missionRunId: string, timeoutMs: number) => this.runs.begin(missionRunId, timeoutMs)
   abortMissionRun = (missionRunId: string, reason?: string) => this.runs.abort(missionRunId, reason)
-  disposeMissionRun = (missionRunId: string) => this.runs.dispose(missionRunId)
 
   compileMissionTools = (mission: LocalMission, target: ExecutionTarget, desktopVersion: string) =>
     compileMissionTools(mission, target, desktopVersion, this.runtimes)

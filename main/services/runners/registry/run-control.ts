@@ -35,7 +35,7 @@ export class MissionRuns {
     if (!controller?.signal.aborted) controller?.abort(new Error(reason))
   }
 
-  dispose(missionRunId: string) {
+  private dispose(missionRunId: string) {
     clearTimeout(this.runs.get(missionRunId)?.timeout)
     this.runs.delete(missionRunId)
   }

@@ -5,7 +5,7 @@ import type { MissionMcpLease } from '../../cloud/records.ts'
 import { runClaudeMission } from '../claude/runner.ts'
 import { runCodexMission } from '../codex/runner.ts'
 import { runCursorMission } from '../cursor/runner.ts'
-import type { MissionRunnerInput } from '../mission/input.ts'
+import type { LocalRun } from '../mission/input.ts'
 import type { LocalRunnerResult } from '../mission/result.ts'
 import { createLocalRunnerExecutionPlan, type LocalRunnerExecutionPlan } from '../policy/plan.ts'
 import { localRunnerAbortError } from '../process/abort.ts'
@@ -13,7 +13,7 @@ import { assertCompilationStillMatchesHost } from './compile.ts'
 import type { RunnerRuntimes } from './runtimes.ts'
 import type { ExecutionTarget } from './targets.ts'
 
-export interface MissionRunInput extends Omit<MissionRunnerInput, 'executablePath' | 'argsPrefix' | 'toolPlan'> {
+export interface MissionRunInput extends LocalRun {
   target: ExecutionTarget
   /** As the cloud accepted it. */
   compilation: ToolCompilation | null | undefined
@@ -38,9 +38,7 @@ export async function runMission(input: MissionRunInput, runtimes: RunnerRuntime
   }
 }
 
-type PlannedMission = Omit<MissionRunnerInput, 'executablePath' | 'argsPrefix' | 'toolPlan'> & {
-  toolPlan: LocalRunnerExecutionPlan
-}
+type PlannedMission = LocalRun & { toolPlan: LocalRunnerExecutionPlan }
 
 function runWith(target: ExecutionTarget, mission: PlannedMission, runtimes: RunnerRuntimes) {
   const { executablePath, argsPrefix } = target

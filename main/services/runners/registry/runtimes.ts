@@ -16,7 +16,7 @@ import type {
 } from '../../../../shared/runners.ts'
 import type { RunnerDiscoveryInfo } from '../locations/discovery-cache.ts'
 import type { LocalRunnerLocationStore } from '../locations/location-store.ts'
-import type { MissionRunnerInput } from '../mission/input.ts'
+import type { LocalRun } from '../mission/input.ts'
 import type { LocalRunnerResult } from '../mission/result.ts'
 import type { LmStudioMcpIntegration, LocalRunnerExecutionPlan } from '../policy/plan.ts'
 import type { ToolControlProbeOperation } from './probe.ts'
@@ -84,7 +84,7 @@ export interface LocalApiRunnerTarget {
 }
 
 /** A mission as the runners beyond the three built-in ones are given it. */
-export interface RunnerMission<Target> extends Omit<MissionRunnerInput, 'executablePath' | 'argsPrefix' | 'toolPlan'> {
+export interface RunnerMission<Target> extends LocalRun {
   target: Target
   toolPlan: LocalRunnerExecutionPlan
 }

@@ -21,10 +21,10 @@ export interface RuntimeCatalog {
   error?: string
 }
 
-export type ToolSnapshot = Pick<LocalRunnerSnapshot, 'cliAvailable' | 'state' | 'version' | 'lastError'>
+type ToolSnapshot = Pick<LocalRunnerSnapshot, 'cliAvailable' | 'state' | 'version' | 'lastError'>
 
 /** What the program knows of one coding-agent tool: where it is, which models it offers, how to sign in to it. */
-export abstract class CodingAgentRuntime<Info extends RunnerDiscoveryInfo, Catalog extends RuntimeCatalog, Snapshot> {
+export abstract class CodingAgentRuntime<Info extends RunnerDiscoveryInfo, Catalog extends RuntimeCatalog> {
   protected readonly computer: Computer
   protected readonly locations: LocalRunnerLocationStore | undefined
   protected lastError: string | undefined
@@ -45,11 +45,17 @@ export abstract class CodingAgentRuntime<Info extends RunnerDiscoveryInfo, Catal
     this.startLogin = startLogin
   }
 
-  abstract snapshot(): Promise<Snapshot>
   protected abstract search(): Promise<Info>
   protected abstract loadModels(forceRefresh: boolean): Promise<Catalog>
   /** Why the tool can't be started. */
   protected abstract missingMessage(info: Info): string
+
+  async snapshot(): Promise<ToolSnapshot> {
+    const { executablePath, version, error } = await this.discoveryInfo()
+    const cliAvailable = executablePath !== undefined
+    const state = cliAvailable ? 'ready' : error ? 'error' : 'missing'
+    return { state, cliAvailable, version, lastError: this.lastError ?? error }
+  }
 
   /** What the search of this computer found; searched again when the found file has changed. */
   discoveryInfo(): Promise<Info> {
@@ -64,11 +70,6 @@ export abstract class CodingAgentRuntime<Info extends RunnerDiscoveryInfo, Catal
     this.discovery.invalidate()
     this.catalog.forget()
     this.lastError = undefined
-  }
-
-  restart(): Promise<Snapshot> {
-    this.invalidateDiscovery()
-    return this.snapshot()
   }
 
   async models({ forceRefresh = false } = {}): Promise<Catalog> {
@@ -94,12 +95,5 @@ export abstract class CodingAgentRuntime<Info extends RunnerDiscoveryInfo, Catal
     if (info.executablePath) return { executablePath: info.executablePath, argsPrefix: info.argsPrefix ?? [] }
     this.lastError = this.missingMessage(info)
     throw new Error(this.lastError)
-  }
-
-  protected async toolSnapshot(): Promise<ToolSnapshot> {
-    const { executablePath, version, error } = await this.discoveryInfo()
-    const cliAvailable = executablePath !== undefined
-    const state = cliAvailable ? 'ready' : error ? 'error' : 'missing'
-    return { state, cliAvailable, version, lastError: this.lastError ?? error }
   }
 }
