@@ -44,6 +44,11 @@ const trimmed = (texts: Record<keyof typeof CAPS, string | undefined>) =>
       .filter(([, text]) => text),
   ) as Partial<typeof texts>
 
+function clientPlatformKind() {
+  if (document.documentElement.dataset['quillonPlatform'] === 'mobile') return 'mobile'
+  return hasBridgeApiFetch() ? 'desktop' : 'web'
+}
+
 /** Tells the cloud of a crash, at most once a minute for the same one. */
 export function reportClientError(kind: string, error: unknown, more: { componentStack?: string | undefined } = {}) {
   const failure = normalizeReportedError(error)
@@ -57,6 +62,6 @@ export function reportClientError(kind: string, error: unknown, more: { componen
     componentStack: more.componentStack,
     route: window.location.pathname,
   })
-  const body = JSON.stringify({ kind, ...texts, platform: hasBridgeApiFetch() ? 'desktop' : 'web' })
+  const body = JSON.stringify({ kind, ...texts, platform: clientPlatformKind() })
   apiFetch('/errors/report', { method: 'POST', body, keepalive: true }).catch(() => {})
 }

@@ -30,5 +30,3 @@ export function useNameAndSlug() {
     reset: () => setState(EMPTY),
   }
 }
-
-export type NameAndSlug = ReturnType<typeof useNameAndSlug>

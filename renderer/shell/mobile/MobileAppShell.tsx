@@ -46,7 +46,7 @@ function useDrawerFocus(isOpen: boolean, isVisible: boolean, goesToProjects: boo
 }
 
 /** The frame of the phone: header, screen, four tabs, and a drawer with the rest. */
-export function MobileAppShell({ children }: { children: ReactNode }) {
+export default function MobileAppShell({ children }: { children: ReactNode }) {
   const place = useFramePlace()
   const chat = useOptionalAppChat()
   const scroller = useRef<HTMLElement>(null)
