@@ -1,9 +1,7 @@
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { startCloud } from '../../../../cloud/server.ts'
-import { LOCAL_NATIVE_TOOL_IDS } from '../../../../shared/runners.ts'
-import { leaseMissionTool } from '../../../../tests/support/mission-lease.ts'
+import { callMissionTool } from '../../../../tests/support/mission-lease.ts'
 import { LONG_ANSWER, startRealTool } from '../../../../tests/support/real-tools.ts'
 
 let claude: Awaited<ReturnType<typeof startRealTool>>
@@ -58,17 +56,8 @@ it("follows the repository's notes, but none of its settings, which could send t
 })
 
 it('lets Claude Code call a tool of the mission, and shows the lease to nobody', async () => {
-  const cloud = await startCloud()
-  const { mission, lease } = await leaseMissionTool(cloud, 'get_card_details')
-  const { result, events } = await claude.run(
-    ({ results }) => {
-      if (results) return { answer: `I was given ${lease.token}.` }
-      return { tool: 'mcp__quillon__get_card_details', input: {} }
-    },
-    { toolIds: [...LOCAL_NATIVE_TOOL_IDS, 'get_card_details'], gateway: lease },
-  )
-  expect(mission.toolExecutions).toMatchObject([{ toolId: 'get_card_details', status: 'executed' }])
+  const { toolExecutions, result, shown, token } = await callMissionTool(claude)
+  expect(toolExecutions).toMatchObject([{ toolId: 'get_card_details', status: 'executed' }])
   expect(result.summary).toBe('I was given [redacted-secret].')
-  expect(JSON.stringify([result, events]) + claude.commandLines()).not.toContain(lease.token)
-  await cloud.close()
+  expect(shown).not.toContain(token)
 })

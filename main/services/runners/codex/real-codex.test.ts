@@ -1,9 +1,7 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { startCloud } from '../../../../cloud/server.ts'
-import { LOCAL_NATIVE_TOOL_IDS } from '../../../../shared/runners.ts'
-import { leaseMissionTool } from '../../../../tests/support/mission-lease.ts'
+import { callMissionTool } from '../../../../tests/support/mission-lease.ts'
 import { LONG_ANSWER, startRealTool } from '../../../../tests/support/real-tools.ts'
 
 let codex: Awaited<ReturnType<typeof startRealTool>>
@@ -32,19 +30,10 @@ it('carries out a mission with the real Codex', async () => {
 })
 
 it('lets Codex call a tool of the mission, and shows the lease to nobody', async () => {
-  const cloud = await startCloud()
-  const { mission, lease } = await leaseMissionTool(cloud, 'get_card_details')
-  const { result, events } = await codex.run(
-    ({ results }) => {
-      if (results) return { answer: `I was given ${lease.token}.` }
-      return { tool: 'mcp__quillon__get_card_details', input: {} }
-    },
-    { toolIds: [...LOCAL_NATIVE_TOOL_IDS, 'get_card_details'], gateway: lease },
-  )
-  expect(mission.toolExecutions).toMatchObject([{ toolId: 'get_card_details', status: 'executed' }])
+  const { toolExecutions, result, shown, token } = await callMissionTool(codex)
+  expect(toolExecutions).toMatchObject([{ toolId: 'get_card_details', status: 'executed' }])
   expect(result.summary).toBe('I was given [redacted-secret].')
-  expect(JSON.stringify([result, events]) + codex.commandLines()).not.toContain(lease.token)
-  await cloud.close()
+  expect(shown).not.toContain(token)
 })
 
 /** What Codex keeps of a person who signed in with an account instead of a key. */
