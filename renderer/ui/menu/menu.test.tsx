@@ -90,6 +90,7 @@ describe('a menu', () => {
     expect(log).toEqual([])
     fireEvent.scroll(document.body)
     expect(log).toEqual(['closed'])
+    expect(document.activeElement).toBe(screen.getByRole('button', { name: 'open' }))
   })
 })
 
