@@ -28,7 +28,7 @@ it('sends the browser on to the page that says so, and closes its door', async (
       expect(start.pathname + start.search.replaceAll(/=[^&]*/g, '')).toBe(
         '/auth/desktop/start?callbackUrl&state&entry',
       )
-      expect((await get(new URL('/favicon.ico', url))).status).toBe(404)
+      for (const path of ['/favicon.ico', '//']) expect((await get(url.origin + path)).status).toBe(404)
       url.searchParams.set('code', 'one-time')
       const reply = await get(url)
       expect([reply.status, reply.headers.get('location'), reply.headers.get('cache-control')]).toEqual([

@@ -49,13 +49,15 @@ const listen = (server: Server) =>
 const receiveCode = (server: Server, state: string, completionUrl: string) =>
   new Promise<string>((done, fail) => {
     server.on('request', (request, response) => {
-      const url = new URL(request.url ?? '/', 'http://127.0.0.1')
+      // Any page in the browser can ask here, and not all that it may ask for is an address.
+      const [path, query] = (request.url ?? '').split('?', 2)
+      const fields = new URLSearchParams(query)
       response.setHeader('Connection', 'close')
-      if (url.pathname !== '/callback')
+      if (path !== '/callback')
         return answer(response, 404, 'Quillon', 'This local endpoint is only used to finish sign-in.')
-      const code = url.searchParams.get('code')
+      const code = fields.get('code')
       // Each outcome waits until the browser has its answer: the server closes right after.
-      if (!code || url.searchParams.get('state') !== state) {
+      if (!code || fields.get('state') !== state) {
         response.once('close', () => fail(new Error('Desktop sign-in could not be verified.')))
         return answer(response, 400, 'Sign-in failed', 'The desktop sign-in request could not be verified.')
       }
