@@ -109,7 +109,7 @@ export function NewPlaceForm({
           </p>
         )}
         {/* In a low window the form scrolls, but not its buttons. */}
-        <div className="sticky -bottom-5 -mx-5 -mb-5 flex justify-end gap-2 bg-elevated px-5 pt-1 pb-5">
+        <div className="sticky -bottom-5 -mx-5 -mb-5 flex justify-end gap-2 rounded-b-xl bg-elevated px-5 pt-1 pb-5">
           <Button variant="ghost" disabled={isCreating} onClick={close}>
             {t('common.cancel')}
           </Button>

@@ -104,7 +104,8 @@ export function Drawer({ gesture, closeRef, projectsRef }: Props) {
         style={{ opacity: progress * 0.55, transition: transition('opacity') }}
         onClick={close}
       />
-      <div
+      <aside
+        aria-label={t('mobileShell.primaryNavAria')}
         className="absolute inset-y-0 left-0 flex w-[85%] max-w-90 flex-col border-r border-line-strong bg-surface pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)]"
         style={{ transform: `translateX(${(progress - 1) * 101}%)`, transition: transition('transform') }}
         onTouchStart={startPanelSwipe}
@@ -148,7 +149,7 @@ export function Drawer({ gesture, closeRef, projectsRef }: Props) {
             {t('mobileShell.menu.logout')}
           </button>
         </div>
-      </div>
+      </aside>
     </div>
   )
 }

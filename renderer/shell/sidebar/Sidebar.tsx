@@ -47,8 +47,8 @@ export function Sidebar({ sidebar, onCreateOpen }: Props) {
   useEscapeLayer(isDrawerOpen, close)
 
   const place = isNarrow
-    ? `fixed inset-y-0 left-0 w-[min(88vw,340px)] bg-floor ${LAYERS.popover} ${isAway ? '-translate-x-full' : 'shadow-float'}`
-    : `relative shrink-0 ${isAway ? 'opacity-0' : ''}`
+    ? `fixed inset-y-0 left-0 w-[min(88vw,340px)] border-r bg-floor ${LAYERS.popover} ${isAway ? '-translate-x-full' : 'shadow-float'}`
+    : `relative shrink-0 ${isAway ? 'opacity-0' : 'border-r'}`
   return (
     <>
       {isDrawerOpen && (
@@ -63,7 +63,7 @@ export function Sidebar({ sidebar, onCreateOpen }: Props) {
         tabIndex={-1}
         inert={isAway}
         aria-label={t('mobileShell.primaryNavAria')}
-        className={`flex overflow-clip border-r border-line outline-none transition-[width,translate,opacity] duration-500 ${place}`}
+        className={`flex overflow-clip border-line outline-none transition-[width,translate,opacity] duration-500 ${place}`}
         style={isNarrow ? undefined : { width: sidebarWidth(situation, isHidden) }}
       >
         <Rail sidebar={sidebar} isExpanded={isExpanded} isAdmin={admin !== null} onCreateOpen={onCreateOpen} />
