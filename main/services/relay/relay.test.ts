@@ -20,6 +20,7 @@ describe('the allowed routes', () => {
     ['/orgs', '/orgs'],
     ['/orgs?a=1#b', '/orgs?a=1'],
     ['/ai/text', '/ai/text'],
+    ['/documents/a%2Fb..%2Fc', '/documents/a%2Fb..%2Fc'],
     ['/cards/../admin/users', '/admin/users'],
   ])('%s is relayed as %s', (path, relayed) => expect(assertApiPath(path)).toBe(relayed))
 
@@ -30,6 +31,8 @@ describe('the allowed routes', () => {
     ['/\t/evil.example/orgs', 'External API URLs are not allowed.'],
     ['/cards/../health', 'API route is not allowed: /health'],
     ['/cards/%2e%2e/mcp', 'API route is not allowed: /mcp'],
+    ['/cards/..%2Fhealth', 'Invalid API path.'],
+    ['/cards/a%5c%2e%2E%5Cmcp', 'Invalid API path.'],
     ['/orgsx', 'API route is not allowed: /orgsx'],
   ])('%j is refused: %s', (path, message) => expect(() => assertApiPath(path)).toThrow(message))
 

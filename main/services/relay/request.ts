@@ -50,6 +50,9 @@ const METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE', 'HEAD', 'OPTIONS']
 const NOWHERE = 'https://relay.invalid'
 const MAX_PART_BYTES = 50 * 1024 * 1024
 
+/** The parser leaves these steps up alone, but a server before the cloud may read an escaped slash as a slash. */
+const ESCAPED_CLIMB = /(?:\/|%2f|%5c)(?:\.|%2e){2}(?:\/|%2f|%5c|$)/i
+
 export interface CheckedApiRequest {
   path: string
   method: string
@@ -68,6 +71,7 @@ export function assertApiPath(path: string): string {
   const url = new URL(path, NOWHERE)
   // The parser drops tabs and line breaks, which can hide a second leading slash.
   if (url.origin !== NOWHERE) throw new Error('External API URLs are not allowed.')
+  if (ESCAPED_CLIMB.test(url.pathname)) throw new Error('Invalid API path.')
   const normalized = url.pathname + url.search
   if (!isAllowedApiPath(normalized)) throw new Error(`API route is not allowed: ${normalized}`)
   return normalized
