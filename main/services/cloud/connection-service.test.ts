@@ -98,6 +98,33 @@ describe('a refresh', () => {
     expect(await cloud.getSession({ refresh: true })).toMatchObject({ user: null, connection: { phase: 'signed_out' } })
   })
 
+  it('names the cloud of the session again after a sign-in elsewhere failed', async () => {
+    const { cloud, signIn } = connectTo(server.url)
+    await signIn()
+    await expect(cloud.login({ apiUrl: 'http://127.0.0.1:1', email: 'a', password: 'p' })).rejects.toThrow()
+    const apiUrl = server.url
+    expect(await cloud.getSession({ refresh: true })).toMatchObject({
+      apiUrl,
+      connection: { phase: 'connected', apiUrl },
+    })
+  })
+
+  it('that began before a change of the account does not undo it', async () => {
+    const { cloud, client, signIn } = connectTo(server.url)
+    await signIn('marc')
+    await cloud.setLanguage('fr')
+    const fetchMe = client.fetchMe.bind(client)
+    vi.spyOn(client, 'fetchMe').mockImplementationOnce(async (...input) => {
+      const old = await fetchMe(...input)
+      await cloud.setLanguage('en')
+      return old
+    })
+    expect(await cloud.getSession({ refresh: true })).toMatchObject({
+      language: 'en',
+      connection: { phase: 'connected' },
+    })
+  })
+
   it.each([200, 401, 503])('answered %i never undoes a sign-in that came meanwhile', async (status) => {
     const { cloud, client, signIn } = connectTo(server.url)
     await signIn()

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import { QUILLON_APP_NAME } from '../../../shared/addresses.ts'
 import type {
   BrowserLoginInput,
@@ -79,7 +80,7 @@ export class CloudConnectionService {
   }
 
   /** Reads the account anew. Whatever the answer, a session that was opened meanwhile stays as it is. */
-  private async refresh({ apiUrl, accessToken }: StoredCloudSession): Promise<DesktopSession> {
+  private async refresh({ apiUrl, accessToken, user: known }: StoredCloudSession): Promise<DesktopSession> {
     let user: CloudUser | undefined
     let failure: unknown
     try {
@@ -89,23 +90,27 @@ export class CloudConnectionService {
     }
     const stored = await this.sessions.update((current) => {
       if (current?.accessToken !== accessToken) return undefined
-      if (user) return { ...current, user }
-      return isRefusal(failure) ? null : undefined
+      if (isRefusal(failure)) return null
+      // What the user changed meanwhile is newer than this answer.
+      const isNews = isDeepStrictEqual(current.user, known) && !isDeepStrictEqual(user, known)
+      return user && isNews ? { ...current, user } : undefined
     })
-    if (stored?.accessToken === accessToken) this.connection = user ? this.connected() : this.offline(failure)
+    if (stored?.accessToken === accessToken)
+      this.connection = user ? this.connected(apiUrl) : this.offline(apiUrl, failure)
     return this.getSession()
   }
 
-  private connected(): DesktopConnection {
-    const { apiUrl, realtime } = this.connection
+  private connected(apiUrl: string): DesktopConnection {
+    const { realtime } = this.connection
     return { phase: 'connected', apiUrl, realtime, lastConnectedAt: new Date().toISOString() }
   }
 
-  private offline(failure: unknown): DesktopConnection {
+  private offline(apiUrl: string, failure: unknown): DesktopConnection {
     const { realtime } = this.connection
     return {
       ...this.connection,
       phase: 'offline',
+      apiUrl,
       realtime: realtime === 'connected' ? 'disconnected' : realtime,
       lastError: messageOf(failure),
     }
