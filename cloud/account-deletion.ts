@@ -2,10 +2,12 @@ import { accounts, sessions, type Account } from './accounts.ts'
 import { Refusal } from './api.ts'
 import type { Cloud } from './cloud.ts'
 import { memberships, organizationMembers, organizations, workspaces } from './directory.ts'
+import { projectMembers } from './projects.ts'
 
 /** What somebody else still works in and nobody else owns. */
 function sharedBelongings(cloud: Cloud, { id }: Account) {
-  const hasOthers = (rows: { userId: string }[]) => rows.some(({ userId }) => userId !== id)
+  const hasOthers = (rows: { userId: string }[]) =>
+    rows.some(({ userId }) => userId !== id && !accounts(cloud).get(userId)?.isAgent)
   const shared = organizations(cloud).filter(
     (row) => row.ownerId === id && hasOthers(organizationMembers(cloud).filter((m) => m.organizationId === row.id)),
   )
@@ -31,9 +33,9 @@ export function deleteAccount(cloud: Cloud, account: Account) {
   if (blockers.organizations.length || blockers.workspaces.length)
     throw new Refusal(409, 'ACCOUNT_SHARED_DATA_OWNED', 'Others still work in what this account owns.', { blockers })
   const isOwn = ({ userId }: { userId: string }) => userId === account.id
-  for (const table of [sessions(cloud), memberships(cloud), organizationMembers(cloud)])
+  for (const table of [sessions(cloud), memberships(cloud), organizationMembers(cloud), projectMembers(cloud)])
     for (const row of table.filter(isOwn)) table.remove(row.id)
   for (const table of [workspaces(cloud), organizations(cloud)])
-    for (const row of table.filter(({ ownerId }) => ownerId === account.id)) table.remove(row.id)
+    for (const row of table.filter(({ ownerId }) => ownerId === account.id)) cloud.removeWhole(row.id)
   accounts(cloud).remove(account.id)
 }

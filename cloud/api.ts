@@ -49,7 +49,7 @@ export function createApi(cloud: Cloud, router: Router) {
     request,
     response,
     params: request.params as Record<string, string>,
-    query: request.query as Record<string, string | undefined>,
+    query: Object.fromEntries(new URL(request.url, 'http://cloud').searchParams),
     body: (request.body ?? {}) as Record<string, unknown>,
   })
 

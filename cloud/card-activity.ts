@@ -5,6 +5,7 @@ import { attentionOf, type CardRow } from './cards.ts'
 import type { Cloud } from './cloud.ts'
 import { hasEnded, missions, type MissionRow } from './missions.ts'
 import { pipelineRuns, type PipelineRunRow } from './pipeline-runs.ts'
+import { rowsAfter } from './input.ts'
 
 const missionItem = ({ id, summaryText, toolExecutions, updatedAt }: MissionRow): CardActivityItem => {
   const count = (word: string) => toolExecutions.filter(({ toolId }) => toolId.includes(word)).length
@@ -62,11 +63,6 @@ export function activityOf(cloud: Cloud, card: CardRow, cursor: string | undefin
       .filter(({ cardId, isTestRun }) => cardId === card.id && !isTestRun)
       .map(pipelineItem),
   ].toSorted((a, b) => b.occurredAt.localeCompare(a.occurredAt))
-  const from = cursor ? items.findIndex(({ id }) => id === cursor) + 1 : 0
-  const page = items.slice(from, from + limit)
-  return {
-    items: page,
-    nextCursor: from + limit < items.length ? page.at(-1)!.id : null,
-    missionActionState: missionActionState(cloud, card, runs),
-  }
+  const { page, nextCursor } = rowsAfter(items, cursor, limit)
+  return { items: page, nextCursor, missionActionState: missionActionState(cloud, card, runs) }
 }

@@ -2,6 +2,10 @@ import { Faults } from './faults.ts'
 import { Realtime } from './realtime.ts'
 import { Table } from './table.ts'
 
+/** The fields by which a row names what it belongs to. */
+const OWNERS = ['organizationId', 'workspaceId', 'projectId', 'scopeId', 'taskId', 'conversationId'] as const
+type AnyRow = { id: string } & { [Field in (typeof OWNERS)[number]]?: unknown }
+
 /** What the stand-in for the cloud knows: rows in memory, seeded by a scenario, gone with the process. */
 export class Cloud {
   readonly faults = new Faults()
@@ -10,13 +14,22 @@ export class Cloud {
   pace = 1
   /** Where the page's web build is served: mails and sign-ins lead there. */
   webUrl = ''
-  private tables = new Map<string, Table<{ id: string }>>()
+  private tables = new Map<string, Table<AnyRow>>()
 
   /** The rows of one kind. The file that owns them exports a function that names kind and type. */
   table<Row extends { id: string }>(name: string): Table<Row> {
-    const table = this.tables.get(name) ?? new Table<{ id: string }>()
+    const table = this.tables.get(name) ?? new Table<AnyRow>()
     this.tables.set(name, table)
     return table as unknown as Table<Row>
+  }
+
+  /** Removes an organization or a workspace with all that belongs to it, and to that in turn. */
+  removeWhole(id: string) {
+    const gone = new Set([id])
+    for (const owner of gone)
+      for (const table of this.tables.values())
+        for (const row of table.filter((row) => row.id === owner || OWNERS.some((field) => row[field] === owner)))
+          if (table.remove(row.id)) gone.add(row.id)
   }
 
   /** How many rows there are of each kind. */

@@ -2,17 +2,18 @@ import { Refusal, type WorkspaceCall } from './api.ts'
 import type { Table } from './table.ts'
 
 /** What a field may hold: one of these kinds, or one of the listed texts. A question mark allows null. */
-type Kind = 'text' | 'number' | 'flag' | 'texts' | 'list' | 'record'
+type Kind = 'text' | 'number' | 'flag' | 'texts' | 'record' | 'records'
 type Rule = Kind | `${Kind}?` | readonly string[]
 
 const isText = (value: unknown) => typeof value === 'string'
+const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value)
 const CHECKS: Record<Kind, (value: unknown) => boolean> = {
   text: isText,
   number: Number.isFinite,
   flag: (value) => typeof value === 'boolean',
   texts: (value) => Array.isArray(value) && value.every(isText),
-  list: Array.isArray,
-  record: (value) => typeof value === 'object' && value !== null && !Array.isArray(value),
+  record: isRecord,
+  records: (value) => Array.isArray(value) && value.every(isRecord),
 }
 
 function fits(value: unknown, rule: Rule) {
@@ -58,10 +59,23 @@ export const textOf = (value: unknown) => (typeof value === 'string' ? value.tri
 
 export const now = () => new Date().toISOString()
 
-/** One page of a list, as the program asks for it. */
-export function rowsIn<Row>(rows: Row[], page = '1', limit = '20') {
+/** A whole number that a query names; the standard one when it names none. */
+export function numberIn(asked: string | undefined, standard: number) {
+  const number = Math.trunc(Number(asked || standard))
+  return number >= 0 ? number : standard
+}
+
+/** One page of a list, as the program asks for it. Pages count from 1. */
+export function rowsIn<Row>(rows: Row[], page: string | number = 1, limit: string | number = 20) {
   const size = Math.min(500, Math.max(1, Math.trunc(Number(limit)) || 20))
   const at = Math.max(1, Math.trunc(Number(page)) || 1)
   const totalPages = Math.max(1, Math.ceil(rows.length / size))
   return { rows: rows.slice((at - 1) * size, at * size), page: at, total: rows.length, totalPages }
+}
+
+/** The rows that follow the last one read. When that one has gone, nothing does: the first page would come twice. */
+export function rowsAfter<Row extends { id: string }>(rows: Row[], lastId: string | undefined, limit: number) {
+  const first = lastId ? rows.findIndex(({ id }) => id === lastId) + 1 || rows.length : 0
+  const page = rows.slice(first, first + limit)
+  return { page, nextCursor: first + page.length < rows.length ? (page.at(-1)?.id ?? null) : null }
 }

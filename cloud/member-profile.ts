@@ -6,6 +6,7 @@ import type { Cloud } from './cloud.ts'
 import type { MembershipRow } from './directory.ts'
 import { missions } from './missions.ts'
 import { membersOfProject, projects } from './projects.ts'
+import { rowsIn } from './input.ts'
 
 const MONTH_MS = 30 * 86_400_000
 const projectsOf = (cloud: Cloud, workspaceId: string) =>
@@ -15,14 +16,14 @@ const projectsOf = (cloud: Cloud, workspaceId: string) =>
 export function memberActivity(
   cloud: Cloud,
   { workspaceId, userId }: MembershipRow,
-  page: number,
-  limit: number,
+  page = 0,
+  limit = '15',
 ): MemberActivityPage {
   const names = new Map(projectsOf(cloud, workspaceId).map(({ id, name }) => [id, name]))
   const own = events(cloud)
     .filter(({ actorId, projectId }) => actorId === userId && names.has(projectId))
     .toSorted((a, b) => b.createdAt.localeCompare(a.createdAt))
-  const items = own.slice(page * limit, (page + 1) * limit).map(({ id, type, summary, projectId, createdAt }) => ({
+  const items = rowsIn(own, page + 1, limit).rows.map(({ id, type, summary, projectId, createdAt }) => ({
     id,
     type,
     summary,
@@ -38,7 +39,7 @@ export function memberProfile(cloud: Cloud, membership: MembershipRow): Workspac
   const assigned = own.flatMap(({ id }) => cardsOf(cloud, id)).filter((card) => card.assigneeIds.includes(userId))
   const done = assigned.filter(({ status }) => status === 'done').length
   const recent = new Date(Date.now() - MONTH_MS).toISOString()
-  const recentActivity = memberActivity(cloud, membership, 0, 15)
+  const recentActivity = memberActivity(cloud, membership)
   return {
     cards: { open: assigned.length - done, done },
     commentCount30d: comments(cloud).filter((row) => row.authorId === userId && row.createdAt > recent).length,

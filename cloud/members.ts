@@ -4,6 +4,7 @@ import { accounts, type Account } from './accounts.ts'
 import { Refusal, type WorkspaceCall } from './api.ts'
 import type { Cloud } from './cloud.ts'
 import { memberships, permissionsOf, type MembershipRow, type WorkspaceRow } from './directory.ts'
+import { projectMembers, projects } from './projects.ts'
 import { roleById, rolesOf } from './roles.ts'
 
 const isRoleName = (slug: string): slug is WorkspaceRoleName => ['owner', 'admin', 'member', 'viewer'].includes(slug)
@@ -60,6 +61,16 @@ export function refuseLastOwner(cloud: Cloud, { workspaceId, userId, roleSlug }:
   const isOwner = (row: MembershipRow) => row.roleSlug === 'owner' && row.userId !== userId
   if (roleSlug === 'owner' && !membersOf(cloud, workspaceId).some(isOwner))
     throw new Refusal(409, 'AUTHORIZATION_LAST_OWNER_FORBIDDEN', 'A workspace keeps an owner.')
+}
+
+/** Whoever leaves a workspace leaves its projects too. */
+export function removeMember(cloud: Cloud, membership: MembershipRow) {
+  refuseLastOwner(cloud, membership)
+  const isHere = ({ projectId }: { projectId: string }) =>
+    projects(cloud).get(projectId)?.workspaceId === membership.workspaceId
+  for (const row of projectMembers(cloud).filter((row) => row.userId === membership.userId && isHere(row)))
+    projectMembers(cloud).remove(row.id)
+  memberships(cloud).remove(membership.id)
 }
 
 /** The account behind an e-mail that can be added at once; anybody else has to be invited. */

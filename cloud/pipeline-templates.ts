@@ -133,7 +133,7 @@ export const wizardQuestions = (language: Language): AiWizardQuestion[] => {
 /** The workflow that a model would write for the answers. */
 export function wizardDraft(
   language: Language,
-  request: AiWorkflowDraftRequest,
+  request: Pick<AiWorkflowDraftRequest, 'prompt'> & Partial<AiWorkflowDraftRequest>,
   userId: string,
 ): AiWorkflowDraftResult {
   const say = sayIn(language)

@@ -1,7 +1,7 @@
 import type { PipelineStepResult } from '../renderer/api/pipeline-runs.ts'
 import type { ActionStep, AgentExecutionStep, ApprovalGateStep, PipelineStep } from '../renderer/api/pipeline-steps.ts'
 import { playMission } from './agent-work.ts'
-import { agentOfUser, agents } from './agents.ts'
+import { agents } from './agents.ts'
 import { addComment } from './card-talk.ts'
 import { cards, changeCard, placeInColumn } from './cards.ts'
 import type { Cloud } from './cloud.ts'
@@ -17,17 +17,17 @@ type Outcome = { data: Record<string, unknown>; next: number[] | undefined }
 /** The agent of a step: a fixed one, the card's own, or the first that has time. */
 function agentFor(cloud: Cloud, run: PipelineRunRow, { agentId }: AgentExecutionStep) {
   const assigned = cards(cloud).get(run.cardId ?? '')?.assigneeIds ?? []
-  return (
-    agents(cloud).get(agentId ?? '') ??
-    assigned.map((userId) => agentOfUser(cloud, userId)).find(Boolean) ??
-    agents(cloud).find(
-      ({ workspaceId, status, isSystem }) => workspaceId === run.workspaceId && status === 'active' && !isSystem,
-    )
-  )
+  const known = agents(cloud).filter(({ workspaceId }) => workspaceId === run.workspaceId)
+  const found =
+    known.find(({ id }) => id === agentId) ??
+    known.find(({ userId }) => assigned.includes(userId)) ??
+    known.find(({ status, isSystem }) => status === 'active' && !isSystem)
+  if (!found) throw new Error('No agent can take this step.')
+  return found
 }
 
 async function runAgent(cloud: Cloud, run: PipelineRunRow, index: number, step: AgentExecutionStep): Promise<Outcome> {
-  const agent = agentFor(cloud, run, step)!
+  const agent = agentFor(cloud, run, step)
   const project = projects(cloud).get(run.projectId ?? '')
   const card = cards(cloud).get(run.cardId ?? '')
   const objective = step.objective ?? step.label ?? ''
@@ -185,7 +185,14 @@ export async function playRun(cloud: Cloud, run: PipelineRunRow): Promise<void> 
     await cloud.pause(0.7)
     if (isOver(run)) return
     if (step.type === 'approval_gate') return waitAtGate(cloud, run, index, step)
-    finishStep(run, index, startedAt, await perform(cloud, run, index, step))
+    try {
+      finishStep(run, index, startedAt, await perform(cloud, run, index, step))
+    } catch (error) {
+      const { message } = error as Error
+      const common = { stepIndex: index, type: step.type, startedAt, completedAt: now() }
+      run.stepResults.push({ ...common, status: 'failed', error: message })
+      return endRun(run, 'failed', message)
+    }
   }
   if (!isOver(run)) endRun(run, 'completed')
 }

@@ -17,7 +17,7 @@ import { auditLog } from '../audit-log.ts'
 import { events } from '../card-talk.ts'
 import { cards, cardsOf } from '../cards.ts'
 import { organizations, workspaces } from '../directory.ts'
-import { rowsIn } from '../input.ts'
+import { numberIn, rowsIn } from '../input.ts'
 import { memories } from '../memory.ts'
 import { missions } from '../missions.ts'
 import { daysIn, pulse, series, siteStats } from '../prepared-figures.ts'
@@ -196,7 +196,7 @@ const routes: Routes = (api, cloud) => {
   })
 
   api.admin.get('/rankings', (call): AdminRankings => {
-    const limit = Number(call.query['limit'] ?? 10)
+    const limit = numberIn(call.query['limit'], 10)
     const top = <Row extends { count: number }>(rows: Row[]) =>
       rows.toSorted((a, b) => b.count - a.count).slice(0, limit)
     const owner = (id: string) => accounts(cloud).get(id)?.name ?? ''

@@ -3,7 +3,7 @@ import { agentOfUser } from '../agents.ts'
 import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
 import { addComment } from '../card-talk.ts'
 import { cards } from '../cards.ts'
-import { fieldsOf, now, rowOf, rowsOf } from '../input.ts'
+import { fieldsOf, now, numberIn, rowOf, rowsOf } from '../input.ts'
 import {
   addMission,
   changeMission,
@@ -44,7 +44,7 @@ const STREAM_STEP_MS = 200
 
 /** Sends the progress of a run as it grows: it belongs to whoever carries the run out, so it is read again and again. */
 async function streamProgress({ response, query }: WorkspaceCall, mission: MissionRow) {
-  let next = Number(query['lastIndex'] ?? 0)
+  let next = numberIn(query['lastIndex'], 0)
   response.writeHead(200, { 'Content-Type': 'text/event-stream', 'Cache-Control': 'no-store' })
   response.flushHeaders()
   for (;;) {

@@ -118,9 +118,8 @@ const routes: Routes = (api) => {
   )
   api.workspace.get('/ai-config/model-options', 'workspace.read', async (call) => {
     const { kind = 'text', source } = call.query
-    const ids = OFFERED[kind as keyof typeof OFFERED]
-    if (!ids) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'There is no such kind of model.')
-    const options = ids.map((id, at) => ({
+    if (!Object.hasOwn(OFFERED, kind)) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'There is no such kind of model.')
+    const options = OFFERED[kind as keyof typeof OFFERED].map((id, at) => ({
       id,
       status: id.endsWith('preview') ? 'unavailable' : 'available',
       family: id.split('-')[0],
@@ -166,7 +165,7 @@ const routes: Routes = (api) => {
 
   api.workspace.get('/ai-config/routing', 'workspace.read', (call) => ({ routes: configOf(call).routes }))
   api.workspace.put('/ai-config/routing', 'ai.configure', (call) => {
-    const { routes: asked } = fieldsOf<{ routes: never[] }>(call.body, { routes: 'list' })
+    const { routes: asked } = fieldsOf<{ routes: never[] }>(call.body, { routes: 'records' })
     if (call.body['schemaVersion'] !== 1 || !asked)
       throw new Refusal(400, 'INVALID_REQUEST_BODY', 'This is no routing.')
     configOf(call).routes = asked

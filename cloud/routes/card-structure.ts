@@ -49,9 +49,19 @@ const routes: Routes = (api, cloud) => {
   const RULES = {
     context: 'record',
     feedback: 'text',
-    refinementRounds: 'list',
+    refinementRounds: 'records',
     forceGenerate: 'flag',
     answers: 'record',
+  } as const
+  const CONTEXT = {
+    title: 'text',
+    description: 'text',
+    checklist: 'texts',
+    subtasks: 'texts',
+    depth: 'number',
+    scopeId: 'text?',
+    columnId: 'text?',
+    columnName: 'text?',
   } as const
   const contextOf = (call: WorkspaceCall): CardStructureContext => {
     const { title, description } = cardOf(call)
@@ -65,7 +75,8 @@ const routes: Routes = (api, cloud) => {
       columnId: null,
       columnName: null,
     }
-    return { ...plain, ...fieldsOf<StructureProposalRequest>(call.body, RULES).context }
+    const { context = {} } = fieldsOf<{ context: Record<string, unknown> }>(call.body, RULES)
+    return { ...plain, ...fieldsOf<CardStructureContext>(context, CONTEXT) }
   }
 
   api.workspace.post(`${at}/context-preview`, 'ai.use', (call): StructureContextPreview => {

@@ -6,7 +6,7 @@ import { addComment, attachments, attentions, comments, toAttachment, toComment 
 import type { CommentRow } from '../card-talk.ts'
 import { attentionOf, changeCard } from '../cards.ts'
 import { files, readForm, sendFile, storeFile } from '../files.ts'
-import { fieldsOf, rowsIn } from '../input.ts'
+import { fieldsOf, numberIn, rowsIn } from '../input.ts'
 import { tellProject } from '../projects.ts'
 import { cardOf } from './cards.ts'
 
@@ -109,7 +109,7 @@ const routes: Routes = (api, cloud) => {
   })
 
   api.workspace.get(`${at}/activity`, 'task.read', (call) =>
-    activityOf(cloud, cardOf(call), call.query['cursor'], Number(call.query['limit'] ?? 30)),
+    activityOf(cloud, cardOf(call), call.query['cursor'], numberIn(call.query['limit'], 30)),
   )
 }
 export default routes

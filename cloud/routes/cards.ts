@@ -44,7 +44,7 @@ function cardFields(call: WorkspaceCall): Partial<CardRow> {
     throw new Refusal(409, 'CARD_ASSIGNEE_NOT_ASSIGNABLE', 'They do not belong to the workspace.')
   if (fields.labelIds?.some((id) => labels(cloud).get(id)?.projectId !== project.id))
     throw new Refusal(409, 'CARD_LABEL_NOT_IN_PROJECT', 'The project has no such label.')
-  const { checklist } = fieldsOf<CardRow>(body, { checklist: 'list' })
+  const { checklist } = fieldsOf<CardRow>(body, { checklist: 'records' })
   if (!checklist) return fields
   if (checklist.some(({ title }) => typeof title !== 'string' || !title.trim()))
     throw new Refusal(400, 'CHECKLIST_ITEM_TITLE_REQUIRED', 'An item has a title.')

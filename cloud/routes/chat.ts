@@ -21,7 +21,7 @@ import {
 } from '../chat.ts'
 import { membershipOf, memberships } from '../directory.ts'
 import { files, readForm, sendFile, storeFile } from '../files.ts'
-import { fieldsOf, now, rowOf, rowsOf, textOf } from '../input.ts'
+import { fieldsOf, now, numberIn, rowOf, rowsOf, textOf } from '../input.ts'
 import { notify } from '../notify.ts'
 import { offerRoom } from '../rooms.ts'
 
@@ -79,7 +79,7 @@ function send(call: WorkspaceCall): MessageRow {
   const fields = fieldsOf<MessageRow & { suppressAgentReply: boolean }>(body, {
     idempotencyKey: 'text',
     contentJson: 'record?',
-    references: 'list',
+    references: 'records',
     replyToId: 'text?',
     attachmentIds: 'texts',
     suppressAgentReply: 'flag',
@@ -213,9 +213,9 @@ const routes: Routes = (api, cloud) => {
   api.workspace.get('/chat/conversations/:conversationId/messages', 'chat.read', (call) => {
     const { before, beforeId, limit } = call.query
     const all = messagesOf(cloud, conversationOf(call).id)
-    const end = all.findIndex(({ id, createdAt }) => (beforeId ? id === beforeId : before && createdAt >= before))
-    const older = end < 0 ? all : all.slice(0, end)
-    const page = older.slice(-Number(limit ?? PAGE))
+    const known = all.findIndex(({ id }) => id === beforeId)
+    const older = known < 0 ? all.filter(({ createdAt }) => !before || createdAt < before) : all.slice(0, known)
+    const page = older.slice(Math.max(0, older.length - numberIn(limit, PAGE)))
     return {
       messages: page.map((message) => toMessage(cloud, message, call.user.id)),
       hasMore: page.length < older.length,

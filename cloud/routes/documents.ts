@@ -15,7 +15,7 @@ import {
   type DocumentRow,
 } from '../documents.ts'
 import { files, readForm, sendFile, storeFile } from '../files.ts'
-import { fieldsOf, now, rowOf, rowsOf, textOf } from '../input.ts'
+import { fieldsOf, now, numberIn, rowOf, rowsOf, textOf } from '../input.ts'
 import { write } from '../pictures.ts'
 import { projectOf } from '../projects.ts'
 import { scopes } from '../scopes.ts'
@@ -86,7 +86,7 @@ function fieldsIn({ body }: WorkspaceCall) {
 }
 
 export const sharesIn = ({ body }: WorkspaceCall) => {
-  const { shares = [] } = fieldsOf<{ shares: DocumentShare[] }>(body, { shares: 'list' })
+  const { shares = [] } = fieldsOf<{ shares: DocumentShare[] }>(body, { shares: 'records' })
   if (shares.some(({ role }) => !RANK.includes(role))) throw new Refusal(400, 'INVALID_REQUEST_BODY')
   return shares.map(({ granteeUserId, role }) => ({ granteeUserId, role }))
 }
@@ -121,7 +121,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.get('/documents/summaries', 'document.read', (call) => {
     const all = living(call).toSorted((one, other) => other.updatedAt.localeCompare(one.updatedAt))
     const { limit } = call.query
-    const data = all.slice(0, limit ? Number(limit) : undefined).map((row) => {
+    const data = all.slice(0, numberIn(limit, all.length)).map((row) => {
       const { content: _, ...summary } = read(call, row)
       return summary
     })

@@ -1,6 +1,6 @@
 import type { ConnectionTest, DiscordGuildChannel } from '../../renderer/api/plugin-accounts.ts'
 import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { fieldsOf, now, rowsOf, textOf } from '../input.ts'
+import { bare, fieldsOf, now, rowsIn, rowsOf, textOf } from '../input.ts'
 import { integrationsOf, repositories } from '../integrations.ts'
 import { projectOf, projects, toProject, type ProjectRow } from '../projects.ts'
 
@@ -18,9 +18,7 @@ function entryOf<Entry>(entries: Entry[], test: (entry: Entry) => boolean): Entr
 function githubPages(call: WorkspaceCall) {
   const { q = '', page, limit } = call.query
   const found = rowsOf(call, repositories(call.cloud)).filter(({ fullName }) => fullName.includes(q.toLowerCase()))
-  const size = Number(limit ?? 30)
-  const first = (Number(page ?? 1) - 1) * size
-  return { data: found.slice(first, first + size).map(({ workspaceId: _, ...repository }) => repository) }
+  return { data: rowsIn(found, page, limit ?? 30).rows.map(bare) }
 }
 
 /** Nobody signs in at GitHub from here: a moment later the connection is simply there. */

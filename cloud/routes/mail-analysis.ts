@@ -1,7 +1,7 @@
 import type { MailSuggestionDecision } from '../../renderer/api/mail-analysis.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
 import { addCard, placeInColumn, toCard } from '../cards.ts'
-import { bare, fieldsOf, rowOf, rowsOf, textOf } from '../input.ts'
+import { bare, fieldsOf, numberIn, rowOf, rowsAfter, rowsOf, textOf } from '../input.ts'
 import {
   addJob,
   analysisJobs,
@@ -94,9 +94,8 @@ const routes: Routes = (api, cloud) => {
     const all = rowsOf(call, analysisJobs(cloud))
       .filter(isAsked)
       .toSorted((one, other) => other.createdAt.localeCompare(one.createdAt))
-    const first = cursor ? all.findIndex(({ id }) => id === cursor) + 1 : 0
-    const items = all.slice(first, first + (Number(limit) || 20))
-    return { items: items.map(toJob), nextCursor: first + items.length < all.length ? items.at(-1)!.id : null }
+    const { page, nextCursor } = rowsAfter(all, cursor, numberIn(limit, 20))
+    return { items: page.map(toJob), nextCursor }
   })
   const jobOf = (call: WorkspaceCall) => rowOf(call, analysisJobs(cloud), call.params['jobId'], 'MAIL_JOB_NOT_FOUND')
   api.workspace.get('/plugins/email/mail/analysis-jobs/:jobId', 'plugin.read', (call) => toJob(jobOf(call)))

@@ -3,7 +3,7 @@ import type { MailThreadAction, SenderAutoLinkCandidate } from '../../renderer/a
 import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
 import { addDocument, documents } from '../documents.ts'
 import { files, sendFile } from '../files.ts'
-import { fieldsOf, rowOf, rowsOf } from '../input.ts'
+import { fieldsOf, numberIn, rowOf, rowsAfter, rowsOf } from '../input.ts'
 import { settleOutbox } from '../mail-drafts.ts'
 import { mailRules, toRule } from '../mail-rules.ts'
 import {
@@ -72,15 +72,8 @@ const routes: Routes = (api, cloud) => {
         (!projectId || isLinked(thread, projectId)) &&
         (unclassified !== 'true' || !thread.projectId),
     )
-    const first = cursor ? all.findIndex(({ id }) => id === cursor) + 1 : 0
-    const page = all.slice(first, first + (Number(limit) || 50))
-    const isLast = first + page.length >= all.length
-    return {
-      items: page.map((thread) => toThread(cloud, thread)),
-      nextCursor: isLast ? null : page.at(-1)!.id,
-      total: all.length,
-      isComplete: true,
-    }
+    const { page, nextCursor } = rowsAfter(all, cursor, numberIn(limit, 50))
+    return { items: page.map((thread) => toThread(cloud, thread)), nextCursor, total: all.length, isComplete: true }
   })
   api.workspace.get('/plugins/email/mail/threads/counts', 'plugin.read', (call) => {
     const { folderId, projectId = '' } = call.query

@@ -2,7 +2,7 @@ import type { MediaAsset } from '../../renderer/api/media.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
 import { cards } from '../cards.ts'
 import { files, readForm, sendFile, storeFile } from '../files.ts'
-import { fieldsOf, now, rowOf, rowsOf } from '../input.ts'
+import { fieldsOf, now, numberIn, rowOf, rowsAfter, rowsOf } from '../input.ts'
 import { mediaAssets, type MediaRow } from '../media.ts'
 import { sizeOf } from '../pictures.ts'
 import { tellProject } from '../projects.ts'
@@ -34,9 +34,8 @@ const routes: Routes = (api, cloud) => {
       .filter((row) => !source || row.source === source)
       .filter(({ title, originalName }) => `${title} ${originalName}`.toLowerCase().includes(q.toLowerCase()))
       .toSorted((one, other) => other.createdAt.localeCompare(one.createdAt) || other.id.localeCompare(one.id))
-    const first = after ? found.findIndex(({ createdAt, id }) => `${createdAt}|${id}` === after) + 1 : 0
     call.response.set('X-Total-Count', String(found.length))
-    return found.slice(first, first + Number(limit ?? 100)).map((row) => toAsset(call, row))
+    return rowsAfter(found, after?.split('|')[1], numberIn(limit, 100)).page.map((row) => toAsset(call, row))
   })
   api.workspace.post('/media-assets', 'attachment.create', async (call) => {
     const { projectId = null, cardId = null, title } = call.query

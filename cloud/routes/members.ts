@@ -3,10 +3,10 @@ import { accounts } from '../accounts.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
 import type { Cloud } from '../cloud.ts'
 import { membershipOf, memberships, organizationMembers, organizations, workspaces } from '../directory.ts'
-import { rowOf, rowsOf } from '../input.ts'
+import { numberIn, rowOf, rowsOf } from '../input.ts'
 import { invitations, issueInvitation, type InvitationRow } from '../invitations.ts'
 import { memberActivity, memberProfile } from '../member-profile.ts'
-import { addableAccount, membersOf, refuseLastOwner, roleFromBody, roleOf, toMember } from '../members.ts'
+import { addableAccount, membersOf, refuseLastOwner, removeMember, roleFromBody, roleOf, toMember } from '../members.ts'
 import { accountByEmail, requiredEmail } from '../sign-up.ts'
 
 const join = (cloud: Cloud, workspaceId: string, userId: string, roleSlug: string) => {
@@ -81,18 +81,16 @@ const routes: Routes = (api) => {
   // Whoever leaves needs no right for it.
   api.workspace.delete('/members/me', 'workspace.read', (call) => {
     const membership = membershipOf(call.cloud, call.workspace.id, call.user.id)!
-    refuseLastOwner(call.cloud, membership)
-    memberships(call.cloud).remove(membership.id)
+    removeMember(call.cloud, membership)
   })
   api.workspace.delete('/members/:userId', 'workspace.manage_members', (call) => {
     const membership = member(call)
-    refuseLastOwner(call.cloud, membership)
-    memberships(call.cloud).remove(membership.id)
+    removeMember(call.cloud, membership)
   })
 
   api.workspace.get('/members/:userId/profile', 'workspace.read', (call) => memberProfile(call.cloud, member(call)))
   api.workspace.get('/members/:userId/profile/activity', 'workspace.read', (call) =>
-    memberActivity(call.cloud, member(call), Number(call.query['page'] ?? 0), Number(call.query['limit'] ?? 15)),
+    memberActivity(call.cloud, member(call), numberIn(call.query['page'], 0), call.query['limit']),
   )
 
   api.account.post('/invitations/:token/accept', ({ cloud, user, params }) => {

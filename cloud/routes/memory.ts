@@ -1,7 +1,7 @@
 import type { AgentMemory } from '../../renderer/api/memory.ts'
 import { agents } from '../agents.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { fieldsOf, now, rowOf, rowsOf } from '../input.ts'
+import { fieldsOf, now, numberIn, rowOf, rowsOf } from '../input.ts'
 import { addMemory, memories, toListedMemory, toMemory, type MemoryRow } from '../memory.ts'
 
 const LISTED = 100
@@ -69,7 +69,7 @@ const routes: Routes = (api) => {
       .toSorted(
         (one, other) => Number(other.pinned) - Number(one.pinned) || other.updatedAt.localeCompare(one.updatedAt),
       )
-    const items = found.slice(0, Number(limit ?? LISTED)).map(toListedMemory)
+    const items = found.slice(0, numberIn(limit, LISTED)).map(toListedMemory)
     return { items, total: found.length, truncated: items.length < found.length }
   })
   api.workspace.post('/memory/consolidate', 'ai.use', async (call) => {

@@ -1,5 +1,5 @@
 import { Refusal, type Call, type Routes } from '../api.ts'
-import { now } from '../input.ts'
+import { now, numberIn, rowsAfter } from '../input.ts'
 import { notifications, type NotificationRow } from '../notify.ts'
 
 const ownOf = ({ cloud, user }: Call) =>
@@ -21,8 +21,8 @@ const routes: Routes = (api, cloud) => {
   api.account.get('/notifications', (call) => {
     const { limit, unreadOnly, cursor } = call.query
     const own = ownOf(call).filter(({ readAt }) => unreadOnly !== 'true' || !readAt)
-    const first = cursor ? own.findIndex(({ id }) => id === cursor) + 1 : 0
-    return own.slice(first, first + Number(limit ?? 30)).map(({ userId: _, ...notification }) => notification)
+    const { page } = rowsAfter(own, cursor, numberIn(limit, 30))
+    return page.map(({ userId: _, ...notification }) => notification)
   })
   api.account.get('/notifications/count', (call) => ({ count: ownOf(call).filter(({ readAt }) => !readAt).length }))
 

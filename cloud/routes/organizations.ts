@@ -114,8 +114,7 @@ const routes: Routes = (api) => {
     const { organization } = enter(call, 'owner')
     if (workspacesOf(cloud, organization).length)
       throw new Refusal(409, 'ORGANIZATION_HAS_WORKSPACES', 'Its workspaces have to go first.')
-    for (const { id } of membersIn(cloud, organization)) organizationMembers(cloud).remove(id)
-    organizations(cloud).remove(organization.id)
+    cloud.removeWhole(organization.id)
   })
 
   const toMember = (cloud: Cloud, { userId, role }: OrganizationMembershipRow) => {

@@ -2,7 +2,7 @@ import type { PilotageBriefing } from '../../renderer/api/pilotage.ts'
 import { agentOfUser } from '../agents.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
 import { followCockpits } from '../cockpit-presence.ts'
-import { bare, fieldsOf, now, rowOf, textOf } from '../input.ts'
+import { bare, fieldsOf, now, numberIn, rowOf, rowsAfter, textOf } from '../input.ts'
 import { dashboardOf, eventsOf, usageOf } from '../pilotage-dashboard.ts'
 import {
   briefings,
@@ -65,10 +65,8 @@ const routes: Routes = (api, cloud) => {
     usageOf(cloud, projectOf(call).id),
   )
   api.workspace.get('/pilotage/events', 'workspace.read', (call) => {
-    const all = eventsOf(cloud, call.workspace.id)
     const { beforeId, limit } = call.query
-    const first = beforeId ? all.findIndex(({ id }) => id === beforeId) + 1 : 0
-    return all.slice(first, first + (Number(limit) || 50))
+    return rowsAfter(eventsOf(cloud, call.workspace.id), beforeId, numberIn(limit, 50)).page
   })
 
   const TODO_FIELDS = {

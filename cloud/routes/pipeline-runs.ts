@@ -4,12 +4,12 @@ import type { PipelineTestPreset } from '../../renderer/api/pipeline-runs.ts'
 import { Refusal, type Call, type Routes, type WorkspaceCall } from '../api.ts'
 import { cards } from '../cards.ts'
 import { membershipOf } from '../directory.ts'
-import { rowsOf, textOf } from '../input.ts'
+import { fieldsOf, numberIn, rowsOf, textOf } from '../input.ts'
 import { addRun, isOver, pipelineRuns, say, storedEvents, toRun, type PipelineRunRow } from '../pipeline-runs.ts'
 import { decideGate, endRun, playRun } from '../pipeline-work.ts'
 import { blockersOf, definitionVersion, resolvePipeline, type PipelineRow } from '../pipelines.ts'
 import { may } from '../rooms.ts'
-import { contextIn, pipelineOf, storedValues } from './pipelines.ts'
+import { contextIn, inputValuesIn, pipelineOf, storedValues } from './pipelines.ts'
 
 /** A run is named without its workspace; whoever does not belong there learns nothing of it. */
 function runOf({ cloud, user, params }: Call, permission: WorkspacePermission): PipelineRunRow {
@@ -50,12 +50,14 @@ const SAMPLES: Record<string, [title: string, priority: string, status: string]>
   feature_request: ['Add export to CSV for project reports', 'medium', 'To Do'],
 }
 
+const PRESET = { sampleName: 'text', customData: 'record', dryRun: 'flag', steps: 'records' } as const
+
 /** Starts a try of a workflow, also of steps that are not saved yet. */
 function startTest(call: WorkspaceCall, pipeline: PipelineRow) {
-  const { cloud, user, body } = call
+  const { cloud, user } = call
   const running = pipelineRuns(cloud).find((run) => run.pipelineId === pipeline.id && run.status === 'test_running')
   if (running) throw new Refusal(409, 'PIPELINE_TEST_RUN_ACTIVE', 'A test is running already.')
-  const preset = body as Partial<PipelineTestPreset>
+  const preset = { ...fieldsOf<PipelineTestPreset>(call.body, PRESET), ...contextIn(call) }
   const card = cards(cloud).get(preset.cardId ?? '')
   const [title, priority, status] = SAMPLES[preset.sampleName ?? ''] ?? SAMPLES['basic_task']!
   const input = card ?? { title, description: title, priority, status, ...preset.customData }
@@ -101,7 +103,7 @@ const routes: Routes = (api) => {
     const pipeline = resolved(call)
     if (call.body['expectedDefinitionVersion'] !== definitionVersion(pipeline))
       throw new Refusal(409, 'PIPELINE_VERSION_CHANGED', 'The workflow has changed meanwhile.')
-    const values = (call.body['inputValues'] ?? []) as WorkflowInputValue[]
+    const values = inputValuesIn(call) ?? []
     const [blocker] = blockersOf(pipeline.startConfig, values)
     if (blocker) throw new Refusal(400, blocker.code, blocker.message)
     return { runId: start(call, pipeline, values).id }
@@ -165,7 +167,7 @@ const routes: Routes = (api) => {
   })
 
   api.account.get('/pipeline-runs/:runId/test-events', (call) =>
-    runOf(call, 'pipeline.read').log.serve(call.response, Number(call.query['lastIndex'] ?? 0)),
+    runOf(call, 'pipeline.read').log.serve(call.response, numberIn(call.query['lastIndex'], 0)),
   )
   api.account.get('/pipeline-runs/:runId/stored-test-events', (call) => storedEvents(runOf(call, 'pipeline.read')))
   api.account.get('/pipeline-runs/:runId/test-pending-approvals', (call) => runOf(call, 'pipeline.read').testApprovals)

@@ -1,4 +1,8 @@
-import { DEFAULT_PIPELINE_DEFINITION, type WorkflowInputValue } from '../../renderer/api/pipeline-steps.ts'
+import {
+  DEFAULT_PIPELINE_DEFINITION,
+  type PipelineStartConfig,
+  type WorkflowInputValue,
+} from '../../renderer/api/pipeline-steps.ts'
 import type {
   AiWorkflowDraftRequest,
   PipelineContext,
@@ -24,12 +28,24 @@ import {
   toPipeline,
   type PipelineRow,
 } from '../pipelines.ts'
+import { projects } from '../projects.ts'
 
 export const pipelineOf = (call: WorkspaceCall, id = call.params['pipelineId']) =>
   rowOf(call, pipelines(call.cloud), id, 'PIPELINE_NOT_FOUND')
 
-export const contextIn = ({ body }: WorkspaceCall): PipelineContext =>
-  fieldsOf<PipelineContext>(body, { cardId: 'text', projectId: 'text', scopeId: 'text' })
+/** The card or the project that a run is for: one of this workspace. */
+export function contextIn(call: WorkspaceCall): PipelineContext {
+  const context = fieldsOf<PipelineContext>(call.body, { cardId: 'text', projectId: 'text', scopeId: 'text' })
+  const card = cards(call.cloud).get(context.cardId ?? '')
+  if (context.cardId && !card) throw new Refusal(404, 'CARD_NOT_FOUND', 'There is no such card.')
+  const projectId = card?.projectId ?? context.projectId
+  if (projectId) rowOf(call, projects(call.cloud), projectId, 'PROJECT_NOT_FOUND')
+  return context
+}
+
+/** What the start questions were answered with; nothing when the body does not say. */
+export const inputValuesIn = ({ body }: WorkspaceCall) =>
+  fieldsOf<{ inputValues: WorkflowInputValue[] }>(body, { inputValues: 'records' }).inputValues
 
 const runsOf = (call: WorkspaceCall, { id }: PipelineRow) =>
   pipelineRuns(call.cloud).filter(({ pipelineId, isTestRun }) => pipelineId === id && !isTestRun)
@@ -40,12 +56,29 @@ const listed = (call: WorkspaceCall, rows: PipelineRow[]) =>
 const DRAFT = {
   name: 'text',
   description: 'text',
-  steps: 'list',
+  steps: 'records',
   startConfig: 'record',
   availabilityMode: ['workspace', 'projects', 'scopes'],
   projectIds: 'texts',
   scopeIds: 'texts',
 } as const
+
+const WIZARD = {
+  ...DRAFT,
+  prompt: 'text',
+  recipeId: 'text',
+  complexity: ['simple', 'standard', 'advanced'],
+  currentName: 'text',
+  answers: 'records',
+} as const
+const START = { schemaVersion: 'number', sharedAgentInstructions: 'text', inputs: 'records' } as const
+
+function definitionIn<Row extends Pick<PipelineRow, 'startConfig'>>({ body }: WorkspaceCall, more: object = {}) {
+  const fields = fieldsOf<Row>(body, { ...DRAFT, ...more })
+  if (!fields.startConfig) return fields
+  const start = fieldsOf<PipelineStartConfig>(fields.startConfig as unknown as Record<string, unknown>, START)
+  return { ...fields, startConfig: { ...DEFAULT_PIPELINE_DEFINITION, ...start } }
+}
 
 const draftId = ({ workspace, user }: WorkspaceCall, pipelineId: unknown) =>
   [workspace.id, user.id, typeof pipelineId === 'string' ? pipelineId : 'new'].join(':')
@@ -61,12 +94,12 @@ export const storedValues = ({ cloud }: WorkspaceCall, pipelineId: string, cardI
 
 /** What would run for a card and what is still in its way. */
 function previewFor(call: WorkspaceCall): WorkflowResolutionPreview | undefined {
-  const { cloud, workspace, permissions, body } = call
+  const { cloud, workspace, permissions } = call
   const context = contextIn(call)
   const found = resolvePipeline(cloud, workspace.id, context)
   if (!found) return undefined
   const { pipeline, resolvedFrom } = found
-  const values = (body['inputValues'] as WorkflowInputValue[]) ?? storedValues(call, pipeline.id, context.cardId)
+  const values = inputValuesIn(call) ?? storedValues(call, pipeline.id, context.cardId)
   const activeRun = runsOf(call, pipeline).find((run) => run.cardId === context.cardId && !isOver(run))
   const blockers = blockersOf(pipeline.startConfig, values)
   const known = rowsOf(call, agents(cloud)).filter(({ archivedAt }) => !archivedAt)
@@ -138,7 +171,7 @@ const routes: Routes = (api) => {
   })
   api.workspace.post('/pipelines/ai-draft/generate', 'ai.use', async ({ cloud, user, body }) => {
     await cloud.pause(2.5)
-    return wizardDraft(user.language, { prompt: '', ...body } as AiWorkflowDraftRequest, user.id)
+    return wizardDraft(user.language, { prompt: '', ...fieldsOf<AiWorkflowDraftRequest>(body, WIZARD) }, user.id)
   })
 
   api.workspace.get('/pipelines/draft', 'pipeline.read', (call) => {
@@ -151,7 +184,7 @@ const routes: Routes = (api) => {
     const pipelineId = call.body['pipelineId'] ?? null
     mayDraft(call, pipelineId)
     const id = draftId(call, pipelineId)
-    const fields = fieldsOf<PipelineDraft>(call.body, DRAFT)
+    const fields = definitionIn<PipelineDraft>(call)
     const known = pipelineDrafts(call.cloud).get(id)
     const blank = { name: '', description: '', steps: [], startConfig: DEFAULT_PIPELINE_DEFINITION }
     const place = { availabilityMode: 'workspace' as const, projectIds: [], scopeIds: [] }
@@ -188,7 +221,7 @@ const routes: Routes = (api) => {
   api.workspace.get('/pipelines/:pipelineId', 'pipeline.read', (call) => toPipeline(call.cloud, pipelineOf(call)))
   api.workspace.put('/pipelines/:pipelineId', 'pipeline.update', (call) => {
     const { id } = pipelineOf(call)
-    const fields = fieldsOf<PipelineRow>(call.body, { ...DRAFT, enabled: 'flag' })
+    const fields = definitionIn<PipelineRow>(call, { enabled: 'flag' })
     if (fields.name !== undefined) fields.name = requiredText(call.body, 'name')
     return toPipeline(call.cloud, pipelines(call.cloud).change(id, { ...fields, updatedAt: now() }))
   })
@@ -204,11 +237,10 @@ const routes: Routes = (api) => {
   })
   api.workspace.put('/pipelines/:pipelineId/cards/:cardId/configuration', 'task.update', (call) => {
     const pipeline = pipelineOf(call)
-    const { expectedDefinitionVersion, inputValues } = call.body
-    if (expectedDefinitionVersion !== definitionVersion(pipeline))
+    if (call.body['expectedDefinitionVersion'] !== definitionVersion(pipeline))
       throw new Refusal(409, 'PIPELINE_VERSION_CHANGED', 'The workflow has changed meanwhile.')
     const id = `${pipeline.id}:${call.params['cardId']}`
-    cardConfigurations(call.cloud).add({ id, values: inputValues as WorkflowInputValue[] })
+    cardConfigurations(call.cloud).add({ id, values: inputValuesIn(call) ?? [] })
   })
 }
 export default routes

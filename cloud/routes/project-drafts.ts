@@ -3,7 +3,7 @@ import type { RoadmapPhase } from '../../renderer/api/roadmap.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
 import { drafts, type DraftRow } from '../drafts.ts'
 import { EventLog } from '../event-log.ts'
-import { fieldsOf, now, rowOf, rowsOf } from '../input.ts'
+import { fieldsOf, now, numberIn, rowOf, rowsOf } from '../input.ts'
 import { playPhase } from '../phase-work.ts'
 import { FIRST_COLUMNS, nextRound, plannedPhases } from '../prepared-plan.ts'
 import { addProject, columnsOfScope, defaultScopeOf, projects, tellProjects, toProject } from '../projects.ts'
@@ -114,7 +114,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.post(`${at}/generate-roadmap`, 'ai.use', plan)
   api.workspace.post(`${at}/regenerate-roadmap`, 'ai.use', plan)
   api.workspace.patch(`${at}/roadmap`, 'project.create', (call) => {
-    const { phases = [] } = fieldsOf<{ phases: RoadmapPhase[] }>(call.body, { phases: 'list' })
+    const { phases = [] } = fieldsOf<{ phases: RoadmapPhase[] }>(call.body, { phases: 'records' })
     return change(draftOf(call), { roadmap: { phases } })
   })
   api.workspace.post(`${at}/revert-to-refining`, 'project.create', (call) =>
@@ -160,7 +160,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.get(`${at}/execute/progress`, 'project.create', (call) => {
     const log = executions.get(draftOf(call))
     if (!log) throw new Refusal(404, 'DRAFT_EXECUTION_INTERRUPTED', 'Nothing is being built.')
-    return log.serve(call.response, Number(call.query['lastIndex'] ?? 0))
+    return log.serve(call.response, numberIn(call.query['lastIndex'], 0))
   })
 }
 export default routes

@@ -117,7 +117,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.get('/projects/:projectId/knowledge', 'project.read', (call) => projectOf(call).knowledge)
   api.workspace.patch('/projects/:projectId/knowledge', 'project.update', (call) => {
     const project = projectOf(call)
-    const { entries = [] } = fieldsOf<{ entries: typeof project.knowledge }>(call.body, { entries: 'list' })
+    const { entries = [] } = fieldsOf<{ entries: typeof project.knowledge }>(call.body, { entries: 'records' })
     const known = new Map(project.knowledge.map((entry) => [entry.key, entry]))
     project.knowledge = entries.map(({ key, insight, source }) => {
       const before = known.get(key)

@@ -2,7 +2,7 @@ import type { CardLinkItem, CardLinkReply, RoadmapPhase, UnlockStatus } from '..
 import { Refusal, type Routes } from '../api.ts'
 import { cards, changeCard } from '../cards.ts'
 import { EventLog } from '../event-log.ts'
-import { fieldsOf } from '../input.ts'
+import { fieldsOf, numberIn } from '../input.ts'
 import { playPhase } from '../phase-work.ts'
 import { plannedPhases } from '../prepared-plan.ts'
 import { projectOf, type ProjectRow } from '../projects.ts'
@@ -16,7 +16,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.get(`${at}/roadmap`, 'project.read', (call) => ({ ...projectOf(call).roadmap, phaseColumnMap: {} }))
   api.workspace.patch(`${at}/roadmap`, 'project.update', (call) => {
     const project = projectOf(call)
-    const rules = { phases: 'list', expectedRevision: 'number' } as const
+    const rules = { phases: 'records', expectedRevision: 'number' } as const
     const body = fieldsOf<{ phases: RoadmapPhase[]; expectedRevision: number }>(call.body, rules)
     if (body.expectedRevision !== project.roadmap.revision)
       throw new Refusal(409, 'ROADMAP_REVISION_CONFLICT', 'Somebody saved a newer roadmap.')
@@ -26,7 +26,7 @@ const routes: Routes = (api, cloud) => {
 
   api.workspace.put(`${at}/roadmap/card-links`, 'task.update', (call): CardLinkReply => {
     const { id: projectId, roadmap } = projectOf(call)
-    const { items = [] } = fieldsOf<{ items: CardLinkItem[] }>(call.body, { items: 'list' })
+    const { items = [] } = fieldsOf<{ items: CardLinkItem[] }>(call.body, { items: 'records' })
     const known = new Set(roadmap.phases.flatMap(({ deliverables }) => deliverables.map(({ id }) => id)))
     const link = ({ cardId, deliverableId, expectedDeliverableId }: CardLinkItem) => {
       const card = cards(cloud).get(cardId)
@@ -78,7 +78,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.get(`${at}/unlock-next-phase/progress`, 'project.read', (call) => {
     const unlock = unlocks.get(projectOf(call))
     if (!unlock) throw new Refusal(404, 'NOT_FOUND', 'No phase is being opened.')
-    return unlock.log.serve(call.response, Number(call.query['lastIndex'] ?? 0))
+    return unlock.log.serve(call.response, numberIn(call.query['lastIndex'], 0))
   })
 }
 export default routes

@@ -9,7 +9,7 @@ import { agentTemplates } from '../agent-templates.ts'
 import { addAgent, agents } from '../agents.ts'
 import { requiredText, type Routes, type WorkspaceCall } from '../api.ts'
 import { workspaces } from '../directory.ts'
-import { rowsOf } from '../input.ts'
+import { fieldsOf, rowsOf } from '../input.ts'
 import { connectedServices } from '../integrations.ts'
 import { freeSlug } from '../places.ts'
 import { addProject } from '../projects.ts'
@@ -28,8 +28,23 @@ const TEMPLATES_OF: Record<string, string[]> = {
 }
 const USUAL = ['project-manager', 'research-agent', 'document-analyst']
 
+const BLUEPRINT = {
+  enabled: 'flag',
+  name: 'text',
+  description: 'text',
+  autonomyMode: ['supervised', 'approval', 'autonomous'],
+  rules: 'texts',
+  skillSlugs: 'texts',
+} as const
+
 const answersIn = ({ body }: WorkspaceCall) =>
-  (Array.isArray(body['answers']) ? body['answers'] : []) as SetupWizardAnswer[]
+  fieldsOf<{ answers: SetupWizardAnswer[] }>(body, { answers: 'records' }).answers ?? []
+
+function blueprintsIn({ body }: WorkspaceCall) {
+  const asked = fieldsOf<{ agentBlueprints: AgentBlueprint[] }>(body, { agentBlueprints: 'records' }).agentBlueprints
+  for (const each of asked ?? []) fieldsOf<AgentBlueprint>({ ...each }, BLUEPRINT)
+  return asked
+}
 
 const chosen = (answers: SetupWizardAnswer[], questionId: string) =>
   answers.find((answer) => answer.questionId === questionId)?.selectedOptionIds ?? []
@@ -153,8 +168,7 @@ const routes: Routes = (api) => {
     await call.cloud.pause(0.8)
     const [domain = ''] = chosen(answersIn(call), 'business_domain')
     const templates = TEMPLATES_OF[domain] ?? USUAL
-    const asked = call.body['agentBlueprints'] as AgentBlueprint[] | undefined
-    const agentBlueprints = asked ?? templates.map((id) => blueprint(call.user.language, id))
+    const agentBlueprints = blueprintsIn(call) ?? templates.map((id) => blueprint(call.user.language, id))
     return { actions: actionsFor(call, agentBlueprints), agentBlueprints, optimization: call.body['optimization'] }
   })
   api.workspace.post('/setup-wizard/propose-assistant', 'ai.use', async ({ cloud, body, user }) => {
@@ -172,10 +186,10 @@ const routes: Routes = (api) => {
   })
 
   api.workspace.post('/setup-wizard/apply', 'ai.use', async (call): Promise<SetupWizardApplyResult> => {
-    const { cloud, workspace, user, permissions, body } = call
+    const { cloud, workspace, user, permissions } = call
     const words = WORDS[user.language]
-    const blueprints = (body['agentBlueprints'] ?? []) as AgentBlueprint[]
-    const blockIds = (body['blockIds'] ?? []) as string[]
+    const blueprints = blueprintsIn(call) ?? []
+    const { blockIds = [] } = fieldsOf<{ blockIds: string[] }>(call.body, { blockIds: 'texts' })
     const asked = actionsFor(call, blueprints).filter(
       ({ blockId, kind }) => kind !== 'manual' && blockIds.includes(blockId),
     )

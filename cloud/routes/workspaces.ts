@@ -2,7 +2,7 @@ import { isSlug } from '../../renderer/core/slug.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
 import { membershipOf, memberships, organizationMembers, organizations, workspaces } from '../directory.ts'
 import { fieldsOf } from '../input.ts'
-import { membersOf, toWorkspace } from '../members.ts'
+import { toWorkspace } from '../members.ts'
 import { openWorkspace } from '../places.ts'
 
 const myMembership = ({ cloud, workspace, user }: WorkspaceCall) => membershipOf(cloud, workspace.id, user.id)!
@@ -56,8 +56,7 @@ const routes: Routes = (api) => {
     const { cloud, workspace } = call
     if (myMembership(call).roleSlug !== 'owner')
       throw new Refusal(403, 'AUTHORIZATION_OWNER_REQUIRED', 'Only its owner deletes it.')
-    for (const { id } of membersOf(cloud, workspace.id)) memberships(cloud).remove(id)
-    workspaces(cloud).remove(workspace.id)
+    cloud.removeWhole(workspace.id)
   })
 
   api.workspace.get('/me/ui-preferences', 'workspace.read', (call) => myMembership(call).uiPreferences ?? {})
