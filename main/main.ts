@@ -40,12 +40,14 @@ function registerQuit({ quitQuestion, quitSteps, release, execution }: Services)
   app.on('before-quit', onQuit)
   // On macOS the program outlives its window.
   if (process.platform !== 'darwin') app.on('browser-window-created', (_event, window) => window.on('close', onClose))
+  const end = () => {
+    isEnded = true
+    app.quit()
+  }
   // Whoever ends the program from outside waits for no answer. The host's own listener would ask, so this one is first.
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const)
-    process.prependListener(signal, () => {
-      isEnded = true
-      app.quit()
-    })
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.prependListener(signal, end)
+  // A start script that was killed leaves nothing behind either.
+  process.prependListener('disconnect', end)
   if (!devUrl) return
   registerDevelopmentMainReload({
     app,

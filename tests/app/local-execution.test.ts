@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
 import { execFileSync } from 'node:child_process'
@@ -124,4 +124,16 @@ it('asks before its end would stop a mission, and keeps the window when the user
   await close()
   await vi.waitFor(() => expect(program!.hasEnded()).toBe(true), 15_000)
   expect([questions(), row().status]).toEqual([2, 'failed'])
+}, 60_000)
+
+it('asks nobody when whoever started it is gone', async () => {
+  const { codex, cloud, mission } = await start()
+  codex.play('progress Working; exec sleep 60')
+  const asked = path.join(tools, 'asked')
+  writeFileSync(path.join(tools, 'zenity'), `#!/bin/sh\ntouch '${asked}'\nexec sleep 60\n`, { mode: 0o755 })
+  const { id } = mission()
+  await vi.waitFor(() => expect(missions(cloud).get(id)!.status).toBe('running'), { timeout: 30_000, interval: 50 })
+  program!.abandon()
+  await vi.waitFor(() => expect(program!.hasEnded()).toBe(true), 15_000)
+  expect(existsSync(asked)).toBe(false)
 }, 60_000)

@@ -136,6 +136,11 @@ export class Program {
     await checkAccessibility(this.page, name)
   }
 
+  /** As when whoever started the program dies: nobody is left who could end it. */
+  abandon() {
+    this.child?.disconnect()
+  }
+
   async quit() {
     if (!this.hasEnded()) {
       const ended = new Promise((done) => this.child?.once('exit', done))
