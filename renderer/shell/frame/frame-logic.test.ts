@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Project } from '../../api/projects.ts'
 import { changeProjects } from '../projects/project-list.ts'
-import { recentPlaces } from '../sidebar/recent-places.ts'
+import { recentPlaces } from '../projects/recent-places.ts'
 import { sidebarWidth } from '../sidebar/widths.ts'
 import { placeFilter } from '../top-bar/ColumnFilterPopover.tsx'
 import { toggleColumn } from '../top-bar/column-choice.ts'

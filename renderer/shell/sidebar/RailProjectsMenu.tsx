@@ -10,7 +10,7 @@ import { MenuAction } from '../menu/MenuAction.tsx'
 import { isFilled } from '../Place.tsx'
 import { projectDot } from '../projects/project-colours.ts'
 import { useProjectList } from '../projects/project-list.ts'
-import { projectLinkFor } from '../projects/project-links.ts'
+import { useProjectLinks } from '../projects/project-links.ts'
 import { ScopesMenu } from './ScopesMenu.tsx'
 
 const MARGIN = 8
@@ -62,7 +62,8 @@ interface Props {
 /** The projects, for a sidebar that is folded away. */
 export function RailProjectsMenu({ anchorRef, onClose, onCreate }: Props) {
   const t = useText()
-  const { wsBase, projectId } = useFramePlace()
+  const { projectId } = useFramePlace()
+  const linkOf = useProjectLinks()
   const { projects } = useProjectList()
   const { can } = useWorkspaceUiPreferences()
   const scopes = useHoveredScopes()
@@ -101,7 +102,7 @@ export function RailProjectsMenu({ anchorRef, onClose, onCreate }: Props) {
             onPointerLeave={scopes.leave}
           >
             <Link
-              to={projectLinkFor(wsBase, project)}
+              to={linkOf(project)}
               role="menuitem"
               aria-haspopup="menu"
               aria-expanded={isOpen}

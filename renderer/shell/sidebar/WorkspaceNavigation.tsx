@@ -4,16 +4,15 @@ import { useWorkspaceUiPreferences } from '../../contexts/workspace-ui-preferenc
 import { useText } from '../../core/i18n.ts'
 import { clearRecentNav } from '../../core/recent-nav.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
-import { useFramePlace } from '../frame/frame-place.ts'
 import type { ProjectKind } from '../frame/places.ts'
 import { openPalette } from '../palette/open-palette.ts'
 import { isFilled } from '../Place.tsx'
 import { useFavoriteProjects } from '../projects/favourites.ts'
 import { useProjectList } from '../projects/project-list.ts'
-import { isCase, projectLinkFor } from '../projects/project-links.ts'
+import { recentPlaceLabel, recentPlaces, useRecentVisits } from '../projects/recent-places.ts'
+import { isCase, useProjectLinks } from '../projects/project-links.ts'
 import { ProjectTree } from '../tree/ProjectTree.tsx'
 import { ViewIcon } from '../views/icons.tsx'
-import { recentPlaceLabel, recentPlaces, useRecentVisits } from './recent-places.ts'
 import { SidebarLink, SidebarSectionHeader } from './Section.tsx'
 import { paletteShortcutLabel } from './shortcut-labels.ts'
 
@@ -55,7 +54,7 @@ function TreeSection({ kind, projects, onCreate }: TreeProps) {
 
 function Favourites({ projects }: { projects: readonly Project[] }) {
   const t = useText()
-  const { wsBase } = useFramePlace()
+  const linkOf = useProjectLinks()
   const favourites = useFavoriteProjects()
   const shown = projects.filter(({ id }) => favourites.has(id))
   if (shown.length === 0) return null
@@ -63,11 +62,7 @@ function Favourites({ projects }: { projects: readonly Project[] }) {
     <section className="grid grid-cols-1 gap-px">
       <SidebarSectionHeader icon={Star}>{t('sidebar.favorites')}</SidebarSectionHeader>
       {shown.map((project) => (
-        <SidebarLink
-          key={project.id}
-          to={projectLinkFor(wsBase, project)}
-          mark={<span className="size-2 rounded-full bg-amber" />}
-        >
+        <SidebarLink key={project.id} to={linkOf(project)} mark={<span className="size-2 rounded-full bg-amber" />}>
           {project.name}
         </SidebarLink>
       ))}

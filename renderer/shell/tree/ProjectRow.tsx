@@ -5,9 +5,8 @@ import type { Project } from '../../api/projects.ts'
 import { useText } from '../../core/i18n.ts'
 import { isContextMenuKey, keyboardMenuAnchor } from '../../ui/menu/keyboard.ts'
 import { Tooltip } from '../../ui/Tooltip.tsx'
-import { PHONE_WIDTH, useMediaQuery } from '../../ui/useMediaQuery.ts'
 import { toggleFavoriteProject } from '../projects/favourites.ts'
-import { isCase, projectLinkFor } from '../projects/project-links.ts'
+import { isCase } from '../projects/project-links.ts'
 import { InlineRenameInput } from './InlineRenameInput.tsx'
 import type { ProjectRights } from './project-rights.ts'
 import { RowButton, RowLink } from './RowAction.tsx'
@@ -31,7 +30,11 @@ interface Props {
   index: number
   /** The project's colour. */
   dot: string
+  /** Where the row leads. */
+  to: string
   wsBase: string
+  /** Nothing can be pointed at without pressing it. */
+  isPhone: boolean
   rights: ProjectRights
   isCurrent: boolean
   isGenerating: boolean
@@ -85,7 +88,6 @@ function QuickLinks({ project, wsBase }: Pick<Props, 'project' | 'wsBase'>) {
 export function ProjectRow({ project, index, wsBase, dot, isCurrent, isMenuOpen, isRenaming, ...row }: Props) {
   const t = useText()
   const { id, name } = project
-  const isPhone = useMediaQuery(PHONE_WIDTH)
   // The tools of a row exist only while somebody is at it: a workspace can have hundreds of rows.
   const [isPointed, setPointed] = useState(false)
   const [hasFocus, setFocus] = useState(false)
@@ -146,7 +148,7 @@ export function ProjectRow({ project, index, wsBase, dot, isCurrent, isMenuOpen,
           <InlineRenameInput name={name} onCommit={row.onRename} onCancel={row.onRenamingEnd} />
         ) : (
           <Link
-            to={projectLinkFor(wsBase, project)}
+            to={row.to}
             aria-current={isCurrent ? 'page' : undefined}
             className="flex h-8 min-w-0 flex-1 items-center gap-2 rounded-md pl-1 -outline-offset-2"
           >
@@ -165,7 +167,7 @@ export function ProjectRow({ project, index, wsBase, dot, isCurrent, isMenuOpen,
           </Link>
         )}
         {showsTools && <QuickLinks project={project} wsBase={wsBase} />}
-        {(showsTools || (isPhone && !isRenaming)) && (
+        {(showsTools || (row.isPhone && !isRenaming)) && (
           <RowButton
             icon={Ellipsis}
             tip={t('sidebar.moreActions')}

@@ -5,12 +5,13 @@ import { useNotifications } from '../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { Skeleton } from '../../ui/Skeleton.tsx'
+import { PHONE_WIDTH, useMediaQuery } from '../../ui/useMediaQuery.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 import type { ProjectKind } from '../frame/places.ts'
 import { useFavoriteProjects } from '../projects/favourites.ts'
 import { projectDot } from '../projects/project-colours.ts'
 import { useProjectList } from '../projects/project-list.ts'
-import { projectHref } from '../projects/project-links.ts'
+import { projectHref, useProjectLinks } from '../projects/project-links.ts'
 import { useGeneratingProjects } from '../tasks/generating-projects.ts'
 import { useProjectRights } from './project-rights.ts'
 import { ProjectDeletion } from './ProjectDeletion.tsx'
@@ -50,6 +51,8 @@ export function ProjectTree({ kind, projects }: { kind: ProjectKind; projects: r
   const favourites = useFavoriteProjects()
   const generating = useGeneratingProjects()
   const rightsOf = useProjectRights()
+  const linkOf = useProjectLinks()
+  const isPhone = useMediaQuery(PHONE_WIDTH)
   const [menu, setMenu] = useState<MenuTarget | null>(null)
   const [renamingId, setRenamingId] = useState<string | null>(null)
   const [doomed, setDoomed] = useState<Project | null>(null)
@@ -86,7 +89,9 @@ export function ProjectTree({ kind, projects }: { kind: ProjectKind; projects: r
               project={project}
               index={index}
               dot={projectDot(all.indexOf(project))}
+              to={linkOf(project)}
               wsBase={wsBase}
+              isPhone={isPhone}
               rights={rightsOf(project)}
               isCurrent={project.id === projectId}
               isGenerating={generating.has(project.id)}
