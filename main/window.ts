@@ -100,10 +100,15 @@ export async function createWindow({ channel }: DesktopBuildInfo) {
   window.once('ready-to-show', () => window.show())
   registerWindowSecurity(window)
   if (!app.isPackaged || process.env['QUILLON_DESKTOP_DEBUG'] === '1') registerRendererDiagnostics(window)
-  if (!devUrl) return window.loadFile(PAGE_FILE)
-  registerDevelopmentWindowShortcuts(window)
-  await window.loadURL(devUrl)
-  if (process.env['QUILLON_OPEN_DEVTOOLS'] === '1') window.webContents.openDevTools({ mode: 'detach' })
+  if (devUrl) registerDevelopmentWindowShortcuts(window)
+  try {
+    await (devUrl ? window.loadURL(devUrl) : window.loadFile(PAGE_FILE))
+  } catch (error) {
+    // Closing a window ends its loading: that is no failure.
+    if (!window.isDestroyed()) throw error
+    return
+  }
+  if (devUrl && process.env['QUILLON_OPEN_DEVTOOLS'] === '1') window.webContents.openDevTools({ mode: 'detach' })
 }
 
 export function focusMainWindow() {
