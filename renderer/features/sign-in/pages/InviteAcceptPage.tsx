@@ -44,7 +44,6 @@ function Accepted({ orgSlug, slug, name, alreadyMember }: JoinedWorkspace) {
 
 /** Only for the signed-in: who they are, since the invitation is for one address. */
 function SignedInAs({ email }: { email: string | undefined }) {
-  const t = useText()
   return (
     email && (
       <p className="rounded-lg border border-line bg-elevated px-3.5 py-2.5 text-muted wrap-anywhere [&_strong]:font-medium [&_strong]:text-ink">

@@ -1,11 +1,6 @@
 const PRECISION = 'precision highp float;'
 
-/** Without the grain the faint glows would show as rings. */
-const GRAIN = `
-float grain(vec2 at) {
-  return fract(52.9829189 * fract(dot(at, vec2(0.06711056, 0.00583715)))) / 255.0;
-}`
-
+/** A soft light, added to what is there. */
 export const BODY = {
   vertex: `${PRECISION}
 attribute vec3 position;
@@ -22,10 +17,28 @@ uniform sampler2D sprite;
 uniform vec3 hue;
 uniform float opacity;
 varying vec2 at;
-${GRAIN}
 void main() {
-  float amount = texture2D(sprite, at).a * opacity;
-  gl_FragColor = vec4(hue * amount + grain(gl_FragCoord.xy + hue.xy * 97.0) * step(0.0005, amount), 1.0);
+  gl_FragColor = vec4(hue * texture2D(sprite, at).a * opacity, 1.0);
+}`,
+}
+
+/** Stretches the lights over the panel. Without the grain the faint ones would show as rings. */
+export const STRETCH = {
+  vertex: `${PRECISION}
+attribute vec2 position;
+attribute vec2 uv;
+varying vec2 at;
+void main() {
+  at = uv;
+  gl_Position = vec4(position, 0.0, 1.0);
+}`,
+  fragment: `${PRECISION}
+uniform sampler2D lights;
+varying vec2 at;
+void main() {
+  float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5;
+  vec3 light = max(texture2D(lights, at).rgb + grain / 255.0, 0.0);
+  gl_FragColor = vec4(light, max(light.r, max(light.g, light.b)));
 }`,
 }
 
@@ -47,6 +60,7 @@ uniform sampler2D sprite;
 uniform float opacity;
 varying vec3 tint;
 void main() {
-  gl_FragColor = vec4(tint * texture2D(sprite, gl_PointCoord).a * opacity, 1.0);
+  float amount = texture2D(sprite, gl_PointCoord).a * opacity;
+  gl_FragColor = vec4(tint, 1.0) * amount;
 }`,
 }

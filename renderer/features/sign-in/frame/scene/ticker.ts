@@ -1,7 +1,6 @@
 import { easedShare } from './motion.ts'
 
-const FRAME_MS = 1000 / 30
-const LONGEST_STEP_S = 0.05
+const LONGEST_STEP_S = 0.1
 const AWAKE_MS = 20_000
 const SIGNS_OF_LIFE = ['pointermove', 'pointerdown', 'keydown', 'focus'] as const
 
@@ -9,32 +8,34 @@ const SIGNS_OF_LIFE = ['pointermove', 'pointerdown', 'keydown', 'focus'] as cons
  * Calls for a new picture while somebody is there. Without a sign of life the motion comes to rest, and a hidden page
  * has none: then nothing runs at all.
  */
-export function startTicker(draw: (seconds: number) => void) {
-  let frame = 0
+export function startTicker(draw: (seconds: number) => void, framesPerSecond: number) {
+  let timer: number | undefined
   let last = 0
-  let lastSign = performance.now()
+  let lastSign = 0
   /** From 0, at rest, to 1. */
   let pace = 0
 
-  const tick = (now: number) => {
-    frame = requestAnimationFrame(tick)
-    if (now - last < FRAME_MS - 4) return
+  // The screen's own rhythm would wake the page far more often than these slow lights need.
+  const plan = () => (timer = window.setTimeout(tick, 1000 / framesPerSecond))
+  const tick = () => {
+    const now = performance.now()
     const seconds = Math.min((now - last) / 1000, LONGEST_STEP_S)
     last = now
     const isAwake = now - lastSign < AWAKE_MS
     pace += ((isAwake ? 1 : 0) - pace) * easedShare(0.03, seconds)
     draw(seconds * pace)
-    if (!isAwake && pace < 0.01) rest()
+    if (isAwake || pace > 0.01) plan()
+    else timer = undefined
   }
   const rest = () => {
-    cancelAnimationFrame(frame)
-    frame = 0
+    clearTimeout(timer)
+    timer = undefined
   }
   const wake = () => {
     lastSign = performance.now()
-    if (frame || document.hidden) return
+    if (timer !== undefined || document.hidden) return
     last = lastSign
-    frame = requestAnimationFrame(tick)
+    plan()
   }
   const followVisibility = () => (document.hidden ? rest() : wake())
 
