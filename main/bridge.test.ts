@@ -1,5 +1,6 @@
 import { EventEmitter } from 'node:events'
 import { beforeEach, expect, it, vi } from 'vitest'
+import type { Handler } from './handlers.ts'
 
 const registered = new Map<string, (event: unknown, ...input: unknown[]) => Promise<unknown>>()
 vi.mock('electron', () => ({
@@ -9,7 +10,7 @@ vi.mock('electron', () => ({
 const { openDoor } = await import('./bridge.ts')
 
 const OWN = 'file:///app/index.html'
-const service = vi.fn(async () => 'answer')
+const service = vi.fn<Handler>(async () => 'answer')
 const mainFrame = { url: OWN }
 
 beforeEach(() => {
@@ -31,4 +32,17 @@ it('answers the main frame of our own page and nobody else', async () => {
   ]
   for (const stranger of strangers) await expect(ask(...stranger)).rejects.toThrow('This page may not use the bridge.')
   expect(service).not.toHaveBeenCalled()
+})
+
+it('tells whoever works for a page once that page has gone, however it went', async () => {
+  const sender = Object.assign(new EventEmitter(), { mainFrame })
+  await registered.get('session.get')!({ sender, senderFrame: mainFrame })
+  const [, page] = service.mock.lastCall!
+  for (const end of ['did-navigate', 'render-process-gone', 'destroyed']) {
+    const listener = vi.fn()
+    page.onGone(listener)
+    sender.emit(end)
+    sender.emit(end)
+    expect(listener, end).toHaveBeenCalledTimes(1)
+  }
 })

@@ -13,8 +13,9 @@ function pageOf(contents: WebContents): Page {
     for (const listener of listeners) listener()
     listeners.clear()
   }
-  // A reload keeps the contents and drops everything that the page was waiting for.
+  // A reload and a crash keep the contents and drop everything that the page was waiting for.
   contents.on('did-navigate', tellGone)
+  contents.on('render-process-gone', tellGone)
   contents.once('destroyed', tellGone)
   const page: Page = {
     get window() {
