@@ -57,6 +57,20 @@ describe('signing in', () => {
     await expect(cloud.login({ apiUrl, email: 'ada@acme.test', password: 'secret' })).rejects.toThrow(message)
   })
 
+  it('of another account ends first what the last one runs on this computer', async () => {
+    const { cloud, sessions, signIn } = connectTo(server.url)
+    const openMeanwhile: unknown[] = []
+    cloud.endLocalWork = async () => void openMeanwhile.push(await sessions.load())
+    await signIn()
+    for (const { id } of cloudSessions(server.cloud).all()) cloudSessions(server.cloud).remove(id)
+    expect((await cloud.getSession({ refresh: true })).user).toBeNull()
+    await signIn()
+    expect(openMeanwhile).toEqual([])
+    await cloud.logout()
+    expect((await signIn('lea')).user?.id).toBe(PEOPLE.lea)
+    expect(openMeanwhile).toEqual([null])
+  })
+
   it('drops the workspace of whoever was signed in before', async () => {
     const { cloud, settings, signIn } = connectTo(server.url)
     await signIn()

@@ -39,6 +39,8 @@ export class CloudConnectionService {
   private readonly client: CloudHttpClient
   private readonly browserLogin: BrowserLoginService
   private readonly systemLanguage: string
+  /** Ends what the account runs on this computer; the services that do so need this one first, and come later. */
+  endLocalWork: () => Promise<void> = async () => {}
   private pendingTwoFactor: { apiUrl: string; token: string; email: string } | null = null
   private refreshing: { accessToken: string; result: Promise<DesktopSession> } | undefined
   /** Its address comes from the stores with the first look at them. */
@@ -120,8 +122,8 @@ export class CloudConnectionService {
     const apiUrl = resolveRequestedApiUrl(requested, (await this.settings.load()).apiUrl)
     this.connection = { phase: 'connecting', apiUrl, realtime: 'stopped' }
     const reply = await this.client.login({ apiUrl, email, password })
-    const settings = await this.settings.setApiUrl(apiUrl)
     if (reply.requiresTwoFactor && reply.twoFactorToken) {
+      const settings = await this.settings.setApiUrl(apiUrl)
       this.pendingTwoFactor = { apiUrl, token: reply.twoFactorToken, email: reply.user.email }
       this.connection = { phase: 'requires_2fa', apiUrl, realtime: 'stopped' }
       return this.toSession(null, settings)
@@ -132,9 +134,7 @@ export class CloudConnectionService {
   async completeTwoFactor({ code }: { code: string }): Promise<DesktopSession> {
     if (!this.pendingTwoFactor) throw new Error('No two-factor authentication is pending.')
     const { apiUrl, token } = this.pendingTwoFactor
-    const reply = await this.client.completeTwoFactor(apiUrl, token, code)
-    await this.settings.setApiUrl(apiUrl)
-    return this.open(apiUrl, reply)
+    return this.open(apiUrl, await this.client.completeTwoFactor(apiUrl, token, code))
   }
 
   async loginWithBrowser({ apiUrl: requested, entry }: BrowserLoginInput = {}): Promise<DesktopSession> {
@@ -142,9 +142,7 @@ export class CloudConnectionService {
     this.connection = { phase: 'connecting', apiUrl, realtime: 'stopped' }
     try {
       const code = await this.browserLogin.requestDesktopAuthCode(apiUrl, entry)
-      const reply = await this.client.exchangeDesktopAuthCode(apiUrl, code)
-      await this.settings.setApiUrl(apiUrl)
-      return await this.open(apiUrl, reply)
+      return await this.open(apiUrl, await this.client.exchangeDesktopAuthCode(apiUrl, code))
     } catch (error) {
       this.connection = { phase: 'error', apiUrl, realtime: 'stopped', lastError: messageOf(error) }
       throw error
@@ -154,22 +152,30 @@ export class CloudConnectionService {
   private async open(apiUrl: string, reply: CloudSignInReply): Promise<DesktopSession> {
     const { access_token: accessToken, csrfToken, user } = reply
     if (!accessToken) throw new Error('Quillon Cloud did not return an access token.')
+    await this.makeWayFor(user)
     await this.sessions.save({ apiUrl, accessToken, ...(csrfToken ? { csrfToken } : {}), user })
-    await this.dropForeignWorkspace(apiUrl, accessToken)
+    const settings = await this.settings.update((current) => ({ ...current, apiUrl, lastUserId: user.id }))
+    if (settings.selectedWorkspace) await this.dropForeignWorkspace(settings.selectedWorkspace, apiUrl, accessToken)
     this.pendingTwoFactor = null
     const lastConnectedAt = new Date().toISOString()
     this.connection = { phase: 'connected', apiUrl, realtime: 'stopped', lastConnectedAt }
     return this.getSession()
   }
 
+  /** A session may have ended without a sign-out: what its account allowed here is not allowed to the next one. */
+  private async makeWayFor({ id }: CloudUser) {
+    const { lastUserId } = await this.settings.load()
+    if (lastUserId === null || lastUserId === id) return
+    await this.endLocalWork().catch((error: unknown) =>
+      console.warn(`[desktop] The work of the last account could not be ended: ${messageOf(error)}`),
+    )
+  }
+
   /** The workspace of whoever was signed in before is no business of the new account. */
-  private async dropForeignWorkspace(apiUrl: string, accessToken: string) {
-    const { selectedWorkspace } = await this.settings.load()
-    if (!selectedWorkspace) return
+  private async dropForeignWorkspace({ id: selected }: DesktopWorkspace, apiUrl: string, accessToken: string) {
     const listed = this.client.listWorkspaces(apiUrl, accessToken, AbortSignal.timeout(PATIENCE_MS))
     const workspaces = await listed.catch(() => null)
-    if (workspaces && !workspaces.some(({ id }) => id === selectedWorkspace.id))
-      await this.settings.setSelectedWorkspace(null)
+    if (workspaces && !workspaces.some(({ id }) => id === selected)) await this.settings.setSelectedWorkspace(null)
   }
 
   async setLanguage(language: DesktopLanguage): Promise<DesktopSession> {

@@ -42,8 +42,8 @@ interface Services {
 }
 
 export function cloudHandlers({ cloud, missions, processes, execution }: Services) {
-  /** What the account runs on this computer ends with its session, and the session ends in any case. */
-  async function logout() {
+  /** Every part of the work ends, whatever the others do; the first failure is raised afterwards. */
+  cloud.endLocalWork = async () => {
     const failures: unknown[] = []
     for (const end of [() => execution.signOut(), () => processes.stopAgentProcesses(), () => missions.stop()]) {
       try {
@@ -52,8 +52,14 @@ export function cloudHandlers({ cloud, missions, processes, execution }: Service
         failures.push(error)
       }
     }
-    const session = await cloud.logout()
     if (failures.length > 0) throw failures[0]
+  }
+
+  /** What the account runs on this computer ends with its session, and the session ends in any case. */
+  async function logout() {
+    const [work] = await Promise.allSettled([cloud.endLocalWork()])
+    const session = await cloud.logout()
+    if (work.status === 'rejected') throw work.reason
     return session
   }
 

@@ -51,7 +51,7 @@ const isWorkspace = (value: unknown) =>
 
 /** Takes the default for each field that cannot be used; fields of later versions stay as they are. */
 export function repairSettings(settings: DesktopSettings, defaults: DesktopSettings): DesktopSettings {
-  const { apiUrl, language, selectedWorkspace, desktopHostId } = settings as unknown as Fields
+  const { apiUrl, language, selectedWorkspace, desktopHostId, lastUserId } = settings as unknown as Fields
   return {
     ...settings,
     apiUrl: typeof apiUrl === 'string' && URL.canParse(apiUrl) ? apiUrl : defaults.apiUrl,
@@ -63,5 +63,6 @@ export function repairSettings(settings: DesktopSettings, defaults: DesktopSetti
       Array.isArray(list) ? normalizeSharedModels(list) : undefined,
     ),
     localRunnerInventoryClocks: repairMap(settings.localRunnerInventoryClocks, repairClock),
+    lastUserId: typeof lastUserId === 'string' ? lastUserId : null,
   }
 }

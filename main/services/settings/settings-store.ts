@@ -23,6 +23,8 @@ export interface DesktopSettings {
   desktopHostId: string
   localRunnerModelShares: Record<string, SharedLocalRunnerModel[]>
   localRunnerInventoryClocks: Record<string, LocalRunnerInventoryClock>
+  /** Who signed in last. */
+  lastUserId: string | null
 }
 
 export const newHostId = () => `desktop_${randomUUID().replaceAll('-', '')}`
@@ -41,6 +43,7 @@ export class DesktopSettingsStore {
       desktopHostId: newHostId(),
       localRunnerModelShares: {},
       localRunnerInventoryClocks: {},
+      lastUserId: null,
     }
     this.store = new JsonFileStore(filePath, this.defaults)
   }

@@ -23,6 +23,7 @@ describe('the settings', () => {
       desktopHostId: expect.stringMatching(/^desktop_[0-9a-f]{32}$/) as string,
       localRunnerModelShares: {},
       localRunnerInventoryClocks: {},
+      lastUserId: null,
     })
     expect(existsSync(file)).toBe(false)
   })
