@@ -44,6 +44,13 @@ describe('the HTML', () => {
     ['<video poster="https://a.test/p" src="https://a.test/v"></video>', '<p><video></video></p>'],
     ['<svg><image href="https://a.test/p"></image></svg>', '<p><svg><image></image></svg></p>'],
     ['<svg><rect mask="url(https://a.test/m)"></rect></svg>', '<p><svg><rect></rect></svg></p>'],
+    [String.raw`<svg><rect fill="u\72l(https://a.test/m)"></rect></svg>`, '<p><svg><rect></rect></svg></p>'],
+    [`<svg><rect mask="image-set('https://a.test/m' 1x)"></rect></svg>`, '<p><svg><rect></rect></svg></p>'],
+    ['<svg><rect fill="url(#a)"></rect></svg>', '<p><svg><rect fill="url(#a)"></rect></svg></p>'],
+    ['<map><area href="https://a.test/"></map>', '<p><map><area></map></p>'],
+    ['<label for="a">x</label>', '<p><label>x</label></p>'],
+    ['<dialog open>x</dialog>', 'x'],
+    [`<b data-quillon-reference='{"kind":"card"}'>x</b>`, '<p><b>x</b></p>'],
   ])('of %s is safe, and fetches nothing', (markdown, html) => {
     expect(renderMarkdownToHtml(markdown).trim()).toBe(html)
   })

@@ -9,14 +9,15 @@ const sanitizer = createSanitizer(window)
 const KEPT_CLASS = /^(?:md-[a-z-]+|language-[\w-]+)$/
 /** Attributes besides an image's own address that make the page fetch something. */
 const FETCHING = new Set(['srcset', 'poster', 'background'])
-const LINKS = new Set(['A', 'AREA'])
+/** What a drawing refers to must stand in it, and neither quotes nor escapes may hide that it does not. */
+const ELSEWHERE = /[\\'"]|url\((?!\s*#)/i
 
-function isFetchedElsewhere(element: Element, name: string, value: string) {
+function leadsElsewhere(element: Element, name: string, value: string) {
   if (FETCHING.has(name)) return true
   if (name === 'src') return element.tagName !== 'IMG'
-  // What a drawing refers to must stand in it.
-  if (name === 'href' || name === 'xlink:href') return !LINKS.has(element.tagName) && !value.startsWith('#')
-  return /url\(\s*['"]?(?!['"#\s])/i.test(value)
+  // The page takes every click on a link; no other element may lead away from it.
+  if (name === 'href' || name === 'xlink:href') return element.tagName !== 'A' && !value.startsWith('#')
+  return element instanceof SVGElement && ELSEWHERE.test(value)
 }
 
 sanitizer.addHook('uponSanitizeAttribute', (element, attribute) => {
@@ -27,15 +28,16 @@ sanitizer.addHook('uponSanitizeAttribute', (element, attribute) => {
       .filter((name) => KEPT_CLASS.test(name))
       .join(' ')
     attribute.keepAttr = attribute.attrValue !== ''
-  } else if (isFetchedElsewhere(element, attrName, attrValue)) attribute.keepAttr = false
+  } else if (leadsElsewhere(element, attrName, attrValue)) attribute.keepAttr = false
 })
 sanitizer.addHook('afterSanitizeAttributes', (element) => {
   if (element.tagName === 'INPUT' && element.getAttribute('type') !== 'checkbox') element.remove()
 })
 
 const SANITIZED = {
-  FORBID_TAGS: ['form', 'button', 'select', 'textarea', 'style'],
-  FORBID_ATTR: ['style'],
+  FORBID_TAGS: ['form', 'button', 'select', 'textarea', 'style', 'dialog'],
+  // A label could press a control of the page, and a reference is the page's own word on what stands there.
+  FORBID_ATTR: ['style', 'for', 'data-quillon-reference'],
 }
 
 /** Markdown as safe HTML. `process` may change what was parsed, before it is cleaned. */
