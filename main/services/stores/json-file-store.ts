@@ -34,7 +34,9 @@ export class JsonFileStore<Value extends object> {
       throw error
     }
     try {
-      return { ...this.defaults, ...(JSON.parse(text) as Partial<Value>) }
+      const record: unknown = JSON.parse(text)
+      if (typeof record !== 'object' || record === null || Array.isArray(record)) throw new Error('It holds no record.')
+      return { ...this.defaults, ...(record as Partial<Value>) }
     } catch (error) {
       throw new Error(`The file ${this.filePath} cannot be read: ${(error as Error).message}`, { cause: error })
     }

@@ -38,11 +38,12 @@ describe('JsonFileStore', () => {
     expect(readdirSync(path.dirname(file))).toEqual(['record.json'])
   })
 
-  it('never replaces a file that it cannot parse', async () => {
-    const store = new JsonFileStore(path.join(folder, 'broken.json'), { a: 1 })
-    writeFileSync(path.join(folder, 'broken.json'), '{"a": ')
-    await expect(store.patch({ a: 2 })).rejects.toThrow()
-    expect(readFileSync(path.join(folder, 'broken.json'), 'utf8')).toBe('{"a": ')
+  it.each(['{"a": ', '', 'null', '[1]'])('never replaces a file that holds no record, but %j', async (text) => {
+    const broken = path.join(folder, 'broken.json')
+    const store = new JsonFileStore(broken, { a: 1 })
+    writeFileSync(broken, text)
+    await expect(store.patch({ a: 2 })).rejects.toThrow(broken)
+    expect(readFileSync(broken, 'utf8')).toBe(text)
   })
 })
 
