@@ -55,6 +55,13 @@ describe('the HTML', () => {
     expect(renderMarkdownToHtml(markdown).trim()).toBe(html)
   })
 
+  it('of hostile texts takes no time, and no text is too much', () => {
+    const start = performance.now()
+    for (const sign of ['*a ', '_a ', '~a ']) renderMarkdownToHtml(sign.repeat(15_000))
+    expect(performance.now() - start).toBeLessThan(3000)
+    expect(renderMarkdownToHtml('>'.repeat(50_000))).toContain('&gt;&gt;')
+  })
+
   it('keeps task lists, line breaks and framed tables', () => {
     const html = renderMarkdownToHtml('- [x] done\n\na\nb\n\n| a |\n|---|\n| 1 |')
     expect(html).toContain('type="checkbox"')

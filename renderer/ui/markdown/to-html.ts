@@ -1,7 +1,27 @@
 import createSanitizer from 'dompurify'
 import { Marked } from 'marked'
 
-const parser = new Marked({ gfm: true, breaks: true, async: false })
+/** Each sign of emphasis is compared with all that follows in its paragraph: in one as long, that takes seconds. */
+const LONGEST_EMPHASIZED = 5000
+const skipIfLong = (_rest: string, paragraph: string) => (paragraph.length > LONGEST_EMPHASIZED ? undefined : false)
+
+const parser = new Marked({
+  gfm: true,
+  breaks: true,
+  async: false,
+  tokenizer: { emStrong: skipIfLong, del: skipIfLong },
+})
+
+/** A text whose signs are nested deeper than the parser can follow shows as it was written. */
+function parse(markdown: string): string {
+  try {
+    return parser.parse(markdown) as string
+  } catch {
+    const plain = document.createElement('pre')
+    plain.textContent = markdown
+    return plain.outerHTML
+  }
+}
 
 /** One of our own: hooks would reach everybody who uses the shared one. */
 const sanitizer = createSanitizer(window)
@@ -43,7 +63,7 @@ const SANITIZED = {
 /** Markdown as safe HTML. `process` may change what was parsed, before it is cleaned. */
 export function renderMarkdownToHtml(markdown: string, process?: (fragment: DocumentFragment) => void): string {
   const template = document.createElement('template')
-  template.innerHTML = parser.parse(markdown) as string
+  template.innerHTML = parse(markdown)
   for (const table of template.content.querySelectorAll('table')) {
     const frame = document.createElement('div')
     frame.className = 'md-table-wrap'
