@@ -29,7 +29,7 @@ const FILE_PATH_PATTERN = new RegExp(
 const FILE_NAME_PATTERN = new RegExp(String.raw`(?<![\w./@-])${PREFIXES}[\w.-]+${EXTENSION}${PLACE}(?![\w./@-])`, 'g')
 
 /** No path is as long: what is are keys, pictures and other data. */
-const LONG_WORD = /\S{2000,}/
+const LONG_WORD = /(?<!\S)\S{2000}/
 
 const unquoted = (text: string) =>
   text

@@ -29,8 +29,8 @@ describe('file references', () => {
 
   it('take no time to find in hostile texts', () => {
     const start = performance.now()
-    for (const piece of ['a', 'a/', 'a.', '../', 'a ', 'a/a ', './@/', '[authorized-repo]/'])
-      references(piece.repeat(50_000))
+    for (const piece of ['a', 'a/', 'a.', '../', 'a ', 'a/a ', './@/', '[authorized-repo]/', `${'a'.repeat(1999)} `])
+      references(piece.repeat(500_000 / piece.length))
     expect(performance.now() - start).toBeLessThan(1000)
   })
 })
