@@ -1,5 +1,5 @@
 import { ChevronRight, Ellipsis, FileText, LoaderCircle, Mail, Milestone, Star } from 'lucide-react'
-import { useState, type KeyboardEvent, type MouseEvent } from 'react'
+import { memo, useState, type KeyboardEvent, type MouseEvent } from 'react'
 import { Link } from 'react-router'
 import type { Project } from '../../api/projects.ts'
 import { useText } from '../../core/i18n.ts'
@@ -8,7 +8,6 @@ import { Tooltip } from '../../ui/Tooltip.tsx'
 import { toggleFavoriteProject } from '../projects/favourites.ts'
 import { isCase } from '../projects/project-links.ts'
 import { InlineRenameInput } from './InlineRenameInput.tsx'
-import type { ProjectRights } from './project-rights.ts'
 import { RowButton, RowLink } from './RowAction.tsx'
 import { ScopeList } from './ScopeList.tsx'
 
@@ -25,6 +24,14 @@ export interface MenuTarget {
   toggle: boolean
 }
 
+export interface RowActions {
+  openMenu(target: MenuTarget | null): void
+  /** Which project has its name in a field. */
+  setRenaming(id: string | null): void
+  rename(id: string, name: string): Promise<void>
+  remove(project: Project): void
+}
+
 interface Props {
   project: Project
   index: number
@@ -35,17 +42,14 @@ interface Props {
   wsBase: string
   /** Nothing can be pointed at without pressing it. */
   isPhone: boolean
-  rights: ProjectRights
+  canRename: boolean
+  canDelete: boolean
   isCurrent: boolean
   isGenerating: boolean
   isFavourite: boolean
   isMenuOpen: boolean
   isRenaming: boolean
-  onMenu(target: MenuTarget | null): void
-  onRename(name: string): Promise<void>
-  onRenamingStart(): void
-  onRenamingEnd(): void
-  onDelete(): void
+  actions: RowActions
 }
 
 /** Once the boards show, the mark is on one of them. */
@@ -85,7 +89,7 @@ function QuickLinks({ project, wsBase }: Pick<Props, 'project' | 'wsBase'>) {
   )
 }
 
-export function ProjectRow({ project, index, wsBase, dot, isCurrent, isMenuOpen, isRenaming, ...row }: Props) {
+function Row({ project, index, wsBase, dot, isCurrent, isMenuOpen, isRenaming, actions, ...row }: Props) {
   const t = useText()
   const { id, name } = project
   // The tools of a row exist only while somebody is at it: a workspace can have hundreds of rows.
@@ -93,20 +97,21 @@ export function ProjectRow({ project, index, wsBase, dot, isCurrent, isMenuOpen,
   const [hasFocus, setFocus] = useState(false)
   const [isExpanded, setExpanded] = useState(false)
   const showsTools = (isPointed || hasFocus || isMenuOpen) && !isRenaming
-  const { canRename, canDelete } = row.rights
   const scopesId = `scopes-${id}`
 
   const openMenu = (point: MenuTarget['point'], line: Element) =>
-    row.onMenu({ project, point, trigger: line.querySelector('a'), toggle: false })
+    actions.openMenu({ project, point, trigger: line.querySelector('a'), toggle: false })
   const toggleMenu = ({ currentTarget }: MouseEvent<HTMLElement>) => {
     const { left, bottom } = currentTarget.getBoundingClientRect()
-    row.onMenu(isMenuOpen ? null : { project, point: { x: left, y: bottom + 4 }, trigger: currentTarget, toggle: true })
+    actions.openMenu(
+      isMenuOpen ? null : { project, point: { x: left, y: bottom + 4 }, trigger: currentTarget, toggle: true },
+    )
   }
   const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
     if (isRenaming) return
     if (isContextMenuKey(event)) openMenu(keyboardMenuAnchor(event.target as Element), event.currentTarget)
-    else if (event.key === 'F2' && canRename) row.onRenamingStart()
-    else if (event.key === 'Delete' && canDelete) row.onDelete()
+    else if (event.key === 'F2' && row.canRename) actions.setRenaming(id)
+    else if (event.key === 'Delete' && row.canDelete) actions.remove(project)
     else return
     event.preventDefault()
     event.stopPropagation()
@@ -145,7 +150,11 @@ export function ProjectRow({ project, index, wsBase, dot, isCurrent, isMenuOpen,
           </button>
         )}
         {isRenaming ? (
-          <InlineRenameInput name={name} onCommit={row.onRename} onCancel={row.onRenamingEnd} />
+          <InlineRenameInput
+            name={name}
+            onCommit={(next) => actions.rename(id, next)}
+            onCancel={() => actions.setRenaming(null)}
+          />
         ) : (
           <Link
             to={row.to}
@@ -192,3 +201,6 @@ export function ProjectRow({ project, index, wsBase, dot, isCurrent, isMenuOpen,
     </li>
   )
 }
+
+/** Going to another project draws two rows anew, and not three hundred. */
+export const ProjectRow = memo(Row)

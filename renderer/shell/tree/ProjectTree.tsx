@@ -16,7 +16,7 @@ import { useGeneratingProjects } from '../tasks/generating-projects.ts'
 import { useProjectRights } from './project-rights.ts'
 import { ProjectDeletion } from './ProjectDeletion.tsx'
 import { ProjectMenu } from './ProjectMenu.tsx'
-import { ProjectRow, type MenuTarget } from './ProjectRow.tsx'
+import { ProjectRow, type MenuTarget, type RowActions } from './ProjectRow.tsx'
 
 const NOTE = 'px-2 py-1.5 text-xs text-faint'
 
@@ -77,34 +77,35 @@ export function ProjectTree({ kind, projects }: { kind: ProjectKind; projects: r
     }
   }
 
+  const actions: RowActions = { openMenu: setMenu, rename, setRenaming: setRenamingId, remove: setDoomed }
   return (
     <nav aria-label={t(kind === 'case' ? 'common.cases' : 'common.projects')}>
       {projects.length === 0 ? (
         <EmptyTree kind={kind} />
       ) : (
         <ul className="grid grid-cols-1 gap-px">
-          {projects.map((project, index) => (
-            <ProjectRow
-              key={project.id}
-              project={project}
-              index={index}
-              dot={projectDot(all.indexOf(project))}
-              to={linkOf(project)}
-              wsBase={wsBase}
-              isPhone={isPhone}
-              rights={rightsOf(project)}
-              isCurrent={project.id === projectId}
-              isGenerating={generating.has(project.id)}
-              isFavourite={favourites.has(project.id)}
-              isMenuOpen={project.id === menu?.project.id}
-              isRenaming={project.id === renamingId}
-              onMenu={setMenu}
-              onRename={(name) => rename(project.id, name)}
-              onRenamingStart={() => setRenamingId(project.id)}
-              onRenamingEnd={() => setRenamingId(null)}
-              onDelete={() => setDoomed(project)}
-            />
-          ))}
+          {projects.map((project, index) => {
+            const { canRename, canDelete } = rightsOf(project)
+            return (
+              <ProjectRow
+                key={project.id}
+                project={project}
+                index={index}
+                dot={projectDot(all.indexOf(project))}
+                to={linkOf(project)}
+                wsBase={wsBase}
+                isPhone={isPhone}
+                canRename={canRename}
+                canDelete={canDelete}
+                isCurrent={project.id === projectId}
+                isGenerating={generating.has(project.id)}
+                isFavourite={favourites.has(project.id)}
+                isMenuOpen={project.id === menu?.project.id}
+                isRenaming={project.id === renamingId}
+                actions={actions}
+              />
+            )
+          })}
         </ul>
       )}
       {menu && (

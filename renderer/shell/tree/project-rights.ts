@@ -14,5 +14,3 @@ export function useProjectRights() {
     canDelete: can('project.delete'),
   })
 }
-
-export type ProjectRights = ReturnType<ReturnType<typeof useProjectRights>>
