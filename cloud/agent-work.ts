@@ -76,6 +76,7 @@ export async function playMission(cloud: Cloud, mission: MissionRow, maxSteps = 
     const execution = { id: crypto.randomUUID(), toolId, durationMs: 800, createdAt: now() }
     mission.toolExecutions.push({ ...execution, status: isProposal ? 'proposal_created' : 'executed' })
     say('step_completed', { stepNumber, success: true })
+    for (const { guidanceId } of mission.pendingGuidance.splice(0)) say('human_guidance_consumed', { guidanceId })
     const card = toolId === 'add_comment' && cards(cloud).get(mission.card?.id ?? '')
     if (card) addComment(cloud, card, mission.agentUserId, { content: words.comment })
     if (!isProposal) continue
@@ -95,14 +96,12 @@ export async function finishMission(cloud: Cloud, mission: MissionRow, isApprove
   reportProgress(mission, { event: 'reviewing', data: {} })
   await cloud.pause(0.6)
   if (hasEnded(mission)) return
+  const status = 'completed'
+  const resolutionStatus = isApproved ? 'done' : 'partial'
   const summaryText = isApproved ? WORDS[language].summary(mission.objective) : WORDS[language].refused
   const stepsCount = mission.toolExecutions.length
-  reportProgress(mission, { event: 'complete', data: { status: 'completed', summary: summaryText, stepsCount } })
-  changeMission(cloud, mission.id, {
-    status: 'completed',
-    resolutionStatus: isApproved ? 'done' : 'partial',
-    summaryText,
-  })
+  reportProgress(mission, { event: 'complete', data: { status, resolutionStatus, summary: summaryText, stepsCount } })
+  changeMission(cloud, mission.id, { status, resolutionStatus, summaryText })
 }
 
 /** The stopped run as whoever waited for it gets it. */

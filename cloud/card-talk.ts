@@ -96,6 +96,6 @@ export function addComment(
     if (attachments(cloud).get(id)?.cardId === taskId) attachments(cloud).change(id, { commentId: row.id })
   const comment = toComment(cloud, row, authorId)
   recordEvent(cloud, { projectId, cardId: taskId, actorId: authorId, type: 'comment_added', summary: title })
-  tellProject(cloud, projectId, 'comment:created', { cardId: taskId, projectId, comment })
+  tellProject(cloud, projectId, 'comment:created', { taskId, projectId, comment })
   return comment
 }

@@ -1,9 +1,11 @@
 import { accounts } from './accounts.ts'
 import { languageOf } from './agent-work.ts'
 import { agentOfUser, type AgentRow } from './agents.ts'
-import { conversations, post, tellParticipants, type ConversationRow, type MessageRow } from './chat.ts'
+import { conversations, messages, post, tellMessage, tellParticipants } from './chat.ts'
+import type { ConversationRow, MessageRow } from './chat.ts'
 import type { Cloud } from './cloud.ts'
 import { now } from './input.ts'
+import { proposals, type ProposalRow } from './proposals.ts'
 
 const ATTENTION_MS = 10 * 60_000
 
@@ -38,6 +40,16 @@ export function setAttention(cloud: Cloud, conversation: ConversationRow, agentU
   const attention = { conversationId: conversation.id, agentUserId, active, expiresAt }
   conversation.agentAttention = active ? attention : null
   tellParticipants(cloud, conversation, 'chat:agent.attention.updated', () => attention)
+}
+
+/** Changes the status of a proposal, also in the messages that show it. */
+export function changeProposal(cloud: Cloud, id: string, status: ProposalRow['status']): ProposalRow {
+  const showsIt = ({ metadata }: MessageRow) => metadata?.['proposalId'] === id
+  for (const message of messages(cloud).filter(showsIt)) {
+    message.metadata = { ...message.metadata, proposalStatus: status }
+    tellMessage(cloud, conversations(cloud).get(message.conversationId)!, message, 'chat:message.updated')
+  }
+  return proposals(cloud).change(id, { status })
 }
 
 /** Plays an agent's answer: it thinks, uses a tool, writes. */

@@ -60,7 +60,7 @@ export function placeIn({ cloud, workspace, organization, body }: WorkspaceCall)
     : { ...none, contextType: 'project', contextId, projectId: project.id }
 }
 
-const RANK: DocumentRole[] = ['viewer', 'editor', 'manager']
+export const RANK: DocumentRole[] = ['viewer', 'editor', 'manager']
 
 /** What somebody may do with a document or folder; nothing when it is kept from them. */
 export function roleIn(cloud: Cloud, row: Shared, userId: string): DocumentRole | undefined {

@@ -34,6 +34,16 @@ export function fieldsOf<Row>(body: Record<string, unknown>, rules: { [Field in 
   return fields as Partial<Row>
 }
 
+/** The records of a list in a body, each with its named fields; nothing when the body has no such list. */
+export function recordsOf<Row>(
+  body: Record<string, unknown>,
+  name: string,
+  rules: { [Field in keyof Row]?: Rule },
+): Partial<Row>[] | undefined {
+  const records = fieldsOf<Record<string, Record<string, unknown>[]>>(body, { [name]: 'records' })[name]
+  return records?.map((record) => fieldsOf<Row>(record, rules))
+}
+
 /** A row of the workspace; another workspace's is as good as absent. */
 export function rowOf<Row extends { id: string; workspaceId: string }>(
   { workspace }: Pick<WorkspaceCall, 'workspace'>,

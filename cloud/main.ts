@@ -5,6 +5,9 @@ const { url, webUrl } = await startCloud({
   port: Number(PORT ?? 3002),
   ...(WEB_ROOT ? { webRoot: WEB_ROOT, webPort: Number(WEB_PORT ?? 5173) } : {}),
   ...(SCENARIO ? { scenario: SCENARIO } : {}),
+}).catch((error: Error) => {
+  console.error(`[cloud] ${error.message}`)
+  process.exit(1)
 })
 console.log(`[cloud] ${url}${webUrl ? `, web pages on ${webUrl}` : ''}`)
 process.send?.({ url, webUrl })

@@ -47,12 +47,14 @@ export const missions = (cloud: Cloud) => cloud.table<MissionRow>('missions')
 const ENDED: MissionStatus[] = ['completed', 'failed', 'cancelled', 'budget_exhausted']
 export const hasEnded = ({ status }: MissionRow) => ENDED.includes(status)
 
-const tell = (cloud: Cloud, { id, workspaceId, status, card }: MissionRow) =>
-  cloud.realtime.emit('scope', `workspace:${workspaceId}`, 'mission:updated', {
-    missionRunId: id,
-    status,
-    cardId: card?.id ?? null,
-  })
+/** Tells the workspace, and whoever has the project open. */
+const tell = (cloud: Cloud, { id, workspaceId, status, card, project }: MissionRow) =>
+  cloud.realtime.emit(
+    'scope',
+    [`workspace:${workspaceId}`, ...(project ? [`project:${project.id}`] : [])],
+    'mission:updated',
+    { missionRunId: id, status, cardId: card?.id ?? null },
+  )
 
 type NewMission = Pick<MissionRow, 'workspaceId' | 'agentUserId' | 'launcherUserId' | 'objective'> & Partial<MissionRow>
 

@@ -1,14 +1,27 @@
-import type { RoadmapPhase } from '../renderer/api/roadmap.ts'
+import type { RoadmapDeliverable, RoadmapPhase } from '../renderer/api/roadmap.ts'
 import { recordEvent } from './card-talk.ts'
 import { addCard, placeInColumn, toCard } from './cards.ts'
 import type { Cloud } from './cloud.ts'
 import type { EventLog } from './event-log.ts'
+import { recordsOf } from './input.ts'
 import { columnsOfScope, defaultScopeOf, tellProject, type ProjectRow } from './projects.ts'
 
 const PARTS = {
   en: ['Agree on what it has to do', 'Build a first version', 'Try it with two people'],
   fr: ["Se mettre d'accord sur le besoin", 'Construire une première version', "L'essayer avec deux personnes"],
 }
+
+const PHASE = { id: 'text', name: 'text', description: 'text', estimatedDuration: 'text' } as const
+const DELIVERABLE = { id: 'text', title: 'text', description: 'text', priority: ['low', 'medium', 'high'] } as const
+
+/** The phases that somebody edited; what they left out gets its usual value. */
+export const phasesIn = (body: Record<string, unknown>): RoadmapPhase[] | undefined =>
+  recordsOf<RoadmapPhase>(body, 'phases', { ...PHASE, deliverables: 'records' })?.map((phase) => ({
+    ...{ id: crypto.randomUUID(), name: '', description: '', estimatedDuration: '', ...phase },
+    deliverables: (recordsOf<RoadmapDeliverable>({ ...phase }, 'deliverables', DELIVERABLE) ?? []).map(
+      (deliverable) => ({ id: crypto.randomUUID(), title: '', priority: 'medium', ...deliverable }),
+    ),
+  }))
 
 /** Creates the cards of a phase one after the other, as the planning model does, and reports each. */
 export async function playPhase(

@@ -40,7 +40,8 @@ export class Realtime {
   onConnection(namespace: RealtimeNamespace, listener: OnConnection) {
     this.listeners[namespace].push(listener)
   }
-  emit(namespace: RealtimeNamespace, room: string, event: string, payload: unknown) {
+  /** Whoever is in several of the rooms hears it once. */
+  emit(namespace: RealtimeNamespace, room: string | string[], event: string, payload: unknown) {
     this.server?.of(`/${namespace}`).to(room).emit(event, payload)
   }
   /** Ends every link, as a restart of the service does. */

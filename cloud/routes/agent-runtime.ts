@@ -3,6 +3,7 @@ import { agentOfUser } from '../agents.ts'
 import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
 import { addComment } from '../card-talk.ts'
 import { cards } from '../cards.ts'
+import { changeProposal } from '../chat-agents.ts'
 import { fieldsOf, now, numberIn, rowOf, rowsOf } from '../input.ts'
 import {
   addMission,
@@ -49,8 +50,9 @@ async function streamProgress({ response, query }: WorkspaceCall, mission: Missi
   response.flushHeaders()
   for (;;) {
     const isOver = hasEnded(mission) || mission.status === 'awaiting_approval'
-    for (; next < mission.progress.length; next++)
-      response.write(`event: ${mission.progress[next]!.event}\ndata: ${JSON.stringify(mission.progress[next])}\n\n`)
+    for (const { event, data } of mission.progress.slice(next))
+      response.write(`event: ${event}\ndata: ${JSON.stringify(data)}\n\n`)
+    next = Math.max(next, mission.progress.length)
     if (isOver || response.destroyed) break
     await new Promise((done) => setTimeout(done, STREAM_STEP_MS))
   }
@@ -96,7 +98,7 @@ const routes: Routes = (api) => {
     reportProgress(mission, { event: 'cancelled', data: { message } })
     changeMission(call.cloud, mission.id, { status: 'cancelled', summaryText: message })
     for (const proposal of proposals(call.cloud).filter(({ missionRunId }) => missionRunId === mission.id))
-      if (proposal.status === 'pending') proposal.status = 'expired'
+      if (proposal.status === 'pending') changeProposal(call.cloud, proposal.id, 'expired')
   })
   api.workspace.post('/agent-runtime/missions/:missionId/guidance', 'comment.create', (call) => {
     const mission = missionOf(call)
@@ -107,9 +109,11 @@ const routes: Routes = (api) => {
     const { id: authorId, name: authorName } = call.user
     const card = cards(call.cloud).get(mission.card?.id ?? '')
     const comment = card && addComment(call.cloud, card, authorId, { ...fields, content })
-    reportProgress(mission, { event: 'human_guidance', data: { message: content, authorName } })
+    const guidanceId = crypto.randomUUID()
+    const data = { guidanceId, commentId: comment?.id, message: content, authorName }
+    reportProgress(mission, { event: 'human_guidance', data })
     mission.pendingGuidance.push({
-      guidanceId: comment?.id ?? crypto.randomUUID(),
+      guidanceId,
       content,
       authorName,
       createdAt: now(),
@@ -125,14 +129,14 @@ const routes: Routes = (api) => {
   )
   api.workspace.post('/agent-runtime/proposals/:proposalId/approve', 'ai.use', async (call) => {
     const { id } = openProposal(call)
-    proposals(call.cloud).change(id, { status: 'executing' })
+    changeProposal(call.cloud, id, 'executing')
     await call.cloud.pause(0.8)
-    const proposal = proposals(call.cloud).change(id, { status: 'approved' })
+    const proposal = changeProposal(call.cloud, id, 'approved')
     goOn(call, proposal, true)
     return { success: true, data: { proposalId: id } }
   })
   api.workspace.post('/agent-runtime/proposals/:proposalId/reject', 'ai.use', (call) => {
-    const proposal = proposals(call.cloud).change(openProposal(call).id, { status: 'rejected' })
+    const proposal = changeProposal(call.cloud, openProposal(call).id, 'rejected')
     goOn(call, proposal, false)
   })
 }

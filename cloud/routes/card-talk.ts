@@ -41,8 +41,8 @@ const routes: Routes = (api, cloud) => {
     if (comment.authorId !== call.user.id && !call.permissions.includes('comment.moderate'))
       throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'Somebody else wrote it.')
     comments(cloud).remove(comment.id)
-    const { id: cardId, projectId } = card
-    tellProject(cloud, projectId, 'comment:deleted', { cardId, projectId, commentId: comment.id })
+    const { id: taskId, projectId } = card
+    tellProject(cloud, projectId, 'comment:deleted', { taskId, projectId, commentId: comment.id })
   })
 
   const react = (call: WorkspaceCall, emoji: unknown, isAdded: boolean) => {
@@ -52,8 +52,8 @@ const routes: Routes = (api, cloud) => {
     const others = row.reactions.filter((own) => own.emoji !== emoji || own.userId !== call.user.id)
     row.reactions = isAdded ? [...others, { emoji, userId: call.user.id }] : others
     const comment = toComment(cloud, row, call.user.id)
-    const { id: cardId, projectId } = card
-    tellProject(cloud, projectId, 'comment:reaction.updated', { cardId, projectId, comment })
+    const { id: taskId, projectId } = card
+    tellProject(cloud, projectId, 'comment:reaction.updated', { taskId, projectId, comment })
     return comment
   }
   api.workspace.post(`${at}/comments/:commentId/reactions`, 'comment.create', (call) =>

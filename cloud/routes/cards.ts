@@ -9,7 +9,7 @@ import { membershipOf } from '../directory.ts'
 import { fieldsOf, rowsIn } from '../input.ts'
 import { labels } from '../project-settings.ts'
 import { projectOf, tellProject } from '../projects.ts'
-import { columns, tellScope, toScopeTask, unplaceCard } from '../scopes.ts'
+import { columns, scopes, tellScope, toScopeTask, unplaceCard } from '../scopes.ts'
 
 const RULES = {
   title: 'text',
@@ -26,6 +26,11 @@ const RULES = {
   status: ['open', 'in_progress', 'done', 'cancelled'],
   archived: 'flag',
 } as const
+
+const EDIT = { baseDescription: 'text', dependencyOverrideReason: 'text', inheritanceReset: 'record' } as const
+/** What a subtask takes over from its parent again. */
+const TAKEN = { fields: 'texts', customFieldIds: 'texts' } as const
+type Taken = Record<keyof typeof TAKEN, string[]>
 
 /** The card of the address. */
 export function cardOf(call: WorkspaceCall, name = 'cardId'): CardRow {
@@ -74,10 +79,12 @@ const routes: Routes = (api, cloud) => {
 
   const create = (call: WorkspaceCall, columnId: string | null, scopeId?: string) => {
     const { id: projectId } = projectOf(call)
-    const { assigneeId } = call.body
+    if (scopeId && scopes(cloud).get(scopeId)?.projectId !== projectId)
+      throw new Refusal(404, 'NOT_FOUND', 'There is no such board.')
+    // Older programs name a single assignee.
+    const { assigneeId, assigneeIds = assigneeId ? [assigneeId] : undefined } = call.body
     const card = addCard(cloud, {
-      ...cardFields(call),
-      ...(typeof assigneeId === 'string' && !call.body['assigneeIds'] ? { assigneeIds: [assigneeId] } : {}),
+      ...cardFields({ ...call, body: { ...call.body, assigneeIds } }),
       title: requiredText(call.body, 'title', 'CARD_TITLE_REQUIRED'),
       projectId,
       creatorId: call.user.id,
@@ -86,6 +93,7 @@ const routes: Routes = (api, cloud) => {
     const seen = toCard(cloud, card)
     recordEvent(cloud, { projectId, cardId: card.id, actorId: call.user.id, type: 'task_created', summary: card.title })
     tellProject(cloud, projectId, 'card:created', { card: seen })
+    tellPeople(cloud, call.user, card, 'task_assigned', card.assigneeIds)
     if (placed)
       tellScope(cloud, placed.row.scopeId, 'scopeTask:added', { projectId, scopeTask: toScopeTask(placed.row) })
     return seen
@@ -102,8 +110,13 @@ const routes: Routes = (api, cloud) => {
 
   api.workspace.patch('/projects/:projectId/cards/:cardId', 'task.update', (call) => {
     const card = cardOf(call)
-    const { baseDescription, inheritanceReset, dependencyOverrideReason } = call.body as CardPatch
+    const { baseDescription, dependencyOverrideReason, inheritanceReset } = fieldsOf<CardPatch>(call.body, EDIT)
+    const { fields: takenOver = [], customFieldIds = [] } = fieldsOf<Taken>({ ...inheritanceReset }, TAKEN)
+    const inherited = [...takenOver, ...customFieldIds]
     const fields = cardFields(call)
+    const ownFields = [...new Set([...card.ownFields, ...ownFieldsIn(fields)])].filter(
+      (own) => !inherited.includes(own),
+    )
     const edits = fields.description !== undefined && baseDescription !== undefined
     if (edits && card.description !== baseDescription && card.description !== fields.description)
       throw new Refusal(409, 'CARD_DESCRIPTION_CONFLICT', 'Somebody else changed the description.', {
@@ -112,9 +125,6 @@ const routes: Routes = (api, cloud) => {
     if (fields.status === 'in_progress' || fields.status === 'done')
       refuseBlocked(cloud, card.id, dependencyOverrideReason)
     if (fields.customFields) fields.customFields = { ...card.customFields, ...fields.customFields }
-    const reset = [...(inheritanceReset?.fields ?? []), ...(inheritanceReset?.customFieldIds ?? [])] as string[]
-    const own = [...card.ownFields, ...ownFieldsIn(call.body as Partial<CardRow>)]
-    const ownFields = [...new Set(own)].filter((field) => !reset.includes(field))
     for (const [field, type] of Object.entries(EVENT_OF_FIELD))
       if (field in fields)
         recordEvent(cloud, {

@@ -8,6 +8,7 @@ import {
   documents,
   folders,
   placeIn,
+  RANK,
   roleIn,
   toDocument,
   toFolder,
@@ -15,12 +16,10 @@ import {
   type DocumentRow,
 } from '../documents.ts'
 import { files, readForm, sendFile, storeFile } from '../files.ts'
-import { fieldsOf, now, numberIn, rowOf, rowsOf, textOf } from '../input.ts'
+import { fieldsOf, now, numberIn, recordsOf, rowOf, rowsOf, textOf } from '../input.ts'
 import { write } from '../pictures.ts'
 import { projectOf } from '../projects.ts'
 import { scopes } from '../scopes.ts'
-
-const RANK: DocumentRole[] = ['viewer', 'editor', 'manager']
 
 /** A document of the workspace, for whoever may do this much with it. */
 export function documentOf(call: WorkspaceCall, needed: DocumentRole = 'viewer'): DocumentRow {
@@ -86,9 +85,8 @@ function fieldsIn({ body }: WorkspaceCall) {
 }
 
 export const sharesIn = ({ body }: WorkspaceCall) => {
-  const { shares = [] } = fieldsOf<{ shares: DocumentShare[] }>(body, { shares: 'records' })
-  if (shares.some(({ role }) => !RANK.includes(role))) throw new Refusal(400, 'INVALID_REQUEST_BODY')
-  return shares.map(({ granteeUserId, role }) => ({ granteeUserId, role }))
+  const shares = recordsOf<DocumentShare>(body, 'shares', { granteeUserId: 'text', role: RANK }) ?? []
+  return shares.filter((share): share is DocumentShare => Boolean(share.granteeUserId && share.role))
 }
 
 const TEXTUAL = /\.(txt|md|csv|json|xml|ya?ml|html?|log)$/i

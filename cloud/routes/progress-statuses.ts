@@ -2,16 +2,15 @@ import { randomUUID } from 'node:crypto'
 import type { ProgressStatus } from '../../renderer/api/progress-statuses.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
 import { projectStatuses, resetStatuses, setStatuses, workspaceStatuses } from '../progress-statuses.ts'
-import { fieldsOf } from '../input.ts'
+import { recordsOf } from '../input.ts'
 import { projectOf } from '../projects.ts'
 
 const STATUS = { id: 'text', name: 'text', color: 'text', progress: 'number', isFinal: 'flag' } as const
 
 function statusesIn({ body }: WorkspaceCall): ProgressStatus[] {
-  const { statuses } = fieldsOf<{ statuses: Record<string, unknown>[] }>(body, { statuses: 'records' })
+  const statuses = recordsOf<ProgressStatus>(body, 'statuses', STATUS)
   if (!statuses?.length) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'statuses is required.')
-  return statuses.map((status, order) => {
-    const { id = randomUUID(), name, color = '', progress = -1, isFinal } = fieldsOf<ProgressStatus>(status, STATUS)
+  return statuses.map(({ id = randomUUID(), name, color = '', progress = -1, isFinal }, order) => {
     if (!name?.trim()) throw new Refusal(400, 'PROGRESS_STATUS_NAME_REQUIRED', 'Every status has a name.')
     if (!/^#[0-9a-f]{6}$/i.test(color) || !(progress >= 0 && progress <= 100))
       throw new Refusal(400, 'INVALID_REQUEST_BODY', `${name} is not valid.`)

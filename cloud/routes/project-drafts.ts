@@ -1,10 +1,9 @@
 import type { DraftFraming, DraftRefineRequest, NewDraft, ProjectDraft } from '../../renderer/api/project-drafts.ts'
-import type { RoadmapPhase } from '../../renderer/api/roadmap.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
 import { drafts, type DraftRow } from '../drafts.ts'
 import { EventLog } from '../event-log.ts'
 import { fieldsOf, now, numberIn, rowOf, rowsOf } from '../input.ts'
-import { playPhase } from '../phase-work.ts'
+import { phasesIn, playPhase } from '../phase-work.ts'
 import { FIRST_COLUMNS, nextRound, plannedPhases } from '../prepared-plan.ts'
 import { addProject, columnsOfScope, defaultScopeOf, projects, tellProjects, toProject } from '../projects.ts'
 import { columns } from '../scopes.ts'
@@ -17,7 +16,17 @@ const routes: Routes = (api, cloud) => {
   /** What each draft's building had to say, for whoever comes back to it. */
   const executions = new WeakMap<DraftRow, EventLog>()
   const at = '/project-drafts/:draftId'
-  const draftOf = (call: WorkspaceCall) => rowOf(call, drafts(cloud), call.params['draftId'], 'DRAFT_NOT_FOUND')
+  /** Until it has become a project, a draft is its author's alone. */
+  const draftOf = (call: WorkspaceCall) => {
+    const draft = rowOf(call, drafts(cloud), call.params['draftId'], 'DRAFT_NOT_FOUND')
+    if (draft.ownerId !== call.user.id && !draft.projectId)
+      throw new Refusal(404, 'DRAFT_NOT_FOUND', 'There is no such draft.')
+    return draft
+  }
+  const projectIn = (call: WorkspaceCall) => {
+    const { projectId } = fieldsOf<NewDraft>(call.body, { projectId: 'text?' })
+    return projectId ? rowOf(call, projects(cloud), projectId, 'PROJECT_NOT_FOUND').id : null
+  }
   const change = (draft: DraftRow, fields: Partial<DraftRow>) =>
     toDraft(drafts(cloud).change(draft.id, { ...fields, updatedAt: now() }))
 
@@ -33,7 +42,7 @@ const routes: Routes = (api, cloud) => {
   })
   api.workspace.post('/project-drafts', 'project.create', (call) => {
     const framing = { name: '', description: '', contextDocuments: [], ...fieldsOf<DraftFraming>(call.body, FRAMING) }
-    const { projectId = null } = fieldsOf<NewDraft>(call.body, { projectId: 'text?' })
+    const projectId = projectIn(call)
     const draft = drafts(cloud).add({
       workspaceId: call.workspace.id,
       ownerId: call.user.id,
@@ -72,9 +81,9 @@ const routes: Routes = (api, cloud) => {
   }
 
   api.workspace.post(`${at}/refine`, 'ai.use', (call) => {
-    const draft = begin(call)
     const rules = { answers: 'record', forceGenerate: 'flag', continueRefining: 'flag' } as const
     const { answers, forceGenerate } = fieldsOf<DraftRefineRequest>(call.body, rules)
+    const draft = begin(call)
     const rounds = draft.refinementRounds.map((round, index, all) =>
       answers && index === all.length - 1 ? { ...round, answers } : round,
     )
@@ -105,8 +114,8 @@ const routes: Routes = (api, cloud) => {
   })
 
   const plan = async (call: WorkspaceCall) => {
+    const { feedback } = fieldsOf<{ feedback: string }>(call.body, { feedback: 'text' })
     const draft = begin(call)
-    const { feedback } = fieldsOf<{ feedback: string }>(call.body, { feedback: 'text?' })
     await cloud.pause(2)
     const phases = plannedPhases(draft.framing.name, call.workspace.locale, feedback)
     return change(draft, { roadmap: { phases }, status: 'roadmap', aiProcessing: false })
@@ -114,8 +123,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.post(`${at}/generate-roadmap`, 'ai.use', plan)
   api.workspace.post(`${at}/regenerate-roadmap`, 'ai.use', plan)
   api.workspace.patch(`${at}/roadmap`, 'project.create', (call) => {
-    const { phases = [] } = fieldsOf<{ phases: RoadmapPhase[] }>(call.body, { phases: 'records' })
-    return change(draftOf(call), { roadmap: { phases } })
+    return change(draftOf(call), { roadmap: { phases: phasesIn(call.body) ?? [] } })
   })
   api.workspace.post(`${at}/revert-to-refining`, 'project.create', (call) =>
     change(draftOf(call), { status: 'refining', roadmap: null }),
@@ -150,7 +158,7 @@ const routes: Routes = (api, cloud) => {
     const draft = draftOf(call)
     if (draft.status === 'generating') throw new Refusal(409, 'DRAFT_EXECUTION_RUNNING', 'The project is being built.')
     if (!draft.roadmap) throw new Refusal(409, 'DRAFT_ANALYSIS_CONFLICT', 'The draft has no roadmap yet.')
-    const { projectId } = fieldsOf<{ projectId: string }>(call.body, { projectId: 'text?' })
+    const projectId = projectIn(call)
     change(draft, { status: 'generating', ...(projectId && { projectId }) })
     const log = new EventLog()
     executions.set(draft, log)

@@ -1,7 +1,7 @@
-import type { PortfolioAttentionCard, ProjectPortfolio } from '../../renderer/api/projects.ts'
+import type { PortfolioAttentionCard, ProjectKnowledgeEntry, ProjectPortfolio } from '../../renderer/api/projects.ts'
 import { requiredText, type Routes, type WorkspaceCall } from '../api.ts'
 import { cardsOf, type CardRow } from '../cards.ts'
-import { fieldsOf, now, rowsOf } from '../input.ts'
+import { fieldsOf, now, recordsOf, rowsOf } from '../input.ts'
 import { addProject, addToProject, membersOfProject, projectMembers, projectOf, projects } from '../projects.ts'
 import { tellProjects, toProject, toProjectMember, type ProjectRow } from '../projects.ts'
 import { briefOf, refreshBrief } from '../project-brief.ts'
@@ -13,6 +13,7 @@ import { accountByEmail, requiredEmail } from '../sign-up.ts'
 import { addableAccount } from '../members.ts'
 
 const DAY_MS = 86_400_000
+const KNOWLEDGE = { key: 'text', insight: 'text', source: 'text' } as const
 
 function attentionKind({ dueDate, priority }: CardRow): PortfolioAttentionCard['kind'] | undefined {
   const today = now().slice(0, 10)
@@ -117,9 +118,9 @@ const routes: Routes = (api, cloud) => {
   api.workspace.get('/projects/:projectId/knowledge', 'project.read', (call) => projectOf(call).knowledge)
   api.workspace.patch('/projects/:projectId/knowledge', 'project.update', (call) => {
     const project = projectOf(call)
-    const { entries = [] } = fieldsOf<{ entries: typeof project.knowledge }>(call.body, { entries: 'records' })
+    const entries = recordsOf<ProjectKnowledgeEntry>(call.body, 'entries', KNOWLEDGE) ?? []
     const known = new Map(project.knowledge.map((entry) => [entry.key, entry]))
-    project.knowledge = entries.map(({ key, insight, source }) => {
+    project.knowledge = entries.map(({ key = '', insight = '', source = 'manual' }) => {
       const before = known.get(key)
       return before?.insight === insight ? before : { key, insight, source, updatedAt: now() }
     })

@@ -1,12 +1,14 @@
-import type { CardLinkItem, CardLinkReply, RoadmapPhase, UnlockStatus } from '../../renderer/api/roadmap.ts'
+import type { CardLinkItem, CardLinkReply, UnlockStatus } from '../../renderer/api/roadmap.ts'
 import { Refusal, type Routes } from '../api.ts'
 import { cards, changeCard } from '../cards.ts'
 import { EventLog } from '../event-log.ts'
-import { fieldsOf, numberIn } from '../input.ts'
-import { playPhase } from '../phase-work.ts'
+import { fieldsOf, numberIn, recordsOf } from '../input.ts'
+import { phasesIn, playPhase } from '../phase-work.ts'
 import { plannedPhases } from '../prepared-plan.ts'
 import { projectOf, type ProjectRow } from '../projects.ts'
 import { roadmapProgress } from '../roadmap-progress.ts'
+
+const LINK = { cardId: 'text', deliverableId: 'text?', expectedDeliverableId: 'text?' } as const
 
 const routes: Routes = (api, cloud) => {
   const at = '/projects/:projectId'
@@ -16,31 +18,30 @@ const routes: Routes = (api, cloud) => {
   api.workspace.get(`${at}/roadmap`, 'project.read', (call) => ({ ...projectOf(call).roadmap, phaseColumnMap: {} }))
   api.workspace.patch(`${at}/roadmap`, 'project.update', (call) => {
     const project = projectOf(call)
-    const rules = { phases: 'records', expectedRevision: 'number' } as const
-    const body = fieldsOf<{ phases: RoadmapPhase[]; expectedRevision: number }>(call.body, rules)
-    if (body.expectedRevision !== project.roadmap.revision)
+    const phases = phasesIn(call.body) ?? project.roadmap.phases
+    if (call.body['expectedRevision'] !== project.roadmap.revision)
       throw new Refusal(409, 'ROADMAP_REVISION_CONFLICT', 'Somebody saved a newer roadmap.')
-    project.roadmap = { phases: body.phases ?? project.roadmap.phases, revision: project.roadmap.revision + 1 }
+    project.roadmap = { phases, revision: project.roadmap.revision + 1 }
     return project.roadmap
   })
 
   api.workspace.put(`${at}/roadmap/card-links`, 'task.update', (call): CardLinkReply => {
     const { id: projectId, roadmap } = projectOf(call)
-    const { items = [] } = fieldsOf<{ items: CardLinkItem[] }>(call.body, { items: 'records' })
+    const items = recordsOf<CardLinkItem>(call.body, 'items', LINK) ?? []
     const known = new Set(roadmap.phases.flatMap(({ deliverables }) => deliverables.map(({ id }) => id)))
-    const link = ({ cardId, deliverableId, expectedDeliverableId }: CardLinkItem) => {
+    const link = ({ cardId = '', deliverableId = null, expectedDeliverableId = null }: Partial<CardLinkItem>) => {
       const card = cards(cloud).get(cardId)
       if (card?.projectId !== projectId || (deliverableId && !known.has(deliverableId))) return 'rejected'
       if (card.roadmapDeliverableId !== expectedDeliverableId) return 'conflict'
       changeCard(cloud, cardId, { roadmapDeliverableId: deliverableId })
       return 'linked'
     }
-    return { results: items.map((item) => ({ cardId: item.cardId, outcome: link(item) })) }
+    return { results: items.map((item) => ({ cardId: item.cardId ?? '', outcome: link(item) })) }
   })
 
   api.workspace.post(`${at}/generate-roadmap`, 'ai.use', async (call) => {
     const project = projectOf(call)
-    const { feedback } = fieldsOf<{ feedback: string }>(call.body, { feedback: 'text?' })
+    const { feedback } = fieldsOf<{ feedback: string }>(call.body, { feedback: 'text' })
     await cloud.pause(2)
     const phases = plannedPhases(project.name, call.workspace.locale, feedback)
     project.roadmap = { phases, revision: project.roadmap.revision + 1 }

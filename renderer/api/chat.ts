@@ -104,8 +104,7 @@ export interface ChatConversationFilter {
 export const listChatConversations = (
   org: string,
   ws: string,
-  { contextType, contextId, includeArchived }: ChatConversationFilter = {},
-  signal?: AbortSignal,
+  { contextType, contextId, includeArchived, signal }: ChatConversationFilter & { signal?: AbortSignal } = {},
 ) =>
   callJson<{ categories: ChatCategory[]; conversations: ChatConversation[] }>(
     'GET',
