@@ -49,7 +49,7 @@ beforeEach(() => {
   vi.spyOn(window, 'fetch').mockImplementation(async (input) => {
     const { pathname } = new URL(new Request(input).url)
     if (pathname === '/auth/login') return Response.json({ user: ada, csrfToken: 't' })
-    return pathname === '/auth/me' ? Response.json(me.body ?? {}, { status: me.status }) : Response.json({})
+    return pathname.startsWith('/auth/me') ? Response.json(me.body ?? {}, { status: me.status }) : Response.json({})
   })
 })
 afterEach(() => {
@@ -71,6 +71,14 @@ it('comes back to the very address after the session expired, and to the home af
   expect(address).toBe('/login')
   await act(async () => auth.login('ada@acme.test', 'p', '/.//elsewhere.test'))
   expect(address).toBe('/o/acme/w/main')
+})
+
+it('gives way to the sign-in for good when a preference is changed after the session ended', async () => {
+  open('/settings')
+  await screen.findByText('Screen')
+  me = { status: 401 }
+  await act(async () => auth.updatePreferences({ productUpdatesEmailEnabled: false }).catch(() => {}))
+  expect([address, auth.user]).toEqual(['/login?redirect=%2Fsettings', null])
 })
 
 it('never takes a silent cloud for a sign-out', async () => {

@@ -33,6 +33,7 @@ describe('the open workspace', () => {
     const email = program.page.getByLabel(say('auth.login.email'))
     await email.waitFor({ timeout: 5000 })
     expect(await email.inputValue()).toBe('ada@acme.test')
+    await program.page.getByText(say('auth.login.sessionExpired')).waitFor()
     await program.look('session-expired')
     await signIn()
     await expect.poll(address).toBe('/o/acme/w/default/team?panel=x#y')

@@ -6,7 +6,15 @@ import type { Page } from 'playwright-core'
 const FOLDER = path.join(import.meta.dirname, '..', '..', 'artifacts')
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
 
+/** Waits for what is on its way in: half there, it is neither a picture nor readable. */
+const comeToRest = (page: Page) =>
+  page.evaluate(async () => {
+    const ending = document.getAnimations().filter(({ effect }) => Number(effect?.getComputedTiming().endTime) < 1500)
+    await Promise.allSettled(ending.map(({ finished }) => finished))
+  })
+
 export async function takePicture(page: Page, name: string) {
+  await comeToRest(page)
   mkdirSync(FOLDER, { recursive: true })
   await page.screenshot({ path: path.join(FOLDER, `${name}.png`) })
 }
