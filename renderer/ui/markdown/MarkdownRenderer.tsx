@@ -22,13 +22,17 @@ interface Props {
   headingOffset?: number
 }
 
-function toHtml(content: string, headingOffset: number) {
+function toHtml(content: string, headingOffset: number, allowedImages: ReadonlySet<string>) {
   const offset = Math.min(5, Math.max(0, Math.trunc(headingOffset)))
-  return renderMarkdownToHtml(content, (fragment) => {
-    markFileReferences(fragment)
-    makeReachable(fragment)
-    if (offset > 0) shiftHeadingLevels(fragment, offset)
-  })
+  return renderMarkdownToHtml(
+    content,
+    (fragment) => {
+      markFileReferences(fragment)
+      makeReachable(fragment)
+      if (offset > 0) shiftHeadingLevels(fragment, offset)
+    },
+    (fragment) => holdImages(fragment, allowedImages),
+  )
 }
 
 const NO_IMAGES: ReadonlySet<string> = new Set()
@@ -38,8 +42,7 @@ function Markdown({ content, className = '', onFileLink, headingOffset = 0, navi
   const notifications = useOptionalNotifications()
   const container = useRef<HTMLDivElement>(null)
   const [allowedImages, setAllowedImages] = useState(NO_IMAGES)
-  const cleaned = toHtml(content, headingOffset)
-  const html = holdImages(cleaned, allowedImages)
+  const html = toHtml(content, headingOffset, allowedImages)
   useEffect(() => (container.current ? loadApiImages(container.current) : undefined), [html])
 
   const openOrCopy = (reference: string, label: string) => {

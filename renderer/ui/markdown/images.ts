@@ -1,6 +1,10 @@
 import { text } from '../../core/i18n.ts'
 import { isNativeShell, toApiRelativePath } from './api-images.ts'
 
+/** The address that an image is fetched from. Without a scheme, the page's own would hold: that of files, perhaps. */
+const sourceOf = (image: HTMLImageElement) =>
+  (image.getAttribute('src') ?? '').replace(/[\t\r\n]/g, '').replace(/^\s*[\\/]{2}/, 'https://')
+
 /** The host of an image that lies elsewhere; undefined for one that is part of the page or of the text. */
 function foreignHost(source: string): string | undefined {
   if (!URL.canParse(source, location.href)) return undefined
@@ -13,18 +17,14 @@ function foreignHost(source: string): string | undefined {
  * An address can carry what an agent has read to somebody else, as soon as the image is fetched. So an image from
  * elsewhere waits until the person has seen whose it is. Those of our cloud are fetched with the session.
  */
-export function holdImages(html: string, allowed: ReadonlySet<string>): string {
-  if (!html.includes('<img')) return html
-  const template = document.createElement('template')
-  template.innerHTML = html
+export function holdImages(fragment: DocumentFragment, allowed: ReadonlySet<string>) {
   // Only what is written here counts as held.
-  for (const element of template.content.querySelectorAll('[data-image], [data-api-image]')) {
+  for (const element of fragment.querySelectorAll('[data-image], [data-api-image]')) {
     element.removeAttribute('data-image')
     element.removeAttribute('data-api-image')
   }
-  for (const image of template.content.querySelectorAll('img')) {
-    // Without a scheme, the page's own would hold: that of files, in the packaged program.
-    const source = (image.getAttribute('src') ?? '').replace(/^\/\//, 'https://')
+  for (const image of fragment.querySelectorAll('img')) {
+    const source = sourceOf(image)
     const apiPath = isNativeShell() ? toApiRelativePath(source) : null
     const host = foreignHost(source)
     if (apiPath) {
@@ -43,5 +43,4 @@ export function holdImages(html: string, allowed: ReadonlySet<string>): string {
       image.referrerPolicy = 'no-referrer'
     }
   }
-  return template.innerHTML
 }

@@ -121,11 +121,13 @@ describe('on the screen', () => {
 
   it('images from elsewhere wait for a click that names their host', () => {
     const own = `${CLOUD_API_BASE_URL}/media/1`
-    const { container } = show(`![a](https://a.test/x?secret) ![b](//b.test/y) ![c](${own})`)
+    const { container } = show(`![a](https://a.test/x?secret) ![b](//b.test/y) ![c](${own})\n\n<img src="/\\c.test/z">`)
     const sources = () => [...container.querySelectorAll('img')].map(({ src }) => src)
     expect(sources()).toEqual([own])
     fireEvent.click(screen.getByRole('button', { name: /a\.test/ }))
     expect(sources()).toEqual(['https://a.test/x?secret', own])
     expect(screen.getByRole('button', { name: /b\.test/ })).toBeTruthy()
+    // The packaged page is a file, and such an address would be one too.
+    expect(screen.getByRole('button', { name: /c\.test/ }).dataset['image']).toBe('https://c.test/z')
   })
 })

@@ -60,8 +60,12 @@ const SANITIZED = {
   FORBID_ATTR: ['style', 'for', 'data-quillon-reference'],
 }
 
-/** Markdown as safe HTML. `process` may change what was parsed, before it is cleaned. */
-export function renderMarkdownToHtml(markdown: string, process?: (fragment: DocumentFragment) => void): string {
+/** Markdown as safe HTML. `process` may change what was parsed before it is cleaned, `finish` what is clean. */
+export function renderMarkdownToHtml(
+  markdown: string,
+  process?: (fragment: DocumentFragment) => void,
+  finish?: (fragment: DocumentFragment) => void,
+): string {
   const template = document.createElement('template')
   template.innerHTML = parse(markdown)
   for (const table of template.content.querySelectorAll('table')) {
@@ -71,5 +75,9 @@ export function renderMarkdownToHtml(markdown: string, process?: (fragment: Docu
     frame.append(table)
   }
   process?.(template.content)
-  return sanitizer.sanitize(template.innerHTML, SANITIZED)
+  // Reading clean HTML once more could make something else of it, so whoever finishes it gets the elements.
+  const clean = sanitizer.sanitize(template.innerHTML, { ...SANITIZED, RETURN_DOM_FRAGMENT: true })
+  template.content.replaceChildren(clean ?? '')
+  finish?.(template.content)
+  return template.innerHTML
 }
