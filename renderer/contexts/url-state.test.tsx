@@ -35,6 +35,17 @@ it('adds up the changes of one turn, and goes nowhere for none', async () => {
   expect(page.current.location).toMatchObject({ key, hash: '#x' })
 })
 
+it('changes the address as it is when an answer comes late, and never one of another screen', async () => {
+  const page = openPage('/a')
+  const { update } = page.current
+  await act(async () => page.current.go('/a?panel=1'))
+  await act(async () => update((query) => query.set('card', '2')))
+  expect(addressOf(page.current.location)).toBe('/a?panel=1&card=2')
+  await act(async () => page.current.go('/b'))
+  await act(async () => update((query) => query.delete('card')))
+  expect(addressOf(page.current.location)).toBe('/b')
+})
+
 it('keeps panels in the address: opening one is a step back, closing it is none', async () => {
   const page = openPage('/a')
   const open = [{ type: 'doc', id: 'd:1' }, { type: 'other', id: 'o' }] // prettier-ignore

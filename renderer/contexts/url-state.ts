@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useLayoutEffect, useRef } from 'react'
 import { useLocation, useNavigate, useNavigationType, type Location } from 'react-router'
 import { isInvisibleStep } from '../core/app-panel.ts'
 import {
@@ -18,13 +18,23 @@ let asked: { from?: Location; query: string } = { query: '' }
 export function useUpdateSearchParams() {
   const navigate = useNavigate()
   const location = useLocation()
+  const latest = useRef<Location>(null)
+  useLayoutEffect(() => {
+    latest.current = location
+    return () => {
+      latest.current = null
+    }
+  }, [location])
   return (change: Change, { replace = false } = {}) => {
-    const { pathname, search, hash } = location
-    const query = new URLSearchParams(asked.from === location ? asked.query : search)
+    // Whoever waited for an answer may ask after the person has moved on.
+    const here = latest.current
+    if (here?.pathname !== location.pathname) return
+    const { pathname, search, hash } = here
+    const query = new URLSearchParams(asked.from === here ? asked.query : search)
     const before = query.toString()
     change(query)
     if (query.toString() === before) return
-    asked = { from: location, query: query.toString() }
+    asked = { from: here, query: query.toString() }
     void navigate({ pathname, search: asked.query, hash }, { replace })
   }
 }
