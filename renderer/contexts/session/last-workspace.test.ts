@@ -55,6 +55,14 @@ it('takes the account of the cloud over that of the computer, and brings the lat
   expect(sent()).toEqual(['main'])
 })
 
+it('leads home to where the person is by now, whatever the account said when they came', () => {
+  const preferences = { lastOrgSlug: 'acme', lastWsSlug: 'main' }
+  syncLastOrgWorkspace(preferences, 'ada')
+  remember('acme', 'lab')
+  expect(resolveLastOrgWorkspace(preferences, 'ada')).toEqual({ orgSlug: 'acme', wsSlug: 'lab' })
+  expect(resolveLastOrgWorkspace(preferences, 'lea')).toEqual({ orgSlug: 'acme', wsSlug: 'main' })
+})
+
 it('drops what waited to be saved when another account signs in', async () => {
   remember('acme', 'one')
   remember('acme', 'two')

@@ -70,9 +70,9 @@ export function readLastOrgWorkspace(userId = memory.userId): WorkspacePair | nu
 export const lastOrgWorkspaceFromPreferences = ({ lastOrgSlug, lastWsSlug }: StoredPreferences) =>
   validPair(lastOrgSlug, lastWsSlug)
 
-/** The account's memory in the cloud, else the one of this computer. */
+/** This computer's memory, which began as the account's in the cloud and knows where the person went since. */
 export const resolveLastOrgWorkspace = (preferences: StoredPreferences, userId: string) =>
-  lastOrgWorkspaceFromPreferences(preferences) ?? readLastOrgWorkspace(userId)
+  readLastOrgWorkspace(userId) ?? lastOrgWorkspaceFromPreferences(preferences)
 
 /** At the start, only the root and the pages of another workspace give way to the last one. */
 export function shouldOpenLastWorkspace(path: string, pair: WorkspacePair | null): pair is WorkspacePair {
