@@ -54,6 +54,17 @@ it('does not let a late answer replace who signed in meanwhile', async () => {
   expect(session.state()).toMatchObject({ user: { id: 'lea' }, loading: false })
 })
 
+it('does not sign in again who left while the account was read', async () => {
+  let answer = (_user: SessionUser) => {}
+  const session = signedIn(() => new Promise((done) => (answer = done)))
+  session.adopt(person('ada'))
+  const refreshing = session.refresh()
+  session.expire()
+  answer(person('ada'))
+  await refreshing
+  expect(session.state()).toMatchObject({ user: null, expiredSessionEmail: 'ada@acme.test' })
+})
+
 it('keeps the e-mail of an expired session, and the data of another person away from the next', async () => {
   const session = signedIn(async () => null)
   session.adopt(person('ada'))

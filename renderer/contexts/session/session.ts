@@ -72,9 +72,11 @@ export function createSession(ways: Pick<SessionWays, 'restore' | 'refresh' | 'l
       }
     },
 
+    /** Reads the account again. An answer for somebody who has left meanwhile signs nobody in. */
     async refresh() {
+      const before = state.user?.id
       const user = await ways.refresh()
-      if (user) adopt(user)
+      if (user && [before, user.id].includes(state.user?.id)) adopt(user)
     },
 
     /** The cloud ended the session: what the page shows stays where it is, for whoever signs in again. */
