@@ -1,0 +1,32 @@
+import { Minus, Square, X } from 'lucide-react'
+import { usePlatform } from '../../contexts/platform.tsx'
+import { useText } from '../../core/i18n.ts'
+import { warnOnFailure } from '../../core/warnings.ts'
+import { IconButton } from '../../ui/IconButton.tsx'
+
+/** The window has no frame of the operating system: these are its buttons. */
+export default function WindowControls() {
+  const t = useText()
+  const desktop = usePlatform()?.desktop
+  if (!desktop) return null
+  const { minimize, toggleMaximize, close } = desktop.windowControls
+  const buttons = [
+    { label: t('desktop.window.minimize'), icon: <Minus />, press: minimize },
+    { label: t('desktop.window.maximize'), icon: <Square />, press: toggleMaximize },
+    { label: t('desktop.window.close'), icon: <X />, press: close },
+  ]
+  return (
+    <div data-no-window-drag className="flex items-center gap-0.5 border-l border-line pl-2 max-sm:hidden">
+      {buttons.map(({ label, icon, press }) => (
+        <IconButton
+          key={label}
+          icon={icon}
+          label={label}
+          tooltipPosition="bottom"
+          className={press === close ? 'hover:bg-rose/15 hover:text-rose focus-visible:text-rose' : ''}
+          onClick={() => void press().catch(warnOnFailure('a window button'))}
+        />
+      ))}
+    </div>
+  )
+}

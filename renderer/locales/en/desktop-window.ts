@@ -1,0 +1,11 @@
+const texts = {
+  'desktop.window.close': 'Close',
+  'desktop.window.maximize': 'Maximize',
+  'desktop.window.minimize': 'Minimize',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}
