@@ -10,6 +10,7 @@ import { RequireAuth } from './RequireAuth.tsx'
 
 /** What the cloud says about the session. */
 let me: { status: number; body?: object }
+let signingIn: object
 const ada = { id: 'ada', name: 'Ada', email: 'ada@acme.test', preferences: { lastOrgSlug: 'acme', lastWsSlug: 'main' } }
 
 let auth: AuthState
@@ -35,6 +36,7 @@ const open = (at: string) =>
             element={
               <RequireAuth>
                 <p>Screen</p>
+                <input />
               </RequireAuth>
             }
           />
@@ -46,9 +48,10 @@ const open = (at: string) =>
 beforeEach(() => {
   storeCsrfToken('t')
   me = { status: 200, body: { user: ada } }
+  signingIn = ada
   vi.spyOn(window, 'fetch').mockImplementation(async (input) => {
     const { pathname } = new URL(new Request(input).url)
-    if (pathname === '/auth/login') return Response.json({ user: ada, csrfToken: 't' })
+    if (pathname === '/auth/login') return Response.json({ user: signingIn, csrfToken: 't' })
     return pathname.startsWith('/auth/me') ? Response.json(me.body ?? {}, { status: me.status }) : Response.json({})
   })
 })
@@ -79,6 +82,19 @@ it('gives way to the sign-in for good when a preference is changed after the ses
   me = { status: 401 }
   await act(async () => auth.updatePreferences({ productUpdatesEmailEnabled: false }).catch(() => {}))
   expect([address, auth.user]).toEqual(['/login?redirect=%2Fsettings', null])
+})
+
+it('shows nothing to a person that another one left on the screen', async () => {
+  open('/settings')
+  await screen.findByText('Screen')
+  const field = () => screen.getByRole<HTMLInputElement>('textbox')
+  field().value = 'of Ada'
+  await act(async () => auth.refreshUser())
+  expect(field().value).toBe('of Ada')
+  // A sign-in in the browser can end long after somebody else has signed in here.
+  signingIn = { ...ada, id: 'lea' }
+  await act(async () => auth.login('lea@acme.test', 'p', '/settings'))
+  expect(field().value).toBe('')
 })
 
 it('never takes a silent cloud for a sign-out', async () => {
