@@ -135,3 +135,13 @@ it('tells the people whom a card concerns, and nobody of their own doing', async
   await ada('POST', `${path}/comments`, { content: 'Have a look?' })
   expect([await news(marc), await news(ada)]).toEqual([before[0]! + 2, before[1]])
 })
+
+it('lets the rules of a project act on its cards', async () => {
+  const card = (await ada('POST', `${WEB}/cards`, { title: 'Pack', checklist: [{ title: 'Tape' }] })).body
+  const rule = { name: 'Urgent', trigger: 'checklist_complete', action: { type: 'set_priority', priority: 'high' } }
+  await ada('POST', `${WEB}/automations`, rule)
+  const checklist = card.checklist.map((item: object) => ({ ...item, done: true }))
+  const changed = (await ada('PATCH', `${WEB}/cards/${card.id}`, { checklist })).body
+  const last = (await ada('GET', `${WEB}/columns`)).body.findLast((column: { name: string }) => column.name === 'Done')
+  expect(changed).toMatchObject({ priority: 'high', columnId: last.id })
+})

@@ -1,5 +1,6 @@
 import type { CardPatch } from '../../renderer/api/cards.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import { runAutomations } from '../automations.ts'
 import { tellPeople } from '../card-news.ts'
 import { events, recordEvent } from '../card-talk.ts'
 import { addCard, cards, cardsOf, changeCard, ownFieldsIn, placeInColumn, subtasksOf, toCard } from '../cards.ts'
@@ -96,7 +97,8 @@ const routes: Routes = (api, cloud) => {
     tellPeople(cloud, call.user, card, 'task_assigned', card.assigneeIds)
     if (placed)
       tellScope(cloud, placed.row.scopeId, 'scopeTask:added', { projectId, scopeTask: toScopeTask(placed.row) })
-    return seen
+    runAutomations(cloud, 'task_created', card.id)
+    return toCard(cloud, card)
   }
   api.workspace.post('/projects/:projectId/columns/:columnId/cards', 'task.create', (call) => {
     const column = columns(cloud).get(call.params['columnId']!)
@@ -136,7 +138,13 @@ const routes: Routes = (api, cloud) => {
         })
     const added = (fields.assigneeIds ?? []).filter((userId) => !card.assigneeIds.includes(userId))
     tellPeople(cloud, call.user, card, 'task_assigned', added)
-    return changeCard(cloud, card.id, { ...fields, ownFields })
+    const isListDone = () => card.checklist.length > 0 && card.checklist.every(({ done }) => done)
+    const [wasListDone, { status }] = [isListDone(), card]
+    changeCard(cloud, card.id, { ...fields, ownFields })
+    if (card.status !== status) runAutomations(cloud, 'task_status_changed', card.id)
+    if (added.length) runAutomations(cloud, 'task_assigned', card.id)
+    if (!wasListDone && isListDone()) runAutomations(cloud, 'checklist_complete', card.id)
+    return toCard(cloud, card)
   })
 
   const remove = (card: CardRow) => {

@@ -1,6 +1,7 @@
 import type { ScopeColumn } from '../../renderer/api/project-columns.ts'
 import type { MindmapCard, Scope, ScopeView } from '../../renderer/api/scopes.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import { runAutomations } from '../automations.ts'
 import { cards, cardsOf, toCard, type CardRow } from '../cards.ts'
 import { settleStatus } from '../card-status.ts'
 import type { Cloud } from '../cloud.ts'
@@ -175,6 +176,7 @@ const routes: Routes = (api, cloud) => {
     const columnId = wanted ? columnOf(call, wanted).id : null
     const scopeTask = toScopeTask(placeCard(cloud, { scopeId, taskId: card.id, columnId }).row)
     tellScope(cloud, scopeId, 'scopeTask:added', { projectId, scopeTask })
+    runAutomations(cloud, 'task_added_to_board', card.id)
     return scopeTask
   })
   api.workspace.patch('/projects/:projectId/scopes/:scopeId/tasks/:taskId', 'task.move', (call) => {
@@ -191,6 +193,7 @@ const routes: Routes = (api, cloud) => {
     })
     const scopeTask = toScopeTask(row)
     tellScope(cloud, scopeId, 'scopeTask:moved', { projectId, scopeTask, orders })
+    runAutomations(cloud, 'task_moved', card.id, column.id)
     return scopeTask
   })
   api.workspace.delete('/projects/:projectId/scopes/:scopeId/tasks/:taskId', 'task.move', (call) => {

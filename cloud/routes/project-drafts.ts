@@ -7,6 +7,7 @@ import { phasesIn, playPhase } from '../phase-work.ts'
 import { FIRST_COLUMNS, nextRound, plannedPhases } from '../prepared-plan.ts'
 import { addProject, columnsOfScope, defaultScopeOf, projects, tellProjects, toProject } from '../projects.ts'
 import { columns } from '../scopes.ts'
+import { addStarters } from '../starters.ts'
 
 const FRAMING = { name: 'text', description: 'text', contextDocuments: 'texts' } as const
 
@@ -146,6 +147,7 @@ const routes: Routes = (api, cloud) => {
     log.add('columns_created', { columns: names.map((column) => ({ name: column })) })
     if (phases[0])
       await playPhase(cloud, log, { project, phase: phases[0], userId: user.id, language: workspace.locale })
+    if (!known) addStarters(cloud, log, project, workspace.locale, user.id)
     project.tracking = { currentPhaseIndex: 0, executedPhases: [0] }
     change(draft, { projectId: project.id, status: 'completed', aiProcessing: false })
     if (!known) tellProjects(cloud, workspace.id, 'project:created', toProject(cloud, project, user.id))

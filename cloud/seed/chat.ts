@@ -1,6 +1,7 @@
 import { categories, chatAttachments, newMessage, openConversation, type ConversationRow } from '../chat.ts'
 import type { Cloud } from '../cloud.ts'
 import { files } from '../files.ts'
+import { proposals } from '../proposals.ts'
 import type { Seed } from '../server.ts'
 import { agentUserId, type SeedAgent } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
@@ -120,20 +121,28 @@ function addKinds(cloud: Cloud, place: SeedPlace, { id: conversationId }: Conver
   add(at(5), 'nora', say('My notes of the call', "Mes notes de l'appel"), { attachmentIds: [id] })
   const asked = add(at(4), 'marc', say('The date is the 14th.', 'La date est le 14.'), { editedAt: at(3) })
   add(at(3), 'lea', say('Then we have two weeks.', 'On a donc deux semaines.'), { replyToId: asked.id })
+  const { id: cardId, title } = place.cards.checkout
+  const token = `#task:${cardId}`
+  add(at(3), 'nora', say(`It hangs on ${token}.`, `Tout dépend de ${token}.`), {
+    references: [{ id: cardId, category: 'task', label: title, token }],
+  })
   add(at(3), 'marc', '', { deletedAt: at(2) })
   add(at(2), null, say('Iris joined the channel.', 'Iris a rejoint le salon.'), { senderType: 'system' })
+  const proposal = proposals(cloud).add({
+    id: seedId(20, place.language === 'fr' ? 101 : 1),
+    workspaceId,
+    toolId: 'create_card',
+    description: say('Create the card “Slow voucher field”', 'Créer la carte « Champ du bon trop lent »'),
+    reasonSummary: say('Nobody has it on their list yet', "Personne ne l'a encore sur sa liste"),
+    status: 'pending',
+    actorId: idOf(place, 'patch'),
+    input: { title: say('Slow voucher field', 'Champ du bon trop lent') },
+    createdAt: at(1),
+  })
   add(at(1), 'patch', say('I would add a card for this.', "J'ajouterais une carte pour cela."), {
     senderType: 'agent',
-    contentJson: {
-      proposal: {
-        id: seedId(20, place.language === 'fr' ? 101 : 1),
-        toolId: 'create_card',
-        description: say('Create the card “Slow voucher field”', 'Créer la carte « Champ du bon trop lent »'),
-        reasonSummary: say('Nobody has it on their list yet', "Personne ne l'a encore sur sa liste"),
-        status: 'expired',
-        input: { title: say('Slow voucher field', 'Champ du bon trop lent') },
-      },
-    },
+    contentJson: { proposal: { ...proposal } },
+    metadata: { proposalId: proposal.id, proposalStatus: proposal.status },
   })
 }
 

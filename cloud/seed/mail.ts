@@ -4,7 +4,7 @@ import { legalHolds } from '../legal-holds.ts'
 import { addJob, analysisJobs, mailInsights, mailSuggestions, policyOf } from '../mail-analysis.ts'
 import { caseContacts } from '../mail-cases.ts'
 import { addDraft, outbox, replyTemplates } from '../mail-drafts.ts'
-import { mailRules } from '../mail-rules.ts'
+import { backfills, mailRules } from '../mail-rules.ts'
 import {
   addMailAccount,
   folderNamed,
@@ -227,7 +227,9 @@ function sowCase(cloud: Cloud, { workspaceId, dispute }: SeedPlace, account: Mai
     reference: 'HP-2207',
   })
   const rule = { workspaceId, accountId: account.id, kind: 'senderAutoLink', projectId: dispute.id }
-  mailRules(cloud).add({ ...rule, senderEmail: SENDERS.lawyer.email, enabled: true })
+  const { id: ruleId } = mailRules(cloud).add({ ...rule, senderEmail: SENDERS.lawyer.email, enabled: true })
+  const counts = { matchedCount: 14, linkedCount: 12, alreadyLinkedCount: 2, skippedConflictCount: 0 }
+  backfills(cloud).add({ workspaceId, ruleId, status: 'completed', phase: 'done', ...counts })
   mailRules(cloud).add({ ...rule, senderEmail: SENDERS.carrier.email, enabled: false })
 }
 

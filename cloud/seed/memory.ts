@@ -149,6 +149,11 @@ const seed: Seed = (cloud) => {
         confidence: status === 'confirmed' ? 0.95 : status === 'draft' ? 0.55 : 0.75,
         usageCount: at,
         updatedAt: daysFromNow(-at),
+        ...(agent &&
+          at % 2 === 0 && {
+            distillationReason: place.language === 'fr' ? 'Revenu dans deux missions' : 'Came up in two missions',
+            distillationTrigger: 'mission_completed',
+          }),
         tags: [kind.replace('_', ' ')],
         evidences: agent
           ? [{ id: `${number}-1`, type: 'mission', createdAt: daysFromNow(-at - 1), quote: value, sourceLabel: title }]

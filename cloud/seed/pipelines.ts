@@ -25,8 +25,45 @@ const startConfig = (say: (en: string, fr: string) => string): PipelineStartConf
   ],
 })
 
+/** What an agent reports of its step: that it is done, or what it has to know first. */
+const finding = ({ language }: SeedPlace, title: string) => ({
+  resolutionStatus: 'done',
+  summary: {
+    objectiveMet: true,
+    confidence: 'high',
+    actionsPerformed: [language === 'fr' ? `« ${title} » est fait et relu` : `“${title}” is done and checked`],
+    openQuestions: [],
+    signals: [],
+  },
+})
+const question = ({ language }: SeedPlace) => {
+  const isFrench = language === 'fr'
+  return {
+    resolutionStatus: 'needs_input',
+    summary: {
+      objectiveMet: false,
+      confidence: 'medium',
+      actionsPerformed: [isFrench ? 'Comparé cinq concurrents' : 'Compared five competitors'],
+      openQuestions: [isFrench ? 'Afficher les prix avec ou sans taxe ?' : 'Show prices with or without tax?'],
+      signals: [
+        {
+          code: 'NEEDS_DECISION',
+          title: isFrench ? 'Les prix attendent une décision' : 'The prices wait for a decision',
+          details: isFrench ? 'Deux des cinq concurrents montrent les deux.' : 'Two of the five competitors show both.',
+          resolutionStatus: 'needs_input',
+        },
+      ],
+    },
+  }
+}
+
 /** The results of the first steps of a run, a minute each. */
-const results = (run: PipelineRunRow, count: number, status = 'completed'): PipelineStepResult[] =>
+const results = (
+  run: PipelineRunRow,
+  count: number,
+  report: Record<string, unknown>,
+  status = 'completed',
+): PipelineStepResult[] =>
   run.steps.slice(0, count).map(({ type }, stepIndex) => {
     const at = (minutes: number) => new Date(Date.parse(run.startedAt) + minutes * 60_000).toISOString()
     const isLast = stepIndex === count - 1
@@ -37,7 +74,7 @@ const results = (run: PipelineRunRow, count: number, status = 'completed'): Pipe
       startedAt: at(stepIndex),
       completedAt: at(stepIndex + 1),
       ...(isLast && status === 'failed' && { error: 'AI_TEMPORARILY_UNAVAILABLE' }),
-      data: type === 'agent_execution' ? { agentRunStatus: 'completed', stepsExecuted: 4 } : {},
+      data: type === 'agent_execution' ? { agentRunStatus: 'completed', stepsExecuted: 4, ...report } : {},
     }
   })
 
@@ -69,7 +106,8 @@ function addRuns(cloud: Cloud, place: SeedPlace, pipeline: PipelineRow) {
       ...(at > 15 && { retention: { status: 'compacted', originalBytes: 184_000, compactedBytes: 9_200 } }),
     })
     const last = status === 'failed' ? 'failed' : status === 'waiting_input' ? 'waiting_input' : 'completed'
-    run.stepResults = results(run, status === 'waiting_approval' ? done - 1 : done, last)
+    const report = status === 'waiting_input' ? question(place) : finding(place, card.title)
+    run.stepResults = results(run, status === 'waiting_approval' ? done - 1 : done, report, last)
     if (status === 'waiting_approval') run.dagState.pendingApprovalIndices = [2]
     if (status === 'waiting_input') run.dagState.waitingInputStepIndices = [0]
     if (status === 'waiting_recovery') run.dagState.waitingRecoveryStepIndices = [0]

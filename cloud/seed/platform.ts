@@ -30,6 +30,8 @@ const MODELS: [name: string, kind: string, status: AiModelCatalogEntry['status']
   ['Quillon Code', 'code', 'pending', -4],
 ]
 
+const TIERS: Record<string, AiModelCatalogEntry['tier']> = { Large: 'premium', Medium: 'standard', Small: 'fast' }
+
 const QUESTIONS = [
   ['en', '/pricing/', 'Can I try it without a card?', 'Yes. The first workspace is free, and nobody asks for a card.'],
   [
@@ -70,6 +72,7 @@ const seed: Seed = (cloud) => {
       status,
       family: 'quillon',
       category: null,
+      tier: TIERS[displayName.split(' ')[1]!] ?? 'specialized',
       source: 'discovery',
       releasedAt: daysFromNow(released),
       lastSeenAt: daysFromNow(-1, 4),

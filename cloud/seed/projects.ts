@@ -2,6 +2,7 @@ import { attachments, attentions, comments, recordEvent } from '../card-talk.ts'
 import { addCard, cards, placeInColumn, type CardRow } from '../cards.ts'
 import type { Cloud } from '../cloud.ts'
 import { files } from '../files.ts'
+import { missions } from '../missions.ts'
 import { automations, customFields, labels } from '../project-settings.ts'
 import { addProject, addToProject, columnsOfScope, defaultScopeOf, type ProjectRow } from '../projects.ts'
 import { relations } from '../relations.ts'
@@ -173,6 +174,7 @@ function sowTalk(cloud: Cloud, place: SeedPlace, card: CardRow, line: CardLine, 
   }
   if (!line.attention) return
   const { kind, title, details, answers = [] } = line.attention
+  const runId = missions(cloud).find((mission) => mission.card?.id === card.id)?.id ?? null
   attentions(cloud).add({
     cardId: card.id,
     kind,
@@ -181,8 +183,8 @@ function sowTalk(cloud: Cloud, place: SeedPlace, card: CardRow, line: CardLine, 
     proposedAnswers: answers.map(say),
     status: 'open',
     resolutionText: null,
-    lastMissionRunId: null,
-    originMissionRunId: null,
+    lastMissionRunId: runId,
+    originMissionRunId: runId,
     createdAt: daysFromNow(0, 8),
   })
 }
@@ -242,8 +244,18 @@ function sowExtras(cloud: Cloud, place: SeedPlace, project: ProjectRow) {
     enabled: true,
     trigger: 'checklist_complete',
     condition: {},
-    action: { type: 'move_task', columnId: done.id },
+    action: { type: 'move_card', columnId: done.id },
   })
+  automations(cloud).add({
+    projectId,
+    name: say(['In review: ask Léa', 'En relecture : demander à Léa']),
+    enabled: false,
+    trigger: 'task_moved',
+    condition: { toColumnId: columnsOfScope(cloud, scope.id).at(-2)!.id },
+    action: { type: 'assign_user', userId: PEOPLE.lea },
+  })
+  for (const [at, type] of (['related_to', 'duplicates', 'parent_of'] as const).entries())
+    relations(cloud).add({ projectId, fromCardId: own[at]!.id, toCardId: own[at + 4]!.id, type })
   const text = say([
     'Step,Visitors\nCart,1200\nAddress,830\nPayment,790\n',
     'Étape,Visiteurs\nPanier,1200\nAdresse,830\nPaiement,790\n',

@@ -341,6 +341,7 @@ export interface AiModelCatalogEntry {
   status: 'pending' | 'approved' | 'disabled'
   family: string | null
   category: string | null
+  tier?: 'premium' | 'standard' | 'fast' | 'economic' | 'specialized'
   source: string
   releasedAt: string | null
   lastSeenAt: string | null

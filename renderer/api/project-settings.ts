@@ -36,7 +36,13 @@ export interface ProjectAutomation {
   enabled: boolean
   trigger: AutomationTrigger
   condition: { toColumnId?: string }
-  action: { type: string; columnId?: string; status?: CardStatus; priority?: CardPriority; userId?: string }
+  action: {
+    type: 'move_card' | 'set_status' | 'set_priority' | 'assign_user' | 'archive_card'
+    columnId?: string
+    status?: CardStatus
+    priority?: CardPriority
+    userId?: string
+  }
 }
 
 export const listProjectLabels = (orgSlug: string, wsSlug: string, projectId: string) =>
