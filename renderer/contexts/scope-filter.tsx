@@ -1,5 +1,6 @@
-import { createContext, use, useState, type ReactNode } from 'react'
+import { createContext, use, useEffect, useState, type ReactNode } from 'react'
 import { adaptSelection } from '../core/column-selection.ts'
+import { registerSignOutReset } from '../core/sign-out.ts'
 
 export interface FilterColumn {
   id: string
@@ -25,16 +26,14 @@ export interface ScopeFilterState extends Filter {
   clearFilters(): void
 }
 
+const NO_FILTER: Filter = { searchQuery: '', selectedColumnIds: null, filterColumns: [], matchCount: null }
+
 const ScopeFilterContext = createContext<ScopeFilterState | null>(null)
 
 /** Shared by the frame, in which people filter, and the board that they see. */
 export function ScopeFilterProvider({ children }: { children: ReactNode }) {
-  const [filter, setFilter] = useState<Filter>({
-    searchQuery: '',
-    selectedColumnIds: null,
-    filterColumns: [],
-    matchCount: null,
-  })
+  const [filter, setFilter] = useState(NO_FILTER)
+  useEffect(() => registerSignOutReset(() => setFilter(NO_FILTER)), [])
   const change = (changes: Partial<Filter>) => setFilter((before) => ({ ...before, ...changes }))
   const value: ScopeFilterState = {
     ...filter,

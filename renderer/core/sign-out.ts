@@ -1,7 +1,10 @@
 const resets = new Set<() => void>()
 
-/** For a module that holds something of the signed-in person: what to forget before another one comes. */
-export const registerSignOutReset = (reset: () => void) => void resets.add(reset)
+/** For whatever holds something of the signed-in person: what to forget before another one comes. */
+export function registerSignOutReset(reset: () => void) {
+  resets.add(reset)
+  return () => void resets.delete(reset)
+}
 
 export function runSignOutReset() {
   for (const reset of resets) reset()

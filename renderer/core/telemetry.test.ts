@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { runSignOutReset } from './sign-out.ts'
 import { installTelemetry, pauseTelemetry, setTelemetryWorkspace, trackEvent } from './telemetry.ts'
 
 const batches = vi.hoisted(() => [] as { event: string; workspaceId?: string }[][])
@@ -25,6 +26,8 @@ it('sends events together, and none while support looks on', () => {
   pauseTelemetry(true)
   trackEvent('secret')
   pauseTelemetry(false)
+  trackEvent('of the person before')
+  runSignOutReset()
   trackEvent('last')
   window.dispatchEvent(new Event('pagehide'))
   expect(batches.at(-1)!.map(({ event }) => event)).toEqual(['last'])

@@ -1,4 +1,5 @@
 import { apiFetch } from './api-fetch.ts'
+import { registerSignOutReset } from './sign-out.ts'
 
 interface UsageEvent {
   event: string
@@ -16,6 +17,8 @@ let paused = false
 let workspaceId: string | undefined
 let queue: UsageEvent[] = []
 let timer: ReturnType<typeof setTimeout> | undefined
+// They would be sent in the name of whoever signs in next.
+registerSignOutReset(() => (queue = []))
 
 function flush(keepalive: boolean) {
   clearTimeout(timer)
