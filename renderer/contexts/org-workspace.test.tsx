@@ -66,7 +66,7 @@ it('corrects an address and keeps the rest of it; only what is out of reach is w
   await renamed.settled('/o/acme/w/main/projects/p1?view=list#c')
   expect(renamed.seen().toasts).toEqual([])
 
-  const unknown = await open('/o/nowhere/w/main/team')
+  const unknown = await open('/o/caf%C3%A9/w/main/team')
   await unknown.settled('/o/acme/w/main/team')
   expect(unknown.seen().toasts).toEqual([text('workspace.outOfReach')])
 })

@@ -52,9 +52,8 @@ export function OrgWorkspaceProvider({ children }: { children: ReactNode }) {
     if (outOfReach && currentWorkspace)
       notifications?.addNotification({ type: 'error', message: text('workspace.outOfReach') })
     if (!currentOrg || (currentOrg.slug === orgSlug && (!currentWorkspace || currentWorkspace.slug === wsSlug))) return
-    const rest = pathname.slice(workspacePath({ orgSlug, wsSlug }).length)
     const place = workspacePath({ orgSlug: currentOrg.slug, wsSlug: currentWorkspace?.slug ?? ANY_WORKSPACE })
-    void navigate(place + rest + search + hash, { replace: true })
+    void navigate(pathname.replace(/^\/o\/[^/]+\/w\/[^/]+/, place) + search + hash, { replace: true })
   })
 
   useEffect(() => {
