@@ -1,5 +1,5 @@
 import type { DocumentFolder } from '../renderer/api/document-folders.ts'
-import type { Document, DocumentPlace, DocumentRole, DocumentShare } from '../renderer/api/documents.ts'
+import type { CardDocuments, Document, DocumentPlace, DocumentRole, DocumentShare } from '../renderer/api/documents.ts'
 import type { WorkspacePermission } from '../renderer/api/permissions.ts'
 import { Refusal, type WorkspaceCall } from './api.ts'
 import type { Cloud } from './cloud.ts'
@@ -17,11 +17,7 @@ interface Shared {
 }
 
 export interface DocumentRow
-  extends Omit<Document, 'effectiveRole' | 'sharedWithMe' | 'folderPath' | 'archived'>, Shared {
-  workspaceId: string
-  ownerId: string
-  accessMode: 'inherited' | 'restricted'
-  archivedAt: string | null
+  extends Omit<Document, keyof Shared | 'effectiveRole' | 'sharedWithMe' | 'folderPath' | 'archived'>, Shared {
   folderId: string | null
   updatedById: string
   /** The file that it was made from. */
@@ -29,12 +25,7 @@ export interface DocumentRow
 }
 
 export interface FolderRow
-  extends Omit<DocumentFolder, 'effectiveRole' | 'sharedWithMe' | 'parentKey' | 'archived'>, Shared {
-  workspaceId: string
-  ownerId: string
-  accessMode: 'inherited' | 'restricted'
-  archivedAt: string | null
-}
+  extends Omit<DocumentFolder, keyof Shared | 'effectiveRole' | 'sharedWithMe' | 'parentKey' | 'archived'>, Shared {}
 
 export const documents = (cloud: Cloud) => cloud.table<DocumentRow>('documents')
 export const folders = (cloud: Cloud) => cloud.table<FolderRow>('documentFolders')
@@ -97,6 +88,28 @@ export function toFolder(cloud: Cloud, row: FolderRow, userId: string): Document
 /** The rows of the workspace that a person may see. */
 export const visibleTo = <Row extends Shared>(cloud: Cloud, rows: Row[], userId: string) =>
   rows.filter((row) => roleIn(cloud, row, userId))
+
+/** The living documents that somebody sees from a card, by how far away they lie. */
+export function documentsAround(
+  cloud: Cloud,
+  card: { id: string; projectId: string },
+  workspaceId: string,
+  userId: string,
+): Record<keyof CardDocuments, DocumentRow[]> {
+  const linked = documentLinks(cloud).filter(({ cardId }) => cardId === card.id)
+  const isLinked = ({ id }: DocumentRow) => linked.some(({ documentId }) => documentId === id)
+  const here = documents(cloud).filter((row) => row.workspaceId === workspaceId && !row.archivedAt)
+  const seen = visibleTo(cloud, here, userId)
+  const others = seen.filter((row) => !isLinked(row))
+  const inProject = others.filter(({ projectId }) => projectId === card.projectId)
+  return {
+    direct: seen.filter(isLinked),
+    scope: inProject.filter(({ contextType }) => contextType === 'scope'),
+    project: inProject.filter(({ contextType }) => contextType === 'project'),
+    workspace: others.filter(({ contextType }) => contextType === 'workspace'),
+    organization: others.filter(({ contextType }) => contextType === 'organization'),
+  }
+}
 
 type NewDocument = DocumentPlace & Pick<DocumentRow, 'workspaceId' | 'ownerId' | 'title'> & Partial<DocumentRow>
 

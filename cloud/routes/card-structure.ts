@@ -1,11 +1,13 @@
 import type {
   CardStructureContext,
   CardStructureProposal,
+  StructureDocumentSelection,
   StructureContextPreview,
   StructureProposalRequest,
   StructureRefineRequest,
 } from '../../renderer/api/card-structure.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
+import { documentsAround } from '../documents.ts'
 import { EventLog } from '../event-log.ts'
 import { fieldsOf } from '../input.ts'
 import { nextRound } from '../prepared-plan.ts'
@@ -44,10 +46,14 @@ function propose(context: CardStructureContext, language: 'fr' | 'en', feedback 
   }
 }
 
+const MOST_SOURCES = 6
+const SELECTION = { mode: ['auto', 'custom'], documentIds: 'texts' } as const
+
 const routes: Routes = (api, cloud) => {
   const at = '/projects/:projectId/cards/:cardId/structure'
   const RULES = {
     context: 'record',
+    documentSelection: 'record',
     feedback: 'text',
     refinementRounds: 'records',
     forceGenerate: 'flag',
@@ -79,9 +85,24 @@ const routes: Routes = (api, cloud) => {
     return { ...plain, ...fieldsOf<CardStructureContext>(context, CONTEXT) }
   }
 
+  /** The documents that the AI may use: the chosen ones, or what lies nearest. */
+  const sourcesOf = (call: WorkspaceCall) => {
+    const levels = documentsAround(cloud, cardOf(call), call.workspace.id, call.user.id)
+    const near = Object.entries(levels).flatMap(([reason, rows]) => rows.map((row) => ({ ...row, reason })))
+    const { documentSelection = {} } = fieldsOf<{ documentSelection: Record<string, unknown> }>(call.body, RULES)
+    const { mode, documentIds = [] } = fieldsOf<StructureDocumentSelection>(documentSelection, SELECTION)
+    if (mode !== 'custom') return { found: near, missing: false }
+    const found = near.filter(({ id }) => documentIds.includes(id))
+    return { found, missing: found.length < documentIds.length }
+  }
+
   api.workspace.post(`${at}/context-preview`, 'ai.use', (call): StructureContextPreview => {
     if (!contextOf(call).title.trim()) throw new Refusal(400, 'CARD_TITLE_REQUIRED', 'A card has a title.')
-    return { documents: [], omittedCount: 0, fallbackUsed: false }
+    const { found, missing } = sourcesOf(call)
+    const documents = found.slice(0, MOST_SOURCES).map(({ reason, id: documentId, title, description }) => {
+      return { documentId, title, reason, snippet: description ?? '' }
+    })
+    return { documents, omittedCount: found.length - documents.length, fallbackUsed: missing }
   })
 
   api.workspace.post(at, 'ai.use', (call) => {
@@ -89,6 +110,11 @@ const routes: Routes = (api, cloud) => {
     const { feedback } = fieldsOf<StructureProposalRequest>(call.body, RULES)
     const log = new EventLog()
     log.add('started')
+    if (sourcesOf(call).missing) {
+      log.add('error', { code: 'STRUCTURE_DOCUMENT_SELECTION_STALE', message: 'A chosen document has gone.' })
+      log.end()
+      return log.serve(call.response)
+    }
     cloud.play(async () => {
       for (let part = 0; part < 4; part++) {
         await cloud.pause(0.6)

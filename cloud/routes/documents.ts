@@ -5,6 +5,7 @@ import { isOnHold } from '../legal-holds.ts'
 import {
   addDocument,
   documentLinks,
+  documentsAround,
   documents,
   folders,
   placeIn,
@@ -20,6 +21,7 @@ import { fieldsOf, now, numberIn, recordsOf, rowOf, rowsOf, textOf } from '../in
 import { write } from '../pictures.ts'
 import { projectOf } from '../projects.ts'
 import { scopes } from '../scopes.ts'
+import { cardOf } from './cards.ts'
 
 /** A document of the workspace, for whoever may do this much with it. */
 export function documentOf(call: WorkspaceCall, needed: DocumentRole = 'viewer'): DocumentRow {
@@ -98,13 +100,6 @@ function sourceOf(call: WorkspaceCall) {
   const file = files(call.cloud).get(document.source?.fileId ?? '')
   if (!document.source || !file) throw new Refusal(404, 'DOCUMENT_SOURCE_NOT_FOUND', 'It was not made from a file.')
   return { document, file, source: document.source }
-}
-
-/** The card of the address, which must be one of the project. */
-function cardOf(call: WorkspaceCall) {
-  const card = cards(call.cloud).get(call.params['cardId'] ?? '')
-  if (card?.projectId !== projectOf(call).id) throw new Refusal(404, 'CARD_NOT_FOUND', 'There is no such card.')
-  return card
 }
 
 const linkedIds = ({ cloud }: WorkspaceCall, cardId: string) =>
@@ -260,19 +255,10 @@ const routes: Routes = (api, cloud) => {
   })
 
   api.workspace.get('/projects/:projectId/cards/:cardId/documents', 'document.read', (call) => {
-    const card = cardOf(call)
-    const direct = linkedIds(call, card.id)
-    const others = living(call).filter(({ id }) => !direct.includes(id))
-    const from = (test: (row: DocumentRow) => boolean) => others.filter(test).map((row) => read(call, row))
-    return {
-      direct: living(call)
-        .filter(({ id }) => direct.includes(id))
-        .map((row) => read(call, row)),
-      scope: from(({ contextType, projectId }) => contextType === 'scope' && projectId === card.projectId),
-      project: from(({ contextType, projectId }) => contextType === 'project' && projectId === card.projectId),
-      workspace: from(({ contextType }) => contextType === 'workspace'),
-      organization: from(({ contextType }) => contextType === 'organization'),
-    }
+    const levels = documentsAround(cloud, cardOf(call), call.workspace.id, call.user.id)
+    return Object.fromEntries(
+      Object.entries(levels).map(([level, rows]) => [level, rows.map((row) => read(call, row))]),
+    )
   })
   api.workspace.get('/projects/:projectId/cards/:cardId/documents/linkable', 'document.read', (call) => {
     const direct = linkedIds(call, cardOf(call).id)
