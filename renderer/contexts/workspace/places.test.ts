@@ -91,3 +91,16 @@ it('listens to the newest question only', async () => {
   expect(places.state().workspaces).toEqual(cloud.workspaces['ada'])
   expect(places.state().currentWorkspace).toBe(before)
 })
+
+it('takes new lists of both kinds, but none of the organization that was left', async () => {
+  const places = createPlaces()
+  await go(places, 'acme/main')
+  cloud.organizations = [...cloud.organizations!, place('beta')]
+  cloud.workspaces['acme'] = [place('main'), place('lab'), place('fresh')]
+  await Promise.all([places.refreshOrgs(), places.refreshWorkspaces()])
+  expect([places.state().organizations.length, places.state().workspaces.length]).toEqual([4, 3])
+  const late = places.refreshWorkspaces()
+  places.enterOrg('ada')
+  await late
+  expect(places.state().workspaces).toEqual([])
+})

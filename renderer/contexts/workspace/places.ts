@@ -23,7 +23,7 @@ export function createPlaces() {
   let state = START
   /** Raised by every new question: an answer to an older one is dropped. */
   let resolutions = 0
-  let refreshes = 0
+  const refreshes = { organizations: 0, workspaces: 0 }
   const listeners = new Set<() => void>()
 
   const change = (changes: Partial<PlacesState>) => {
@@ -36,10 +36,10 @@ export function createPlaces() {
   }
 
   /** Loads one list anew. The answer counts unless the person moved on or asked again. */
-  const refresh = async (load: () => Promise<Partial<Places>>) => {
-    const asked = [resolutions, ++refreshes]
+  const refresh = async (list: keyof typeof refreshes, load: () => Promise<Partial<Places>>) => {
+    const asked = [resolutions, ++refreshes[list]]
     const changes = await load().catch(() => ({}))
-    if (isSame(asked, [resolutions, refreshes])) change(changes)
+    if (isSame(asked, [resolutions, refreshes[list]])) change(changes)
   }
 
   return {
@@ -69,8 +69,10 @@ export function createPlaces() {
     enterOrg(slug: string): boolean {
       const currentOrg = state.organizations.find((org) => org.slug === slug)
       if (!currentOrg) return false
-      if (currentOrg.id !== state.currentOrg?.id)
+      if (currentOrg.id !== state.currentOrg?.id) {
+        resolutions++
         change({ currentOrg, workspaces: [], currentWorkspace: null, loading: true })
+      }
       return true
     },
     enterWorkspace(slug: string) {
@@ -79,13 +81,13 @@ export function createPlaces() {
     },
 
     refreshOrgs: () =>
-      refresh(async () => {
+      refresh('organizations', async () => {
         const organizations = await listOrganizations()
         const currentOrg = organizations.find(({ id }) => id === state.currentOrg?.id) ?? state.currentOrg
         return { organizations, currentOrg }
       }),
     refreshWorkspaces: () =>
-      refresh(async () => {
+      refresh('workspaces', async () => {
         if (!state.currentOrg) return {}
         const workspaces = await listOrganizationWorkspaces(state.currentOrg.slug)
         const currentWorkspace =
