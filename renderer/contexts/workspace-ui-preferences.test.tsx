@@ -38,4 +38,14 @@ it('arranges the last workspace from outside of it, and takes back what the clou
   await act(async () => saves.at(-1)!.done({ ...DEFAULT_WORKSPACE_UI_PREFERENCES, showTeam: false }))
   await waitFor(() => expect(result.current).toMatchObject({ saving: null, error: null }))
   expect(visible()).toEqual(['knowledge'])
+
+  // Two changes at once: the answer about one says nothing of the other.
+  act(() => result.current.update({ showTeam: true }))
+  act(() => result.current.update({ showKnowledge: false }))
+  await waitFor(() => expect(visible()).toEqual(['team']))
+  await act(async () =>
+    saves.at(-1)!.done({ ...DEFAULT_WORKSPACE_UI_PREFERENCES, showTeam: false, showKnowledge: false }),
+  )
+  await act(async () => saves.at(-2)!.fail(new Error('refused')))
+  await waitFor(() => expect(visible()).toEqual([]))
 })

@@ -49,20 +49,27 @@ export function useWorkspaceUiPreferences() {
   const prefs = known?.myUiPreferences ?? DEFAULT_WORKSPACE_UI_PREFERENCES
   const permissions: readonly WorkspacePermission[] = known?.myPermissions ?? []
 
-  const show = (changes: Partial<WorkspaceUiPreferences>) =>
+  /** Of the given preferences, those that a change is about: others may be changing too. */
+  const show = (given: WorkspaceUiPreferences, changes: Partial<WorkspaceUiPreferences>) => {
+    const changed = Object.fromEntries(Object.entries(given).filter(([name]) => name in changes))
     queries.setQueryData<Known>(
       queryKey,
-      (before = known) => before && { ...before, myUiPreferences: { ...prefs, ...changes } },
+      (before = known) =>
+        before && {
+          ...before,
+          myUiPreferences: { ...DEFAULT_WORKSPACE_UI_PREFERENCES, ...before.myUiPreferences, ...changed },
+        },
     )
+  }
   const save = useMutation({
     mutationFn: (changes: Partial<WorkspaceUiPreferences>) => updateWorkspaceUiPreferences(orgSlug, wsSlug, changes),
     onMutate: (changes) => {
       void queries.cancelQueries({ queryKey })
-      show(changes)
+      show({ ...prefs, ...changes }, changes)
       return prefs
     },
-    onSuccess: (saved) => show(saved),
-    onError: (_error, _changes, before) => before && show(before),
+    onSuccess: (saved, changes) => show(saved, changes),
+    onError: (_error, changes, before) => before && show(before, changes),
   })
 
   const message = query.error
