@@ -1,9 +1,10 @@
 import path from 'node:path'
 import type { Page } from 'playwright-core'
-import { afterEach, beforeEach, describe, expect, inject, it } from 'vitest'
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, inject, it } from 'vitest'
 import { sentMails } from '../../cloud/mails.ts'
 import { SEED_PASSWORD } from '../../cloud/seed/ids.ts'
 import { startCloud, type RunningCloud } from '../../cloud/server.ts'
+import { visit } from '../../cloud/visitor.ts'
 import { openInBrowser } from '../support/browser.ts'
 import { checkAccessibility, takePicture } from '../support/pictures.ts'
 import type { Language } from '../support/program.ts'
@@ -15,14 +16,15 @@ let cloud: RunningCloud
 let page: Page
 let close: () => Promise<void>
 
-async function begin(language: Language) {
+beforeAll(async () => {
   cloud = await startCloud({ webRoot: path.join(inject('build'), 'web') })
+})
+afterAll(() => cloud.close())
+async function begin(language: Language) {
+  await visit(cloud).then((send) => send('POST', '/__control/scenario', { name: 'workspace' }))
   ;({ page, close } = await openInBrowser(`${cloud.webUrl}/login`, language))
 }
-afterEach(async () => {
-  await close()
-  await cloud.close()
-})
+afterEach(() => close())
 
 const open = (address: string) => page.goto(cloud.webUrl + address)
 const isAt = (pathname: string) => page.waitForURL((url) => url.pathname === pathname)
@@ -30,13 +32,12 @@ const press = (name: string) => page.getByRole('main').getByRole('button', { nam
 const follow = (name: string) => page.getByRole('main').getByRole('link', { name, exact: true }).click()
 
 /** Opens the newest mail that somebody got about a page. */
-async function openMail(to: string, about: string) {
-  const mail = await expect
-    .poll(() => sentMails(cloud.cloud).filter((sent) => sent.to === to && sent.link.includes(about)).length)
-    .toBeGreaterThan(0)
-    .then(() => sentMails(cloud.cloud).filter((sent) => sent.to === to && sent.link.includes(about)))
-  await page.goto(mail.at(-1)!.link)
-}
+const openMail = (to: string, about: string) =>
+  page.goto(
+    sentMails(cloud.cloud)
+      .filter((mail) => mail.to === to && mail.link.includes(about))
+      .at(-1)!.link,
+  )
 
 describe.each<Language>(['en', 'fr'])('in %s, in a browser', (language) => {
   const say: Say = (key, values) => textIn(language, key, values)
@@ -95,7 +96,7 @@ describe.each<Language>(['en', 'fr'])('in %s, in a browser', (language) => {
   it('lets an outside program in, and ends the news by e-mail', async () => {
     await open('/oauth/authorize?request=consent-open')
     await signIn(language === 'fr' ? 'lea@acme.test' : 'ada@acme.test')
-    await page.getByText(say('mcpOAuth.rights.title')).waitFor()
+    await page.getByText(say('mcpOAuth.rights.title'), { exact: true }).waitFor()
     await look('consent')
     await press(say('mcpOAuth.action.approve'))
     await page.getByText('The program has access now.').waitFor()
