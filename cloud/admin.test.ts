@@ -1,19 +1,12 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { PEOPLE, WORKSPACE } from './seed/ids.ts'
-import { startCloud, type RunningCloud } from './server.ts'
-import { visit } from './visitor.ts'
+import { testCloud } from './test-cloud.ts'
 
-let server: RunningCloud
-let ada: Awaited<ReturnType<typeof visit>>
-beforeAll(async () => {
-  server = await startCloud()
-  server.cloud.pace = 0
-  ada = await visit(server, 'ada')
-})
-afterAll(() => server.close())
+const local = testCloud()
+const ada = local.as('ada')
 
 it('answers every report, to administrators of the platform only', async () => {
-  const lea = await visit(server, 'lea')
+  const lea = local.as('lea')
   const stats = [
     'site',
     'growth',

@@ -1,22 +1,17 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { SEED_PASSWORD, SEED_TOTP_SECRET } from './seed/ids.ts'
-import { startCloud, type RunningCloud } from './server.ts'
 import { totp } from './totp.ts'
-import { visit } from './visitor.ts'
+import { testCloud } from './test-cloud.ts'
 
-let server: RunningCloud
-beforeAll(async () => {
-  server = await startCloud()
-})
-afterAll(() => server.close())
+const local = testCloud()
 
 const mailTo = async (email: string) => {
-  const mails = (await (await fetch(`${server.url}/__control/mails`)).json()) as { to: string; link: string }[]
+  const mails = (await (await fetch(`${local.server.url}/__control/mails`)).json()) as { to: string; link: string }[]
   return mails.findLast(({ to }) => to === email)!.link.split('token=')[1]!
 }
 
 it('lets a new account in, confirms its e-mail, and replaces a forgotten password once', async () => {
-  const send = await visit(server)
+  const send = local.as()
   const email = 'zoe@example.test'
   const account = { email, password: 'first-secret', name: 'Zoé Martin', lang: 'fr' }
   expect((await send('POST', '/auth/register', account)).body.code).toBe('INVALID_REQUEST_BODY')
@@ -39,7 +34,7 @@ it('lets a new account in, confirms its e-mail, and replaces a forgotten passwor
 })
 
 it('asks for the second factor where it is on; a backup code works once', async () => {
-  const send = await visit(server)
+  const send = local.as()
   const start = async () =>
     (await send('POST', '/auth/login', { email: 'iris@acme.test', password: SEED_PASSWORD })).body
   const first = await start()
@@ -54,7 +49,7 @@ it('asks for the second factor where it is on; a backup code works once', async 
 })
 
 it('turns the second factor on with a real code, and off with password and code', async () => {
-  const marc = await visit(server, 'marc')
+  const marc = local.as('marc')
   const { secret, qrCodeDataUrl } = (await marc('POST', '/auth/2fa/setup')).body
   expect(qrCodeDataUrl).toMatch(/^data:image\/svg/)
   expect((await marc('POST', '/auth/2fa/enable', { code: '12' })).body.code).toBe('TWO_FACTOR_CODE_INVALID')
@@ -65,7 +60,7 @@ it('turns the second factor on with a real code, and off with password and code'
 })
 
 it('hands a browser session to the desktop by a code that works once, and to nobody else', async () => {
-  const ada = await visit(server, 'ada')
+  const ada = local.as('ada')
   const start = (callbackUrl: string) =>
     ada('GET', `/auth/desktop/start?${new URLSearchParams({ callbackUrl, state: 'drawn' })}`)
   expect((await start('https://evil.test/callback')).status).toBe(400)
@@ -73,25 +68,25 @@ it('hands a browser session to the desktop by a code that works once, and to nob
   expect((await start(callback)).headers.get('location')).toMatch(/^\/desktop-auth\?callbackUrl=/)
   const back = new URL((await start(callback)).headers.get('location')!)
   expect([back.port, back.searchParams.get('state')]).toEqual(['4711', 'drawn'])
-  const desktop = await visit(server)
+  const desktop = local.as()
   const exchange = () => desktop('POST', '/auth/desktop/exchange', { code: back.searchParams.get('code') })
   expect((await exchange()).body.user.email).toBe('ada@acme.test')
   expect((await exchange()).status).toBe(400)
 })
 
 it('deletes an account only when nobody else depends on it', async () => {
-  const ada = await visit(server, 'ada')
+  const ada = local.as('ada')
   expect((await ada('DELETE', '/auth/me', { password: SEED_PASSWORD })).body).toMatchObject({
     code: 'ACCOUNT_SHARED_DATA_OWNED',
     blockers: { organizations: [{ slug: 'acme' }] },
   })
-  const tom = await visit(server, 'tom')
+  const tom = local.as('tom')
   expect((await tom('DELETE', '/auth/me', { password: SEED_PASSWORD })).status).toBe(204)
   expect((await tom('GET', '/auth/me')).status).toBe(401)
 })
 
 it('brings a browser back from GitHub signed in, or at the second factor', async () => {
-  const send = await visit(server)
+  const send = local.as()
   const page = (await send('GET', '/auth/github/start?source=login&redirect=/o/acme')).body as string
   const comeBack = async (name: string) => {
     const [, link] = new RegExp(`<a href="([^"]*${name}[^"]*)"`).exec(page)!

@@ -1,15 +1,11 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { SEED_PASSWORD } from './seed/ids.ts'
-import { startCloud, type RunningCloud } from './server.ts'
+import { testCloud } from './test-cloud.ts'
 
-let server: RunningCloud
-beforeAll(async () => {
-  server = await startCloud()
-})
-afterAll(() => server.close())
+const local = testCloud()
 
 const call = (method: string, path: string, body?: unknown, headers: Record<string, string> = {}) =>
-  fetch(`${server.url}${path}`, {
+  fetch(`${local.server.url}${path}`, {
     method,
     headers: { 'content-type': 'application/json', ...headers },
     ...(body === undefined ? {} : { body: JSON.stringify(body) }),

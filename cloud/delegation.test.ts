@@ -1,17 +1,10 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { agents } from './agents.ts'
-import { startCloud, type RunningCloud } from './server.ts'
-import { visit } from './visitor.ts'
+import { testCloud } from './test-cloud.ts'
 
 const AT = '/orgs/acme/workspaces/default/delegation'
-let server: RunningCloud
-let ada: Awaited<ReturnType<typeof visit>>
-beforeAll(async () => {
-  server = await startCloud()
-  server.cloud.pace = 0
-  ada = await visit(server, 'ada')
-})
-afterAll(() => server.close())
+const local = testCloud()
+const ada = local.as('ada')
 
 it('has something of every kind waiting, under ids that the desktop announces', async () => {
   const { items } = (await ada('GET', AT)).body
@@ -24,7 +17,7 @@ it('keeps an answer that no agent can go on with, until one can', async () => {
   const { id, sourceId } = items.find((item: { kind: string }) => item.kind === 'question')
   const answer = () => ada('POST', `${AT}/attentions/${sourceId}/answer`, { answer: 'Both', relaunch: true })
   const setAgents = (status: 'paused' | 'active') => {
-    for (const agent of agents(server.cloud).all()) agent.status = status
+    for (const agent of agents(local.server.cloud).all()) agent.status = status
   }
   setAgents('paused')
   expect((await answer()).body.code).toBe('DELEGATION_ANSWER_SAVED')

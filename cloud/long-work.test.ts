@@ -1,19 +1,12 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { PROJECTS } from './seed/plan.ts'
-import { startCloud, type RunningCloud } from './server.ts'
-import { visit } from './visitor.ts'
+import { testCloud } from './test-cloud.ts'
 
 const WS = '/orgs/acme/workspaces/default'
 const WEB = `${WS}/projects/${PROJECTS.relaunch.id}`
 
-let server: RunningCloud
-let ada: Awaited<ReturnType<typeof visit>>
-beforeAll(async () => {
-  server = await startCloud()
-  server.cloud.pace = 0
-  ada = await visit(server, 'ada')
-})
-afterAll(() => server.close())
+const local = testCloud()
+const ada = local.as('ada')
 
 const eventsIn = (stream: string) =>
   [...stream.matchAll(/event: (\w+)\ndata: (.*)/g)].map(([, event, data]) => ({ event, data: JSON.parse(data!) }))

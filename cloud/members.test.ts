@@ -1,24 +1,18 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { PEOPLE } from './seed/ids.ts'
-import { startCloud, type RunningCloud } from './server.ts'
-import { visit } from './visitor.ts'
+import { testCloud } from './test-cloud.ts'
 
 const WS = '/orgs/acme/workspaces/default'
 
-let server: RunningCloud
-let ada: Awaited<ReturnType<typeof visit>>
-beforeAll(async () => {
-  server = await startCloud()
-  ada = await visit(server, 'ada')
-})
-afterAll(() => server.close())
+const local = testCloud()
+const ada = local.as('ada')
 
 it('invites by mail, lets in whom the invitation is for, and nobody twice', async () => {
   const invited = await ada('POST', `${WS}/members/invite`, { email: 'tom@acme.test', role: 'viewer' })
   const accept = `/invitations/${invited.body.token}/accept`
-  const nora = await visit(server, 'nora')
+  const nora = local.as('nora')
   expect((await nora('POST', accept)).body.code).toBe('INVITATION_EMAIL_MISMATCH')
-  const tom = await visit(server, 'tom')
+  const tom = local.as('tom')
   expect((await tom('POST', accept)).body).toEqual({
     orgSlug: 'acme',
     slug: 'default',
@@ -33,7 +27,7 @@ it('keeps an owner in every workspace, and gives nobody more than the giver hold
   const role = (userId: string, name: string) => ada('PATCH', `${WS}/members/${userId}`, { role: name })
   expect((await role(PEOPLE.ada, 'member')).body.code).toBe('AUTHORIZATION_LAST_OWNER_FORBIDDEN')
   expect((await ada('DELETE', `${WS}/members/me`)).body.code).toBe('AUTHORIZATION_LAST_OWNER_FORBIDDEN')
-  const lea = await visit(server, 'lea')
+  const lea = local.as('lea')
   const owner = await lea('PATCH', `${WS}/members/${PEOPLE.marc}`, { role: 'owner' })
   expect(owner.body.code).toBe('AUTHORIZATION_DELEGATION_MISSING_PERMISSIONS')
 })

@@ -1,17 +1,13 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import type { ToolCompilation } from '../shared/runners.ts'
 import { addMission, changeMission, policyHashOf } from './missions.ts'
 import { PEOPLE, SEED_PASSWORD, WORKSPACE } from './seed/ids.ts'
-import { startCloud, type RunningCloud } from './server.ts'
+import { testCloud } from './test-cloud.ts'
 
-let server: RunningCloud
-beforeAll(async () => {
-  server = await startCloud()
-})
-afterAll(() => server.close())
+const local = testCloud()
 
 const post = async (path: string, token: string, body: unknown, headers: Record<string, string> = {}) => {
-  const response = await fetch(server.url + path, {
+  const response = await fetch(local.server.url + path, {
     method: 'POST',
     headers: { 'content-type': 'application/json', authorization: `Bearer ${token}`, ...headers },
     body: JSON.stringify(body),
@@ -24,7 +20,7 @@ const post = async (path: string, token: string, body: unknown, headers: Record<
 it('lends the tools of a mission to the computer that runs it, for as long as it runs', async () => {
   const account = await post('/auth/login', '', { email: 'ada@acme.test', password: SEED_PASSWORD })
   const session = account.body.access_token as string
-  const mission = addMission(server.cloud, {
+  const mission = addMission(local.server.cloud, {
     workspaceId: WORKSPACE,
     agentUserId: 'agent',
     launcherUserId: PEOPLE.ada,
@@ -36,7 +32,7 @@ it('lends the tools of a mission to the computer that runs it, for as long as it
   })
   const gatewayToolIds = ['get_card_details']
   const toolCompilation = { policyHash: policyHashOf(mission), gatewayToolIds } as ToolCompilation
-  changeMission(server.cloud, mission.id, { toolCompilation })
+  changeMission(local.server.cloud, mission.id, { toolCompilation })
 
   const lend = (host: string) =>
     post(`/mcp/mission/leases/${mission.id}`, session, { ttlSeconds: 900 }, { 'x-quillon-desktop-host-id': host })
@@ -55,6 +51,6 @@ it('lends the tools of a mission to the computer that runs it, for as long as it
   expect((await ask('tools/call', { name: 'add_comment' })).body.error.code).toBe(-32602)
   expect(mission.toolExecutions).toMatchObject([{ toolId: 'get_card_details', status: 'executed' }])
 
-  changeMission(server.cloud, mission.id, { status: 'completed' })
+  changeMission(local.server.cloud, mission.id, { status: 'completed' })
   expect((await ask('tools/list')).status).toBe(401)
 })

@@ -1,27 +1,21 @@
 import { io, type Socket } from 'socket.io-client'
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import type { Card } from '../renderer/api/cards.ts'
 import { PEOPLE } from './seed/ids.ts'
 import { CARDS, PROJECTS } from './seed/plan.ts'
 import { LARGE_PROJECT } from './seed/projects.ts'
-import { startCloud, type RunningCloud } from './server.ts'
-import { visit } from './visitor.ts'
+import { testCloud } from './test-cloud.ts'
 
 const WS = '/orgs/acme/workspaces/default'
 const WEB = `${WS}/projects/${PROJECTS.relaunch.id}`
 
-let server: RunningCloud
-let ada: Awaited<ReturnType<typeof visit>>
-beforeAll(async () => {
-  server = await startCloud({ scenario: 'large' })
-  ada = await visit(server, 'ada')
-})
-afterAll(() => server.close())
+const local = testCloud({ scenario: 'large' })
+const ada = local.as('ada')
 
 /** What arrives on a room while something is done. */
 async function hear(join: [event: string, id: string][], events: string[], act: () => Promise<unknown>) {
   const { token } = (await ada('GET', '/auth/socket-token')).body
-  const socket: Socket = io(`${server.url}/scope`, { auth: { token }, transports: ['websocket'], forceNew: true })
+  const socket: Socket = io(`${local.server.url}/scope`, { auth: { token }, transports: ['websocket'], forceNew: true })
   for (const room of join) expect(await socket.emitWithAck(...room)).toEqual({ ok: true })
   const heard: string[] = []
   socket.onAny((event: string) => heard.push(event))
@@ -127,7 +121,7 @@ it('deletes a project only once it is decided what becomes of its documents', as
 })
 
 it('tells the people whom a card concerns, and nobody of their own doing', async () => {
-  const marc = await visit(server, 'marc')
+  const marc = local.as('marc')
   const news = async (who: typeof ada) => (await who('GET', '/notifications/count')).body.count as number
   const before = [await news(marc), await news(ada)]
   const path = `${WEB}/cards/${CARDS.pricing.id}`

@@ -1,12 +1,7 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
-import { startCloud, type RunningCloud } from './server.ts'
-import { visit } from './visitor.ts'
+import { expect, it } from 'vitest'
+import { testCloud } from './test-cloud.ts'
 
-let server: RunningCloud
-beforeAll(async () => {
-  server = await startCloud()
-})
-afterAll(() => server.close())
+const local = testCloud()
 
 /** What a viewer arranges for nobody but themselves. */
 const OWN_AFFAIRS = [
@@ -23,8 +18,8 @@ const OWN_AFFAIRS = [
 ]
 
 it('a viewer writes nothing, whichever route is tried', async () => {
-  const victor = await visit(server, 'victor')
-  const tries = server.guardedRoutes
+  const victor = local.as('victor')
+  const tries = local.server.guardedRoutes
     .filter(({ method, path }) => method !== 'get' && !OWN_AFFAIRS.includes(`${method} ${path}`))
     .map(async ({ method, path }) => {
       const address = `/orgs/acme/workspaces/default${path.replace(/[:*]\w+/g, 'x')}`
@@ -37,6 +32,6 @@ it('a viewer writes nothing, whichever route is tried', async () => {
 })
 
 it('who does not belong to a workspace learns nothing of it', async () => {
-  const tom = await visit(server, 'tom')
+  const tom = local.as('tom')
   expect((await tom('GET', '/orgs/acme/workspaces/default/projects')).body.code).toBe('WORKSPACE_NOT_FOUND')
 })
