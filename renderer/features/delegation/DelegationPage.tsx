@@ -9,6 +9,8 @@ import { InboxHeader } from './components/InboxHeader.tsx'
 import { InboxList } from './components/InboxList.tsx'
 import { OutcomeLine } from './components/OutcomeLine.tsx'
 import { Preferences } from './components/Preferences.tsx'
+import { UnsentDraft } from './components/ReplyField.tsx'
+import { useCorrections } from './data/corrections.ts'
 import { useDecisions } from './data/decisions.ts'
 import { useDrafts } from './data/drafts.ts'
 import { useInbox } from './data/inbox.ts'
@@ -37,6 +39,7 @@ function DelegationInbox({ place }: { place: Place }) {
   const selection = useSelection()
   const drafts = useDrafts(place)
   const decisions = useDecisions(selection)
+  const corrections = useCorrections()
   const [kept, setKept] = useState<Kept | null>(null)
   /** Does not show any more, until the cloud says what is so. */
   const [decided, setDecided] = useState<{ id: string; readAt: number }>()
@@ -46,7 +49,9 @@ function DelegationInbox({ place }: { place: Place }) {
 
   const { tab } = selection
   const items = withKept(inbox.items, kept).filter(({ id }) => id !== decided?.id || decided.readAt !== inbox.readAt)
-  const action = useCurrentId(items, tab === 'actions' ? selection.id : null)
+  const replyTo = (id: string) => drafts.get(drafts.keyOf('actions', id))
+  // Nobody loses what they write because somebody else was quicker.
+  const action = useCurrentId(items, tab === 'actions' ? selection.id : null, (id) => replyTo(id) !== '')
   const delivery = useCurrentId(inbox.deliveries, tab === 'deliveries' ? selection.id : null)
   const item = items.find(({ id }) => id === action.id)
   const currentId = tab === 'actions' ? action.id : delivery.id
@@ -85,7 +90,7 @@ function DelegationInbox({ place }: { place: Place }) {
         deliveryId={delivery.id}
         listed={inbox.deliveries}
         onSelect={select}
-        {...{ place, drafts, decisions, onBack }}
+        {...{ place, drafts, decisions, corrections, onBack }}
       />
     )
   else if (item)
@@ -99,8 +104,13 @@ function DelegationInbox({ place }: { place: Place }) {
         }
       />
     )
-  else if (inbox.isLoaded && selection.id)
-    detail = <p className="p-8 text-center text-muted">{t('delegation.unavailable')}</p>
+  else if (inbox.isLoaded && action.id)
+    detail = (
+      <div className="mx-auto grid max-w-184 gap-5 px-6 py-8">
+        <p className="text-center text-muted">{t('delegation.unavailable')}</p>
+        {replyTo(action.id) && <UnsentDraft draft={replyTo(action.id)} />}
+      </div>
+    )
 
   const preferencesId = 'delegation-preferences'
   return (

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import { DelegationRequestError } from '../../../api/delegation.ts'
@@ -29,6 +30,12 @@ function AnswerFooter(open: OpenItem) {
   const t = useText()
   const { item, drafts, decisions } = open
   const { draft, write, answer } = useAnswer(open)
+  const [written, setWritten] = useState('')
+  /** Takes the place of what was written, which comes back with a second press. */
+  const choose = (choice: string) => {
+    if (!item.choices?.includes(draft)) setWritten(draft)
+    write(choice === draft ? written : choice)
+  }
   return (
     <div className="grid gap-3">
       {item.choices && (
@@ -38,7 +45,7 @@ function AnswerFooter(open: OpenItem) {
               key={choice}
               type="button"
               aria-pressed={choice === draft}
-              onClick={() => write(choice)}
+              onClick={() => choose(choice)}
               className="rounded-lg border border-line-strong px-3 py-1.5 text-left text-xs leading-4 transition hover:bg-hover aria-pressed:border-accent aria-pressed:bg-accent/15 aria-pressed:text-accent-text"
             >
               {choice}

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import type { DelegationDelivery } from '../../../api/delegation.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -6,17 +5,18 @@ import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { formatDateTime } from '../../../ui/date-format.ts'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
+import type { Corrections } from '../data/corrections.ts'
 import type { Decisions } from '../data/decisions.ts'
 import type { DraftStore } from '../data/drafts.ts'
 import { useDelivery } from '../data/inbox.ts'
 import type { Place } from '../data/place.ts'
 import { newestVersion } from '../logic/deliveries.ts'
-import { createRequestKeys } from '../logic/request-keys.ts'
 import { cardPath } from '../logic/source-path.ts'
 import { DeliveryPreview } from './DeliveryPreview.tsx'
 import { Detail, Dot } from './Detail.tsx'
 import { Failed, Waiting } from './Placeholders.tsx'
-import { ReviewBar, type SavedCorrection } from './ReviewBar.tsx'
+import { UnsentDraft } from './ReplyField.tsx'
+import { ReviewBar } from './ReviewBar.tsx'
 
 interface Props {
   deliveryId: string
@@ -24,17 +24,16 @@ interface Props {
   place: Place
   drafts: DraftStore
   decisions: Decisions
+  corrections: Corrections
   onBack: (() => void) | undefined
   onSelect(id: string): void
 }
 
 /** A version of an agent's work: what was delivered, and the person's word on it. */
-export function DeliveryDetail({ deliveryId, listed, place, drafts, decisions, onBack, onSelect }: Props) {
+export function DeliveryDetail({ deliveryId, listed, place, drafts, decisions, corrections, onBack, onSelect }: Props) {
   const t = useText()
   const { canAll } = usePermissions()
   const { data: delivery, error, refetch } = useDelivery(place, deliveryId)
-  const [requestKeys] = useState(createRequestKeys)
-  const [saved, setSaved] = useState<SavedCorrection | null>(null)
 
   if (!delivery)
     return (
@@ -75,8 +74,7 @@ export function DeliveryDetail({ deliveryId, listed, place, drafts, decisions, o
       onBack={onBack}
       footer={
         <ReviewBar
-          {...{ delivery, place, drafts, decisions, requestKeys, saved, isOlder, mayDecide }}
-          onSaved={setSaved}
+          {...{ delivery, place, drafts, decisions, corrections, isOlder, mayDecide }}
           onOutdated={() => void refetch()}
         />
       }
@@ -90,14 +88,7 @@ export function DeliveryDetail({ deliveryId, listed, place, drafts, decisions, o
           </Button>
         </div>
       )}
-      {isOlder && mayDecide && draft && (
-        <section className="text-sm">
-          <h3 className="font-semibold">{t('delegation.draft')}</h3>
-          <blockquote className="mt-1.5 border-l-2 border-line-strong pl-3 whitespace-pre-wrap text-muted select-text">
-            {draft}
-          </blockquote>
-        </section>
-      )}
+      {isOlder && mayDecide && draft && <UnsentDraft draft={draft} />}
       {snapshot.summary && <MarkdownRenderer content={snapshot.summary} headingOffset={2} />}
       <DeliveryPreview delivery={delivery} place={place} />
     </Detail>

@@ -40,6 +40,19 @@ export function ReplyField({ label, value, onChange, onSubmit, fieldRef, ...fiel
   )
 }
 
+/** What was written and can no longer be sent from here, to be read and copied. */
+export function UnsentDraft({ draft }: { draft: string }) {
+  const t = useText()
+  return (
+    <section className="text-sm">
+      <h3 className="font-semibold">{t('delegation.draft')}</h3>
+      <blockquote className="mt-1.5 border-l-2 border-line-strong pl-3 whitespace-pre-wrap text-muted select-text">
+        {draft}
+      </blockquote>
+    </section>
+  )
+}
+
 /** Says that what was written is not lost. */
 export function DraftStatus({ draft, isKept }: { draft: string; isKept: boolean }) {
   const t = useText()

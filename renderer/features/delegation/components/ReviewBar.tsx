@@ -8,35 +8,27 @@ import {
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
+import type { Corrections } from '../data/corrections.ts'
 import type { Decisions } from '../data/decisions.ts'
 import type { DraftStore } from '../data/drafts.ts'
 import type { Place } from '../data/place.ts'
 import { stateOf } from '../logic/deliveries.ts'
-import type { createRequestKeys } from '../logic/request-keys.ts'
 import { DeliveryStateBadge } from './DeliveryStateBadge.tsx'
 import { DraftStatus, ReplyField } from './ReplyField.tsx'
 
-/** A correction that the cloud has kept, although the work did not go on with it. */
-export interface SavedCorrection {
-  deliveryId: string
-  request: DeliveryFeedbackRequest
-}
-
-export interface OpenDelivery {
+interface OpenDelivery {
   delivery: DelegationDelivery
   place: Place
   drafts: DraftStore
   decisions: Decisions
-  requestKeys: ReturnType<typeof createRequestKeys>
-  saved: SavedCorrection | null
-  onSaved(saved: SavedCorrection | null): void
+  corrections: Corrections
   /** The cloud knows a newer version. */
   onOutdated(): void
   isOlder: boolean
   mayDecide: boolean
 }
 
-const pendingOf = ({ delivery, saved }: OpenDelivery): DeliveryFeedbackRequest | undefined => {
+const pendingOf = ({ delivery, corrections: { saved } }: OpenDelivery): DeliveryFeedbackRequest | undefined => {
   const { pendingCorrection, id } = delivery
   if (pendingCorrection) return { ...pendingCorrection, outcome: 'changes_requested' }
   return saved?.deliveryId === id ? saved.request : undefined
@@ -45,7 +37,7 @@ const pendingOf = ({ delivery, saved }: OpenDelivery): DeliveryFeedbackRequest |
 /** Approves a version or says what should be different. */
 export function ReviewBar(open: OpenDelivery) {
   const t = useText()
-  const { delivery, place, drafts, decisions, requestKeys, onSaved, onOutdated, isOlder, mayDecide } = open
+  const { delivery, place, drafts, decisions, corrections, onOutdated, isOlder, mayDecide } = open
   const [isEditing, setEditing] = useState(false)
   const field = useRef<HTMLTextAreaElement>(null)
   useEffect(() => {
@@ -64,17 +56,17 @@ export function ReviewBar(open: OpenDelivery) {
       projectId: delivery.projectId,
       onDone() {
         drafts.set(key, '')
-        requestKeys.forget(key)
-        onSaved(null)
+        corrections.forget(key)
+        corrections.setSaved(null)
         setEditing(false)
       },
       onFailed(error) {
         const known = error instanceof DelegationRequestError ? error : undefined
-        onSaved(known?.decisionSaved ? { deliveryId: delivery.id, request } : null)
+        corrections.setSaved(known?.decisionSaved ? { deliveryId: delivery.id, request } : null)
         if (known?.latestDelivery) onOutdated()
       },
     })
-  const correct = () => send(pending ?? requestKeys.requestFor(key, 'changes_requested', draft))
+  const correct = () => send(pending ?? corrections.requestFor(key, 'changes_requested', draft))
 
   const mayCorrect = delivery.canRequestCorrection && mayDecide && !isOlder
   const spinner = isBusy && <Spinner />
@@ -130,7 +122,7 @@ export function ReviewBar(open: OpenDelivery) {
           </Button>
         ))}
       {mayCorrect && stateOf(delivery) !== 'approved' && !pending && (
-        <Button disabled={isBusy} onClick={() => send(requestKeys.requestFor(key, 'approved', draft))}>
+        <Button disabled={isBusy} onClick={() => send(corrections.requestFor(key, 'approved', draft))}>
           {spinner}
           {t('delegation.approveVersion')}
         </Button>

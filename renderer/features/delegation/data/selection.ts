@@ -36,12 +36,17 @@ export type Selection = ReturnType<typeof useSelection>
 
 /**
  * The id of what is shown: the one that the address names, else the one shown before, else the first. What arrives
- * above it does not take its place.
+ * above it does not take its place, and what is `held` stays although it has left the list.
  */
-export function useCurrentId(rows: readonly { id: string }[], asked: string | null) {
+export function useCurrentId(
+  rows: readonly { id: string }[],
+  asked: string | null,
+  isHeld: (id: string) => boolean = () => false,
+) {
   const [shown, setShown] = useState<string>()
   const isListed = (id: string | null | undefined) => rows.some((row) => row.id === id)
-  const next = asked && isListed(asked) ? asked : isListed(shown) ? shown : rows[0]?.id
+  const stays = shown !== undefined && (isListed(shown) || isHeld(shown))
+  const next = asked && isListed(asked) ? asked : stays ? shown : rows[0]?.id
   if (next !== shown) setShown(next)
   return { id: asked ?? next, show: setShown }
 }
