@@ -4,14 +4,16 @@ import { spawnSync } from 'node:child_process'
 import { readdirSync } from 'node:fs'
 import path from 'node:path'
 import { ensureBuild } from './build.mjs'
+import { ensureBrowser, ensurePackages } from './setup.mjs'
 
 const folder = path.join(import.meta.dirname, '..', 'tests', 'bench')
 
 // The measurements are TypeScript, so this file starts itself again with the loader.
 if (!process.execArgv.includes('tsx')) {
+  await ensurePackages()
   const { status } = spawnSync(process.execPath, ['--import', 'tsx', import.meta.filename, ...process.argv.slice(2)], {
     stdio: 'inherit',
-    env: { ...process.env, ELECTRON_OVERRIDE_DIST_PATH: '/nowhere' },
+    env: { ...process.env, ELECTRON_OVERRIDE_DIST_PATH: '/nowhere', QUILLON_BROWSER: await ensureBrowser() },
   })
   process.exit(status ?? 1)
 }

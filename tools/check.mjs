@@ -3,9 +3,8 @@ import { spawn } from 'node:child_process'
 import { readFileSync, rmSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
-import { ensureBrowser, ensurePackages } from './setup.mjs'
+import { ensureBrowser, ensurePackages, root } from './setup.mjs'
 
-const root = path.join(import.meta.dirname, '..')
 const bin = (name) => path.join(root, 'node_modules', '.bin', name)
 
 const STATIC = {
@@ -48,7 +47,7 @@ if (unknown.length) {
   process.exit(2)
 }
 
-ensurePackages()
+await ensurePackages()
 let failed = 0
 let passed = 0
 
@@ -64,7 +63,7 @@ await Promise.all(
 
 for (const [name, projects] of Object.entries(TESTS)) {
   if (!isWanted(name)) continue
-  const env = name === 'journeys' ? { QUILLON_BROWSER: ensureBrowser() } : {}
+  const env = name === 'journeys' ? { QUILLON_BROWSER: await ensureBrowser() } : {}
   const file = path.join(os.tmpdir(), `quillon-${name}-${process.pid}.json`)
   const result = await run(
     [bin('vitest'), 'run', ...projects, '--reporter=default', '--reporter=json', `--outputFile.json=${file}`],

@@ -1,52 +1,85 @@
 // What a run needs before it can begin. This file runs before anything is installed: plain Node only.
-import { execFileSync } from 'node:child_process'
-import { accessSync, constants, existsSync, mkdirSync, readFileSync, rmSync, statSync } from 'node:fs'
+import { spawn } from 'node:child_process'
+import { accessSync, constants, existsSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
+import { setTimeout } from 'node:timers/promises'
+import { fileURLToPath } from 'node:url'
+import util from 'node:util'
 
-const root = path.join(import.meta.dirname, '..')
+// Readable for a Node that is too old, which is told so below.
+export const root = fileURLToPath(new URL('..', import.meta.url))
 const BROWSERS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 
 const modified = (file) => (existsSync(file) ? statSync(file).mtimeMs : 0)
-const pause = (ms) => Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, ms)
 
-/** One run installs; the others wait for it. A lock left by a run that was killed is taken over. */
-function alone(name, work) {
-  const lock = path.join(root, `.${name}.lock`)
-  for (;;) {
-    try {
-      mkdirSync(lock)
-      break
-    } catch {
-      if (Date.now() - modified(lock) > 10 * 60_000) rmSync(lock, { recursive: true, force: true })
-      pause(200)
-    }
-  }
+function isAlive(pid) {
   try {
-    work()
-  } finally {
-    rmSync(lock, { recursive: true, force: true })
+    process.kill(Number(pid), 0)
+    return true
+  } catch (error) {
+    return error.code === 'EPERM'
   }
 }
 
-const isStale = () =>
-  modified(path.join(root, 'node_modules', '.package-lock.json')) < modified(path.join(root, 'package-lock.json'))
+/** The lock names the run and the program that installs for it, which may outlive the run. */
+function take(lock) {
+  try {
+    writeFileSync(lock, String(process.pid), { flag: 'wx' })
+    return true
+  } catch {
+    try {
+      if (!readFileSync(lock, 'utf8').split(' ').some(isAlive)) rmSync(lock)
+    } catch {
+      // given back meanwhile
+    }
+    return false
+  }
+}
 
-export function ensurePackages() {
-  const [major, minor] = process.versions.node.split('.').map(Number)
-  if (major < 20 || (major === 20 && minor < 19)) throw new Error('Quillon needs Node 20.19 or newer.')
-  if (!isStale()) return
-  alone('install', () => {
-    if (!isStale()) return
-    console.log('[setup] Installing the packages…')
-    execFileSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
-      cwd: root,
-      stdio: ['ignore', 'ignore', 'inherit'],
-      shell: process.platform === 'win32',
+const run = (lock, [command, ...args]) =>
+  new Promise((done, fail) => {
+    const shell = process.platform === 'win32'
+    const child = spawn(command, args, { cwd: root, stdio: ['ignore', 'ignore', 'inherit'], shell })
+    const stop = () => child.kill()
+    process.once('exit', stop)
+    if (child.pid) writeFileSync(lock, `${process.pid} ${child.pid}`)
+    child.on('error', fail)
+    child.on('close', (code) => {
+      process.off('exit', stop)
+      if (code === 0) done()
+      else fail(new Error(`"${command} ${args.join(' ')}" failed.`))
     })
   })
+
+/** One run installs, the others wait for it. */
+async function install(what, isMissing, ...commands) {
+  const lock = path.join(root, `.${what}.lock`)
+  while (isMissing()) {
+    if (!take(lock)) {
+      await setTimeout(200)
+      continue
+    }
+    try {
+      if (!isMissing()) return
+      console.log(`[setup] Installing the ${what}…`)
+      for (const command of commands) await run(lock, command)
+      return
+    } finally {
+      rmSync(lock, { force: true })
+    }
+  }
 }
 
-function findOnPath(names) {
+const arePackagesStale = () =>
+  modified(path.join(root, 'node_modules', '.package-lock.json')) < modified(path.join(root, 'package-lock.json'))
+
+export async function ensurePackages() {
+  const [major, minor] = process.versions.node.split('.').map(Number)
+  if (major < 20 || (major === 20 && minor < 19)) throw new Error('Quillon needs Node 20.19 or newer.')
+  await install('packages', arePackagesStale, ['npm', 'ci', '--no-audit', '--no-fund', '--loglevel=error'])
+}
+
+export function findOnPath(names) {
   for (const name of names) {
     for (const folder of (process.env.PATH ?? '').split(path.delimiter)) {
       const file = path.join(folder, name)
@@ -69,17 +102,16 @@ const isDebianRoot = () => {
   }
 }
 
+const ownSettings = () => {
+  const file = path.join(root, '.env')
+  return existsSync(file) ? util.parseEnv(readFileSync(file, 'utf8')) : {}
+}
+
 /** The browser that shows the window: the one of the setting, one on PATH, or Debian's own. */
-export function ensureBrowser() {
-  const found = process.env.QUILLON_BROWSER || findOnPath(BROWSERS)
-  if (found) return found
-  if (!isDebianRoot()) throw new Error('Install Chromium, or name a browser in QUILLON_BROWSER.')
-  alone('browser', () => {
-    if (findOnPath(BROWSERS)) return
-    console.log('[setup] Installing Chromium…')
-    const apt = (...args) => execFileSync('apt-get', ['-qq', ...args], { stdio: ['ignore', 'ignore', 'inherit'] })
-    apt('update')
-    apt('install', '-y', '--no-install-recommends', 'chromium')
-  })
-  return findOnPath(BROWSERS)
+export async function ensureBrowser() {
+  const find = () => process.env.QUILLON_BROWSER || ownSettings().QUILLON_BROWSER || findOnPath(BROWSERS)
+  if (!find() && !isDebianRoot()) throw new Error('Install Chromium, or name a browser in QUILLON_BROWSER.')
+  const packages = ['install', '-y', '--no-install-recommends', 'chromium']
+  await install('browser', () => !find(), ['apt-get', '-qq', 'update'], ['apt-get', '-qq', ...packages])
+  return find()
 }

@@ -2,11 +2,12 @@
 import { spawn } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
 import path from 'node:path'
-import { ensureBrowser, ensurePackages } from './setup.mjs'
+import { ensureBrowser, ensurePackages, root } from './setup.mjs'
 
 const CLOUD_PORT = 3002
+const WEB_PORT = 5173
+const CLOUD_PATIENCE_MS = 3000
 const ELECTRON_PATIENCE_MS = 8000
-const root = path.join(import.meta.dirname, '..')
 const say = (text) => console.log(`[start] ${text}`)
 
 const children = new Set()
@@ -27,8 +28,9 @@ function end(code = 0) {
 }
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => end())
 
-// npm may be killed without a word to us.
-const parent = process.ppid
+// npm may be killed without a word to us, even before this line: its script names it.
+const parent = Number(process.env.QUILLON_PARENT) || process.ppid
+delete process.env.QUILLON_PARENT
 setInterval(() => {
   if (process.ppid !== parent) end()
 }, 500).unref()
@@ -46,26 +48,35 @@ function begin(command, args, env = {}) {
   return child
 }
 
-/** Whether our cloud answers on its port; another program there is an error that we can name. */
-async function cloudAnswers() {
+/** What answers on a port of this computer: our cloud, another program, or nothing. */
+async function whoAnswers(port) {
   try {
-    const { name } = await (await fetch(`http://127.0.0.1:${CLOUD_PORT}/health`)).json()
-    if (name === 'quillon-local-cloud') return true
+    const reply = await fetch(`http://localhost:${port}/health`, { signal: AbortSignal.timeout(CLOUD_PATIENCE_MS) })
+    return (await reply.json()).name === 'quillon-local-cloud' ? 'cloud' : 'other'
   } catch (error) {
-    if (error.cause?.code === 'ECONNREFUSED') return false
+    return error.cause?.code === 'ECONNREFUSED' ? 'nobody' : 'other'
   }
-  throw new Error(`Another program uses port ${CLOUD_PORT}.`)
 }
 
 async function startCloud(build) {
-  if (await cloudAnswers()) return say(`A local cloud answers on port ${CLOUD_PORT} already.`)
+  const [there, onWebPort] = await Promise.all([CLOUD_PORT, WEB_PORT].map(whoAnswers))
+  if (there === 'cloud') return say(`A local cloud answers on port ${CLOUD_PORT} already.`)
+  if (there === 'other') throw new Error(`Another program uses port ${CLOUD_PORT}.`)
+  const web = { WEB_ROOT: path.join(build, 'web'), WEB_PORT: String(WEB_PORT) }
+  if (onWebPort === 'other')
+    say(`Another program uses port ${WEB_PORT}: the web pages, where a sign-in by browser ends, are left out.`)
   const cloud = begin(process.execPath, ['--import', 'tsx', 'cloud/main.ts'], {
     PORT: String(CLOUD_PORT),
-    WEB_ROOT: path.join(build, 'web'),
+    ...(onWebPort === 'other' ? {} : web),
   })
-  await new Promise((up, fail) => {
-    cloud.once('message', up)
-    cloud.once('exit', () => fail(new Error('The local cloud did not start.')))
+  const isUp = await new Promise((done) => {
+    cloud.once('message', () => done(true))
+    cloud.once('exit', () => done(false))
+  })
+  // Another run may have been faster.
+  if (!isUp && (await whoAnswers(CLOUD_PORT)) !== 'cloud') throw new Error('The local cloud did not start.')
+  cloud.once('exit', () => {
+    if (!ending) say('The local cloud has ended. Start again to have one.')
   })
 }
 
@@ -79,7 +90,7 @@ function electronBinary() {
 const passedOn = process.argv.slice(2)
 
 /** Electron where its binary is present and comes up; otherwise the runtime of our own. */
-async function openWindow(build, browser) {
+async function openWindow(build) {
   const wanted = process.env.QUILLON_RUNTIME
   const electron = wanted === 'own' ? undefined : electronBinary()
   if (electron) {
@@ -100,23 +111,22 @@ async function openWindow(build, browser) {
   }
   const register = path.join(build, 'runtime', 'register.js')
   return begin(process.execPath, ['--import', register, path.join(build, 'main', 'main.js'), ...passedOn], {
-    QUILLON_BROWSER: browser,
+    QUILLON_BROWSER: await ensureBrowser(),
   })
 }
 
 try {
   const settings = path.join(root, '.env')
   if (existsSync(settings)) process.loadEnvFile(settings)
-  ensurePackages()
-  const browser = ensureBrowser()
+  await ensurePackages()
   const { ensureBuild } = await import('./build.mjs')
   const build = await ensureBuild()
   await startCloud(build)
   say('Sign in as ada@acme.test (English) or lea@acme.test (French) with the password quillon-demo.')
-  const program = await openWindow(build, browser)
-  if (program.exitCode === null) program.once('exit', (code) => end(code ?? 0))
+  const program = await openWindow(build)
+  if (program.exitCode === null) program.once('exit', (code) => end(code ?? 1))
   else end(program.exitCode)
 } catch (error) {
-  console.error(`[start] ${error.message}`)
+  if (!ending) console.error(`[start] ${error.message}`)
   end(1)
 }
