@@ -12,12 +12,18 @@ export default {
   npmRebuild: false,
   electronUpdaterCompatibility: '>=2.16',
   directories: { output: 'release' },
-  files: ['dist/**', 'assets/**'],
+  files: ['dist/**', 'assets/icon.*'],
   // The program reads these from its package manifest.
   extraMetadata: { buildChannel: channel, buildSourceSha: QUILLON_SOURCE_SHA ?? '' },
   publish: { provider: 'generic', url: QUILLON_UPDATE_FEED ?? 'https://app.quillon.example/downloads/desktop' },
-  linux: { target: ['AppImage', 'deb'], category: 'Office' },
-  mac: { target: ['dmg', 'zip'], hardenedRuntime: true, notarize: false },
+  linux: { target: ['AppImage', 'deb'], category: 'Office', syncDesktopName: true },
+  mac: {
+    target: ['dmg', 'zip'],
+    hardenedRuntime: true,
+    notarize: false,
+    entitlements: 'assets/entitlements.mac.plist',
+    entitlementsInherit: 'assets/entitlements.mac.plist',
+  },
   win: { target: ['nsis'] },
   electronFuses: {
     runAsNode: false,
