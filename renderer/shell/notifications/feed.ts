@@ -17,6 +17,18 @@ const POLL_MS = 45_000
 /** One more than a page: it tells whether there are others. */
 const readPage = (cursor?: string) => listNotifications({ limit: PAGE_SIZE + 1, ...(cursor && { cursor }) })
 
+/** Answers can overtake each other: what was asked for earlier gives way to what is known by then. */
+function newestOf<Value>(read: () => Promise<Value>) {
+  let asked = 0
+  let newest: { at: number; value: Value } | undefined
+  return async () => {
+    const at = ++asked
+    const value = await read()
+    if (!newest || at > newest.at) newest = { at, value }
+    return newest.value
+  }
+}
+
 const INITIAL = {
   unreadCount: 0,
   /** Newest first. */
@@ -40,6 +52,8 @@ export function createFeed(tell: (toast: NewToast) => void) {
   /** Until it has happened once in this opening. */
   let marksSeen = false
   const listeners = new Set<() => void>()
+  const readFirstPage = newestOf(() => readPage())
+  const readUnreadCount = newestOf(getUnreadNotificationCount)
 
   /** Whatever arrives after the end changes nothing and says nothing. */
   const change = (fields: Partial<typeof INITIAL>) => {
@@ -62,19 +76,19 @@ export function createFeed(tell: (toast: NewToast) => void) {
     else change({ notifications: first, hasMore: answer.length > PAGE_SIZE })
     return first
   }
-  const readCount = () => getUnreadNotificationCount().then((unreadCount) => change({ unreadCount }), failToFetch)
+  const readCount = () => readUnreadCount().then((unreadCount) => change({ unreadCount }), failToFetch)
 
   async function poll() {
     let isMore = false
     try {
-      const unreadCount = await getUnreadNotificationCount()
+      const unreadCount = await readUnreadCount()
       isMore = lastCount !== null && unreadCount > lastCount
       lastCount = unreadCount
       change({ unreadCount })
     } catch (error) {
       if (isOpen) failToFetch(error)
     }
-    if (isMore) await readPage().then(showFirstPage).catch(failToFetch)
+    if (isMore) await readFirstPage().then(showFirstPage).catch(failToFetch)
   }
 
   async function hear(activityId: unknown) {
@@ -82,7 +96,7 @@ export function createFeed(tell: (toast: NewToast) => void) {
     lastActivityId = activityId
     void readCount()
     try {
-      const [newest] = showFirstPage(await readPage())
+      const [newest] = showFirstPage(await readFirstPage())
       if (isOpen || !newest || isChatNotificationType(newest.type)) return
       const { taskTitle } = newest
       const message = taskTitle
@@ -107,7 +121,7 @@ export function createFeed(tell: (toast: NewToast) => void) {
   function load() {
     const current = ++opening
     change({ loading: true })
-    Promise.all([readPage(), getUnreadNotificationCount()]).then(
+    Promise.all([readFirstPage(), readUnreadCount()]).then(
       ([answer, unreadCount]) => {
         if (current !== opening) return
         const first = showFirstPage(answer)
@@ -178,7 +192,7 @@ export function createFeed(tell: (toast: NewToast) => void) {
     async refresh() {
       void readCount()
       try {
-        showFirstPage(await readPage())
+        showFirstPage(await readFirstPage())
         change({ loadFailed: false })
       } catch {
         change({ loadFailed: true })

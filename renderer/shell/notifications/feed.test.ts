@@ -1,0 +1,29 @@
+import { expect, it, vi } from 'vitest'
+import { createFeed } from './feed.ts'
+
+const cloud = vi.hoisted(() => ({ pages: [] as ((ids: string[]) => void)[], tell: (_news: object) => {} }))
+vi.mock('../../api/notifications.ts', () => ({
+  listNotifications: () =>
+    new Promise((done) => cloud.pages.push((ids) => done(ids.map((id) => ({ id, type: 'chat_dm' }))))),
+  getUnreadNotificationCount: async () => 0,
+}))
+vi.mock('../../api/realtime.ts', () => ({
+  openRealtimeLink: (_namespace: string, begin: (socket: object) => void) => {
+    begin({ on: (_event: string, tell: typeof cloud.tell) => void (cloud.tell = tell) })
+    return () => {}
+  },
+}))
+
+it('does not let an answer that was overtaken hide what is new', async () => {
+  const feed = createFeed(() => {})
+  const end = feed.start()
+  cloud.tell({ activityId: 'a' })
+  cloud.tell({ activityId: 'b' })
+  const [first, second] = cloud.pages
+  second!(['b', 'a'])
+  await vi.waitFor(() => expect(feed.state().notifications).toHaveLength(2))
+  first!(['a'])
+  await new Promise((done) => setTimeout(done))
+  expect(feed.state().notifications.map(({ id }) => id)).toEqual(['b', 'a'])
+  end()
+})
