@@ -5,6 +5,7 @@ import { accounts } from './accounts.ts'
 import type { Cloud } from './cloud.ts'
 import { now } from './input.ts'
 import { tellProject } from './projects.ts'
+import { summarize, type Reaction } from './reactions.ts'
 
 /** What people and agents leave on cards. */
 export interface CommentRow {
@@ -14,7 +15,7 @@ export interface CommentRow {
   content: string
   replyToId: string | null
   mentionedUserIds: string[]
-  reactions: { emoji: string; userId: string }[]
+  reactions: Reaction[]
   createdAt: string
 }
 export interface AttachmentRow extends CardAttachment {
@@ -56,21 +57,12 @@ const nameOf = (cloud: Cloud, userId: string) => accounts(cloud).get(userId)?.na
 
 export function toComment(cloud: Cloud, row: CommentRow, readerId: string): CardComment {
   const replied = row.replyToId ? comments(cloud).get(row.replyToId) : undefined
-  const emojis = [...new Set(row.reactions.map(({ emoji }) => emoji))]
   return {
     ...row,
     authorName: nameOf(cloud, row.authorId),
     isAgent: Boolean(accounts(cloud).get(row.authorId)?.isAgent),
     replyTo: replied ? { authorName: nameOf(cloud, replied.authorId), content: replied.content } : null,
-    reactions: emojis.map((emoji) => {
-      const users = row.reactions.filter((reaction) => reaction.emoji === emoji)
-      return {
-        emoji,
-        count: users.length,
-        reactedByMe: users.some(({ userId }) => userId === readerId),
-        users: users.map(({ userId }) => ({ name: nameOf(cloud, userId) })),
-      }
-    }),
+    reactions: summarize(cloud, row.reactions, readerId),
     attachments: attachments(cloud)
       .filter(({ commentId }) => commentId === row.id)
       .map(toAttachment),
@@ -88,7 +80,9 @@ export function addComment(
   { content, replyToId = null, mentionedUserIds = [], attachmentIds = [] }: NewComment,
 ): CardComment {
   const row = comments(cloud).add({
-    ...{ taskId, content, replyToId, mentionedUserIds, authorId },
+    ...{ taskId, content, mentionedUserIds, authorId },
+    // Only a comment of the same card can be answered here.
+    replyToId: comments(cloud).get(replyToId ?? '')?.taskId === taskId ? replyToId : null,
     reactions: [],
     createdAt: now(),
   })

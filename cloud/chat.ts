@@ -11,6 +11,7 @@ import type { Cloud } from './cloud.ts'
 import { membershipOf } from './directory.ts'
 import { files } from './files.ts'
 import { now } from './input.ts'
+import { summarize, type Reaction } from './reactions.ts'
 
 export interface ConversationRow extends Pick<
   ChatConversation,
@@ -31,7 +32,7 @@ export interface MessageRow extends Omit<
 > {
   idempotencyKey: string | null
   replyToId: string | null
-  reactions: { emoji: string; userId: string }[]
+  reactions: Reaction[]
   attachmentIds: string[]
 }
 
@@ -82,20 +83,11 @@ const senderOf = (cloud: Cloud, userId: string | null) => {
 export function toMessage(cloud: Cloud, row: MessageRow, readerId: string): ChatMessage {
   const { replyToId, attachmentIds, reactions, ...fields } = row
   const replied = messages(cloud).get(replyToId ?? '')
-  const emojis = [...new Set(reactions.map(({ emoji }) => emoji))]
   return {
     ...fields,
     sender: senderOf(cloud, row.senderUserId),
     replyTo: replied ? { sender: senderOf(cloud, replied.senderUserId), contentText: replied.contentText } : null,
-    reactions: emojis.map((emoji) => {
-      const userIds = reactions.flatMap((reaction) => (reaction.emoji === emoji ? [reaction.userId] : []))
-      return {
-        emoji,
-        count: userIds.length,
-        reactedByMe: userIds.includes(readerId),
-        users: userIds.map((userId) => ({ name: accounts(cloud).get(userId)?.name ?? '' })),
-      }
-    }),
+    reactions: summarize(cloud, reactions, readerId),
     attachments: attachmentIds.map((id) => {
       const file = files(cloud).get(chatAttachments(cloud).get(id)?.fileId ?? '')
       return { id, originalName: file?.name ?? '' }

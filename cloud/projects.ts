@@ -27,9 +27,9 @@ interface ProjectMemberRow {
 export const projects = (cloud: Cloud) => cloud.table<ProjectRow>('projects')
 export const projectMembers = (cloud: Cloud) => cloud.table<ProjectMemberRow>('projectMembers')
 
-/** The project of the address. */
-export const projectOf = (call: WorkspaceCall) =>
-  rowOf(call, projects(call.cloud), call.params['projectId'], 'PROJECT_NOT_FOUND')
+/** A project of the workspace: that of the address when no other is named. */
+export const projectOf = (call: WorkspaceCall, id = call.params['projectId']) =>
+  rowOf(call, projects(call.cloud), id, 'PROJECT_NOT_FOUND')
 
 export const membersOfProject = (cloud: Cloud, projectId: string) =>
   projectMembers(cloud).filter((row) => row.projectId === projectId)

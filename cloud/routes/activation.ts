@@ -4,7 +4,7 @@ import { Refusal, requiredText, type Routes } from '../api.ts'
 import { expireWork, hostCommands, isOnline, queueHostCommand, runnerHosts } from '../desktop-hosts.ts'
 import { drafts } from '../drafts.ts'
 import { fieldsOf, rowOf, rowsOf } from '../input.ts'
-import { addToProject, projects } from '../projects.ts'
+import { addToProject, projectOf, projects } from '../projects.ts'
 import { sharedModels } from '../shared-models.ts'
 
 const COMMAND_LIFE_MS = 10 * 60_000
@@ -59,7 +59,7 @@ const routes: Routes = (api, cloud) => {
     const rules = { hostId: 'text', provider: 'text', model: 'text', projectId: 'text' } as const
     const { hostId, provider, model, projectId } = fieldsOf<LocalAgentInput>(call.body, rules)
     if (!hostId || !provider || !model) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'An agent needs a computer.')
-    const project = rowOf(call, projects(cloud), projectId, 'PROJECT_NOT_FOUND')
+    const project = projectOf(call, projectId)
     const agent = addAgent(cloud, {
       workspaceId: call.workspace.id,
       name,

@@ -8,6 +8,7 @@ import { attentionOf, changeCard } from '../cards.ts'
 import { files, readForm, sendFile, storeFile } from '../files.ts'
 import { fieldsOf, numberIn, rowsIn } from '../input.ts'
 import { tellProject } from '../projects.ts'
+import { react } from '../reactions.ts'
 import { cardOf } from './cards.ts'
 
 const routes: Routes = (api, cloud) => {
@@ -45,22 +46,19 @@ const routes: Routes = (api, cloud) => {
     tellProject(cloud, projectId, 'comment:deleted', { taskId, projectId, commentId: comment.id })
   })
 
-  const react = (call: WorkspaceCall, emoji: unknown, isAdded: boolean) => {
-    if (typeof emoji !== 'string' || !/^\p{Emoji}/u.test(emoji) || emoji.length > 16)
-      throw new Refusal(400, 'COMMENT_REACTION_INVALID', 'This is no emoji.')
+  const reactAs = (call: WorkspaceCall, emoji: unknown, isAdded: boolean) => {
     const { comment: row, card } = commentOf(call)
-    const others = row.reactions.filter((own) => own.emoji !== emoji || own.userId !== call.user.id)
-    row.reactions = isAdded ? [...others, { emoji, userId: call.user.id }] : others
+    row.reactions = react(row.reactions, call.user.id, emoji, isAdded, 'COMMENT_REACTION_INVALID')
     const comment = toComment(cloud, row, call.user.id)
     const { id: taskId, projectId } = card
     tellProject(cloud, projectId, 'comment:reaction.updated', { taskId, projectId, comment })
     return comment
   }
   api.workspace.post(`${at}/comments/:commentId/reactions`, 'comment.create', (call) =>
-    react(call, call.body['emoji'], true),
+    reactAs(call, call.body['emoji'], true),
   )
   api.workspace.delete(`${at}/comments/:commentId/reactions/:emoji`, 'comment.create', (call) =>
-    react(call, call.params['emoji'], false),
+    reactAs(call, call.params['emoji'], false),
   )
 
   api.workspace.get(`${at}/attachments`, 'task.read', (call) => {

@@ -23,6 +23,7 @@ import { membershipOf, memberships } from '../directory.ts'
 import { files, readForm, sendFile, storeFile } from '../files.ts'
 import { fieldsOf, now, numberIn, rowOf, rowsOf, textOf } from '../input.ts'
 import { notify } from '../notify.ts'
+import { react } from '../reactions.ts'
 import { offerRoom } from '../rooms.ts'
 
 const NAME_LENGTH = 80
@@ -73,6 +74,14 @@ function notifyOthers(call: WorkspaceCall, conversation: ConversationRow, messag
   }
 }
 
+/** What arrived already when only its answer was lost. */
+function repeated({ cloud, body }: WorkspaceCall, conversationId: string) {
+  const { idempotencyKey } = fieldsOf<MessageRow>(body, { idempotencyKey: 'text?' })
+  return messages(cloud).find(
+    (message) => message.conversationId === conversationId && message.idempotencyKey === (idempotencyKey ?? undefined),
+  )
+}
+
 function send(call: WorkspaceCall): MessageRow {
   const { cloud, user, body } = call
   const conversation = conversationOf(call)
@@ -84,10 +93,16 @@ function send(call: WorkspaceCall): MessageRow {
     attachmentIds: 'texts',
     suppressAgentReply: 'flag',
   })
-  const { suppressAgentReply, idempotencyKey = null, attachmentIds = [], references = [], ...content } = fields
-  // A repeat of what arrived already: only the answer was lost.
-  const known = idempotencyKey && messages(cloud).find((message) => message.idempotencyKey === idempotencyKey)
-  if (known && known.senderUserId === user.id) return known
+  const {
+    suppressAgentReply,
+    idempotencyKey = null,
+    attachmentIds = [],
+    references = [],
+    replyToId = null,
+    ...content
+  } = fields
+  const known = repeated(call, conversation.id)
+  if (known) return known
   const contentText = attachmentIds.length
     ? textOf(body['contentText'])
     : requiredText(body, 'contentText', 'CHAT_MESSAGE_CONTENT_REQUIRED')
@@ -101,6 +116,8 @@ function send(call: WorkspaceCall): MessageRow {
     contentText,
     idempotencyKey,
     references: references as ChatReference[],
+    // Only a message of the same conversation can be answered here.
+    replyToId: messages(cloud).get(replyToId ?? '')?.conversationId === conversation.id ? replyToId : null,
     attachmentIds: own,
   })
   notifyOthers(call, conversation, message)
@@ -108,12 +125,9 @@ function send(call: WorkspaceCall): MessageRow {
   return message
 }
 
-function react(call: WorkspaceCall, emoji: unknown, isAdded: boolean) {
-  if (typeof emoji !== 'string' || !/^\p{Emoji}/u.test(emoji) || emoji.length > 16)
-    throw new Refusal(400, 'CHAT_REACTION_INVALID', 'This is no emoji.')
+function reactAs(call: WorkspaceCall, emoji: unknown, isAdded: boolean) {
   const { message, conversation } = messageOf(call)
-  const others = message.reactions.filter((own) => own.emoji !== emoji || own.userId !== call.user.id)
-  message.reactions = isAdded ? [...others, { emoji, userId: call.user.id }] : others
+  message.reactions = react(message.reactions, call.user.id, emoji, isAdded, 'CHAT_REACTION_INVALID')
   tellMessage(call.cloud, conversation, message, 'chat:reaction.updated')
   return toMessage(call.cloud, message, call.user.id)
 }
@@ -231,8 +245,10 @@ const routes: Routes = (api, cloud) => {
     const { metadata } = fieldsOf<MessageRow>(call.body, { metadata: 'record' })
     if (metadata?.['kind'] !== 'pell_guide') throw new Refusal(400, 'CHAT_PELL_GUIDE_INVALID', 'This is no guide turn.')
     const contentText = requiredText(call.body, 'contentText', 'CHAT_MESSAGE_CONTENT_REQUIRED')
-    const said = { conversationId, contentText, metadata, senderUserId: pell.userId, senderType: 'agent' } as const
-    return toMessage(cloud, post(cloud, said), call.user.id)
+    const idempotencyKey = textOf(call.body['idempotencyKey']) || null
+    const pells = { senderUserId: pell.userId, senderType: 'agent' } as const
+    const said = { conversationId, contentText, metadata, idempotencyKey, ...pells }
+    return toMessage(cloud, repeated(call, conversationId) ?? post(cloud, said), call.user.id)
   })
   api.workspace.post('/chat/conversations/:conversationId/read', 'chat.read', (call) => {
     const row = conversationOf(call)
@@ -244,10 +260,10 @@ const routes: Routes = (api, cloud) => {
   )
 
   api.workspace.post('/chat/messages/:messageId/reactions', 'chat.write', (call) =>
-    react(call, call.body['emoji'], true),
+    reactAs(call, call.body['emoji'], true),
   )
   api.workspace.delete('/chat/messages/:messageId/reactions/:emoji', 'chat.write', (call) =>
-    react(call, call.params['emoji'], false),
+    reactAs(call, call.params['emoji'], false),
   )
 
   api.workspace.post('/chat/transcriptions', 'chat.write', async (call) => {

@@ -17,7 +17,7 @@ import {
   type PolicyRow,
 } from '../mail-analysis.ts'
 import { isLinked, mailThreads, threadOf } from '../mail.ts'
-import { columnsOfScope, defaultScopeOf, projects, tellProject } from '../projects.ts'
+import { columnsOfScope, defaultScopeOf, projectOf, projects, tellProject } from '../projects.ts'
 import { tellScope, toScopeTask } from '../scopes.ts'
 
 const toJob = (row: JobRow) => {
@@ -45,7 +45,7 @@ const routes: Routes = (api, cloud) => {
     return answerPolicy(call)
   })
   api.workspace.put('/plugins/email/mail/ai-policy/projects/:projectId', 'plugin.configure', (call) => {
-    const { id: projectId } = rowOf(call, projects(cloud), call.params['projectId'], 'PROJECT_NOT_FOUND')
+    const { id: projectId } = projectOf(call)
     const policy = policyOf(cloud, call.workspace.id)
     const known = policy.exceptions.find((exception) => exception.projectId === projectId)
     const fields = fieldsOf<PolicyRow['exceptions'][number]>(call.body, {
@@ -114,7 +114,7 @@ const routes: Routes = (api, cloud) => {
   })
 
   const historyOf = (call: WorkspaceCall) => {
-    const { id } = rowOf(call, projects(cloud), textOf(call.body['projectId']), 'PROJECT_NOT_FOUND')
+    const { id } = projectOf(call, textOf(call.body['projectId']))
     return mailThreads(cloud).filter((thread) => isLinked(thread, id) && !mailInsights(cloud).get(thread.id))
   }
   api.workspace.post('/plugins/email/mail/analysis-history/preview', 'plugin.configure', (call) => {

@@ -16,7 +16,7 @@ import {
   type DraftRow,
 } from '../mail-drafts.ts'
 import { accountOf, preferencesOf, threadOf } from '../mail.ts'
-import { projects } from '../projects.ts'
+import { projectOf } from '../projects.ts'
 
 const MODES = ['reply', 'replyAll', 'forward'] as const
 
@@ -45,7 +45,7 @@ const routes: Routes = (api, cloud) => {
   })
   api.workspace.post('/plugins/email/mail/drafts', 'plugin.configure', (call) => {
     const { id: accountId } = accountOf(call, call.body['accountId'])
-    const { id: projectId } = rowOf(call, projects(cloud), requiredText(call.body, 'projectId'), 'PROJECT_NOT_FOUND')
+    const { id: projectId } = projectOf(call, requiredText(call.body, 'projectId'))
     return toDraft(addDraft(cloud, { workspaceId: call.workspace.id, accountId, projectId }))
   })
   api.workspace.post('/plugins/email/mail/threads/:threadId/drafts', 'plugin.configure', (call) => {
@@ -53,7 +53,8 @@ const routes: Routes = (api, cloud) => {
     const { mode = 'reply' } = fieldsOf<{ mode: (typeof MODES)[number] }>(call.body, { mode: MODES })
     const known = drafts(cloud).find(({ threadId, actionMode }) => threadId === thread.id && actionMode === mode)
     const place = { workspaceId: call.workspace.id, accountId: thread.accountId, threadId: thread.id }
-    const projectId = textOf(call.body['projectId']) || null
+    const asked = textOf(call.body['projectId'])
+    const projectId = asked ? projectOf(call, asked).id : null
     return toDraft(known ?? addDraft(cloud, { ...place, projectId, actionMode: mode }))
   })
   api.workspace.get('/plugins/email/mail/drafts/:draftId', 'plugin.read', (call) => toDraft(draftOf(call)))

@@ -10,7 +10,7 @@ import {
   type RuleRow,
 } from '../mail-rules.ts'
 import { accountOf } from '../mail.ts'
-import { projects } from '../projects.ts'
+import { projectOf } from '../projects.ts'
 
 const toBackfill = (row: BackfillRow) => {
   const { ruleId: _, ...backfill } = bare(row)
@@ -25,7 +25,7 @@ const routes: Routes = (api, cloud) => {
   const asked = (call: WorkspaceCall) => {
     const { id: accountId } = accountOf(call, call.body['accountId'])
     const senderEmail = requiredText(call.body, 'senderEmail').toLowerCase()
-    const { id: projectId } = rowOf(call, projects(cloud), textOf(call.body['projectId']), 'PROJECT_NOT_FOUND')
+    const { id: projectId } = projectOf(call, textOf(call.body['projectId']))
     const known = mailRules(cloud).find((rule) => rule.accountId === accountId && rule.senderEmail === senderEmail)
     return { accountId, senderEmail, projectId, known }
   }

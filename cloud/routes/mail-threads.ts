@@ -21,7 +21,7 @@ import {
   type ThreadRow,
 } from '../mail.ts'
 import { paint } from '../pictures.ts'
-import { projects } from '../projects.ts'
+import { projectOf } from '../projects.ts'
 
 /** The conversations of the asked mailbox that hold the searched text, newest first. */
 function found(call: WorkspaceCall) {
@@ -131,7 +131,7 @@ const routes: Routes = (api, cloud) => {
   })
   api.workspace.put('/plugins/email/mail/threads/:threadId/link', 'plugin.configure', (call) => {
     const thread = threadOf(call)
-    const project = rowOf(call, projects(cloud), requiredText(call.body, 'primaryProjectId'), 'PROJECT_NOT_FOUND')
+    const project = projectOf(call, requiredText(call.body, 'primaryProjectId'))
     const { referenceProjectIds = [] } = fieldsOf<ThreadRow>(call.body, { referenceProjectIds: 'texts' })
     Object.assign(thread, { projectId: project.id, referenceProjectIds })
     const candidates = candidatesOf(call, thread)
@@ -169,7 +169,7 @@ const routes: Routes = (api, cloud) => {
     'plugin.configure',
     (call) => {
       const attachment = attachmentOf(call)
-      const project = rowOf(call, projects(cloud), requiredText(call.body, 'projectId'), 'PROJECT_NOT_FOUND')
+      const project = projectOf(call, requiredText(call.body, 'projectId'))
       const file = files(cloud).get(attachment.fileId)!
       const isText = file.type.startsWith('text/')
       attachment.documentId ??= addDocument(cloud, {

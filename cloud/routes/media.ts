@@ -5,7 +5,7 @@ import { files, readForm, sendFile, storeFile } from '../files.ts'
 import { fieldsOf, now, numberIn, rowOf, rowsAfter, rowsOf } from '../input.ts'
 import { mediaAssets, type MediaRow } from '../media.ts'
 import { sizeOf } from '../pictures.ts'
-import { tellProject } from '../projects.ts'
+import { projectOf, tellProject } from '../projects.ts'
 
 const toAsset = ({ organization, workspace }: WorkspaceCall, row: MediaRow): MediaAsset => {
   const { workspaceId: _w, fileId: _f, ...asset } = row
@@ -20,8 +20,9 @@ const tell = ({ cloud }: WorkspaceCall, { projectId, cardId }: MediaRow) => {
   if (projectId && cardId) tellProject(cloud, projectId, 'card:media-updated', { projectId, cardId })
 }
 
-function checkPlace({ cloud }: WorkspaceCall, { projectId, cardId }: Partial<MediaRow>) {
-  if (cardId && cards(cloud).get(cardId)?.projectId !== projectId)
+function checkPlace(call: WorkspaceCall, { projectId, cardId }: Partial<MediaRow>) {
+  if (projectId) projectOf(call, projectId)
+  if (cardId && cards(call.cloud).get(cardId)?.projectId !== projectId)
     throw new Refusal(400, 'MEDIA_ASSET_CARD_PROJECT_MISMATCH', 'The card belongs to another project.')
 }
 

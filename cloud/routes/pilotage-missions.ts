@@ -3,6 +3,7 @@ import { playMission } from '../agent-work.ts'
 import { agentOfUser } from '../agents.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
 import { cards } from '../cards.ts'
+import { membershipOf } from '../directory.ts'
 import { fieldsOf, now, rowOf, rowsOf, textOf } from '../input.ts'
 import { addMission, type MissionRow } from '../missions.ts'
 import {
@@ -14,7 +15,7 @@ import {
   toCockpitMission,
   type CockpitMissionRow,
 } from '../pilotage.ts'
-import { projects } from '../projects.ts'
+import { projectOf, projects } from '../projects.ts'
 import { toProposal } from '../proposals.ts'
 
 const STATUSES: CockpitMissionStatus[] = ['to_launch', 'in_progress', 'blocked', 'done']
@@ -36,7 +37,7 @@ function fieldsIn(call: WorkspaceCall): Partial<CockpitMissionRow> {
   const { cloud, body } = call
   const fields = fieldsOf<CockpitMissionRow>(body, FIELDS)
   const projectId = cards(cloud).get(fields.linkedCardId ?? '')?.projectId ?? fields.linkedProjectId
-  if (projectId) rowOf(call, projects(cloud), projectId, 'PROJECT_NOT_FOUND')
+  if (projectId) projectOf(call, projectId)
   if (body['objective'] !== undefined) fields.objective = requiredText(body, 'objective')
   if (fields.status) {
     // Whoever sets a status takes it out of the hands of the cards.
@@ -119,6 +120,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.post('/pilotage/missions/:missionId/assignees', 'pilotage.manage', (call) => {
     const row = missionOf(call)
     const userId = requiredText(call.body, 'userId')
+    if (!membershipOf(cloud, call.workspace.id, userId)) throw new Refusal(404, 'USER_NOT_FOUND', 'They are not here.')
     if (row.assignees.some((assignee) => assignee.userId === userId)) return
     row.assignees.push({ userId, role: textOf(call.body['role']) || 'contributor' })
     record(call, row, 'assignee_added')

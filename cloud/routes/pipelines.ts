@@ -28,7 +28,7 @@ import {
   toPipeline,
   type PipelineRow,
 } from '../pipelines.ts'
-import { projects } from '../projects.ts'
+import { projectOf } from '../projects.ts'
 
 export const pipelineOf = (call: WorkspaceCall, id = call.params['pipelineId']) =>
   rowOf(call, pipelines(call.cloud), id, 'PIPELINE_NOT_FOUND')
@@ -39,7 +39,7 @@ export function contextIn(call: WorkspaceCall): PipelineContext {
   const card = cards(call.cloud).get(context.cardId ?? '')
   if (context.cardId && !card) throw new Refusal(404, 'CARD_NOT_FOUND', 'There is no such card.')
   const projectId = card?.projectId ?? context.projectId
-  if (projectId) rowOf(call, projects(call.cloud), projectId, 'PROJECT_NOT_FOUND')
+  if (projectId) projectOf(call, projectId)
   return context
 }
 

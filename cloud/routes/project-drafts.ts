@@ -5,7 +5,15 @@ import { EventLog } from '../event-log.ts'
 import { fieldsOf, now, numberIn, rowOf, rowsOf } from '../input.ts'
 import { phasesIn, playPhase } from '../phase-work.ts'
 import { FIRST_COLUMNS, nextRound, plannedPhases } from '../prepared-plan.ts'
-import { addProject, columnsOfScope, defaultScopeOf, projects, tellProjects, toProject } from '../projects.ts'
+import {
+  addProject,
+  columnsOfScope,
+  defaultScopeOf,
+  projectOf,
+  projects,
+  tellProjects,
+  toProject,
+} from '../projects.ts'
 import { columns } from '../scopes.ts'
 import { addStarters } from '../starters.ts'
 
@@ -26,7 +34,7 @@ const routes: Routes = (api, cloud) => {
   }
   const projectIn = (call: WorkspaceCall) => {
     const { projectId } = fieldsOf<NewDraft>(call.body, { projectId: 'text?' })
-    return projectId ? rowOf(call, projects(cloud), projectId, 'PROJECT_NOT_FOUND').id : null
+    return projectId ? projectOf(call, projectId).id : null
   }
   const change = (draft: DraftRow, fields: Partial<DraftRow>) =>
     toDraft(drafts(cloud).change(draft.id, { ...fields, updatedAt: now() }))

@@ -1,3 +1,4 @@
+import type { ReactionSummary } from './card-comments.ts'
 import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
 import { call, callJson, form, inWorkspace, query } from './client.ts'
 
@@ -55,13 +56,6 @@ export interface ChatReference {
   token: string
 }
 
-export interface ChatReaction {
-  emoji: string
-  count: number
-  reactedByMe: boolean
-  users?: { name: string }[]
-}
-
 export interface ChatMessage {
   id: string
   conversationId: string
@@ -75,7 +69,7 @@ export interface ChatMessage {
   metadata?: Record<string, unknown> | null
   references: ChatReference[]
   replyTo?: { sender?: { name: string; email: string } | null; contentText: string } | null
-  reactions: ChatReaction[]
+  reactions: ReactionSummary[]
   attachments: { id: string; originalName: string }[]
   editedAt?: string | null
   /** A deleted message stays in its place, without its text. */
