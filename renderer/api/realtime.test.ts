@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { clearSocketTokenCache, createAuthenticatedSocket, getSocketToken } from './realtime.ts'
+import { clearSocketTokenCache, createAuthenticatedSocket, getSocketToken, openRealtimeLink } from './realtime.ts'
 
 const cloud = vi.hoisted(() => ({
   tokens: 0,
   lifeMs: 0,
-  sockets: [] as { drop(reason: string): void; connects: number; handshake(): Promise<unknown> }[],
+  sockets: [] as { tell(event: string, reason?: string): void; connects: number; handshake(): Promise<unknown> }[],
 }))
 vi.mock('./auth.ts', () => ({
   fetchSocketToken: async () => ({
@@ -14,14 +14,18 @@ vi.mock('./auth.ts', () => ({
 }))
 vi.mock('socket.io-client', () => ({
   io: (_url: string, { auth }: { auth(supply: (data: unknown) => void): void }) => {
-    let onDrop = (_reason: string) => {}
+    const listeners = new Map<string, (reason?: string) => void>()
     const link = {
       connects: 1,
-      drop: (reason: string) => onDrop(reason),
+      tell: (event: string, reason?: string) => listeners.get(event)?.(reason),
       handshake: () => new Promise((supply) => auth(supply)),
     }
     cloud.sockets.push(link)
-    return { on: (_event: string, listener: typeof onDrop) => (onDrop = listener), connect: () => (link.connects += 1) }
+    return {
+      on: (event: string, listener: () => void) => listeners.set(event, listener),
+      connect: () => (link.connects += 1),
+      disconnect() {},
+    }
   },
 }))
 
@@ -57,7 +61,7 @@ it('comes back with a new token after the service dropped it, once a minute, unl
   createAuthenticatedSocket('/scope', () => closed)
   const [link] = cloud.sockets
   const drop = async (reason = 'io server disconnect') => {
-    link!.drop(reason)
+    link!.tell('disconnect', reason)
     await vi.advanceTimersByTimeAsync(30_000)
   }
   await drop('transport close')
@@ -71,4 +75,25 @@ it('comes back with a new token after the service dropped it, once a minute, unl
   await vi.advanceTimersByTimeAsync(60_000)
   await drop()
   expect(cloud.tokens).toBe(2)
+})
+
+it('takes a refusal for a failed attempt, and its token for a bad one', async () => {
+  createAuthenticatedSocket('/scope', () => false)
+  const [link] = cloud.sockets
+  expect(await link!.handshake()).toEqual({ token: 't1' })
+  link!.tell('connect_error')
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(link!.connects).toBe(2)
+  expect(await link!.handshake()).toEqual({ token: 't2' })
+})
+
+it('tries again when somebody comes back to the window, however long it had given up', async () => {
+  const end = openRealtimeLink('scope', () => {})
+  await vi.advanceTimersByTimeAsync(0)
+  const [link] = cloud.sockets
+  window.dispatchEvent(new Event('focus'))
+  expect(link!.connects).toBe(2)
+  end()
+  window.dispatchEvent(new Event('focus'))
+  expect(link!.connects).toBe(2)
 })

@@ -5,6 +5,7 @@ import { fetchSocketToken } from './auth.ts'
 
 const REUSED_WHILE_LEFT_MS = 60_000
 const FORCED_EVERY_MS = 60_000
+const LONGEST_PAUSE_MS = 30_000
 
 let cached: { token: string; expiresAt: number } | undefined
 let pending: Promise<string> | undefined
@@ -49,7 +50,7 @@ export function createAuthenticatedSocket(url: string, isClosed: () => boolean):
     transports: ['websocket'],
     reconnectionAttempts: 20,
     reconnectionDelay: 1000,
-    reconnectionDelayMax: 30_000,
+    reconnectionDelayMax: LONGEST_PAUSE_MS,
     randomizationFactor: 0.5,
     auth: (supply) => {
       getSocketToken().then(
@@ -68,6 +69,15 @@ export function createAuthenticatedSocket(url: string, isClosed: () => boolean):
       () => {},
     )
   })
+  socket.on('connect_error', () => {
+    // The client goes on by itself when the service is out of reach, but not when it refuses the token.
+    if (socket.active) return
+    setTimeout(() => {
+      if (isClosed()) return
+      clearSocketTokenCache()
+      socket.connect()
+    }, LONGEST_PAUSE_MS)
+  })
   return socket
 }
 
@@ -80,22 +90,22 @@ export function openRealtimeLink(
   begin: (socket: Socket) => (() => void) | void,
   onNoToken = () => {},
 ) {
-  let closed = false
-  let end = () => {}
+  const open = new AbortController()
+  const { signal } = open
   Promise.all([getSocketBaseUrl(), getSocketToken()]).then(
     ([base]) => {
-      if (closed) return
-      const socket = createAuthenticatedSocket(`${base}/${namespace}`, () => closed)
+      if (signal.aborted) return
+      const socket = createAuthenticatedSocket(`${base}/${namespace}`, () => signal.aborted)
       const leave = begin(socket)
-      end = () => {
+      signal.addEventListener('abort', () => {
         leave?.()
         socket.disconnect()
-      }
+      })
+      // The client gives up after some minutes; whoever comes back to the window finds it alive.
+      for (const event of ['focus', 'online'])
+        window.addEventListener(event, () => !socket.connected && socket.connect(), { signal })
     },
-    () => !closed && onNoToken(),
+    () => !signal.aborted && onNoToken(),
   )
-  return () => {
-    closed = true
-    end()
-  }
+  return () => open.abort()
 }
