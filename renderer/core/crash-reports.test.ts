@@ -7,6 +7,15 @@ vi.mock('./api-fetch.ts', () => ({
 }))
 beforeEach(() => void vi.useFakeTimers())
 
+it('says where in the program it happened, and nothing of where the program lies', () => {
+  location.hash = '#/o/acme/w/main?card=1'
+  const error = Object.assign(new Error('late'), { stack: `at a (${new URL('assets/x.js', location.href).href}:1:2)` })
+  reportClientError('crash', error)
+  expect(reports[0]).toMatchObject({ route: '/o/acme/w/main', stack: 'at a (assets/x.js:1:2)' })
+  location.hash = ''
+  reports.length = 0
+})
+
 it('reports each crash once a minute, cut to size, and no noise', () => {
   reportClientError('crash', new TypeError(`x is undefined${' '.repeat(3000)}!`), { componentStack: ' ' })
   expect(reports).toEqual([
@@ -29,5 +38,5 @@ it('reports each crash once a minute, cut to size, and no noise', () => {
   report('Same')
   expect(reports.slice(1).map(({ message }) => message)).toEqual(['Unknown error', 'Same', 'Same'])
   for (let index = 0; index < 40; index++) report(`Other ${index}`)
-  expect(reports).toHaveLength(30)
+  expect(reports).toHaveLength(29)
 })

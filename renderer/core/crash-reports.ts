@@ -49,6 +49,11 @@ function clientPlatformKind() {
   return hasBridgeApiFetch() ? 'desktop' : 'web'
 }
 
+/** The screen's address without its query. The page itself may be a file, whose folder is nobody's business. */
+const currentRoute = () =>
+  location.hash.startsWith('#/') ? location.hash.slice(1).replace(/\?.*/s, '') : location.pathname
+const withoutFolder = (stack: string | undefined) => stack?.replaceAll(new URL('.', location.href).href, '')
+
 /** Tells the cloud of a crash, at most once a minute for the same one. */
 export function reportClientError(kind: string, error: unknown, more: { componentStack?: string | undefined } = {}) {
   const failure = normalizeReportedError(error)
@@ -58,9 +63,9 @@ export function reportClientError(kind: string, error: unknown, more: { componen
   const texts = trimmed({
     message: failure.message.trim() || 'Unknown error',
     name: failure.name,
-    stack: failure.stack,
-    componentStack: more.componentStack,
-    route: window.location.pathname,
+    stack: withoutFolder(failure.stack),
+    componentStack: withoutFolder(more.componentStack),
+    route: currentRoute(),
   })
   const body = JSON.stringify({ kind, ...texts, platform: clientPlatformKind() })
   apiFetch('/errors/report', { method: 'POST', body, keepalive: true }).catch(() => {})
