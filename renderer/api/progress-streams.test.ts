@@ -38,8 +38,11 @@ describe('a mission on the desktop', () => {
   it('stops asking when nobody listens any more', async () => {
     answer({ body: { status: 'running' } })
     const listening = new AbortController()
-    setTimeout(() => listening.abort(), 2000)
+    const added = vi.spyOn(listening.signal, 'addEventListener')
+    const removed = vi.spyOn(listening.signal, 'removeEventListener')
+    setTimeout(() => listening.abort(), 5000)
     expect(await follow(0, listening.signal)).toEqual([])
-    expect(sent).toHaveLength(2)
+    expect(sent).toHaveLength(4)
+    expect(removed).toHaveBeenCalledTimes(added.mock.calls.length)
   })
 })

@@ -51,13 +51,14 @@ function endOf({ status, summaryText }: Pick<MissionRun, 'summaryText'> & { stat
 
 const pause = (signal: AbortSignal | undefined) =>
   new Promise<void>((done) => {
-    const timer = setTimeout(done, POLLED_EVERY_MS)
+    if (signal?.aborted) return done()
     const end = () => {
       clearTimeout(timer)
+      signal?.removeEventListener('abort', end)
       done()
     }
-    if (signal?.aborted) end()
-    else signal?.addEventListener('abort', end, { once: true })
+    const timer = setTimeout(end, POLLED_EVERY_MS)
+    signal?.addEventListener('abort', end)
   })
 
 /** The detail of a run has all of its events: the new ones are those behind the last known position. */
