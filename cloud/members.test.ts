@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { PEOPLE } from './seed/ids.ts'
+import { projects } from './projects.ts'
+import { FRENCH_WORKSPACE, PEOPLE } from './seed/ids.ts'
 import { testCloud } from './test-cloud.ts'
 
 const WS = '/orgs/acme/workspaces/default'
@@ -30,6 +31,21 @@ it('keeps an owner in every workspace, and gives nobody more than the giver hold
   const lea = local.as('lea')
   const owner = await lea('PATCH', `${WS}/members/${PEOPLE.marc}`, { role: 'owner' })
   expect(owner.body.code).toBe('AUTHORIZATION_DELEGATION_MISSING_PERMISSIONS')
+})
+
+it('lets whoever leaves a workspace go from its projects too, and a workspace with all it holds', async () => {
+  const { body: project } = await ada('POST', `${WS}/projects`, { name: 'Short' })
+  await ada('POST', `${WS}/projects/${project.id}/members`, { email: 'nora@acme.test' })
+  await ada('DELETE', `${WS}/members/${PEOPLE.nora}`)
+  const members = (await ada('GET', `${WS}/projects/${project.id}/members`)).body
+  expect(members).toMatchObject([{ userId: PEOPLE.ada }])
+
+  const { cloud } = local.server
+  const rowsHere = () => projects(cloud).filter(({ workspaceId }) => workspaceId === FRENCH_WORKSPACE).length
+  expect(rowsHere()).toBeGreaterThan(0)
+  expect((await ada('DELETE', '/orgs/acme/workspaces/atelier')).status).toBe(204)
+  expect(rowsHere()).toBe(0)
+  expect((await ada('GET', '/admin/rankings')).status).toBe(200)
 })
 
 it('moves an organization to a free address only, and remembers the former one', async () => {

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { PLACES, seedId } from './seed/plan.ts'
 import { testCloud } from './test-cloud.ts'
 
 const local = testCloud()
@@ -29,6 +30,20 @@ it('a viewer writes nothing, whichever route is tried', async () => {
   const answers = await Promise.all(tries)
   expect(answers.length).toBeGreaterThan(100)
   expect(answers.filter((answer) => !answer.endsWith(': 403'))).toEqual([])
+})
+
+it('nothing of another workspace can be named', async () => {
+  const ada = local.as('ada')
+  const at = '/orgs/acme/workspaces/default'
+  const { id: cardId, project } = PLACES[1].cards.checkout
+  const answers = await Promise.all([
+    ada('GET', `${at}/projects/${project.id}`),
+    ada('POST', `${at}/pipelines/${seedId(18, 1)}/run`, { cardId }),
+    ada('POST', `${at}/pilotage/missions`, { objective: 'Look', linkedCardId: cardId }),
+    ada('POST', `${at}/media-assets?projectId=${project.id}`, new FormData()),
+    ada('POST', `${at}/project-drafts`, { name: 'Copy', projectId: project.id }),
+  ])
+  expect(answers.map(({ status }) => status)).toEqual(answers.map(() => 404))
 })
 
 it('who does not belong to a workspace learns nothing of it', async () => {

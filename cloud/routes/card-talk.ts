@@ -37,9 +37,10 @@ const routes: Routes = (api, cloud) => {
     if (comment?.taskId !== card.id) throw new Refusal(404, 'NOT_FOUND', 'There is no such comment.')
     return { comment, card }
   }
-  api.workspace.delete(`${at}/comments/:commentId`, 'comment.delete_own', (call) => {
+  api.workspace.delete(`${at}/comments/:commentId`, 'comment.create', (call) => {
     const { comment, card } = commentOf(call)
-    if (comment.authorId !== call.user.id && !call.permissions.includes('comment.moderate'))
+    const isOwn = comment.authorId === call.user.id && call.permissions.includes('comment.delete_own')
+    if (!isOwn && !call.permissions.includes('comment.moderate'))
       throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'Somebody else wrote it.')
     comments(cloud).remove(comment.id)
     const { id: taskId, projectId } = card

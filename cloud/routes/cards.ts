@@ -119,6 +119,8 @@ const routes: Routes = (api, cloud) => {
     const ownFields = [...new Set([...card.ownFields, ...ownFieldsIn(fields)])].filter(
       (own) => !inherited.includes(own),
     )
+    if (fields.archived !== undefined && !call.permissions.includes('task.archive'))
+      throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'This needs task.archive.')
     const edits = fields.description !== undefined && baseDescription !== undefined
     if (edits && card.description !== baseDescription && card.description !== fields.description)
       throw new Refusal(409, 'CARD_DESCRIPTION_CONFLICT', 'Somebody else changed the description.', {

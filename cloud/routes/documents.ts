@@ -266,12 +266,12 @@ const routes: Routes = (api, cloud) => {
       .filter(({ id }) => !direct.includes(id))
       .map((row) => read(call, row))
   })
-  api.workspace.post('/projects/:projectId/cards/:cardId/documents/:documentId/link', 'task.update', (call) => {
+  api.workspace.post('/projects/:projectId/cards/:cardId/documents/:documentId/link', 'document.update', (call) => {
     const [card, document] = [cardOf(call), documentOf(call)]
     if (linkedIds(call, card.id).includes(document.id)) return
     documentLinks(cloud).add({ cardId: card.id, documentId: document.id, linkedAt: now() })
   })
-  api.workspace.delete('/projects/:projectId/cards/:cardId/documents/:documentId/link', 'task.update', (call) => {
+  api.workspace.delete('/projects/:projectId/cards/:cardId/documents/:documentId/link', 'document.update', (call) => {
     const card = cardOf(call)
     const link = documentLinks(cloud).find(
       ({ cardId, documentId }) => cardId === card.id && documentId === call.params['documentId'],
