@@ -84,9 +84,14 @@ export function ConfirmDialog({ isOpen, onConfirm, onCancel, onDismiss = onCance
   const t = useText()
   const id = useId()
   const panel = useRef<HTMLDivElement>(null)
+  const answer = useRef<HTMLButtonElement>(null)
   const presence = usePresence(isOpen, LEAVE_MS)
   useDialogFocus(panel, presence)
   const [busy, confirm] = useBusyAction(isOpen, onConfirm)
+  // A button loses the focus while it is busy. After a failure the next Enter tries again.
+  useEffect(() => {
+    if (!busy && document.activeElement === panel.current) answer.current?.focus()
+  }, [busy])
   useEscapeLayer(isOpen, onDismiss)
   if (presence === 'absent') return null
 
@@ -109,6 +114,7 @@ export function ConfirmDialog({ isOpen, onConfirm, onCancel, onDismiss = onCance
       <div
         ref={panel}
         tabIndex={-1}
+        inert={leaving}
         className={`relative max-h-full w-full max-w-96 overflow-y-auto rounded-xl border border-line-strong bg-elevated p-5 shadow-float outline-none ${leaving ? 'animate-scale-out' : 'animate-scale-in'}`}
       >
         <Frozen frozen={leaving}>
@@ -133,6 +139,7 @@ export function ConfirmDialog({ isOpen, onConfirm, onCancel, onDismiss = onCance
               {cancelLabel ?? t('common.cancel')}
             </Button>
             <Button
+              ref={answer}
               variant={danger ? 'danger' : 'primary'}
               size="sm"
               // The question interrupts: its answer is the next thing to do.

@@ -69,6 +69,8 @@ export function Modal({ isOpen, onClose, onAfterClose, title, size = 'md', child
       <div
         ref={panel}
         tabIndex={-1}
+        // A second Enter must not send its form again.
+        inert={leaving}
         style={{ '--width': WIDTHS[size] ?? WIDTHS.md } as CSSProperties}
         className={`relative flex max-h-[92dvh] w-full flex-col rounded-t-xl border border-line-strong bg-elevated shadow-float outline-none sm:max-h-[85dvh] sm:max-w-(--width) sm:rounded-xl ${move}`}
       >

@@ -114,6 +114,7 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
         onClick={leaving ? undefined : requestClose}
       />
       <div
+        inert={leaving}
         className={`pointer-events-auto absolute inset-y-0 right-0 flex w-full max-w-(--width) flex-col border-l border-line-strong bg-surface shadow-float sm:-right-5 sm:pr-5 ${leaving ? 'animate-panel-out' : 'animate-panel-in'}`}
         style={{ '--width': `${width + 20}px` } as CSSProperties}
       >

@@ -1,40 +1,67 @@
 import { useEffect, useLayoutEffect, useState, type RefObject } from 'react'
 import type { Presence } from './presence.ts'
-
-const FOCUSABLE =
-  'a[href], button:not(:disabled), input:not(:disabled), select:not(:disabled), textarea:not(:disabled), ' +
-  '[tabindex]:not([tabindex="-1"])'
+import { tabStops } from './tab-stops.ts'
 
 function keepTabInside(panel: HTMLElement, event: KeyboardEvent) {
-  const focusable = panel.querySelectorAll<HTMLElement>(FOCUSABLE)
-  const [first, last] = [focusable[0], focusable[focusable.length - 1]]
-  if (!first || !last) return
-  const [edge, other] = event.shiftKey ? [first, last] : [last, first]
-  if (document.activeElement !== edge) return
+  const stops = tabStops(panel)
+  const [edge, other] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]]
+  const { activeElement } = document
+  if (!other || (activeElement !== edge && activeElement !== panel)) return
   event.preventDefault()
   other.focus()
 }
 
-/** Moves the focus into a dialog, keeps Tab in it, and gives the focus back when the dialog has left the screen. */
+/** A dialog on the screen. */
+interface Visit {
+  panel: RefObject<HTMLElement | null>
+  /** What had the focus when it opened. */
+  opener: HTMLElement | null
+  /** The dialog that was there already. */
+  before: Visit | undefined
+}
+
+const visits: Visit[] = []
+
+/** What opened a dialog may have gone meanwhile, such as a dialog that led to it or a row that it deleted. */
+function giveFocusBack({ opener, before }: Visit) {
+  if (opener?.isConnected && opener !== document.body) opener.focus({ preventScroll: true })
+  else if (before && visits.includes(before)) before.panel.current?.focus()
+  else if (before) giveFocusBack(before)
+}
+
+/** Moves the focus into a dialog, keeps it there, and gives it back when the dialog has left the screen. */
 export function useDialogFocus(panel: RefObject<HTMLElement | null>, presence: Presence) {
   const mounted = presence !== 'absent'
-  // Read while rendering: an autofocused control takes the focus before any effect runs.
-  const [opener, setOpener] = useState<Element | null>(null)
-  if (mounted && !opener) setOpener(document.activeElement)
-  if (!mounted && opener) setOpener(null)
+  // Begun while rendering: an autofocused control takes the focus before any effect runs.
+  const [visit, setVisit] = useState<Visit | null>(null)
+  if (mounted && !visit)
+    setVisit({ panel, opener: document.activeElement as HTMLElement | null, before: visits.at(-1) })
+  if (!mounted && visit) setVisit(null)
   useLayoutEffect(() => {
-    if (!(opener instanceof HTMLElement)) return
+    if (!visit) return
+    visits.push(visit)
     return () => {
-      if (opener.isConnected) opener.focus()
+      visits.splice(visits.indexOf(visit), 1)
+      giveFocusBack(visit)
     }
-  }, [opener])
+  }, [visit])
 
   useEffect(() => {
-    if (presence !== 'open') return
+    const dialog = panel.current
+    if (presence !== 'open' || !dialog) return
     const frame = requestAnimationFrame(() => {
-      if (!panel.current?.contains(document.activeElement)) panel.current?.focus()
+      if (!dialog.contains(document.activeElement)) dialog.focus()
     })
-    return () => cancelAnimationFrame(frame)
+    // A control that is disabled while it is busy loses the focus to nobody.
+    const onLeave = () =>
+      requestAnimationFrame(() => {
+        if (document.activeElement === document.body) dialog.focus()
+      })
+    dialog.addEventListener('focusout', onLeave)
+    return () => {
+      cancelAnimationFrame(frame)
+      dialog.removeEventListener('focusout', onLeave)
+    }
   }, [panel, presence])
 
   useEffect(() => {

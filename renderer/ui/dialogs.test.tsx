@@ -76,6 +76,8 @@ describe('Modal', () => {
 
     rerender(dialog(false))
     await pass(100)
+    // A second Enter finds no form.
+    expect(screen.getByLabelText('Name').closest('[inert]')).not.toBeNull()
     rerender(dialog(true)) // opened again while it leaves: it stays
     await pass(200)
     expect(onAfterClose).not.toHaveBeenCalled()
@@ -87,15 +89,62 @@ describe('Modal', () => {
     opener.remove()
   })
 
-  it('keeps Tab inside', async () => {
-    render(dialog(true))
+  it('keeps Tab inside, past what only the arrow keys reach', async () => {
+    render(
+      <Modal isOpen onClose={onClose} title="Board">
+        <input aria-label="Name" />
+        <button tabIndex={-1}>An option</button>
+      </Modal>,
+    )
     await pass(20)
-    const field = screen.getByLabelText('Name')
-    field.focus()
-    fireEvent.keyDown(field, { key: 'Tab' })
-    expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Close' }))
-    fireEvent.keyDown(document.activeElement!, { key: 'Tab', shiftKey: true })
+    const [field, close] = [screen.getByLabelText('Name'), screen.getByRole('button', { name: 'Close' })]
+    const tab = (shiftKey: boolean) => fireEvent.keyDown(document.activeElement!, { key: 'Tab', shiftKey })
+    tab(true) // from the dialog itself, which had the focus
     expect(document.activeElement).toBe(field)
+    tab(false)
+    expect(document.activeElement).toBe(close)
+    tab(true)
+    expect(document.activeElement).toBe(field)
+  })
+
+  it('gives the focus back past a dialog that led to it, and to the dialog below when its opener is gone', async () => {
+    function Steps() {
+      const [open, setOpen] = useState('')
+      const next = (to: string) => () => setOpen(to)
+      return (
+        <>
+          <button onClick={next('a')}>begin</button>
+          <Modal isOpen={open.includes('a')} onClose={next('')} title="A">
+            {open !== 'ac' && <button onClick={next('b')}>on to b</button>}
+            {open === 'a' && <button onClick={next('ac')}>c, and I go</button>}
+          </Modal>
+          <Modal isOpen={open.includes('b')} onClose={next('')} title="B">
+            B
+          </Modal>
+          <Modal isOpen={open.includes('c')} onClose={next('a')} title="C">
+            C
+          </Modal>
+        </>
+      )
+    }
+    render(<Steps />)
+    const press = async (name: string) => {
+      const button = screen.getByText(name)
+      button.focus()
+      fireEvent.click(button)
+      await pass(200)
+    }
+    await press('begin')
+    await press('on to b')
+    escape()
+    await pass(200)
+    expect(document.activeElement).toBe(screen.getByText('begin'))
+
+    await press('begin')
+    await press('c, and I go')
+    escape()
+    await pass(200)
+    expect(screen.getByRole('dialog', { name: 'A' }).contains(document.activeElement)).toBe(true)
   })
 })
 
@@ -112,10 +161,13 @@ describe('ConfirmDialog', () => {
     expect(document.activeElement).toBe(confirm())
     fireEvent.click(confirm())
     fireEvent.click(confirm())
+    // As a browser does with a button that is disabled.
+    confirm().blur()
     await pass(1_900)
     expect(confirm().disabled).toBe(true)
+    expect(screen.getByRole('alertdialog').contains(document.activeElement)).toBe(true)
     await pass(200)
-    expect(confirm().disabled).toBe(false)
+    expect(document.activeElement).toBe(confirm())
     expect(action).toHaveBeenCalledOnce()
     expect(warn).toHaveBeenCalledWith('[Quillon] confirm dialog action failed', expect.any(Error))
   })

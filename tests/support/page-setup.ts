@@ -4,6 +4,7 @@ import { i18nReady } from '../../renderer/core/i18n.ts'
 
 // jsdom has no layout: what the controls ask of it gets a harmless answer.
 Element.prototype.scrollIntoView ??= () => {}
+Element.prototype.checkVisibility ??= () => true
 window.matchMedia ??= (query: string) =>
   ({ matches: false, media: query, addEventListener() {}, removeEventListener() {} }) as unknown as MediaQueryList
 window.ResizeObserver ??= class {

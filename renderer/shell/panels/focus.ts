@@ -1,22 +1,12 @@
 import { useEffect, useEffectEvent, useRef, type RefObject } from 'react'
+import { isTabStop, tabStops } from '../../ui/tab-stops.ts'
 
 const HOST = '[data-testid="stacked-panel-container"]'
 const OVERLAY_PANEL = '[data-testid="stacked-panel"][aria-modal="true"]'
 const PORTAL = '[data-quillon-portal="true"]'
-const FOCUSABLE = 'a[href], button, input, select, textarea, [contenteditable="true"], [tabindex]'
 
 /** Several hosts can be open: the panel that comes last in the document covers the others and has the keyboard. */
 export const topmostPanel = () => [...document.querySelectorAll<HTMLElement>(OVERLAY_PANEL)].at(-1) ?? null
-
-const isReachable = (element: HTMLElement) =>
-  !element.matches(':disabled') &&
-  !element.closest('[inert], [hidden], [aria-hidden="true"]') &&
-  element.checkVisibility({ visibilityProperty: true }) &&
-  element.getClientRects().length > 0 &&
-  (element.tabIndex >= 0 || (element.isContentEditable && !element.hasAttribute('tabindex')))
-
-const reachable = (panel: HTMLElement) =>
-  [...panel.querySelectorAll<HTMLElement>(FOCUSABLE)].filter((element) => isReachable(element))
 
 const focusQuietly = (element: HTMLElement | null | undefined) => element?.focus({ preventScroll: true })
 
@@ -47,7 +37,7 @@ export function usePanelFocus(host: RefObject<HTMLElement | null>, topKey: strin
 
   const restore = (panel: HTMLElement) => {
     const last = topKey === null ? null : memoryOf(topKey).last
-    focusQuietly(last && panel.contains(last) && isReachable(last) ? last : panel)
+    focusQuietly(last && panel.contains(last) && isTabStop(last) ? last : panel)
   }
 
   const follow = useEffectEvent(() => {
@@ -80,7 +70,7 @@ export function usePanelFocus(host: RefObject<HTMLElement | null>, topKey: strin
     if (portal && !portal.matches(HOST)) return void memory.portals.add(portal)
     // Whoever presses something beside the panel means it.
     if (by === 'pointer') return
-    const inside = reachable(panel)
+    const inside = tabStops(panel)
     if (by) focusQuietly((by === 'back' ? inside.at(-1) : inside[0]) ?? panel)
     else restore(panel)
   })
@@ -90,7 +80,7 @@ export function usePanelFocus(host: RefObject<HTMLElement | null>, topKey: strin
     if (event.key !== 'Tab' || event.defaultPrevented || event.isComposing || panel !== topmostPanel()) return
     const active = document.activeElement
     if (!panel || isInOwnPortal(active)) return
-    const inside = reachable(panel)
+    const inside = tabStops(panel)
     const isOutside = active === panel || !panel.contains(active)
     const edge = event.shiftKey ? inside[0] : inside.at(-1)
     if (inside.length > 0 && !isOutside && active !== edge) return

@@ -41,9 +41,6 @@ function Host({ name }: { name: string }) {
 describe('two hosts', () => {
   beforeEach(() => {
     vi.useFakeTimers()
-    // jsdom draws nothing: everything counts as visible.
-    Element.prototype.checkVisibility = () => true
-    vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as unknown as DOMRectList)
     render(
       <>
         {['one', 'two'].map((name) => (
@@ -54,10 +51,7 @@ describe('two hosts', () => {
       </>,
     )
   })
-  afterEach(() => {
-    vi.useRealTimers()
-    vi.restoreAllMocks()
-  })
+  afterEach(() => void vi.useRealTimers())
   const settle = () =>
     act(() => {
       vi.advanceTimersByTime(1000)
