@@ -1,5 +1,5 @@
 import { Languages } from 'lucide-react'
-import { useId, useState, type InputHTMLAttributes, type TextareaHTMLAttributes } from 'react'
+import { useEffect, useId, useRef, useState, type InputHTMLAttributes, type TextareaHTMLAttributes } from 'react'
 import { useParams } from 'react-router'
 import { translateCommsText, translateText } from '../api/translation.ts'
 import { UserFacingError } from '../core/errors.ts'
@@ -38,18 +38,24 @@ async function translate(source: string, from: string, to: string, orgSlug?: str
 export function TranslateField({ value, sourceValue, sourceLang, targetLang, onChange, ...props }: Props) {
   const { label, onError, inputClassName = '', labelClassName = '', orgSlug, wsSlug, mode = 'input', ...rest } = props
   const t = useText()
-  const place = useParams()
+  const route = useParams()
+  const [org, workspace] = [orgSlug ?? route['orgSlug'], wsSlug ?? route['wsSlug']]
   const ownId = useId()
   const id = rest.id ?? ownId
   const [busy, setBusy] = useState(false)
   const source = sourceValue.trim()
-  const enabled = source !== '' && !busy
-  const hint = enabled ? t('ui.translate.from', { language: sourceLang.toUpperCase() }) : t('ui.translate.empty')
+  const hint = source ? t('ui.translate.from', { language: sourceLang.toUpperCase() }) : t('ui.translate.empty')
+  // By then the form around it may hold newer words in its other fields.
+  const report = useRef(onChange)
+  useEffect(() => {
+    report.current = onChange
+  })
 
   const run = async () => {
     setBusy(true)
     try {
-      onChange(await translate(source, sourceLang, targetLang, orgSlug ?? place['orgSlug'], wsSlug ?? place['wsSlug']))
+      const translated = await translate(source, sourceLang, targetLang, org, workspace)
+      report.current(translated)
     } catch (failure) {
       if (!onError) throw failure
       onError(failure)
@@ -71,6 +77,8 @@ export function TranslateField({ value, sourceValue, sourceLang, targetLang, onC
           {...rest}
           id={id}
           value={value}
+          // What is typed now would give way to the translation.
+          readOnly={busy || rest.readOnly}
           className={`quillon-input pr-11 ${mode === 'textarea' ? 'min-h-20' : ''} ${inputClassName}`}
           onChange={(event: { target: { value: string } }) => onChange(event.target.value)}
         />
@@ -78,7 +86,7 @@ export function TranslateField({ value, sourceValue, sourceLang, targetLang, onC
           <button
             type="button"
             aria-label={hint}
-            disabled={!enabled}
+            disabled={!source || busy}
             onClick={() => void run()}
             className={`grid size-7 place-items-center rounded-md text-ai hover:bg-ai/15 disabled:text-faint disabled:opacity-50 ${busy ? 'animate-pulse-soft' : ''}`}
           >

@@ -1,4 +1,5 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { useState } from 'react'
 import { MemoryRouter, Route, Routes } from 'react-router'
 import { expect, it, vi } from 'vitest'
 import { answer, fakeCloud, jsonOf, sent } from '../api/route-table.ts'
@@ -46,4 +47,31 @@ it.each([
 it('has nothing to translate in blanks', () => {
   field('/super-admin', '  ', { onChange() {}, onError() {} })
   expect(screen.getByRole<HTMLButtonElement>('button').disabled).toBe(true)
+})
+
+it('loses nothing that is typed while it translates', async () => {
+  function Form() {
+    const [form, setForm] = useState({ fr: 'Bonjour', en: '' })
+    return (
+      <MemoryRouter>
+        <input aria-label="French" value={form.fr} onChange={(event) => setForm({ ...form, fr: event.target.value })} />
+        <TranslateField
+          label="English"
+          value={form.en}
+          sourceValue={form.fr}
+          sourceLang="fr"
+          targetLang="en"
+          onChange={(en) => setForm({ ...form, en })}
+        />
+      </MemoryRouter>
+    )
+  }
+  answer({ body: { translated: 'Hello' } })
+  render(<Form />)
+  const [french, english] = ['French', 'English'].map((name) => screen.getByLabelText<HTMLInputElement>(name))
+  fireEvent.click(screen.getByRole('button'))
+  expect(english!.readOnly).toBe(true)
+  fireEvent.change(french!, { target: { value: 'Bonjour à tous' } })
+  await waitFor(() => expect(english!.value).toBe('Hello'))
+  expect([french!.value, english!.readOnly]).toEqual(['Bonjour à tous', false])
 })
