@@ -5,6 +5,7 @@ import { conversations, messages, post, tellMessage, tellParticipants } from './
 import type { ConversationRow, MessageRow } from './chat.ts'
 import type { Cloud } from './cloud.ts'
 import { now } from './input.ts'
+import type { GeneratedPicture } from './media.ts'
 import { proposals, type ProposalRow } from './proposals.ts'
 
 const ATTENTION_MS = 10 * 60_000
@@ -42,10 +43,12 @@ export function setAttention(cloud: Cloud, conversation: ConversationRow, agentU
   tellParticipants(cloud, conversation, 'chat:agent.attention.updated', () => attention)
 }
 
-/** Changes the status of a proposal, also in the messages that show it. */
-export function changeProposal(cloud: Cloud, id: string, status: ProposalRow['status']): ProposalRow {
+/** Changes the status of a proposal, also in the messages that show it, and adds the picture that came of it. */
+export function changeProposal(cloud: Cloud, id: string, status: ProposalRow['status'], picture?: GeneratedPicture) {
   const showsIt = ({ metadata }: MessageRow) => metadata?.['proposalId'] === id
   for (const message of messages(cloud).filter(showsIt)) {
+    const proposal = { ...(message.contentJson?.['proposal'] as object), status }
+    message.contentJson = { ...message.contentJson, proposal, ...(picture && { generatedMediaAssets: [picture] }) }
     message.metadata = { ...message.metadata, proposalStatus: status }
     tellMessage(cloud, conversations(cloud).get(message.conversationId)!, message, 'chat:message.updated')
   }
@@ -73,7 +76,7 @@ async function answer(cloud: Cloud, { id }: ConversationRow, agent: AgentRow, qu
     status: 'completed',
     resolutionStatus: 'done',
     maxSteps: 8,
-    steps: [{ number: 1, toolId: 'search_documents', success: true, reason: question.contentText.slice(0, 80), at }],
+    steps: [{ number: 0, toolId: 'search_documents', success: true, reason: question.contentText.slice(0, 80), at }],
   }
   post(cloud, {
     conversationId: id,

@@ -76,3 +76,22 @@ it('an objective that follows its cards is done when they are', async () => {
   expect(missions).toMatchObject([{ id: missionId, status: 'done', progress: { doneCards: 1, totalCards: 1 } }])
   expect((await ada('GET', `${WS}/pilotage/projects/${PROJECTS.refonte.id}/dashboard`)).status).toBe(404)
 })
+
+it('a message that offers a picture follows what people decide, and shows what came of it', async () => {
+  const general = (await ada('GET', `${WS}/chat/conversations`)).body.conversations[0].id
+  const offer = async () => {
+    const { messages } = (await ada('GET', `${WS}/chat/conversations/${general}/messages`)).body
+    return messages.findLast(({ contentJson }: { contentJson?: { proposal?: { toolId: string } } }) => {
+      return contentJson?.proposal?.toolId === 'generate_image'
+    })
+  }
+  const { proposal } = (await offer()).contentJson
+  const { body } = await ada('POST', `${WS}/agent-runtime/proposals/${proposal.id}/approve`)
+  const { contentJson } = await offer()
+  expect(contentJson).toMatchObject({
+    proposal: { status: 'approved' },
+    generatedMediaAssets: [{ id: body.data.assetId }],
+  })
+  const file = await ada('GET', `${WS}/media-assets/${body.data.assetId}/file`)
+  expect(file.headers.get('content-type')).toBe('image/png')
+})

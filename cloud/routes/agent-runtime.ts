@@ -5,6 +5,7 @@ import { addComment } from '../card-talk.ts'
 import { cards } from '../cards.ts'
 import { changeProposal } from '../chat-agents.ts'
 import { fieldsOf, now, numberIn, rowOf, rowsOf } from '../input.ts'
+import { drawFor } from '../media.ts'
 import {
   addMission,
   changeMission,
@@ -128,12 +129,13 @@ const routes: Routes = (api) => {
       .map((proposal) => toProposal(call.cloud, proposal, call.user.id)),
   )
   api.workspace.post('/agent-runtime/proposals/:proposalId/approve', 'ai.use', async (call) => {
-    const { id } = openProposal(call)
-    changeProposal(call.cloud, id, 'executing')
+    const proposal = openProposal(call)
+    changeProposal(call.cloud, proposal.id, 'executing')
     await call.cloud.pause(0.8)
-    const proposal = changeProposal(call.cloud, id, 'approved')
+    const picture = proposal.toolId === 'generate_image' ? drawFor(call.cloud, proposal) : undefined
+    changeProposal(call.cloud, proposal.id, 'approved', picture)
     goOn(call, proposal, true)
-    return { success: true, data: { proposalId: id } }
+    return { success: true, data: { proposalId: proposal.id, ...(picture && { ...picture, assetId: picture.id }) } }
   })
   api.workspace.post('/agent-runtime/proposals/:proposalId/reject', 'ai.use', (call) => {
     const proposal = changeProposal(call.cloud, openProposal(call).id, 'rejected')

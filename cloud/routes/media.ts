@@ -2,9 +2,8 @@ import type { MediaAsset } from '../../renderer/api/media.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
 import { cards } from '../cards.ts'
 import { files, readForm, sendFile, storeFile } from '../files.ts'
-import { fieldsOf, now, numberIn, rowOf, rowsAfter, rowsOf } from '../input.ts'
-import { mediaAssets, type MediaRow } from '../media.ts'
-import { sizeOf } from '../pictures.ts'
+import { fieldsOf, numberIn, rowOf, rowsAfter, rowsOf } from '../input.ts'
+import { addMedia, mediaAssets, type MediaRow } from '../media.ts'
 import { projectOf, tellProject } from '../projects.ts'
 
 const toAsset = ({ organization, workspace }: WorkspaceCall, row: MediaRow): MediaAsset => {
@@ -46,20 +45,8 @@ const routes: Routes = (api, cloud) => {
       files(cloud).remove(file.id)
       throw new Refusal(415, 'UPLOAD_IMAGE_UNSUPPORTED_FORMAT', 'This is no picture.')
     }
-    const row = mediaAssets(cloud).add({
-      workspaceId: call.workspace.id,
-      fileId: file.id,
-      title: title || file.name,
-      originalName: file.name,
-      mimeType: file.type,
-      size: file.bytes.length,
-      ...sizeOf(file.bytes),
-      model: null,
-      source: 'uploaded',
-      projectId,
-      cardId,
-      createdAt: now(),
-    })
+    const place = { workspaceId: call.workspace.id, projectId, cardId }
+    const row = addMedia(cloud, file, { ...place, title: title || file.name })
     tell(call, row)
     return toAsset(call, row)
   })

@@ -128,22 +128,42 @@ function addKinds(cloud: Cloud, place: SeedPlace, { id: conversationId }: Conver
   })
   add(at(3), 'marc', '', { deletedAt: at(2) })
   add(at(2), null, say('Iris joined the channel.', 'Iris a rejoint le salon.'), { senderType: 'system' })
-  const proposal = proposals(cloud).add({
-    id: seedId(20, place.language === 'fr' ? 101 : 1),
-    workspaceId,
-    toolId: 'create_card',
-    description: say('Create the card “Slow voucher field”', 'Créer la carte « Champ du bon trop lent »'),
-    reasonSummary: say('Nobody has it on their list yet', "Personne ne l'a encore sur sa liste"),
-    status: 'pending',
-    actorId: idOf(place, 'patch'),
-    input: { title: say('Slow voucher field', 'Champ du bon trop lent') },
-    createdAt: at(1),
+  add(at(2), 'marc', say('Please check the stock of the red jacket.', 'Vérifie le stock de la veste rouge.'), {
+    contentJson: {
+      appContext: { inputMode: 'voice', capturedAt: at(2) },
+      voiceCommand: { source: 'microphone', model: 'quillon-ear', durationMs: 3400 },
+    },
   })
-  add(at(1), 'patch', say('I would add a card for this.', "J'ajouterais une carte pour cela."), {
-    senderType: 'agent',
-    contentJson: { proposal: { ...proposal } },
-    metadata: { proposalId: proposal.id, proposalStatus: proposal.status },
-  })
+  const offer = (number: number, who: Who, toolId: string, [text, description, reasonSummary, title]: string[]) => {
+    const proposal = proposals(cloud).add({
+      id: seedId(20, number + (place.language === 'fr' ? 100 : 0)),
+      workspaceId,
+      toolId,
+      description: description!,
+      reasonSummary: reasonSummary!,
+      status: 'pending',
+      actorId: idOf(place, who),
+      input: { title },
+      createdAt: at(1),
+    })
+    add(at(1), who, text!, {
+      senderType: 'agent',
+      contentJson: { proposal: { ...proposal } },
+      metadata: { proposalId: proposal.id, proposalStatus: proposal.status },
+    })
+  }
+  offer(1, 'patch', 'create_card', [
+    say('I would add a card for this.', "J'ajouterais une carte pour cela."),
+    say('Create the card “Slow voucher field”', 'Créer la carte « Champ du bon trop lent »'),
+    say('Nobody has it on their list yet', "Personne ne l'a encore sur sa liste"),
+    say('Slow voucher field', 'Champ du bon trop lent'),
+  ])
+  offer(2, 'quill', 'generate_image', [
+    say('Shall I draw a banner for the relaunch?', 'Je dessine une bannière pour le lancement ?'),
+    say('Generate the picture “Harbour at dawn”', "Générer l'image « Port à l'aube »"),
+    say('The home page still shows the old one', "L'accueil montre encore l'ancienne"),
+    say('Harbour at dawn', "Port à l'aube"),
+  ])
 }
 
 const seed: Seed = (cloud) => {
@@ -188,7 +208,19 @@ const seed: Seed = (cloud) => {
       categoryId: work.id,
     })
     channel(4, say('summer party', 'fête-été'), '', { archivedAt: daysFromNow(-120) })
-    talk(cloud, place, dm(1, 'ada', 'pell'), WITH_PELL)
+    const withPell = dm(1, 'ada', 'pell')
+    talk(cloud, place, withPell, WITH_PELL)
+    newMessage(cloud, {
+      conversationId: withPell.id,
+      senderUserId: idOf(place, 'pell'),
+      senderType: 'agent',
+      contentText: say('Where shall we begin?', 'Par où commence-t-on ?'),
+      metadata: {
+        kind: 'pell_welcome',
+        actions: ['start_work', 'open_project', 'discover_quillon'],
+        projectId: place.web.id,
+      },
+    })
     talk(cloud, place, dm(2, 'ada', 'marc'), WITH_MARC)
     dm(3, 'lea', 'pell')
   }

@@ -1,6 +1,6 @@
 import { files } from '../files.ts'
-import { mediaAssets } from '../media.ts'
-import { paint, sizeOf } from '../pictures.ts'
+import { addMedia } from '../media.ts'
+import { paint } from '../pictures.ts'
 import type { Seed } from '../server.ts'
 import { daysFromNow } from './ids.ts'
 import { PLACES, seedId } from './plan.ts'
@@ -56,15 +56,10 @@ const sow: Seed = (cloud, scenario) => {
       const originalName = `${sight.toLowerCase().replaceAll(' ', '-')}-${at + 1}.png`
       const isMade = at % 3 === 2
       const card = at % 5 === 0 ? cards.checkout : undefined
-      mediaAssets(cloud).add({
+      addMedia(cloud, files(cloud).add({ name: originalName, type: 'image/png', bytes }), {
         id: seedId(42 + number, at),
         workspaceId,
-        fileId: files(cloud).add({ name: originalName, type: 'image/png', bytes }).id,
         title: `${sight} ${at + 1}`,
-        originalName,
-        mimeType: 'image/png',
-        size: bytes.length,
-        ...sizeOf(bytes),
         source: isMade ? 'ai_generated' : 'uploaded',
         model: isMade ? 'gpt-image-1' : null,
         projectId: card ? web.id : ([web.id, app.id, null][at % 3] ?? null),
