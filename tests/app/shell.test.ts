@@ -134,6 +134,7 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
         await page.getByLabel(t('common.name')).fill('Équipe Nord & Sud')
         await look('new-workspace')
         await page.keyboard.press('Escape')
+        await page.locator(`:focus[aria-label="${t('switcher.tooltip')}"]`).waitFor()
         await page
           .getByRole('button', { name: t('sidebar.userMenu') })
           .first()

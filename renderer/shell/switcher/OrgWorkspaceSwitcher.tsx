@@ -31,6 +31,11 @@ export function OrgWorkspaceSwitcher({ tipDisabled }: { tipDisabled: boolean }) 
     close()
     action()
   }
+  const ask = (dialog: Open) => () => {
+    // Where the focus is when a dialog opens, it returns to.
+    trigger.current?.focus()
+    setOpen(dialog)
+  }
 
   return (
     <>
@@ -101,17 +106,9 @@ export function OrgWorkspaceSwitcher({ tipDisabled }: { tipDisabled: boolean }) 
           )}
           <hr className="quillon-menu-line" />
           {(currentOrg?.myRole === 'owner' || currentOrg?.myRole === 'admin') && (
-            <MenuAction
-              icon={<Plus />}
-              label={t('switcher.createWorkspace')}
-              onPick={() => setOpen('createWorkspace')}
-            />
+            <MenuAction icon={<Plus />} label={t('switcher.createWorkspace')} onPick={ask('createWorkspace')} />
           )}
-          <MenuAction
-            icon={<Building2 />}
-            label={t('switcher.createOrg')}
-            onPick={() => setOpen('createOrganization')}
-          />
+          <MenuAction icon={<Building2 />} label={t('switcher.createOrg')} onPick={ask('createOrganization')} />
         </AnchoredMenu>
       )}
       <CreateOrganizationModal

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, type RefObject } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, type RefObject } from 'react'
 
 const ITEMS = '[role="menuitem"], [role="menuitemcheckbox"], [role="menuitemradio"], [role="option"]'
 
@@ -78,7 +78,7 @@ export function enterMenu(menu: HTMLElement | null) {
 interface Options {
   open: boolean
   menuRef: RefObject<HTMLElement | null>
-  /** What the focus returns to when a key closes the menu. */
+  /** What the focus returns to when the menu closes. */
   triggerRef?: RefObject<HTMLElement | null> | undefined
   onClose(): void
   /** True when the key closed something inside the menu, and not the menu. */
@@ -87,6 +87,14 @@ interface Options {
 
 export function useMenuKeyboardNav({ open, menuRef, triggerRef, onClose, onEscape }: Options) {
   useEffect(() => (open ? enterMenu(menuRef.current) : undefined), [open, menuRef])
+  // Whatever closed the menu: a focus that was in it goes back, and is not lost.
+  const giveBack = useEffectEvent((menu: HTMLElement | null) => {
+    if (menu?.contains(document.activeElement)) triggerRef?.current?.focus({ preventScroll: true })
+  })
+  useLayoutEffect(() => {
+    const menu = menuRef.current
+    return open ? () => giveBack(menu) : undefined
+  }, [open, menuRef])
   useLateKeys(open, menuRef, (event) => {
     if (event.key !== 'Escape' && event.key !== 'Tab') return moveInMenu(menuRef.current!, event)
     event.preventDefault()
