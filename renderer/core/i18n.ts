@@ -1,4 +1,5 @@
 import i18next, { type BackendModule } from 'i18next'
+import { useSyncExternalStore } from 'react'
 import { initReactI18next, useTranslation } from 'react-i18next'
 import type { TextKey, TextValues } from './texts.ts'
 
@@ -84,4 +85,11 @@ export function useText(): Translate {
   return t as unknown as Translate
 }
 
+/** For plain functions and handlers; what a component draws by the language comes from `useLanguage`. */
 export const currentLanguage = (): Language => (i18n.language === 'fr' ? 'fr' : 'en')
+
+function subscribeLanguage(listener: () => void) {
+  i18n.on('languageChanged', listener)
+  return () => i18n.off('languageChanged', listener)
+}
+export const useLanguage = () => useSyncExternalStore(subscribeLanguage, currentLanguage)

@@ -105,6 +105,11 @@ describe.each<Language>(['en', 'fr'])('in %s, in a browser', (language) => {
     await look('unsubscribe')
     await press(say('unsubscribe.confirm'))
     await page.getByText(say('unsubscribe.success')).waitFor()
+
+    const other = language === 'en' ? 'fr' : 'en'
+    await press(other.toUpperCase())
+    await page.getByText(textIn(other, 'unsubscribe.success')).waitFor()
+    await page.getByRole('button', { name: other.toUpperCase(), pressed: true }).waitFor()
   })
 })
 

@@ -55,7 +55,7 @@ const texts = {
   'auth.login.email': 'E-mail',
   'auth.login.emailPlaceholder': 'you@company.com',
   'auth.login.errorDefault': 'Signing in did not work. Check your e-mail, your password and your connection.',
-  'auth.login.forgotPassword': 'Forgotten?',
+  'auth.login.forgotPassword': 'Forgotten password?',
   'auth.login.noAccount': 'No account yet?',
   'auth.login.password': 'Password',
   'auth.login.sessionExpired': 'Your session has ended. Sign in again, and you are back where you were.',

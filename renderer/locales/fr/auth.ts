@@ -58,7 +58,7 @@ const texts: Record<keyof typeof en, string> = {
   'auth.login.email': 'E-mail',
   'auth.login.emailPlaceholder': 'toi@entreprise.fr',
   'auth.login.errorDefault': 'La connexion a échoué. Vérifie ton e-mail, ton mot de passe et ton réseau.',
-  'auth.login.forgotPassword': 'Oublié ?',
+  'auth.login.forgotPassword': 'Mot de passe oublié ?',
   'auth.login.noAccount': 'Pas encore de compte ?',
   'auth.login.password': 'Mot de passe',
   'auth.login.sessionExpired': 'Ta session est terminée. Reconnecte-toi pour revenir où tu en étais.',

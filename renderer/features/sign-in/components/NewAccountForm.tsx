@@ -6,7 +6,7 @@ import { Input } from '../../../ui/Input.tsx'
 import { lookAtField, lookAway } from '../logic/persona-looks.ts'
 import { readSiteAttribution, withAuthLinkParams } from '../logic/site-attribution.ts'
 import type { Submission } from '../logic/submission.ts'
-import { websitePage } from '../logic/website.ts'
+import { useWebsitePages } from '../logic/website.ts'
 import { FormError } from './FormError.tsx'
 import { SubmitButton } from './SubmitButton.tsx'
 import { OutsideLink, TextLink } from './TextLink.tsx'
@@ -19,6 +19,7 @@ interface Props {
 
 export function NewAccountForm({ redirect, query, submission: { submitting, error, submit } }: Props) {
   const t = useText()
+  const pages = useWebsitePages()
   const { register } = useAuth()
   const [{ email, name, password, acceptTerms }, setFields] = useState({
     ...{ email: '', name: '', password: '' },
@@ -87,8 +88,8 @@ export function NewAccountForm({ redirect, query, submission: { submitting, erro
         />
         <span>
           {t('auth.register.acceptTermsPrefix')}{' '}
-          <OutsideLink href={websitePage('terms')}>{t('auth.register.termsLink')}</OutsideLink> {t('auth.register.and')}{' '}
-          <OutsideLink href={websitePage('privacy')}>{t('auth.register.privacyLink')}</OutsideLink>
+          <OutsideLink href={pages.terms}>{t('auth.register.termsLink')}</OutsideLink> {t('auth.register.and')}{' '}
+          <OutsideLink href={pages.privacy}>{t('auth.register.privacyLink')}</OutsideLink>
         </span>
       </label>
       <FormError error={error}>

@@ -102,7 +102,7 @@ export function ConsentForm({ requestId, consent, onWorkspaceChange }: Props) {
       <section className="grid gap-3">
         <h2 className={HEADING}>{t('mcpOAuth.rights.title')}</h2>
         <ul className="grid gap-2">
-          {rightsIn(consent.scopes).map((right) => (
+          {rightsIn(t, consent.scopes).map((right) => (
             <li key={right} className="flex gap-2.5 wrap-anywhere">
               <Check size={16} className="mt-0.5 shrink-0 text-success" aria-hidden />
               {right}

@@ -1,8 +1,8 @@
-import { currentLanguage, i18n, SUPPORTED_LANGUAGES, useText } from '../../../core/i18n.ts'
+import { i18n, SUPPORTED_LANGUAGES, useLanguage, useText } from '../../../core/i18n.ts'
 
 export function LanguageSwitch() {
   const t = useText()
-  const current = currentLanguage()
+  const current = useLanguage()
   return (
     <div role="group" aria-label={t('auth.language')} className="flex gap-1">
       {SUPPORTED_LANGUAGES.map((language) => (

@@ -1,6 +1,6 @@
 import { getMcpConsentRequest, type McpConsentRequest } from '../../../api/mcp-access.ts'
 import { McpOAuthApiError } from '../../../api/errors.ts'
-import { text } from '../../../core/i18n.ts'
+import { text, type Translate } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 
 const SCOPES: Record<string, TextKey> = {
@@ -12,10 +12,10 @@ const SCOPES: Record<string, TextKey> = {
 }
 
 /** What a program asks to do. A right that we have no words for is granted too, so it shows by its raw name. */
-export function rightsIn(scopes: readonly string[]): string[] {
+export function rightsIn(t: Translate, scopes: readonly string[]): string[] {
   const known = Object.keys(SCOPES).filter((scope) => scopes.includes(scope))
   const unknown = scopes.filter((scope) => !known.includes(scope))
-  return [...known.map((scope) => text(SCOPES[scope]!)), ...unknown]
+  return [...known.map((scope) => t(SCOPES[scope]!)), ...unknown]
 }
 
 const statusOf = (error: unknown) => (error instanceof McpOAuthApiError ? error.status : undefined)

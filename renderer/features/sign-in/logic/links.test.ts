@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { text } from '../../../core/i18n.ts'
 import { safeRedirect } from '../../../core/safe-redirect.ts'
 import { readArrivalPoint } from './arrival.ts'
 import { leadsBack, rightsIn } from './consent.ts'
@@ -41,7 +42,7 @@ it('leads back to an invitation alone, whatever its token is made of', () => {
 })
 
 it('names every right that an outside program asks for, and goes back to no address that would run here', () => {
-  expect(rightsIn(['offline_access', 'secrets:read', 'projects:read'])).toEqual([
+  expect(rightsIn(text, ['offline_access', 'secrets:read', 'projects:read'])).toEqual([
     'Read projects, cards and documents',
     'Stay connected until you take the access back',
     'secrets:read',

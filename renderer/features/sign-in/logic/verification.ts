@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { verifyEmail } from '../../../api/account.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
-import { text } from '../../../core/i18n.ts'
+import { useText } from '../../../core/i18n.ts'
 
 type Outcome =
   | { status: 'loading' }
@@ -12,6 +12,7 @@ type Outcome =
 
 /** Confirms an address with the token of its mail. A token is sent once, however often the page asks. */
 export function useVerification(token: string): Outcome {
+  const t = useText()
   const { refreshUser } = useAuth()
   const [outcome, setOutcome] = useState<Outcome & { of?: string }>({ status: 'loading' })
   const sent = useRef<{ token: string; reply: ReturnType<typeof verifyEmail> }>(null)
@@ -23,10 +24,10 @@ export function useVerification(token: string): Outcome {
       const status = alreadyVerified ? 'alreadyVerified' : 'success'
       tell({ status })
       await refreshUser().catch((error: unknown) =>
-        tell({ status, warning: safeErrorMessage(error, text('auth.verifyEmail.refreshFailed')) }),
+        tell({ status, warning: safeErrorMessage(error, t('auth.verifyEmail.refreshFailed')) }),
       )
     } catch (error) {
-      tell({ status: 'error', message: safeErrorMessage(error, text('auth.verifyEmail.errorExpired')) })
+      tell({ status: 'error', message: safeErrorMessage(error, t('auth.verifyEmail.errorExpired')) })
     }
   })
   useEffect(() => {
@@ -40,6 +41,6 @@ export function useVerification(token: string): Outcome {
     }
   }, [token])
 
-  if (!token) return { status: 'error', message: text('auth.verifyEmail.errorNoToken') }
+  if (!token) return { status: 'error', message: t('auth.verifyEmail.errorNoToken') }
   return outcome.of === token ? outcome : { status: 'loading' }
 }

@@ -1,6 +1,8 @@
 import { WEBSITE_ORIGIN } from '../../../../shared/addresses.ts'
-import { currentLanguage } from '../../../core/i18n.ts'
+import { useLanguage } from '../../../core/i18n.ts'
 
-/** A page of the public website, in the language of the interface. */
-export const websitePage = (page: 'terms' | 'privacy') =>
-  `${WEBSITE_ORIGIN}/${currentLanguage() === 'fr' ? 'fr/' : ''}${page}/`
+/** The pages of the public website that people agree to, in the language of the interface. */
+export function useWebsitePages() {
+  const folder = useLanguage() === 'fr' ? '/fr' : ''
+  return { terms: `${WEBSITE_ORIGIN}${folder}/terms/`, privacy: `${WEBSITE_ORIGIN}${folder}/privacy/` }
+}

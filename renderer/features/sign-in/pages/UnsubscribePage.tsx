@@ -1,10 +1,21 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { CircleCheck, Link2Off, Mail } from 'lucide-react'
 import { confirmUnsubscribe, fetchUnsubscribeInfo } from '../../../api/communications.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Loader } from '../../../ui/LogoLoader.tsx'
 import { Card } from '../components/Card.tsx'
+import { Mark } from '../components/Mark.tsx'
 import type { PageProps } from '../frame/shown-address.ts'
+
+const WORDS = 'text-md leading-relaxed text-muted text-pretty'
+
+const MARKS = {
+  loading: <Mark icon={<Mail />} />,
+  ready: <Mark icon={<Mail />} />,
+  done: <Mark icon={<CircleCheck />} hue="success" />,
+  error: <Mark icon={<Link2Off />} hue="failure" />,
+}
 
 function useSubscription(token: string) {
   const { data, isPending, isError } = useQuery({
@@ -12,7 +23,7 @@ function useSubscription(token: string) {
     queryFn: () => fetchUnsubscribeInfo(token),
   })
   const confirmation = useMutation({ mutationFn: () => confirmUnsubscribe(token) })
-  const status = () => {
+  const status = (): keyof typeof MARKS => {
     if (isPending || confirmation.isPending) return 'loading'
     if (isError || confirmation.isError || !data.valid) return 'error'
     if (confirmation.data) return confirmation.data.ok ? 'done' : 'error'
@@ -24,26 +35,34 @@ function useSubscription(token: string) {
 function Subscription({ token }: { token: string }) {
   const t = useText()
   const { status, confirm } = useSubscription(token)
-  if (status === 'loading') return <Loader size="sm" className="py-4" />
-  if (status === 'error') return <p role="alert">{t('unsubscribe.error')}</p>
-  if (status === 'done') return <p role="status">{t('unsubscribe.success')}</p>
   return (
-    <>
-      <p>{t('unsubscribe.description')}</p>
-      <Button size="lg" className="w-full" onClick={() => confirm()}>
-        {t('unsubscribe.confirm')}
-      </Button>
-    </>
+    <Card className="justify-items-center text-center">
+      {MARKS[status]}
+      <h1 className="text-xl font-semibold tracking-tight">{t('unsubscribe.title')}</h1>
+      {status === 'loading' && <Loader size="sm" />}
+      {status === 'ready' && (
+        <>
+          <p className={WORDS}>{t('unsubscribe.description')}</p>
+          <Button size="lg" className="w-full" onClick={() => confirm()}>
+            {t('unsubscribe.confirm')}
+          </Button>
+        </>
+      )}
+      {status === 'done' && (
+        <p role="status" className={WORDS}>
+          {t('unsubscribe.success')}
+        </p>
+      )}
+      {status === 'error' && (
+        <p role="alert" className={WORDS}>
+          {t('unsubscribe.error')}
+        </p>
+      )}
+    </Card>
   )
 }
 
 export function UnsubscribePage({ address }: PageProps) {
-  const t = useText()
   const token = new URLSearchParams(address.search).get('token') ?? ''
-  return (
-    <Card className="text-center text-md text-muted text-pretty">
-      <h1 className="text-xl font-semibold tracking-tight text-ink">{t('unsubscribe.title')}</h1>
-      <Subscription key={token} token={token} />
-    </Card>
-  )
+  return <Subscription key={token} token={token} />
 }
