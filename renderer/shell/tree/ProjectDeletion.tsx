@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { deleteProject, isProjectDeletionBlockedError, type Project } from '../../api/projects.ts'
 import { useNotifications } from '../../contexts/notifications.tsx'
@@ -32,6 +32,14 @@ export function ProjectDeletion({ project, onEnd }: Props) {
   const { change, reload } = useProjectList()
   const [blocked, setBlocked] = useState<Blocked | null>(null)
   const [isAsking, setAsking] = useState(false)
+  // By the time that the cloud has answered, somebody may have gone elsewhere.
+  const openProject = useRef<string>(undefined)
+  useEffect(() => {
+    openProject.current = projectId
+    return () => {
+      openProject.current = undefined
+    }
+  }, [projectId])
 
   const drop = async ({ id }: Project, documents?: 'archive' | 'delete') => {
     await deleteProject(orgSlug, wsSlug, id, documents ? { documents } : {})
@@ -39,7 +47,7 @@ export function ProjectDeletion({ project, onEnd }: Props) {
     removeFavoriteProject(id)
     change({ type: 'deleted', id })
     reload()
-    if (id === projectId) await navigate(wsBase)
+    if (id === openProject.current) await navigate(wsBase)
   }
   const confirm = async (doomed: Project) => {
     onEnd()

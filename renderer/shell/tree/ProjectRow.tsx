@@ -1,5 +1,6 @@
 import { ChevronRight, Ellipsis, FileText, LoaderCircle, Mail, Milestone, Star } from 'lucide-react'
-import { memo, useState, type KeyboardEvent, type MouseEvent } from 'react'
+import { memo, useEffect, useRef, useState, type KeyboardEvent, type MouseEvent } from 'react'
+import { flushSync } from 'react-dom'
 import { Link } from 'react-router'
 import type { Project } from '../../api/projects.ts'
 import { useText } from '../../core/i18n.ts'
@@ -98,6 +99,14 @@ function Row({ project, index, wsBase, dot, isCurrent, isMenuOpen, isRenaming, a
   const [isExpanded, setExpanded] = useState(false)
   const showsTools = (isPointed || hasFocus || isMenuOpen) && !isRenaming
   const scopesId = `scopes-${id}`
+  const link = useRef<HTMLAnchorElement>(null)
+  useEffect(() => {
+    if (!isRenaming) return
+    // The field took the focus with it.
+    return () => {
+      if (document.activeElement === document.body) link.current?.focus()
+    }
+  }, [isRenaming])
 
   const openMenu = (point: MenuTarget['point'], line: Element) =>
     actions.openMenu({ project, point, trigger: line.querySelector('a'), toggle: false })
@@ -125,7 +134,8 @@ function Row({ project, index, wsBase, dot, isCurrent, isMenuOpen, isRenaming, a
       {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
       <div
         className={`flex h-8 items-center rounded-md pr-1 transition ${rowLook(isCurrent, isExpanded)}`}
-        onPointerEnter={() => setPointed(true)}
+        // At once: a press that finds the old row, and not what replaced it, is lost.
+        onPointerEnter={() => flushSync(() => setPointed(true))}
         onPointerLeave={() => setPointed(false)}
         onFocus={() => setFocus(true)}
         onBlur={({ currentTarget, relatedTarget }) => setFocus(currentTarget.contains(relatedTarget))}
@@ -157,6 +167,7 @@ function Row({ project, index, wsBase, dot, isCurrent, isMenuOpen, isRenaming, a
           />
         ) : (
           <Link
+            ref={link}
             to={row.to}
             aria-current={isCurrent ? 'page' : undefined}
             className="flex h-8 min-w-0 flex-1 items-center gap-2 rounded-md pl-1 -outline-offset-2"

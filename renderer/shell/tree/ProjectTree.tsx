@@ -65,7 +65,8 @@ export function ProjectTree({ kind, projects }: { kind: ProjectKind; projects: r
     } catch (error) {
       complain(error, t('api.projects.updateError'))
     }
-    setRenamingId(null)
+    // Somebody may be typing another name by now.
+    setRenamingId((now) => (now === id ? null : now))
   }
   const duplicate = async ({ id, name }: Project) => {
     try {
