@@ -5,6 +5,7 @@ import { recentPlaces } from '../projects/recent-places.ts'
 import { sidebarWidth } from '../sidebar/widths.ts'
 import { placeFilter } from '../top-bar/ColumnFilterPopover.tsx'
 import { toggleColumn } from '../top-bar/column-choice.ts'
+import { isBareBar } from '../top-bar/title-bar.ts'
 import { isNoticePath } from './notice-links.ts'
 import { isPathWithin, workspaceSectionFromPath } from './section.ts'
 
@@ -35,6 +36,12 @@ it.each([
   ['https://elsewhere.test/o/a/w/b/delegation', false],
 ])('a notice may lead to %s: %s', (path, expected) => {
   expect(isNoticePath(path)).toBe(expected)
+})
+
+it('takes a double click for the window only where the bar is empty', () => {
+  document.body.innerHTML = '<header><i></i><button><b></b></button></header><p></p>'
+  const find = (name: string) => document.querySelector(name)!
+  expect(['i', 'b', 'p'].map((name) => isBareBar(find('header'), find(name)))).toEqual([true, false, false])
 })
 
 it('ticks columns: all of them are no filter, and none is none', () => {

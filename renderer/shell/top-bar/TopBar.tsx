@@ -1,4 +1,5 @@
 import { Menu } from 'lucide-react'
+import type { MouseEvent } from 'react'
 import { useLocation } from 'react-router'
 import { usePlatform } from '../../contexts/platform.tsx'
 import { useOptionalScopeFilter } from '../../contexts/scope-filter.tsx'
@@ -16,10 +17,9 @@ import { Breadcrumb } from './Breadcrumb.tsx'
 import { ChatToggle } from './ChatToggle.tsx'
 import { ScopeSearchOverlay } from './ScopeSearchOverlay.tsx'
 import { ScopeTools } from './ScopeTools.tsx'
+import { isBareBar } from './title-bar.ts'
 import { UserMenu } from './UserMenu.tsx'
 import './window-drag.css'
-
-const PRESSABLE = 'a, button, input, select, textarea, [role="button"], [data-no-window-drag="true"]'
 
 /** Nothing is searched or filtered before there are boards. */
 const hasBoards = () => offered('screens').some(({ path }) => path === 'projects/:id')
@@ -40,14 +40,14 @@ export function TopBar({ place, isNarrow, onToggleSidebar }: Props) {
   const isPlanned = new URLSearchParams(useLocation().search).get('view') === 'orchestration'
   const { isInside, wsBase, projectId } = place
 
-  const toggleMaximize = (target: EventTarget) => {
-    if (desktop && target instanceof Element && !target.closest(PRESSABLE))
+  const toggleMaximize = ({ currentTarget, target }: MouseEvent<HTMLElement>) => {
+    if (desktop && isBareBar(currentTarget, target as Element))
       desktop.windowControls.toggleMaximize().catch(warnOnFailure('maximizing the window'))
   }
   return (
     <header
       className={`flex h-13 shrink-0 items-center gap-3 border-b border-line px-4 ${desktop ? 'window-drag' : ''}`}
-      onDoubleClick={(event) => toggleMaximize(event.target)}
+      onDoubleClick={toggleMaximize}
     >
       {isNarrow && (
         <IconButton

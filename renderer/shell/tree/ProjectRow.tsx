@@ -100,12 +100,11 @@ function Row({ project, index, wsBase, dot, isCurrent, isMenuOpen, isRenaming, a
   const showsTools = (isPointed || hasFocus || isMenuOpen) && !isRenaming
   const scopesId = `scopes-${id}`
   const link = useRef<HTMLAnchorElement>(null)
+  const wasRenaming = useRef(false)
   useEffect(() => {
-    if (!isRenaming) return
     // The field took the focus with it.
-    return () => {
-      if (document.activeElement === document.body) link.current?.focus()
-    }
+    if (wasRenaming.current && document.activeElement === document.body) link.current?.focus()
+    wasRenaming.current = isRenaming
   }, [isRenaming])
 
   const openMenu = (point: MenuTarget['point'], line: Element) =>
