@@ -7,6 +7,7 @@ import { placeFilter } from '../top-bar/ColumnFilterPopover.tsx'
 import { toggleColumn } from '../top-bar/column-choice.ts'
 import { isBareBar } from '../top-bar/title-bar.ts'
 import { isNoticePath } from './notice-links.ts'
+import { isForFrame } from './shortcuts.ts'
 import { isPathWithin, workspaceSectionFromPath } from './section.ts'
 
 const BASE = '/o/a/w/b'
@@ -42,6 +43,22 @@ it('takes a double click for the window only where the bar is empty', () => {
   document.body.innerHTML = '<header><i></i><button><b></b></button></header><p></p>'
   const find = (name: string) => document.querySelector(name)!
   expect(['i', 'b', 'p'].map((name) => isBareBar(find('header'), find(name)))).toEqual([true, false, false])
+})
+
+it('leaves keys to those who type, and to a control that has used them', () => {
+  document.body.innerHTML = '<button></button><p contenteditable="true"><b></b></p>'
+  const [button, typed] = [document.querySelector('button')!, document.querySelector('b')!]
+  const heard: boolean[] = []
+  const listen = (event: KeyboardEvent) => heard.push(isForFrame(event))
+  document.addEventListener('keydown', listen)
+  const press = (target: Element) =>
+    target.dispatchEvent(new KeyboardEvent('keydown', { bubbles: true, cancelable: true }))
+  press(button)
+  press(typed)
+  button.addEventListener('keydown', (event) => event.preventDefault())
+  press(button)
+  document.removeEventListener('keydown', listen)
+  expect(heard).toEqual([true, false, false])
 })
 
 it('ticks columns: all of them are no filter, and none is none', () => {

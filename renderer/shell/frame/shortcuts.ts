@@ -6,7 +6,11 @@ import { useFramePlace } from './frame-place.ts'
 
 const TYPING = 'input, textarea, [contenteditable]:not([contenteditable="false"])'
 
-/** The keys of the frame. Whoever types has them for themselves. */
+/** Whoever types has the keys for themselves, and so has a control that has used one: Alt+↓ opens a list. */
+export const isForFrame = ({ defaultPrevented, target }: KeyboardEvent) =>
+  !defaultPrevented && !(target instanceof Element && target.closest(TYPING))
+
+/** The keys of the frame. */
 export function useFrameShortcuts(toggleSidebar: () => void) {
   const navigate = useNavigate()
   const { wsBase, projectId } = useFramePlace()
@@ -22,7 +26,7 @@ export function useFrameShortcuts(toggleSidebar: () => void) {
     if (key.toLowerCase() === 'f') return () => toggleFavoriteProject(projectId)
   }
   const press = useEffectEvent((event: KeyboardEvent) => {
-    if (event.target instanceof Element && event.target.closest(TYPING)) return
+    if (!isForFrame(event)) return
     const isToggle = (event.ctrlKey || event.metaKey) && event.key === 'b'
     const action = isToggle ? toggleSidebar : event.altKey ? inProject(event) : undefined
     if (!action) return
