@@ -5,6 +5,7 @@ import { useNavigate } from 'react-router'
 import type { Project } from '../../api/projects.ts'
 import { useText } from '../../core/i18n.ts'
 import { useAnchored, useOutsidePress } from '../../ui/anchored.ts'
+import { useDialogFocus } from '../../ui/dialog-focus.ts'
 import { useEscapeToClose } from '../../ui/escape.ts'
 import { LAYERS, PORTAL } from '../../ui/layers.ts'
 import { fuzzyMatch } from '../palette/fuzzy.ts'
@@ -64,10 +65,8 @@ function ProjectList({ current, projects, wsBase, anchorRef, favourites, onClose
   }
   useAnchored(panel, anchorRef, placeBelow)
   useOutsidePress([panel, anchorRef], onClose)
-  useEscapeToClose(true, () => {
-    onClose()
-    anchorRef.current?.focus()
-  })
+  useDialogFocus(panel, 'open')
+  useEscapeToClose(true, onClose)
   useEffect(() => {
     chosenRow.current?.scrollIntoView({ block: 'nearest' })
   }, [chosen])
@@ -80,7 +79,8 @@ function ProjectList({ current, projects, wsBase, anchorRef, favourites, onClose
     <div
       {...PORTAL}
       ref={panel}
-      className={`quillon-dropdown fixed w-70 animate-fade-in overflow-hidden ${LAYERS.dropdown}`}
+      tabIndex={-1}
+      className={`quillon-dropdown fixed w-70 animate-fade-in overflow-hidden outline-none ${LAYERS.dropdown}`}
     >
       <div className="flex items-center gap-2 border-b border-line px-3">
         <Search size={14} aria-hidden className="shrink-0 text-faint" />

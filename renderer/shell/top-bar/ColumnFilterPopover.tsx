@@ -5,6 +5,7 @@ import { useText } from '../../core/i18n.ts'
 import { useAnchored } from '../../ui/anchored.ts'
 import { Button } from '../../ui/Button.tsx'
 import { Checkbox } from '../../ui/Checkbox.tsx'
+import { useDialogFocus } from '../../ui/dialog-focus.ts'
 import { useEscapeToClose } from '../../ui/escape.ts'
 import { PORTAL } from '../../ui/layers.ts'
 import { PHONE_WIDTH, useMediaQuery } from '../../ui/useMediaQuery.ts'
@@ -65,34 +66,32 @@ function Columns({ filter, onClose }: Omit<Props, 'anchorRef'>) {
   )
 }
 
-function Popover({ anchorRef, ...props }: Props) {
-  const panel = useRef<HTMLDivElement>(null)
-  useAnchored(panel, anchorRef, (anchor, element) => placeFilter(anchor, element.offsetWidth, element.offsetHeight))
-  return (
-    <div ref={panel} className="quillon-dropdown fixed w-52 animate-menu-in">
-      <Columns {...props} />
-    </div>
-  )
-}
-
 /** Chooses the columns that the board shows. */
-export function ColumnFilterPopover(props: Props) {
+export function ColumnFilterPopover({ filter, anchorRef, onClose }: Props) {
+  const t = useText()
+  const panel = useRef<HTMLDivElement>(null)
   const isPhone = useMediaQuery(PHONE_WIDTH)
-  useEscapeToClose(true, () => {
-    props.onClose()
-    props.anchorRef.current?.focus()
-  })
+  useAnchored(panel, anchorRef, (anchor, { offsetWidth, offsetHeight }) =>
+    isPhone ? { left: undefined, top: undefined } : placeFilter(anchor, offsetWidth, offsetHeight),
+  )
+  useDialogFocus(panel, 'open')
+  useEscapeToClose(true, onClose)
+  const place = isPhone
+    ? 'absolute inset-x-0 bottom-0 animate-sheet-in rounded-b-none pb-3'
+    : 'fixed w-52 animate-menu-in'
   return createPortal(
     <div {...PORTAL} data-filter-popover className="fixed inset-0 z-9999">
-      <div aria-hidden className="absolute inset-0" onClick={props.onClose} />
-      {isPhone ? (
-        <div className="quillon-dropdown absolute inset-x-0 bottom-0 animate-sheet-in rounded-b-none pb-3">
-          <span className="mx-auto mt-2 block h-1 w-8 rounded-full bg-line-strong" />
-          <Columns {...props} />
-        </div>
-      ) : (
-        <Popover {...props} />
-      )}
+      <div aria-hidden className="absolute inset-0" onClick={onClose} />
+      <div
+        ref={panel}
+        role="dialog"
+        aria-label={t('sidebar.filters')}
+        tabIndex={-1}
+        className={`quillon-dropdown outline-none ${place}`}
+      >
+        {isPhone && <span className="mx-auto mt-2 block h-1 w-8 rounded-full bg-line-strong" />}
+        <Columns filter={filter} onClose={onClose} />
+      </div>
     </div>,
     document.body,
   )

@@ -1,8 +1,10 @@
 import { Search, X } from 'lucide-react'
+import { useRef } from 'react'
 import { createPortal } from 'react-dom'
 import type { ScopeFilterState } from '../../contexts/scope-filter.tsx'
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../../ui/Button.tsx'
+import { useDialogFocus } from '../../ui/dialog-focus.ts'
 import { useEscapeLayer } from '../../ui/escape.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
 import { LAYERS, PORTAL } from '../../ui/layers.ts'
@@ -40,11 +42,15 @@ function Result({ search, onClose }: { search: Search; onClose(): void }) {
 export function ScopeSearchOverlay({ search, onClose }: { search: Search; onClose(): void }) {
   const t = useText()
   const { searchQuery, setSearchQuery } = search
+  const panel = useRef<HTMLDivElement>(null)
+  useDialogFocus(panel, 'open')
   useEscapeLayer(true, onClose)
   return createPortal(
     <div
       {...PORTAL}
+      ref={panel}
       role="dialog"
+      tabIndex={-1}
       aria-modal
       aria-label={t('sidebar.searchInScope')}
       className={`fixed inset-0 animate-fade-in bg-floor p-4 ${LAYERS.modal}`}
