@@ -43,6 +43,9 @@ interface Props {
   padding?: string
 }
 
+/** The cards of a long list come with the tenth: nobody waits for them. */
+const LAST_TO_WAIT = 10
+
 function onFaceKey(event: KeyboardEvent<HTMLElement>, onClick: () => void, hasMenu: boolean) {
   const face = event.currentTarget
   if (hasMenu && isContextMenuKey(event)) {
@@ -66,7 +69,7 @@ export function PremiumCard({ children, onClick, onContextMenu, index = 0, tint 
       onClick={disabled || !onClick ? undefined : () => onClick()}
       onContextMenu={disabled ? undefined : onContextMenu}
       className={`team-card animate-card-enter ${ring ? 'team-card-ring' : ''} ${state} ${className}`}
-      style={{ ...TINTS[tint], ...tintVars, animationDelay: `${index * 50}ms` }}
+      style={{ ...TINTS[tint], ...tintVars, animationDelay: `${Math.min(index, LAST_TO_WAIT) * 50}ms` }}
     >
       <span aria-hidden className="team-card-shine" />
       <span aria-hidden className="team-card-shine-secondary" />

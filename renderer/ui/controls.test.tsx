@@ -82,6 +82,14 @@ it('opens a card by key, but leaves the keys of the controls in it alone', () =>
   expect(menu).toHaveBeenCalledOnce()
 })
 
+it.each([
+  [3, '150ms'],
+  [200, '500ms'],
+])('has card %i of a list enter after %s', (index, delay) => {
+  const { container } = render(<PremiumCard index={index}>Codex</PremiumCard>)
+  expect((container.firstChild as HTMLElement).style.animationDelay).toBe(delay)
+})
+
 describe('Tooltip', () => {
   beforeEach(() => void vi.useFakeTimers())
   afterEach(() => void vi.useRealTimers())

@@ -14,7 +14,10 @@ interface Options {
   delay?: number
 }
 
-/** Saves a form shortly after the last change, and what is left when the form goes away. */
+/**
+ * Saves a form shortly after the last change, and what is left when the form goes away. A form that can come to show
+ * another thing needs that thing's id as its key, or what was typed for the one is saved to the other.
+ */
 export function useFormAutosave({ draftKey, serverKey, save, canSave, onServerChange, delay = 700 }: Options) {
   /** The draft of the last attempt. It is not sent again by itself, whether it arrived or not. */
   const [sentKey, setSentKey] = useState(serverKey)
