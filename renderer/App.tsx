@@ -16,7 +16,11 @@ import { RouteProgressBar } from './shell/RouteProgressBar.tsx'
 import { TitleAnnouncer } from './shell/TitleAnnouncer.tsx'
 
 const queries = new QueryClient({
-  defaultOptions: { queries: { retry: false, refetchOnWindowFocus: false }, mutations: { retry: false } },
+  defaultOptions: {
+    // A call without a network fails and says so; the library would rather wait for one, without a word.
+    queries: { retry: false, refetchOnWindowFocus: false, networkMode: 'always' },
+    mutations: { retry: false, networkMode: 'always' },
+  },
 })
 registerSignOutReset(() => queries.clear())
 

@@ -25,7 +25,6 @@ const texts = {
   'auth.github.complete.backToRegister': 'Back to sign-up',
   'auth.github.complete.errorDefault': 'GitHub could not sign you in.',
   'auth.github.complete.errorTitle': 'That did not work',
-  'auth.github.complete.loadingDefault': 'One moment…',
   'auth.github.complete.loadingSuccess': 'Your workspace opens in a moment.',
   'auth.github.complete.loadingTitle': 'Signing you in',
   'auth.github.complete.retryHint': 'You can also use your e-mail.',

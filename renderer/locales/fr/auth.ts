@@ -28,7 +28,6 @@ const texts: Record<keyof typeof en, string> = {
   'auth.github.complete.backToRegister': "Retour à l'inscription",
   'auth.github.complete.errorDefault': "GitHub n'a pas pu te connecter.",
   'auth.github.complete.errorTitle': "Ça n'a pas marché",
-  'auth.github.complete.loadingDefault': 'Un instant…',
   'auth.github.complete.loadingSuccess': "Ton espace de travail s'ouvre dans un instant.",
   'auth.github.complete.loadingTitle': 'Connexion en cours',
   'auth.github.complete.retryHint': 'Tu peux aussi utiliser ton e-mail.',

@@ -1,3 +1,4 @@
+import { Clock } from 'lucide-react'
 import { useState } from 'react'
 import { Navigate } from 'react-router'
 import { useAuth } from '../../../contexts/auth.tsx'
@@ -54,7 +55,8 @@ export function LoginPage({ address: { pathname, search } }: PageProps) {
     <Card data-pell-ecran="login">
       <CardTitle title={t('auth.login.title')}>{t('auth.login.subtitle')}</CardTitle>
       {expiredSessionEmail && (
-        <p role="status" className="rounded-lg bg-amber/12 px-3.5 py-2.5 text-amber">
+        <p role="status" className="flex gap-2.5 rounded-lg border border-line bg-elevated px-3.5 py-2.5 text-pretty">
+          <Clock size={16} className="mt-0.5 shrink-0 text-warning" aria-hidden />
           {t('auth.login.sessionExpired')}
         </p>
       )}
