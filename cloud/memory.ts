@@ -1,9 +1,11 @@
-import type { AgentMemory } from '../renderer/api/memory.ts'
+import type { AgentMemory, MemoryRelation } from '../renderer/api/memory.ts'
 import type { Cloud } from './cloud.ts'
 import { now } from './input.ts'
 
-export interface MemoryRow extends AgentMemory {
+export interface MemoryRow extends Omit<AgentMemory, 'relations'> {
   workspaceId: string
+  /** What it contradicts, replaces, or was replaced by. */
+  links: Pick<MemoryRelation, 'type' | 'direction' | 'memoryId'>[]
 }
 
 export const memories = (cloud: Cloud) => cloud.table<MemoryRow>('memories')
@@ -28,18 +30,22 @@ export const addMemory = (
     updatedAt: now(),
     tags: [],
     usageCount: 0,
-    relations: [],
+    links: [],
     evidences: [],
     ...fields,
   })
 
 /** As lists show it; the detail has the text and what it rests on too. */
-export function toListedMemory({ workspaceId: _, tags, relations, evidences, ...memory }: MemoryRow): AgentMemory {
+export function toListedMemory({ workspaceId: _, tags, links, evidences, ...memory }: MemoryRow): AgentMemory {
   return { ...memory, evidenceCount: evidences?.length ?? 0 }
 }
 
-export const toMemory = ({ workspaceId: _, ...memory }: MemoryRow): AgentMemory => ({
+export const toMemory = (cloud: Cloud, { workspaceId: _, links, ...memory }: MemoryRow): AgentMemory => ({
   ...memory,
   content: memory.value,
   evidenceCount: memory.evidences?.length ?? 0,
+  relations: links.flatMap((link) => {
+    const other = memories(cloud).get(link.memoryId)
+    return other ? [{ ...link, title: other.title, status: other.status }] : []
+  }),
 })

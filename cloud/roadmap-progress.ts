@@ -43,7 +43,9 @@ export function roadmapProgress(cloud: Cloud, { id, roadmap }: ProjectRow): Road
     })
     const counts = count(served.flatMap(({ cards }) => cards))
     const done = counts.accepted + counts.delivered
-    return { phaseId, acceptedPercent: accepted(counts), done, total: sum(counts), counts, deliverables: served }
+    const total = sum(counts)
+    const progress = total ? Math.round((100 * done) / total) : 0
+    return { phaseId, acceptedPercent: accepted(counts), done, total, progress, counts, deliverables: served }
   })
   const linked = phases.flatMap((phase) => phase.deliverables.flatMap(({ cards }) => cards))
   const linkedIds = new Set(linked.map((card) => card.id))

@@ -9,7 +9,7 @@ const LISTED = 100
 const memoryOf = (call: WorkspaceCall) => rowOf(call, memories(call.cloud), call.params['memoryId'], 'MEMORY_NOT_FOUND')
 
 const change = (call: WorkspaceCall, fields: Partial<MemoryRow>) =>
-  toMemory(memories(call.cloud).change(memoryOf(call).id, { ...fields, updatedAt: now() }))
+  toMemory(call.cloud, memories(call.cloud).change(memoryOf(call).id, { ...fields, updatedAt: now() }))
 
 const FIELDS = {
   key: 'text',
@@ -76,7 +76,7 @@ const routes: Routes = (api) => {
     await call.cloud.pause(1)
     return tidy(call, call.body['mode'] === 'apply')
   })
-  api.workspace.get('/memory/:memoryId', 'workspace.read', (call) => toMemory(memoryOf(call)))
+  api.workspace.get('/memory/:memoryId', 'workspace.read', (call) => toMemory(call.cloud, memoryOf(call)))
   api.workspace.patch('/memory/:memoryId', 'ai.use', (call) => change(call, fieldsIn(call)))
   api.workspace.post('/memory/:memoryId/confirm', 'ai.use', (call) => change(call, { status: 'confirmed' }))
   api.workspace.post('/memory/:memoryId/deprecate', 'ai.use', (call) => change(call, { status: 'deprecated' }))
@@ -86,16 +86,17 @@ const routes: Routes = (api) => {
   api.workspace.post('/memory/:memoryId/resolve-conflict', 'ai.use', (call) => {
     const winner = rowOf(call, memories(call.cloud), String(call.body['winnerId']), 'MEMORY_NOT_FOUND')
     const loser = rowOf(call, memories(call.cloud), String(call.body['loserId']), 'MEMORY_NOT_FOUND')
-    Object.assign(winner, { status: 'active', updatedAt: now() })
-    Object.assign(loser, { status: 'deprecated', updatedAt: now() })
-    return toMemory(memoryOf(call))
+    const link = (direction: string, memoryId: string) => [{ type: 'supersedes', direction, memoryId }]
+    Object.assign(winner, { status: 'active', updatedAt: now(), links: link('outgoing', loser.id) })
+    Object.assign(loser, { status: 'deprecated', updatedAt: now(), links: link('incoming', winner.id) })
+    return toMemory(call.cloud, memoryOf(call))
   })
 
   api.workspace.get('/agents/:agentId/memories', 'workspace.read', (call) => {
     const agent = rowOf(call, agents(call.cloud), call.params['agentId'], 'AGENT_NOT_FOUND')
     return rowsOf(call, memories(call.cloud))
       .filter(({ agentConfigId }) => agentConfigId === agent.id)
-      .map(toMemory)
+      .map((row) => toMemory(call.cloud, row))
   })
   api.workspace.put('/agents/:agentId/memories', 'ai.use', (call) => {
     const agent = rowOf(call, agents(call.cloud), call.params['agentId'], 'AGENT_NOT_FOUND')
@@ -103,8 +104,11 @@ const routes: Routes = (api) => {
     const value = requiredText(call.body, 'value', 'MEMORY_VALUE_REQUIRED')
     const known = memories(call.cloud).find((row) => row.agentConfigId === agent.id && row.key === key)
     const fields = { title: key, ...fieldsIn(call), key, value }
-    if (known) return toMemory(memories(call.cloud).change(known.id, { ...fields, updatedAt: now() }))
-    return toMemory(addMemory(call.cloud, { ...fields, workspaceId: call.workspace.id, agentConfigId: agent.id }))
+    if (known) return toMemory(call.cloud, memories(call.cloud).change(known.id, { ...fields, updatedAt: now() }))
+    return toMemory(
+      call.cloud,
+      addMemory(call.cloud, { ...fields, workspaceId: call.workspace.id, agentConfigId: agent.id }),
+    )
   })
 }
 export default routes

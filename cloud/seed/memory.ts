@@ -1,5 +1,5 @@
 import type { MemoryHorizon, MemoryKind, MemoryStatus } from '../../renderer/api/memory.ts'
-import { addMemory } from '../memory.ts'
+import { addMemory, memories, type MemoryRow } from '../memory.ts'
 import type { Seed } from '../server.ts'
 import { agentConfigId, type SeedAgent } from './agents.ts'
 import { daysFromNow } from './ids.ts'
@@ -130,7 +130,7 @@ const LINES: Line[] = [
 ]
 
 const seed: Seed = (cloud) => {
-  for (const place of PLACES)
+  for (const place of PLACES) {
     LINES.forEach(([agent, status, kind, horizon, en, fr], at) => {
       const [title, value] = place.language === 'fr' ? fr : en
       const number = at + (place.language === 'fr' ? 101 : 1)
@@ -160,5 +160,10 @@ const seed: Seed = (cloud) => {
           : [],
       })
     })
+    const isHere = ({ workspaceId, status }: MemoryRow) => workspaceId === place.workspaceId && status === 'conflicted'
+    const [one, other] = memories(cloud).filter(isHere)
+    one!.links = [{ type: 'conflicts', direction: 'outgoing', memoryId: other!.id }]
+    other!.links = [{ type: 'conflicts', direction: 'incoming', memoryId: one!.id }]
+  }
 }
 export default seed

@@ -42,6 +42,8 @@ export interface RoadmapProgress {
     acceptedPercent: number | null
     done: number
     total: number
+    /** How much of it is done, in percent. */
+    progress: number
     counts: StageCounts
     deliverables: { deliverableId: string; cards: RoadmapProgressCard[]; counts: StageCounts }[]
   }[]
