@@ -1,6 +1,8 @@
+import { renderHook, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { text } from '../../core/i18n.ts'
 import { createDictation } from './dictation.ts'
+import { useDictationField } from './field.ts'
 import { dictationButtonBox, makeRoom } from './placement.ts'
 import { resolveDictationTarget } from './target.ts'
 
@@ -41,6 +43,18 @@ it('the button stands on its field, grows to speak, and has room', () => {
   expect(field.style.paddingRight).toBe('42px')
   giveBack()
   expect(field.style.paddingRight).toBe('10px')
+})
+
+it('the button moves on with a dialog that has only begun to open', async () => {
+  const field = show('<input id="x">')
+  let top = 108
+  field.getBoundingClientRect = () => new DOMRect(0, top, 200, 32)
+  field.focus()
+  const { result } = renderHook(() => useDictationField(false))
+  await waitFor(() => expect(result.current.box?.top).toBe(108))
+  top = 100
+  document.body.dispatchEvent(new Event('animationend', { bubbles: true }))
+  await waitFor(() => expect(result.current.box?.top).toBe(100))
 })
 
 describe('somebody speaks', () => {

@@ -42,6 +42,8 @@ export function useDictationField(isSpeaking: boolean) {
     const options = { capture: true, signal: listening.signal }
     window.addEventListener('resize', measure, options)
     window.addEventListener('scroll', measure, options)
+    // The dialog that holds the field may still be growing into its place.
+    window.addEventListener('animationend', measure, options)
     return () => {
       listening.abort()
       changes.disconnect()
