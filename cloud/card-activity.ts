@@ -5,7 +5,7 @@ import { attentionOf, type CardRow } from './cards.ts'
 import type { Cloud } from './cloud.ts'
 import { hasEnded, missions, type MissionRow } from './missions.ts'
 import { pipelineRuns, type PipelineRunRow } from './pipeline-runs.ts'
-import { rowsAfter } from './input.ts'
+import { newestBy, rowsAfter } from './input.ts'
 
 const missionItem = ({ id, summaryText, toolExecutions, updatedAt }: MissionRow): CardActivityItem => {
   const count = (word: string) => toolExecutions.filter(({ toolId }) => toolId.includes(word)).length
@@ -62,7 +62,7 @@ export function activityOf(cloud: Cloud, card: CardRow, cursor: string | undefin
     ...pipelineRuns(cloud)
       .filter(({ cardId, isTestRun }) => cardId === card.id && !isTestRun)
       .map(pipelineItem),
-  ].toSorted((a, b) => b.occurredAt.localeCompare(a.occurredAt))
+  ].toSorted(newestBy('occurredAt'))
   const { page, nextCursor } = rowsAfter(items, cursor, limit)
   return { items: page, nextCursor, missionActionState: missionActionState(cloud, card, runs) }
 }

@@ -10,6 +10,7 @@ import { hasEnded, orchestrations } from './orchestration.ts'
 import { pipelineRuns } from './pipeline-runs.ts'
 import { projects, type ProjectRow } from './projects.ts'
 import { proposals } from './proposals.ts'
+import { newestBy } from './input.ts'
 
 export interface DeliveryRow extends Omit<
   DelegationDelivery,
@@ -121,7 +122,7 @@ export function itemsFor(cloud: Cloud, workspaceId: string, userId: string): Del
         recovery: { type: 'correction', ...row.pendingCorrection! },
       })),
   ]
-  return items.toSorted((one, other) => other.createdAt.localeCompare(one.createdAt))
+  return items.toSorted(newestBy('createdAt'))
 }
 
 export const latestOf = (cloud: Cloud, { cardId }: DeliveryRow): DeliveryRow =>

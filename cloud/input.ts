@@ -69,6 +69,12 @@ export const textOf = (value: unknown) => (typeof value === 'string' ? value.tri
 
 export const now = () => new Date().toISOString()
 
+/** Sorts the newest row to the front, by one of its times. */
+export const newestBy =
+  <Time extends string>(time: Time) =>
+  (one: Record<Time, string>, other: Record<Time, string>) =>
+    other[time].localeCompare(one[time])
+
 /** A whole number that a query names; the standard one when it names none. */
 export function numberIn(asked: string | undefined, standard: number) {
   const number = Math.trunc(Number(asked || standard))

@@ -6,7 +6,7 @@ import type { Cloud } from './cloud.ts'
 import type { MembershipRow } from './directory.ts'
 import { missions } from './missions.ts'
 import { membersOfProject, projects } from './projects.ts'
-import { rowsIn } from './input.ts'
+import { newestBy, rowsIn } from './input.ts'
 
 const MONTH_MS = 30 * 86_400_000
 const projectsOf = (cloud: Cloud, workspaceId: string) =>
@@ -22,7 +22,7 @@ export function memberActivity(
   const names = new Map(projectsOf(cloud, workspaceId).map(({ id, name }) => [id, name]))
   const own = events(cloud)
     .filter(({ actorId, projectId }) => actorId === userId && names.has(projectId))
-    .toSorted((a, b) => b.createdAt.localeCompare(a.createdAt))
+    .toSorted(newestBy('createdAt'))
   const items = rowsIn(own, page + 1, limit).rows.map(({ id, type, summary, projectId, createdAt }) => ({
     id,
     type,

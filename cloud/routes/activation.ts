@@ -3,7 +3,7 @@ import { addAgent, agents } from '../agents.ts'
 import { Refusal, requiredText, type Routes } from '../api.ts'
 import { expireWork, hostCommands, isOnline, queueHostCommand, runnerHosts } from '../desktop-hosts.ts'
 import { drafts } from '../drafts.ts'
-import { fieldsOf, rowOf, rowsOf } from '../input.ts'
+import { fieldsOf, newestBy, rowOf, rowsOf } from '../input.ts'
 import { addToProject, projectOf, projects } from '../projects.ts'
 import { sharedModels } from '../shared-models.ts'
 
@@ -15,7 +15,7 @@ const routes: Routes = (api, cloud) => {
     expireWork(cloud)
     const brief = rowsOf(call, drafts(cloud))
       .filter(({ ownerId, status }) => ownerId === call.user.id && status !== 'completed')
-      .toSorted((a, b) => b.updatedAt.localeCompare(a.updatedAt))[0]
+      .toSorted(newestBy('updatedAt'))[0]
     return {
       desktop: {
         hosts: rowsOf(call, runnerHosts(cloud))

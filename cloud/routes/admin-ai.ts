@@ -8,7 +8,7 @@ import type {
 import { accounts } from '../accounts.ts'
 import { daysAgo } from '../admin-places.ts'
 import { Refusal, type Call, type Routes } from '../api.ts'
-import { fieldsOf, now, rowsIn } from '../input.ts'
+import { fieldsOf, newestBy, now, rowsIn } from '../input.ts'
 import { missions, type MissionRow } from '../missions.ts'
 import { modelCatalog } from '../model-catalog.ts'
 
@@ -59,7 +59,7 @@ const routes: Routes = (api, cloud) => {
     missions(cloud)
       .filter(({ workspaceId, createdAt }) => workspaceId === params['workspaceId'] && createdAt > daysAgo(days))
       .flatMap(itemsOf)
-      .toSorted((a, b) => b.createdAt.localeCompare(a.createdAt))
+      .toSorted(newestBy('createdAt'))
 
   api.admin.get('/workspaces/:workspaceId/ai-activity', (call): AdminAiActivityPage => {
     const { kind = 'call', days = '30', page, limit = '15', outcome } = call.query

@@ -17,7 +17,7 @@ import { auditLog } from '../audit-log.ts'
 import { events } from '../card-talk.ts'
 import { cards, cardsOf } from '../cards.ts'
 import { organizations, workspaces } from '../directory.ts'
-import { numberIn, rowsIn } from '../input.ts'
+import { newestBy, numberIn, rowsIn } from '../input.ts'
 import { memories } from '../memory.ts'
 import { missions } from '../missions.ts'
 import { daysIn, pulse, series, siteStats } from '../prepared-figures.ts'
@@ -242,7 +242,7 @@ const routes: Routes = (api, cloud) => {
     const found = auditLog(cloud)
       .filter((row) => (!action || row.action === action) && row.action.startsWith(actionPrefix))
       .filter(({ createdAt }) => createdAt >= from && createdAt <= to)
-      .toSorted((a, b) => b.createdAt.localeCompare(a.createdAt))
+      .toSorted(newestBy('createdAt'))
     const { rows, total } = rowsIn(found, page, limit)
     return { data: rows, total }
   })

@@ -23,7 +23,7 @@ import { audit } from '../audit-log.ts'
 import { events } from '../card-talk.ts'
 import { memberships, organizationMembers, organizations, supportAccesses, supportAccessOf } from '../directory.ts'
 import { workspaces } from '../directory.ts'
-import { fieldsOf, rowsIn } from '../input.ts'
+import { fieldsOf, newestBy, rowsIn } from '../input.ts'
 import { projectMembers, projects } from '../projects.ts'
 
 const SUPPORT_MS = 60 * 60_000
@@ -49,7 +49,7 @@ const routes: Routes = (api, cloud) => {
     const rows = people(cloud)
       .map((account) => toUserSummary(cloud, account))
       .filter(({ lastActiveAt }) => !wanted || activityStatus(lastActiveAt) === wanted)
-      .toSorted((a, b) => b.createdAt.localeCompare(a.createdAt))
+      .toSorted(newestBy('createdAt'))
     return pageOf(
       call,
       rows,
@@ -88,7 +88,7 @@ const routes: Routes = (api, cloud) => {
         .map(({ projectId, role }) => ({ id: projectId, name: projectName(projectId) ?? '', role })),
       recentActivity: events(cloud)
         .filter(({ actorId }) => actorId === id)
-        .toSorted((a, b) => b.createdAt.localeCompare(a.createdAt))
+        .toSorted(newestBy('createdAt'))
         .slice(0, 10)
         .map((row) => ({
           id: row.id,

@@ -4,7 +4,7 @@ import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from
 import { addComment } from '../card-talk.ts'
 import { cards } from '../cards.ts'
 import { changeProposal } from '../chat-agents.ts'
-import { fieldsOf, now, numberIn, rowOf, rowsOf } from '../input.ts'
+import { fieldsOf, newestBy, now, numberIn, rowOf, rowsOf } from '../input.ts'
 import { drawFor } from '../media.ts'
 import {
   addMission,
@@ -21,9 +21,6 @@ import { proposals, toProposal, type ProposalRow } from '../proposals.ts'
 
 const missionOf = (call: WorkspaceCall): MissionRow =>
   rowOf(call, missions(call.cloud), call.params['missionId'], 'MISSION_NOT_FOUND')
-
-const newestFirst = (one: { createdAt: string }, other: { createdAt: string }) =>
-  other.createdAt.localeCompare(one.createdAt)
 
 /** A proposal that this person may decide on, and that nobody has decided yet. */
 function openProposal(call: WorkspaceCall): ProposalRow {
@@ -83,7 +80,7 @@ const routes: Routes = (api) => {
     return rowsOf(call, missions(call.cloud))
       .filter((mission) => !agentUserId || mission.agentUserId === agentUserId)
       .filter((mission) => activeOnly !== 'true' || !hasEnded(mission))
-      .toSorted(newestFirst)
+      .toSorted(newestBy('createdAt'))
       .map(toMissionRun)
   })
   api.workspace.get('/agent-runtime/missions/:missionId/detail', 'workspace.read', (call) =>
@@ -125,7 +122,7 @@ const routes: Routes = (api) => {
 
   api.workspace.get('/agent-runtime/proposals', 'workspace.read', (call) =>
     rowsOf(call, proposals(call.cloud))
-      .toSorted(newestFirst)
+      .toSorted(newestBy('createdAt'))
       .map((proposal) => toProposal(call.cloud, proposal, call.user.id)),
   )
   api.workspace.post('/agent-runtime/proposals/:proposalId/approve', 'ai.use', async (call) => {

@@ -4,7 +4,7 @@ import { agentTemplates } from '../agent-templates.ts'
 import { addAgent, agents, missionsOf, newAgentToken, statsOf, toAgent, type AgentRow } from '../agents.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
 import { membershipOf, memberships } from '../directory.ts'
-import { fieldsOf, now, numberIn, rowOf, rowsIn, rowsOf } from '../input.ts'
+import { fieldsOf, newestBy, now, numberIn, rowOf, rowsIn, rowsOf } from '../input.ts'
 import { freeSlug } from '../places.ts'
 import { roleById } from '../roles.ts'
 import { catalogTools } from '../tool-catalog.ts'
@@ -118,7 +118,7 @@ const routes: Routes = (api) => {
     const { page, limit } = call.query
     const ended = missionsOf(call.cloud, agentOf(call))
       .filter(({ status }) => status !== 'queued' && status !== 'running')
-      .toSorted((one, other) => other.createdAt.localeCompare(one.createdAt))
+      .toSorted(newestBy('createdAt'))
     const items = rowsIn(ended, numberIn(page, 0) + 1, limit).rows.map((mission) => ({
       id: mission.id,
       status: mission.status,

@@ -12,7 +12,7 @@ import {
   type DeliveryRow,
 } from '../delegation.ts'
 import { sendFile } from '../files.ts'
-import { fieldsOf, now, rowOf, rowsOf } from '../input.ts'
+import { fieldsOf, newestBy, now, rowOf, rowsOf } from '../input.ts'
 import { hasEnded, orchestrations } from '../orchestration.ts'
 import { projects, tellProject } from '../projects.ts'
 
@@ -24,7 +24,7 @@ const routes: Routes = (api, cloud) => {
   const handled = () => cloud.table<{ id: string }>('delegationRequests')
 
   api.workspace.get('/delegation', 'task.read', (call) => {
-    const all = rowsOf(call, deliveries(cloud)).toSorted((one, other) => other.createdAt.localeCompare(one.createdAt))
+    const all = rowsOf(call, deliveries(cloud)).toSorted(newestBy('createdAt'))
     const from = all.findIndex(({ id }) => id === call.query['cursor']) + 1
     const page = all.slice(from, from + PAGE)
     return {

@@ -17,7 +17,7 @@ import {
   type DocumentRow,
 } from '../documents.ts'
 import { files, readForm, sendFile, storeFile } from '../files.ts'
-import { fieldsOf, now, numberIn, recordsOf, rowOf, rowsOf, textOf } from '../input.ts'
+import { fieldsOf, newestBy, now, numberIn, recordsOf, rowOf, rowsOf, textOf } from '../input.ts'
 import { write } from '../pictures.ts'
 import { projectOf } from '../projects.ts'
 import { scopes } from '../scopes.ts'
@@ -112,7 +112,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.get('/documents/archived', 'document.read', (call) => library(call, true))
   api.workspace.get('/documents/all', 'document.read', (call) => living(call).map((row) => read(call, row)))
   api.workspace.get('/documents/summaries', 'document.read', (call) => {
-    const all = living(call).toSorted((one, other) => other.updatedAt.localeCompare(one.updatedAt))
+    const all = living(call).toSorted(newestBy('updatedAt'))
     const { limit } = call.query
     const data = all.slice(0, numberIn(limit, all.length)).map((row) => {
       const { content: _, ...summary } = read(call, row)

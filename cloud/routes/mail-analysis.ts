@@ -1,7 +1,7 @@
 import type { MailSuggestionDecision } from '../../renderer/api/mail-analysis.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
 import { addCard, placeInColumn, toCard } from '../cards.ts'
-import { bare, fieldsOf, numberIn, rowOf, rowsAfter, rowsOf, textOf } from '../input.ts'
+import { bare, fieldsOf, newestBy, numberIn, rowOf, rowsAfter, rowsOf, textOf } from '../input.ts'
 import {
   addJob,
   analysisJobs,
@@ -91,9 +91,7 @@ const routes: Routes = (api, cloud) => {
       const thread = mailThreads(cloud).get(job.threadId)
       return (!status || job.status === status) && (!projectId || Boolean(thread && isLinked(thread, projectId)))
     }
-    const all = rowsOf(call, analysisJobs(cloud))
-      .filter(isAsked)
-      .toSorted((one, other) => other.createdAt.localeCompare(one.createdAt))
+    const all = rowsOf(call, analysisJobs(cloud)).filter(isAsked).toSorted(newestBy('createdAt'))
     const { page, nextCursor } = rowsAfter(all, cursor, numberIn(limit, 20))
     return { items: page.map(toJob), nextCursor }
   })

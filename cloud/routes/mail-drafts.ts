@@ -3,7 +3,7 @@ import type { MailPerson } from '../../renderer/api/mail-records.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
 import { documents } from '../documents.ts'
 import { files, readForm, storeFile } from '../files.ts'
-import { bare, fieldsOf, now, rowOf, rowsOf, textOf } from '../input.ts'
+import { bare, fieldsOf, newestBy, now, rowOf, rowsOf, textOf } from '../input.ts'
 import {
   addDraft,
   drafts,
@@ -40,7 +40,7 @@ const routes: Routes = (api, cloud) => {
     const { accountId, projectId } = call.query
     return rowsOf(call, drafts(cloud))
       .filter((draft) => draft.accountId === accountId && (!projectId || draft.projectId === projectId))
-      .toSorted((one, other) => other.updatedAt.localeCompare(one.updatedAt))
+      .toSorted(newestBy('updatedAt'))
       .map(toDraft)
   })
   api.workspace.post('/plugins/email/mail/drafts', 'plugin.configure', (call) => {

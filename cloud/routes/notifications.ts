@@ -1,11 +1,11 @@
 import { Refusal, type Call, type Routes } from '../api.ts'
-import { now, numberIn, rowsAfter } from '../input.ts'
+import { newestBy, now, numberIn, rowsAfter } from '../input.ts'
 import { notifications, type NotificationRow } from '../notify.ts'
 
 const ownOf = ({ cloud, user }: Call) =>
   notifications(cloud)
     .filter(({ userId }) => userId === user.id)
-    .toSorted((one, other) => other.createdAt.localeCompare(one.createdAt))
+    .toSorted(newestBy('createdAt'))
 
 function oneOf(call: Call): NotificationRow {
   const row = notifications(call.cloud).get(call.params['id'] ?? '')

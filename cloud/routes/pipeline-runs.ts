@@ -4,7 +4,7 @@ import type { PipelineTestPreset } from '../../renderer/api/pipeline-runs.ts'
 import { Refusal, type Call, type Routes, type WorkspaceCall } from '../api.ts'
 import { cards } from '../cards.ts'
 import { membershipOf } from '../directory.ts'
-import { fieldsOf, numberIn, rowsOf, textOf } from '../input.ts'
+import { fieldsOf, newestBy, numberIn, rowsOf, textOf } from '../input.ts'
 import { addRun, isOver, pipelineRuns, say, storedEvents, toRun, type PipelineRunRow } from '../pipeline-runs.ts'
 import { decideGate, endRun, playRun } from '../pipeline-work.ts'
 import { blockersOf, definitionVersion, resolvePipeline, type PipelineRow } from '../pipelines.ts'
@@ -91,8 +91,6 @@ function gateOf({ user, body }: Call, run: PipelineRunRow): number {
   return index
 }
 
-const newestFirst = (one: PipelineRunRow, other: PipelineRunRow) => other.startedAt.localeCompare(one.startedAt)
-
 const routes: Routes = (api) => {
   api.workspace.get('/pipelines/pending-approvals', 'pipeline.read', (call) =>
     rowsOf(call, pipelineRuns(call.cloud))
@@ -116,13 +114,13 @@ const routes: Routes = (api) => {
   api.workspace.get('/pipelines/:pipelineId/runs', 'pipeline.read', (call) => {
     const { id } = pipelineOf(call)
     const runs = pipelineRuns(call.cloud).filter(({ pipelineId, isTestRun }) => pipelineId === id && !isTestRun)
-    return runs.toSorted(newestFirst).map((run) => toRun(call.cloud, run))
+    return runs.toSorted(newestBy('startedAt')).map((run) => toRun(call.cloud, run))
   })
   api.workspace.get('/pipelines/:pipelineId/last-test-run', 'pipeline.read', (call) => {
     const { id } = pipelineOf(call)
     const [last] = pipelineRuns(call.cloud)
       .filter(({ pipelineId, isTestRun }) => pipelineId === id && isTestRun)
-      .toSorted(newestFirst)
+      .toSorted(newestBy('startedAt'))
     if (!last) return undefined
     const { id: runId, status, startedAt, completedAt, testInput } = last
     return { runId, status, startedAt, completedAt, testInput, events: storedEvents(last) }

@@ -2,7 +2,7 @@ import type { DraftFraming, DraftRefineRequest, NewDraft, ProjectDraft } from '.
 import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
 import { drafts, type DraftRow } from '../drafts.ts'
 import { EventLog } from '../event-log.ts'
-import { fieldsOf, now, numberIn, rowOf, rowsOf } from '../input.ts'
+import { fieldsOf, newestBy, now, numberIn, rowOf, rowsOf } from '../input.ts'
 import { phasesIn, playPhase } from '../phase-work.ts'
 import { FIRST_COLUMNS, nextRound, plannedPhases } from '../prepared-plan.ts'
 import {
@@ -42,7 +42,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.get('/project-drafts', 'project.create', (call) =>
     rowsOf(call, drafts(cloud))
       .filter(({ ownerId }) => ownerId === call.user.id)
-      .toSorted((a, b) => b.updatedAt.localeCompare(a.updatedAt))
+      .toSorted(newestBy('updatedAt'))
       .map(toDraft),
   )
   api.workspace.get('/project-drafts/by-project/:projectId', 'project.read', (call) => {

@@ -32,6 +32,19 @@ const MODELS: [name: string, kind: string, status: AiModelCatalogEntry['status']
 
 const TIERS: Record<string, AiModelCatalogEntry['tier']> = { Large: 'premium', Medium: 'standard', Small: 'fast' }
 
+const KNOWLEDGE: [title: string, content: string, locale: 'fr' | 'en' | 'all', ...keywords: string[]][] = [
+  ['Prices', 'The first workspace is free. Teams pay for each person and month.', 'all', 'price', 'tarif', 'free'],
+  ['Data', 'All data stays in Europe. An export is one click away.', 'en', 'data', 'privacy', 'export'],
+  ['Données', "Toutes les données restent en Europe. L'export se fait en un clic.", 'fr', 'données', 'export'],
+  ['Desktop', 'The desktop program runs on Linux, macOS and Windows.', 'all', 'desktop', 'download'],
+  ['Summer offer', 'Three months for the price of two, until the end of August.', 'en', 'offer'],
+]
+const ACTIONS = [
+  ['start', 'Start', 'Commencer', 'register'],
+  ['prices', 'See the prices', 'Voir les tarifs', 'pricing'],
+  ['talk', 'Talk to us', 'Nous parler', 'contact'],
+] as const
+
 const QUESTIONS = [
   ['en', '/pricing/', 'Can I try it without a card?', 'Yes. The first workspace is free, and nobody asks for a card.'],
   [
@@ -120,26 +133,18 @@ const seed: Seed = (cloud) => {
     maxMessagesPerConversation: 24,
     allowedOrigins: ['https://quillon.example'],
   })
-  pellKnowledge(cloud).add({
-    title: 'Prices',
-    content: 'The first workspace is free. Teams pay for each person and month.',
-    locale: 'all',
-    keywords: ['price', 'tarif', 'free'],
-    enabled: true,
-    priority: 10,
-  })
-  pellActions(cloud).add({
-    slug: 'start',
-    labelFr: 'Commencer',
-    labelEn: 'Start',
-    kind: 'link',
-    anchor: null,
-    descriptionFr: null,
-    descriptionEn: null,
-    url: 'https://quillon.example/register',
-    enabled: true,
-    position: 0,
-  })
+  for (const [at, [title, content, locale, ...keywords]] of KNOWLEDGE.entries())
+    pellKnowledge(cloud).add({ title, content, locale, keywords, enabled: at < 4, priority: 10 - at * 5 })
+  for (const [position, [slug, labelEn, labelFr, path]] of ACTIONS.entries())
+    pellActions(cloud).add({
+      ...{ slug, labelFr, labelEn, position },
+      kind: 'link',
+      anchor: null,
+      descriptionFr: null,
+      descriptionEn: null,
+      url: `https://quillon.example/${path}`,
+      enabled: true,
+    })
   for (let at = 0; at < 36; at++) {
     const [locale, pagePath, question, reply] = QUESTIONS[at % QUESTIONS.length]!
     const createdAt = daysFromNow(-Math.floor(at / 2), 8 + (at % 10))
