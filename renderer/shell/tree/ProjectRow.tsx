@@ -5,6 +5,7 @@ import { Link } from 'react-router'
 import type { Project } from '../../api/projects.ts'
 import { useText } from '../../core/i18n.ts'
 import { isContextMenuKey, keyboardMenuAnchor } from '../../ui/menu/keyboard.ts'
+import { hasKeyboardFocus } from '../../ui/tab-stops.ts'
 import { Tooltip } from '../../ui/Tooltip.tsx'
 import { toggleFavoriteProject } from '../projects/favourites.ts'
 import { isCase } from '../projects/project-links.ts'
@@ -136,7 +137,7 @@ function Row({ project, index, wsBase, dot, isCurrent, isMenuOpen, isRenaming, a
         // At once: a press that finds the old row, and not what replaced it, is lost.
         onPointerEnter={() => flushSync(() => setPointed(true))}
         onPointerLeave={() => setPointed(false)}
-        onFocus={() => setFocus(true)}
+        onFocus={({ target }) => setFocus(hasKeyboardFocus(target))}
         onBlur={({ currentTarget, relatedTarget }) => setFocus(currentTarget.contains(relatedTarget))}
         onContextMenu={(event) => {
           event.preventDefault()

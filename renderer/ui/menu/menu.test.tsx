@@ -58,6 +58,15 @@ describe('a menu', () => {
     expect(card).not.toHaveBeenCalled()
   })
 
+  it('goes on from where the pointer is', async () => {
+    const user = await openMenu([action('copy'), action('move'), action('delete')])
+    await vi.waitFor(() => expect(focused()).toBe('copy'))
+    await user.hover(screen.getByText('move'))
+    expect(focused()).toBe('move')
+    await user.keyboard('{ArrowDown}')
+    expect(focused()).toBe('delete')
+  })
+
   it('opens on the chosen one of several, and Escape reaches nothing below', async () => {
     const below = vi.fn()
     document.addEventListener('keydown', below)
