@@ -12,11 +12,19 @@ export default function WindowControls() {
   const { minimize, toggleMaximize, close } = desktop.windowControls
   const buttons = [
     { label: t('desktop.window.minimize'), icon: <Minus />, press: minimize },
-    { label: t('desktop.window.maximize'), icon: <Square />, press: toggleMaximize },
+    {
+      label: t('desktop.window.maximize'),
+      icon: <Square className="p-0.5" strokeWidth={2.5} />,
+      press: toggleMaximize,
+    },
     { label: t('desktop.window.close'), icon: <X />, press: close },
   ]
   return (
-    <div data-no-window-drag className="flex items-center gap-0.5 border-l border-line pl-2 max-sm:hidden">
+    <div
+      data-no-window-drag
+      // The line keeps them apart from the tools of a top bar; alone they need none.
+      className="flex items-center gap-0.5 border-line not-first:border-l not-first:pl-2 max-sm:hidden"
+    >
       {buttons.map(({ label, icon, press }) => (
         <IconButton
           key={label}

@@ -16,7 +16,7 @@ const texts = {
   'cmdPalette.navigate': 'choose',
   'cmdPalette.navigation': 'Go to',
   'cmdPalette.newProject': 'New project',
-  'cmdPalette.noResults': 'Nothing matches "{{query}}"',
+  'cmdPalette.noResults': 'Nothing matches “{{query}}”',
   'cmdPalette.noResultsHint': 'Try other words, or type',
   'cmdPalette.open': 'open',
   'cmdPalette.orgSettings': 'Organization settings',

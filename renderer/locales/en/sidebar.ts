@@ -31,7 +31,7 @@ const texts = {
   'sidebar.collapse': 'Fold the sidebar',
   'sidebar.collapseProjectScopes': 'Hide the boards of {{name}}',
   'sidebar.copyName': '{{name}} (copy)',
-  'sidebar.deleteProjectConfirm': '"{{name}}" and all of its cards will be gone for everybody.',
+  'sidebar.deleteProjectConfirm': '“{{name}}” and all of its cards will be gone for everybody.',
   'sidebar.expand': 'Unfold the sidebar',
   'sidebar.expandProjectScopes': 'Show the boards of {{name}}',
   'sidebar.favorite': 'Add to favourites',

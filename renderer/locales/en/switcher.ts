@@ -8,7 +8,7 @@ const texts = {
   'createWorkspace.assistedTitle': 'Guided set-up',
   'createWorkspace.blankDescription': 'No projects and no agents yet.',
   'createWorkspace.blankTitle': 'Empty workspace',
-  'createWorkspace.importDescription': 'As in "{{name}}", without its projects.',
+  'createWorkspace.importDescription': 'As in “{{name}}”, without its projects.',
   'createWorkspace.importTitle': 'Same set-up as here',
   'createWorkspace.namePlaceholder': 'Design studio',
   'createWorkspace.setupLegend': 'How does it begin?',

@@ -1,7 +1,7 @@
 const texts = {
   'activation.errors.request': "The set-up didn't answer as expected. Try again.",
   'activation.resume': 'Go on with it',
-  'activation.savedBrief': 'Your brief for "{{name}}" is saved.',
+  'activation.savedBrief': 'Your brief for “{{name}}” is saved.',
   'activation.untitledProject': 'untitled project',
   'api.admin.beginSupportAccessError': "Support access couldn't be opened.",
   'api.admin.endSupportAccessError': "Support access couldn't be ended. Try again.",

@@ -16,5 +16,5 @@ export const UnreadPill = ({ count, most = 99, className = '' }: Props) =>
     </span>
   )
 
-/** On the corner of a button. */
-export const ON_CORNER = 'absolute -top-1 -right-1'
+/** On the corner of a button's icon. A longer number grows away from it. */
+export const ON_CORNER = 'absolute -top-0.5 left-4 ring-2 ring-floor'

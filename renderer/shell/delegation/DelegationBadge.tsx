@@ -12,16 +12,16 @@ export function DelegationBadge({ wsBase }: { wsBase: string }) {
   if (count === null) return null
   const label = count > 0 ? t('delegation.badge', { count }) : t('delegation.title')
   return (
-    <Tooltip text={label} position="bottom">
+    <Tooltip text={label} position="bottom" className="relative">
       <Link
         to={`${wsBase}/delegation`}
         aria-label={label}
         data-no-window-drag
-        className="relative grid size-8 place-items-center rounded-md border border-transparent text-muted transition hover:border-line hover:bg-hover hover:text-ink"
+        className="grid size-8 place-items-center rounded-md border border-transparent text-muted transition hover:border-line hover:bg-hover hover:text-ink"
       >
         <Inbox size={16} aria-hidden />
-        <UnreadPill count={count} className={ON_CORNER} />
       </Link>
+      <UnreadPill count={count} className={ON_CORNER} />
     </Tooltip>
   )
 }
