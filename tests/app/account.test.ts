@@ -53,7 +53,7 @@ describe.each<Language>(['en', 'fr'])('in %s, in a browser', (language) => {
   }
   beforeEach(() => begin(language))
 
-  it('creates an account from an invitation, joins the workspace and confirms the e-mail', async () => {
+  it('creates an account from an invitation, confirms the e-mail and joins the workspace', async () => {
     await open('/invite/camille-en')
     await look('invitation')
     await follow(say('invite.createAccount'))
@@ -63,14 +63,16 @@ describe.each<Language>(['en', 'fr'])('in %s, in a browser', (language) => {
     await page.getByRole('checkbox').check()
     await look('register')
     await press(say('auth.register.submit'))
+    await page.getByText(say('invite.youAreInvited')).waitFor()
+
+    await openMail('camille@example.test', '/verify-email')
+    await page.getByText(say('auth.verifyEmail.successTitle')).waitFor()
+    await look('verify-email')
+    await open('/invite/camille-en')
     await press(say('invite.joinWorkspace'))
     await page.getByText(say('invite.redirecting')).waitFor()
     await look('invitation-accepted')
     await isAt('/o/acme/w/default')
-
-    await openMail('camille@example.test', '/verify-email')
-    await page.getByText(say('auth.verifyEmail.continue')).waitFor()
-    await look('verify-email')
   })
 
   it('chooses a new password and signs in with it', async () => {
