@@ -3,6 +3,7 @@ import type { HostSyncPayload } from '../shared/runner-hosts.ts'
 import { Refusal, type Call } from './api.ts'
 import type { Cloud } from './cloud.ts'
 import { changeMission, missions, reportProgress } from './missions.ts'
+import { now } from './input.ts'
 
 /** A computer as it last declared itself to one workspace. */
 export interface RunnerHostRow extends HostSyncPayload {
@@ -56,7 +57,7 @@ export const aiJobs = (cloud: Cloud) => cloud.table<AiJobRow>('localAiJobs')
 
 const newWork = () => ({
   status: 'queued' as const,
-  createdAt: new Date().toISOString(),
+  createdAt: now(),
   claimedAt: null,
   error: null,
   result: null,

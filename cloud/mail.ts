@@ -12,6 +12,7 @@ import type {
 import { Refusal, type WorkspaceCall } from './api.ts'
 import type { Cloud } from './cloud.ts'
 import { projects } from './projects.ts'
+import { now } from './input.ts'
 
 export interface MailAccountRow extends MailAccount {
   workspaceId: string
@@ -90,7 +91,7 @@ export function addMailAccount(cloud: Cloud, fields: NewAccount, language: 'en' 
     mailboxType: 'personal',
     connectionMode: 'individual',
     needsAttention: false,
-    lastSyncedAt: new Date().toISOString(),
+    lastSyncedAt: now(),
     signatureText: '',
     grants: [],
     ...fields,

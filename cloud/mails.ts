@@ -1,3 +1,4 @@
+import { now } from './input.ts'
 import type { Cloud } from './cloud.ts'
 
 /** A mail that the real service would send. Tests and people read it through `/__control/mails`. */
@@ -13,4 +14,4 @@ interface SentMailRow {
 export const sentMails = (cloud: Cloud) => cloud.table<SentMailRow>('sentMails')
 
 export const sendMail = (cloud: Cloud, to: string, subject: string, path: string) =>
-  sentMails(cloud).add({ to, subject, link: cloud.webUrl + path, sentAt: new Date().toISOString() })
+  sentMails(cloud).add({ to, subject, link: cloud.webUrl + path, sentAt: now() })

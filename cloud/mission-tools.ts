@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { MissionRow } from './missions.ts'
 import { catalogTools } from './tool-catalog.ts'
+import { now } from './input.ts'
 
 /** As a runner's model reads it. */
 export function describeMissionTool(toolId: string) {
@@ -19,7 +20,7 @@ const FINDINGS: Record<string, (mission: MissionRow) => unknown> = {
 /** Carries out a tool call of a runner, and keeps it with the mission. */
 export function callMissionTool(mission: MissionRow, toolId: string, input: Record<string, unknown>) {
   const found = FINDINGS[toolId]?.(mission) ?? { status: 'executed', input }
-  const createdAt = new Date().toISOString()
+  const createdAt = now()
   mission.toolExecutions.push({ id: randomUUID(), toolId, status: 'executed', durationMs: 0, createdAt })
   const text = typeof found === 'string' ? found : JSON.stringify(found)
   return { content: [{ type: 'text', text }], isError: false }

@@ -3,6 +3,7 @@ import type { MissionResolution, MissionRun, MissionStatus, ToolExecution } from
 import type { LocalMission, MissionCompletionPayload, MissionEvent, MissionGuidance } from '../shared/missions.ts'
 import type { ToolCompilation } from '../shared/runners.ts'
 import type { Cloud } from './cloud.ts'
+import { now } from './input.ts'
 
 /** A run of an agent on an objective: what the page follows and, for `local_desktop`, what a computer carries out. */
 export interface MissionRow {
@@ -60,7 +61,6 @@ type NewMission = Pick<MissionRow, 'workspaceId' | 'agentUserId' | 'launcherUser
 
 /** Queues a mission, or adds one in whatever state it is given, and tells the workspace. */
 export function addMission(cloud: Cloud, mission: NewMission): MissionRow {
-  const now = new Date().toISOString()
   const row = missions(cloud).add({
     kind: 'card',
     executionMode: 'cloud',
@@ -72,8 +72,8 @@ export function addMission(cloud: Cloud, mission: NewMission): MissionRow {
     progress: [],
     toolExecutions: [],
     delegatedFromMissionRunId: null,
-    createdAt: now,
-    updatedAt: now,
+    createdAt: now(),
+    updatedAt: now(),
     runner: null,
     targetHostId: null,
     hostId: null,
@@ -90,14 +90,14 @@ export function addMission(cloud: Cloud, mission: NewMission): MissionRow {
 }
 
 export function changeMission(cloud: Cloud, id: string, fields: Partial<MissionRow>): MissionRow {
-  const row = missions(cloud).change(id, { ...fields, updatedAt: new Date().toISOString() })
+  const row = missions(cloud).change(id, { ...fields, updatedAt: now() })
   tell(cloud, row)
   return row
 }
 
 /** Adds a step of progress without a word to the workspace: the page reads the detail while it shows a mission. */
 export function reportProgress({ progress }: MissionRow, { event, data }: MissionEvent) {
-  progress.push({ event, data, createdAt: new Date().toISOString() })
+  progress.push({ event, data, createdAt: now() })
 }
 
 /** As the page lists it; the detail has the progress too. */

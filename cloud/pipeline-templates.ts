@@ -5,14 +5,10 @@ import type {
   AiWorkflowDraftResult,
   PipelineTemplate,
 } from '../renderer/api/pipelines.ts'
+import { sayIn } from './words.ts'
 
 type Language = 'en' | 'fr'
 type Say = (en: string, fr: string) => string
-const sayIn =
-  (language: Language): Say =>
-  (en, fr) =>
-    language === 'fr' ? fr : en
-
 const at = (column: number, row = 0) => ({ x: 300 + row * 320, y: 120 + column * 170 })
 
 /** The usual way of a card: an agent works on it, a person looks at it, then it moves on. */

@@ -1,4 +1,5 @@
 import type { SetupWizardOption, SetupWizardQuestion } from '../renderer/api/setup-wizard.ts'
+import { pickIn } from './words.ts'
 
 type Pair = [en: string, fr: string]
 type OptionLine = [id: string, label: Pair, description?: Pair, more?: Partial<SetupWizardOption>]
@@ -192,7 +193,7 @@ const QUESTIONS: QuestionLine[] = [
 ]
 
 export const setupQuestions = (language: 'en' | 'fr'): SetupWizardQuestion[] => {
-  const say = ([en, fr]: Pair) => (language === 'fr' ? fr : en)
+  const say = pickIn(language)
   return QUESTIONS.map(({ id, question, selectionMode = 'single', allowCustom = false, options = [] }) => ({
     id,
     question: say(question),

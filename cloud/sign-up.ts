@@ -5,6 +5,7 @@ import { organizations } from './directory.ts'
 import { sendMail } from './mails.ts'
 import { issueToken } from './one-time.ts'
 import { freeSlug, openOrganization, openWorkspace } from './places.ts'
+import { now } from './input.ts'
 
 export const accountByEmail = (cloud: Cloud, email: string) =>
   accounts(cloud).find((account) => account.email === email.trim().toLowerCase())
@@ -38,7 +39,7 @@ export function openAccount(cloud: Cloud, fields: Pick<Account, 'email' | 'name'
     isSuperAdmin: false,
     onboardingCompletedAt: null,
     preferences: {},
-    createdAt: new Date().toISOString(),
+    createdAt: now(),
     passwordHash: '',
     ...fields,
   })

@@ -10,6 +10,7 @@ import { issueToken, oneTimeTokens, redeemToken } from '../one-time.ts'
 import { accountByEmail, mailVerification, newPassword, requiredEmail } from '../sign-up.ts'
 import { newSecret } from '../totp.ts'
 import { newBackupCodes, passesSecondFactor } from '../two-factor.ts'
+import { now } from '../input.ts'
 
 const FLAGS = ['autoMarkNotificationsReadOnOpen', 'autoMarkAiTasksReadOnOpen', 'productUpdatesEmailEnabled']
 const SLUGS = ['lastOrgSlug', 'lastWsSlug']
@@ -127,13 +128,13 @@ const routes: Routes = (api) => {
   })
 
   api.account.post('/auth/onboarding/complete', ({ cloud, user }) => {
-    accounts(cloud).change(user.id, { onboardingCompletedAt: new Date().toISOString() })
+    accounts(cloud).change(user.id, { onboardingCompletedAt: now() })
   })
 
   api.account.get('/auth/gdpr/export', ({ cloud, user, response }) => {
     const places = memberships(cloud).filter(({ userId }) => userId === user.id)
     response.attachment('quillon-data-export.json').json({
-      exportedAt: new Date().toISOString(),
+      exportedAt: now(),
       account: publicAccount(user),
       organizations: organizations(cloud).filter(({ ownerId }) => ownerId === user.id),
       workspaces: places.map(({ workspaceId, roleSlug }) => ({ ...workspaces(cloud).get(workspaceId), roleSlug })),

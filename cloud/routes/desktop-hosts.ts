@@ -11,6 +11,7 @@ import {
   type HostCommandRow,
 } from '../desktop-hosts.ts'
 import type { Table } from '../table.ts'
+import { now } from '../input.ts'
 
 type WorkRow = HostCommandRow | AiJobRow
 
@@ -31,7 +32,7 @@ const hostIdOf = (call: WorkspaceCall) => {
 
 function claim<Row extends WorkRow>(work: Row): Row {
   if (work.status !== 'queued') throw new Refusal(409, 'DESKTOP_WORK_NOT_QUEUED', `This work is ${work.status}.`)
-  return Object.assign(work, { status: 'claimed', claimedAt: new Date().toISOString() })
+  return Object.assign(work, { status: 'claimed', claimedAt: now() })
 }
 
 /** A repeat of the same end is accepted: the answer to the first may have been lost. */
@@ -62,7 +63,7 @@ const routes: Routes = (api) => {
     const known = runnerHosts(cloud).find(
       ({ workspaceId, desktopHostId }) => workspaceId === workspace.id && desktopHostId === payload.desktopHostId,
     )
-    const lastSeenAt = new Date().toISOString()
+    const lastSeenAt = now()
     if (!known) return runnerHosts(cloud).add({ ...payload, workspaceId: workspace.id, ownerId: user.id, lastSeenAt })
     // Two declarations can overtake each other on the way.
     if (payload.inventoryRevision <= known.inventoryRevision) return known

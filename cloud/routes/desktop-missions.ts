@@ -12,6 +12,7 @@ import {
   type MissionRow,
 } from '../missions.ts'
 import { offerRoom } from '../rooms.ts'
+import { now } from '../input.ts'
 
 const LISTED = 50
 
@@ -30,7 +31,7 @@ function ownMission(call: WorkspaceCall): MissionRow {
   const mission = missionOf(call)
   if (!isOpenTo(mission, hostOf(call)))
     throw new Refusal(403, 'MISSION_OWNED_ELSEWHERE', 'Another computer runs this mission.')
-  mission.hostSeenAt = new Date().toISOString()
+  mission.hostSeenAt = now()
   return mission
 }
 
@@ -58,7 +59,7 @@ const routes: Routes = (api, cloud) => {
       .filter((row) => row.workspaceId === call.workspace.id && row.executionMode === 'local_desktop')
       .filter((row) => (row.status === 'queued' || row.status === 'running') && isOpenTo(row, host))
       .slice(0, LISTED)
-    for (const row of listed) if (row.hostId === host) row.hostSeenAt = new Date().toISOString()
+    for (const row of listed) if (row.hostId === host) row.hostSeenAt = now()
     return listed.map(toLocalMission)
   })
 
@@ -72,7 +73,7 @@ const routes: Routes = (api, cloud) => {
     // The answer to the first claim may have been lost on the way.
     if (mission.hostId === host && authority(mission.toolCompilation) !== authority(toolCompilation))
       throw new Refusal(409, 'MISSION_ALREADY_CLAIMED', 'The mission is already claimed.')
-    const hostSeenAt = new Date().toISOString()
+    const hostSeenAt = now()
     return toLocalMission(
       changeMission(call.cloud, mission.id, { status: 'running', hostId: host, hostSeenAt, toolCompilation }),
     )

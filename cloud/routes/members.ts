@@ -3,7 +3,7 @@ import { accounts } from '../accounts.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
 import type { Cloud } from '../cloud.ts'
 import { membershipOf, memberships, organizationMembers, organizations, workspaces } from '../directory.ts'
-import { numberIn, rowOf, rowsOf } from '../input.ts'
+import { numberIn, rowOf, rowsOf, now } from '../input.ts'
 import { invitations, issueInvitation, type InvitationRow } from '../invitations.ts'
 import { memberActivity, memberProfile } from '../member-profile.ts'
 import { addableAccount, membersOf, refuseLastOwner, removeMember, roleFromBody, roleOf, toMember } from '../members.ts'
@@ -13,14 +13,14 @@ const join = (cloud: Cloud, workspaceId: string, userId: string, roleSlug: strin
   const organizationId = workspaces(cloud).get(workspaceId)!.organizationId
   if (!organizationMembers(cloud).find((row) => row.organizationId === organizationId && row.userId === userId))
     organizationMembers(cloud).add({ organizationId, userId, role: 'member' })
-  return memberships(cloud).add({ workspaceId, userId, roleSlug, joinedAt: new Date().toISOString() })
+  return memberships(cloud).add({ workspaceId, userId, roleSlug, joinedAt: now() })
 }
 
 const toInvitation = (cloud: Cloud, row: InvitationRow): WorkspaceInvitation => ({
   id: row.id,
   email: row.email,
   ...roleOf(cloud, row),
-  expired: row.expiresAt < new Date().toISOString(),
+  expired: row.expiresAt < now(),
   expiresAt: row.expiresAt,
   invitedByName: accounts(cloud).get(row.invitedById)?.name ?? '',
 })
@@ -107,12 +107,12 @@ const routes: Routes = (api) => {
     if (membershipOf(cloud, workspace.id, user.id)) return { ...place, alreadyMember: true }
     if (found.usedAt) throw new Refusal(410, 'INVITATION_ALREADY_USED', 'The invitation was used.')
     const inviterName = accounts(cloud).get(found.invitedById)?.name
-    if (found.expiresAt < new Date().toISOString())
+    if (found.expiresAt < now())
       throw new Refusal(410, 'INVITATION_EXPIRED', 'The invitation has expired.', { inviterName })
     join(cloud, workspace.id, user.id, found.roleSlug)
     // Whoever opens the mailed link has shown that the address is theirs.
     accounts(cloud).change(user.id, { emailVerified: true })
-    invitations(cloud).change(found.id, { usedAt: new Date().toISOString() })
+    invitations(cloud).change(found.id, { usedAt: now() })
     return { ...place, alreadyMember: false }
   })
 }

@@ -6,6 +6,7 @@ import type { Seed } from '../server.ts'
 import { agentUserId, type SeedAgent } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedPlace } from './plan.ts'
+import { sayIn } from '../words.ts'
 
 type Who = keyof typeof PEOPLE | SeedAgent
 type Line = [who: Who, en: string, fr: string]
@@ -111,7 +112,7 @@ function talk(cloud: Cloud, place: SeedPlace, { id: conversationId }: Conversati
 
 /** One message of every other kind: with a file, edited, deleted, of the system, and with an open proposal. */
 function addKinds(cloud: Cloud, place: SeedPlace, { id: conversationId }: ConversationRow) {
-  const say = (en: string, fr: string) => (place.language === 'fr' ? fr : en)
+  const say = sayIn(place.language)
   const { workspaceId } = place
   const at = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString()
   const file = files(cloud).add({ name: say('notes.txt', 'notes.txt'), type: 'text/plain', bytes: Buffer.from('…') })
@@ -168,7 +169,7 @@ function addKinds(cloud: Cloud, place: SeedPlace, { id: conversationId }: Conver
 
 const seed: Seed = (cloud) => {
   for (const place of PLACES) {
-    const say = (en: string, fr: string) => (place.language === 'fr' ? fr : en)
+    const say = sayIn(place.language)
     const { workspaceId } = place
     const number = (kind: number) => seedId(21, kind + (place.language === 'fr' ? 100 : 0))
     const work = categories(cloud).add({ id: number(1), workspaceId, name: say('Projects', 'Projets') })

@@ -2,13 +2,14 @@ import { integrationsOf, repositories } from '../integrations.ts'
 import type { Seed } from '../server.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId } from './plan.ts'
+import { sayIn } from '../words.ts'
 
 const REPOSITORIES = ['website', 'mobile-app', 'design-tokens', 'search-service', 'handbook', 'infrastructure']
 
 const seed: Seed = (cloud) => {
   for (const { language, workspaceId } of PLACES) {
     const isFrench = language === 'fr'
-    const say = (en: string, fr: string) => (isFrench ? fr : en)
+    const say = sayIn(language)
     Object.assign(integrationsOf(cloud, workspaceId), {
       github: {
         workspaceConnected: true,

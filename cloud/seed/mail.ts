@@ -22,6 +22,7 @@ import { daysFromNow } from './ids.ts'
 import { MAIL, QUESTIONS, SENDERS, type MailLine } from './mail-lines.ts'
 import { PLACES, seedId, type SeedPlace } from './plan.ts'
 import type { Both } from './project-lines.ts'
+import { now } from '../input.ts'
 
 const QUESTION_COUNT = 56
 
@@ -202,7 +203,7 @@ function sowAnalysis(cloud: Cloud, place: SeedPlace, say: Say, threads: ThreadRo
     analysisJobs(cloud).change(job.id, { ...outcome, createdAt: daysFromNow(-at, 8) })
   }
   const [first] = threads
-  mailInsights(cloud).add({ id: first!.id, summary, followUpNeeded: true, analyzedAt: new Date().toISOString() })
+  mailInsights(cloud).add({ id: first!.id, summary, followUpNeeded: true, analyzedAt: now() })
   const suggested = { workspaceId: place.workspaceId, threadId: first!.id }
   const due = daysFromNow(2).slice(0, 10)
   const title = say(['Answer Jonas about the contract', 'Répondre à Jonas pour le contrat'])

@@ -7,6 +7,7 @@ import { agentUserId, type SeedAgent } from './agents.ts'
 import { ADAS_LAPTOP } from './desktop-hosts.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedCard, type SeedPlace } from './plan.ts'
+import { sayIn } from '../words.ts'
 
 interface Line {
   agent: SeedAgent
@@ -220,8 +221,7 @@ const CARDS_TO_CREATE = {
 }
 
 function addProposals(cloud: Cloud, place: SeedPlace, asking: MissionRow, local: MissionRow) {
-  const isFrench = place.language === 'fr'
-  const say = (en: string, fr: string) => (isFrench ? fr : en)
+  const say = sayIn(place.language)
   const cards = CARDS_TO_CREATE[place.language].map((title) => ({ title }))
   addProposal(cloud, asking, 'create_cards_bulk', say('Both are needed to mend it', 'Les deux sont nécessaires'), {
     cards,

@@ -4,13 +4,14 @@ import { addNotification } from '../notify.ts'
 import type { Seed } from '../server.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedCard } from './plan.ts'
+import { sayIn } from '../words.ts'
 
 type Meta = Record<string, unknown>
 type Line = [type: string, card: SeedCard | null, actor: string | null, meta?: Meta]
 
 const seed: Seed = (cloud) => {
   for (const place of PLACES) {
-    const say = (en: string, fr: string) => (place.language === 'fr' ? fr : en)
+    const say = sayIn(place.language)
     const { checkout, search, pricing, offline, welcome } = place.cards
     const question = attentions(cloud).find(({ cardId }) => cardId === checkout.id)!
     const delivery = deliveries(cloud).find(({ cardId }) => cardId === search.id)!

@@ -24,6 +24,7 @@ import { agentUserId, type SeedAgent } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedPlace } from './plan.ts'
 import type { Both, Who } from './project-lines.ts'
+import { pickIn } from '../words.ts'
 
 interface MissionLine {
   text: Both
@@ -240,7 +241,7 @@ const HISTORY: [eventType: string, who: Who, metadata?: Record<string, string>][
 
 function sowCockpit(cloud: Cloud, place: SeedPlace, number: number) {
   const { workspaceId, cards } = place
-  const say = ([english, french]: Both) => (place.language === 'fr' ? french : english)
+  const say = pickIn(place.language)
   const idOf = (who: Who) => (who in PEOPLE ? PEOPLE[who as keyof typeof PEOPLE] : agentUserId(place, who as SeedAgent))
   const missionId = (at: number) => seedId(50 + number, at)
 

@@ -7,6 +7,7 @@ import { pipelines, type PipelineRow } from '../pipelines.ts'
 import type { Seed } from '../server.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedPlace } from './plan.ts'
+import { sayIn } from '../words.ts'
 
 const startConfig = (say: (en: string, fr: string) => string): PipelineStartConfig => ({
   schemaVersion: 2,
@@ -116,7 +117,7 @@ function addRuns(cloud: Cloud, place: SeedPlace, pipeline: PipelineRow) {
 
 const seed: Seed = (cloud) => {
   for (const place of PLACES) {
-    const say = (en: string, fr: string) => (place.language === 'fr' ? fr : en)
+    const say = sayIn(place.language)
     const add = (number: number, fields: Pick<PipelineRow, 'name' | 'description' | 'steps'> & Partial<PipelineRow>) =>
       pipelines(cloud).add({
         id: seedId(18, number + (place.language === 'fr' ? 100 : 0)),

@@ -12,6 +12,7 @@ import { agentUserId } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { CARDS, PLACES, progressStatusId, type ProgressStep, type SeedPlace, type SeedProject } from './plan.ts'
 import { APP, CUSTOMERS, DISPUTE, WEB, type Both, type CardLine, type ProjectLines, type Who } from './project-lines.ts'
+import { pickIn } from '../words.ts'
 
 const STEPS: Record<ProgressStep, Both> = {
   todo: ['To do', 'À faire'],
@@ -47,7 +48,7 @@ function addBoard(
 
 function sowProject(cloud: Cloud, place: SeedPlace, seeded: SeedProject, lines: ProjectLines) {
   const isFrench = place.language === 'fr'
-  const say = ([english, french]: Both) => (isFrench ? french : english)
+  const say = pickIn(place.language)
   const project = addProject(
     cloud,
     {
@@ -191,7 +192,7 @@ function sowTalk(cloud: Cloud, place: SeedPlace, card: CardRow, line: CardLine, 
 
 /** What only the largest project has: every kind of view, a second board, own fields, an automation, a file. */
 function sowExtras(cloud: Cloud, place: SeedPlace, project: ProjectRow) {
-  const say = ([english, french]: Both) => (place.language === 'fr' ? french : english)
+  const say = pickIn(place.language)
   const projectId = project.id
   const scope = defaultScopeOf(cloud, projectId)!
   const views: [type: 'calendar' | 'mindmap' | 'stats' | 'pipeline', ...name: Both][] = [

@@ -6,12 +6,13 @@ import type { Seed } from '../server.ts'
 import { agentUserId } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId } from './plan.ts'
+import { sayIn } from '../words.ts'
 
 /** Projects that are still being thought about, and one that an agent drives. */
 const seed: Seed = (cloud) => {
   for (const [at, place] of PLACES.entries()) {
     const { language, workspaceId } = place
-    const say = (english: string, french: string) => (language === 'fr' ? french : english)
+    const say = sayIn(language)
     const common = { workspaceId, ownerId: PEOPLE.ada, recommendedRounds: 3, maxRounds: 5, aiProcessing: false }
     const first = nextRound([], language, false)
     const name = say('Repair workshop', 'Atelier de réparation')

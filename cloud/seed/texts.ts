@@ -11,6 +11,7 @@ import { DOCUMENTS, FOLDERS, type DocumentLine } from './document-lines.ts'
 import { daysFromNow, ORG, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedPlace } from './plan.ts'
 import type { Both } from './project-lines.ts'
+import { pickIn } from '../words.ts'
 
 /** Where the lines say that a document lies. Boards exist by now: this file's name comes after the projects'. */
 function placeOf(cloud: Cloud, place: SeedPlace, at: DocumentLine['at']): DocumentPlace {
@@ -25,7 +26,7 @@ function placeOf(cloud: Cloud, place: SeedPlace, at: DocumentLine['at']): Docume
 
 function sowDocuments(cloud: Cloud, place: SeedPlace, number: number) {
   const { workspaceId, language } = place
-  const say = ([english, french]: Both) => (language === 'fr' ? french : english)
+  const say = pickIn(language)
   const ownerId = PEOPLE.ada
   const folderIds = new Map<string, string>()
   for (const [key, { name, at, inside, archived }] of Object.entries(FOLDERS)) {
