@@ -63,7 +63,7 @@ describe.each<Language>(['en', 'fr'])('in %s, in a browser', (language) => {
     await page.getByRole('checkbox').check()
     await look('register')
     await press(say('auth.register.submit'))
-    await page.getByText(say('invite.youAreInvited')).waitFor()
+    await page.getByRole('button', { name: say('invite.joinWorkspace') }).waitFor()
 
     await openMail('camille@example.test', '/verify-email')
     await page.getByText(say('auth.verifyEmail.successTitle')).waitFor()
