@@ -28,7 +28,7 @@ function Modes({ chosen, sourceName, onChoose }: ModesProps) {
             name="workspace-setup"
             aria-label={t(`createWorkspace.${mode}Title`)}
             checked={mode === chosen}
-            className="mt-0.5 size-4 shrink-0 accent-accent"
+            className="quillon-radio mt-0.5"
             onChange={() => onChoose(mode)}
           />
           <span className="grid min-w-0 gap-0.5">
