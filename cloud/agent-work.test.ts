@@ -72,3 +72,25 @@ it('refuses to save a tool profile over a newer one', async () => {
   expect((await save()).status).toBe(200)
   expect((await save()).body.code).toBe('TOOL_ACCESS_PROFILE_REVISION_CONFLICT')
 })
+
+it('the agent of a card works on it at once, a local one when a computer takes the work', async () => {
+  const projectId = CARDS.search.project.id
+  const cardFor = async (slug: 'scout' | 'quill') => {
+    const card = { title: 'Compare the tariffs', assigneeIds: [agentUserId(STUDIO, slug)] }
+    return (await ada('POST', `${WS}/projects/${projectId}/cards`, card)).body.id
+  }
+  const launch = async (cardId: string) => ada('POST', `${WS}/agent-runtime/card-mission`, { cardId, projectId })
+  const scouts = await cardFor('scout')
+  const stream = (await launch(scouts)).body
+  expect([...stream.matchAll(/event: (\w+)/g)].map(([, event]) => event)).toEqual(
+    expect.arrayContaining(['mission_created', 'planning', 'step_started', 'finalizing', 'complete']),
+  )
+  const quills = await cardFor('quill')
+  expect((await launch(quills)).body).toMatchObject({ status: 'queued' })
+  expect((await launch(quills)).body.code).toBe('CARD_NOT_RUNNABLE')
+
+  const comments = `${WS}/projects/${projectId}/cards/${scouts}/comments`
+  await ada('POST', comments, { content: 'And now?', mentionedUserIds: [agentUserId(STUDIO, 'scout')] })
+  const last = async () => (await ada('GET', comments)).body.data.at(-1)
+  await expect.poll(last).toMatchObject({ isAgent: true, replyTo: { content: 'And now?' } })
+})

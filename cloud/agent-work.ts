@@ -1,13 +1,16 @@
+import type { CardComment } from '../renderer/api/card-comments.ts'
 import type { AgentRun, MissionStatus } from '../renderer/api/missions.ts'
-import { agentOfUser } from './agents.ts'
+import { agentOfUser, policyOf, type AgentRow } from './agents.ts'
 import { addComment } from './card-talk.ts'
-import { cards } from './cards.ts'
+import { cards, subtasksOf, type CardRow } from './cards.ts'
 import type { Cloud } from './cloud.ts'
 import { workspaces } from './directory.ts'
 import { now, textOf } from './input.ts'
-import { changeMission, hasEnded, reportProgress, type MissionRow } from './missions.ts'
+import { addMission, changeMission, hasEnded, reportProgress, type MissionRow } from './missions.ts'
 import { proposalEvent, recordCockpitEvent } from './pilotage.ts'
+import { projects } from './projects.ts'
 import { addProposal } from './proposals.ts'
+import { allowedToolIds } from './tool-catalog.ts'
 
 interface Step {
   toolId: string
@@ -37,6 +40,7 @@ const WORDS = {
     budget: 'The step budget was used up before the work was done.',
     title: 'Findings',
     comment: 'The findings are written down. Two points are still open.',
+    reply: 'I had a look: nothing speaks against it. Shall I go on with the card?',
   },
   fr: {
     summary: (objective: string) =>
@@ -46,10 +50,62 @@ const WORDS = {
     budget: "Le budget d'étapes a été épuisé avant la fin du travail.",
     title: 'Conclusions',
     comment: 'Les conclusions sont rédigées. Deux points restent ouverts.',
+    reply: "J'ai regardé : rien ne s'y oppose. Je continue la carte ?",
   },
 }
 
 export const languageOf = (cloud: Cloud, workspaceId: string) => workspaces(cloud).get(workspaceId)?.locale ?? 'en'
+
+/** What a mission says of the card, or the project, that it is about. */
+export function subjectOf(
+  cloud: Cloud,
+  card?: CardRow,
+  projectId?: string | null,
+): Pick<MissionRow, 'project' | 'card'> {
+  const project = projects(cloud).get(card?.projectId ?? projectId ?? '')
+  return {
+    project: project
+      ? { id: project.id, name: project.name, githubRepoFullName: project.githubRepoFullName ?? null }
+      : null,
+    card: card
+      ? {
+          ...{ id: card.id, title: card.title, description: card.description, checklist: card.checklist },
+          subtasks: subtasksOf(cloud, card.id).map(({ id, title, status }) => ({ id, title, status })),
+        }
+      : null,
+  }
+}
+
+/** Queues a run on a card. A local agent's waits for a computer; any other has to be played. */
+export function queueCardMission(cloud: Cloud, agent: AgentRow, card: CardRow, launcherUserId: string) {
+  const { workspaceId, userId: agentUserId, localRunner: runner = null, executionMode } = agent
+  const order = { workspaceId, agentUserId, launcherUserId, objective: card.title, ...subjectOf(cloud, card) }
+  if (executionMode !== 'local_desktop') return addMission(cloud, order)
+  const targetHostId = runner?.targetMode === 'specific_host' ? (runner.hostId ?? null) : null
+  const allowed = allowedToolIds(policyOf(cloud, agent))
+  return addMission(cloud, { ...order, executionMode, runner, targetHostId, allowedToolIds: allowed })
+}
+
+/** Lets an agent answer a comment that names it. */
+export async function replyToComment(cloud: Cloud, agent: AgentRow, card: CardRow, comment: CardComment) {
+  const { workspaceId, userId: agentUserId } = agent
+  const words = WORDS[languageOf(cloud, workspaceId)]
+  const objective = `[quillon:comment-reply]\n${comment.content}`
+  const order = { workspaceId, agentUserId, launcherUserId: comment.authorId, objective, ...subjectOf(cloud, card) }
+  const mission = addMission(cloud, { ...order, kind: 'comment_reply', status: 'running' })
+  reportProgress(mission, { event: 'planning', data: {} })
+  await cloud.pause(1.2)
+  reportProgress(mission, { event: 'finalizing', data: {} })
+  await cloud.pause(1)
+  if (hasEnded(mission)) return
+  addComment(cloud, card, agentUserId, { content: words.reply, replyToId: comment.id })
+  reportProgress(mission, { event: 'comment_reply', data: {} })
+  reportProgress(mission, {
+    event: 'complete',
+    data: { resolutionStatus: 'done', summary: words.reply, stepsCount: 0 },
+  })
+  changeMission(cloud, mission.id, { status: 'completed', resolutionStatus: 'done', summaryText: words.reply })
+}
 
 /** Plays a run in the cloud until it stops. An agent that asks first stops before it changes something. */
 export async function playMission(cloud: Cloud, mission: MissionRow, maxSteps = 20): Promise<void> {
@@ -96,6 +152,7 @@ export async function finishMission(cloud: Cloud, mission: MissionRow, isApprove
   reportProgress(mission, { event: 'reviewing', data: {} })
   await cloud.pause(0.6)
   if (hasEnded(mission)) return
+  reportProgress(mission, { event: 'finalizing', data: {} })
   const status = 'completed'
   const resolutionStatus = isApproved ? 'done' : 'partial'
   const summaryText = isApproved ? WORDS[language].summary(mission.objective) : WORDS[language].refused

@@ -40,7 +40,7 @@ function missionActionState(cloud: Cloud, card: CardRow, runs: MissionRow[]): Ca
 
 /** What happened on a card, newest first; the cursor names the last item that was read. */
 export function activityOf(cloud: Cloud, card: CardRow, cursor: string | undefined, limit: number): CardActivityPage {
-  const runs = missions(cloud).filter((mission) => mission.card?.id === card.id)
+  const runs = missions(cloud).filter(({ card: of, kind }) => of?.id === card.id && kind !== 'comment_reply')
   const items: CardActivityItem[] = [
     ...events(cloud)
       .filter(({ cardId }) => cardId === card.id)

@@ -1,5 +1,5 @@
 import type { DelegationDelivery, DelegationItem } from '../renderer/api/delegation.ts'
-import { playMission } from './agent-work.ts'
+import { playMission, subjectOf } from './agent-work.ts'
 import { agentOfUser, agents } from './agents.ts'
 import { attentions, type AttentionRow } from './card-talk.ts'
 import { cards, type CardRow } from './cards.ts'
@@ -153,13 +153,12 @@ function agentFor(cloud: Cloud, card: CardRow, workspaceId: string) {
 
 /** Has an agent go on with a card; false when none can. */
 export function resumeWork(cloud: Cloud, card: CardRow, launcherUserId: string, objective: string, then = () => {}) {
-  const { id, name, workspaceId, githubRepoFullName = null } = projects(cloud).get(card.projectId)!
+  const { workspaceId } = projects(cloud).get(card.projectId)!
   const agent = agentFor(cloud, card, workspaceId)
   if (!agent) return false
   const mission = addMission(cloud, {
     ...{ workspaceId, launcherUserId, objective, agentUserId: agent.userId },
-    project: { id, name, githubRepoFullName },
-    card: { id: card.id, title: card.title },
+    ...subjectOf(cloud, card),
   })
   cloud.play(async () => {
     await playMission(cloud, mission)

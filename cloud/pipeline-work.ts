@@ -1,6 +1,6 @@
 import type { PipelineStepResult } from '../renderer/api/pipeline-runs.ts'
 import type { ActionStep, AgentExecutionStep, ApprovalGateStep, PipelineStep } from '../renderer/api/pipeline-steps.ts'
-import { playMission } from './agent-work.ts'
+import { playMission, subjectOf } from './agent-work.ts'
 import { agents } from './agents.ts'
 import { addComment } from './card-talk.ts'
 import { cards, changeCard, placeInColumn } from './cards.ts'
@@ -9,7 +9,7 @@ import { now } from './input.ts'
 import { addMission } from './missions.ts'
 import { notify } from './notify.ts'
 import { isOver, say, type PipelineRunRow } from './pipeline-runs.ts'
-import { columnsOfScope, defaultScopeOf, projects } from './projects.ts'
+import { columnsOfScope, defaultScopeOf } from './projects.ts'
 import { workspaceStatuses } from './progress-statuses.ts'
 
 type Outcome = { data: Record<string, unknown>; next: number[] | undefined }
@@ -28,7 +28,6 @@ function agentFor(cloud: Cloud, run: PipelineRunRow, { agentId }: AgentExecution
 
 async function runAgent(cloud: Cloud, run: PipelineRunRow, index: number, step: AgentExecutionStep): Promise<Outcome> {
   const agent = agentFor(cloud, run, step)
-  const project = projects(cloud).get(run.projectId ?? '')
   const card = cards(cloud).get(run.cardId ?? '')
   const objective = step.objective ?? step.label ?? ''
   const summary = { objectiveMet: true, confidence: 'high', actionsPerformed: [objective], openQuestions: [] }
@@ -57,8 +56,7 @@ async function runAgent(cloud: Cloud, run: PipelineRunRow, index: number, step: 
     agentUserId: agent.userId,
     launcherUserId: run.launcherId,
     objective,
-    project: project ? { id: project.id, name: project.name, githubRepoFullName: null } : null,
-    card: card ? { id: card.id, title: card.title } : null,
+    ...subjectOf(cloud, card, run.projectId),
   })
   run.dagState.activeAgentMissionRuns[index] = mission.id
   await playMission(cloud, mission)

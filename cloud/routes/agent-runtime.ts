@@ -1,4 +1,4 @@
-import { finishMission, playMission, toAgentRun } from '../agent-work.ts'
+import { finishMission, playMission, queueCardMission, toAgentRun } from '../agent-work.ts'
 import { agentOfUser } from '../agents.ts'
 import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
 import { addComment } from '../card-talk.ts'
@@ -17,6 +17,7 @@ import {
   type MissionRow,
 } from '../missions.ts'
 import { proposalEvent, recordCockpitEvent } from '../pilotage.ts'
+import { projectOf } from '../projects.ts'
 import { proposals, toProposal, type ProposalRow } from '../proposals.ts'
 
 const missionOf = (call: WorkspaceCall): MissionRow =>
@@ -42,10 +43,11 @@ function goOn(call: WorkspaceCall, proposal: ProposalRow, isApproved: boolean) {
 const STREAM_STEP_MS = 200
 
 /** Sends the progress of a run as it grows: it belongs to whoever carries the run out, so it is read again and again. */
-async function streamProgress({ response, query }: WorkspaceCall, mission: MissionRow) {
+async function streamProgress({ response, query }: WorkspaceCall, mission: MissionRow, isNew = false) {
   let next = numberIn(query['lastIndex'], 0)
   response.writeHead(200, { 'Content-Type': 'text/event-stream', 'Cache-Control': 'no-store' })
   response.flushHeaders()
+  if (isNew) response.write(`event: mission_created\ndata: ${JSON.stringify({ missionRunId: mission.id })}\n\n`)
   for (;;) {
     const isOver = hasEnded(mission) || mission.status === 'awaiting_approval'
     for (const { event, data } of mission.progress.slice(next))
@@ -73,6 +75,22 @@ const routes: Routes = (api) => {
     })
     await playMission(call.cloud, mission, maxSteps)
     return toAgentRun(mission)
+  })
+
+  /** Has the agent of a card work on it. The answer follows the run, unless a computer has to take it first. */
+  api.workspace.post('/agent-runtime/card-mission', 'ai.use', (call) => {
+    const { cloud, user } = call
+    const card = cards(cloud).get(requiredText(call.body, 'cardId'))
+    if (!card) throw new Refusal(404, 'CARD_NOT_FOUND', 'There is no such card.')
+    projectOf(call, card.projectId)
+    const assigned = card.assigneeIds.flatMap((id) => agentOfUser(cloud, id) ?? [])
+    const agent = assigned.find(({ status }) => status === 'active')
+    const isBusy = missions(cloud).find((mission) => mission.card?.id === card.id && !hasEnded(mission))
+    if (!agent || card.archived || isBusy) throw new Refusal(409, 'CARD_NOT_RUNNABLE', 'No agent can take it now.')
+    const mission = queueCardMission(cloud, agent, card, user.id)
+    if (mission.executionMode === 'local_desktop') return { status: mission.status, missionRunId: mission.id }
+    cloud.play(() => playMission(cloud, mission))
+    return streamProgress(call, mission, true)
   })
 
   api.workspace.get('/agent-runtime/missions', 'workspace.read', (call) => {

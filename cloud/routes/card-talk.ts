@@ -1,5 +1,7 @@
 import type { CardAttentionUpdate } from '../../renderer/api/card-activity.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import { replyToComment } from '../agent-work.ts'
+import { agentOfUser } from '../agents.ts'
 import { activityOf } from '../card-activity.ts'
 import { tellPeople } from '../card-news.ts'
 import { addComment, attachments, attentions, comments, toAttachment, toComment } from '../card-talk.ts'
@@ -28,7 +30,13 @@ const routes: Routes = (api, cloud) => {
     const card = cardOf(call)
     const concerned = [card.creatorId, ...card.assigneeIds, ...(fields.mentionedUserIds ?? [])]
     tellPeople(cloud, call.user, card, 'comment_added', concerned)
-    return addComment(cloud, card, call.user.id, { ...fields, content })
+    const comment = addComment(cloud, card, call.user.id, { ...fields, content })
+    for (const userId of comment.mentionedUserIds) {
+      const agent = agentOfUser(cloud, userId)
+      if (agent?.workspaceId === call.workspace.id && agent.status === 'active')
+        cloud.play(() => replyToComment(cloud, agent, card, comment))
+    }
+    return comment
   })
 
   const commentOf = (call: WorkspaceCall) => {

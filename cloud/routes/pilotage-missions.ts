@@ -1,5 +1,5 @@
 import type { CockpitMissionStatus } from '../../renderer/api/pilotage.ts'
-import { playMission } from '../agent-work.ts'
+import { playMission, subjectOf } from '../agent-work.ts'
 import { agentOfUser } from '../agents.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
 import { cards } from '../cards.ts'
@@ -15,7 +15,7 @@ import {
   toCockpitMission,
   type CockpitMissionRow,
 } from '../pilotage.ts'
-import { projectOf, projects } from '../projects.ts'
+import { projectOf } from '../projects.ts'
 import { toProposal } from '../proposals.ts'
 
 const STATUSES: CockpitMissionStatus[] = ['to_launch', 'in_progress', 'blocked', 'done']
@@ -144,16 +144,12 @@ const routes: Routes = (api, cloud) => {
     if (agent?.workspaceId !== call.workspace.id) throw new Refusal(404, 'AGENT_NOT_FOUND', 'There is no such agent.')
     if (agent.status !== 'active') throw new Refusal(409, 'AGENT_UNAVAILABLE', 'The agent takes no work.')
     const card = cards(cloud).get(row.linkedCardId ?? '')
-    const project = projects(cloud).get(card?.projectId ?? row.linkedProjectId ?? '')
     const run = addMission(cloud, {
       workspaceId: call.workspace.id,
       agentUserId: agent.userId,
       launcherUserId: call.user.id,
       objective: textOf(call.body['objective']) || row.objective,
-      project: project
-        ? { id: project.id, name: project.name, githubRepoFullName: project.githubRepoFullName ?? null }
-        : null,
-      card: card ? { id: card.id, title: card.title } : null,
+      ...subjectOf(cloud, card, row.linkedProjectId),
     })
     row.runIds.push(run.id)
     record(call, row, 'agent_launched', { agentId: agent.userId, agentName: agent.name })
