@@ -17,10 +17,11 @@ export const SidebarSectionHeader = ({ icon: Icon, children, action }: HeaderPro
   </div>
 )
 
+/** Its mark and name stand below those of the projects. */
 export const SidebarLink = ({ to, mark, children }: { to: string; mark: ReactNode; children: ReactNode }) => (
   <NavLink
     to={to}
-    className="flex h-8 items-center gap-2 rounded-md px-2 text-muted transition hover:bg-hover hover:text-ink"
+    className="flex h-8 items-center gap-1 rounded-md pr-2 pl-4.5 text-muted transition hover:bg-hover hover:text-ink aria-[current]:text-ink"
   >
     <span className="grid size-4 shrink-0 place-items-center text-faint">{mark}</span>
     <span className="truncate">{children}</span>

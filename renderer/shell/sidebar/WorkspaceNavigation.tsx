@@ -41,10 +41,10 @@ function TreeSection({ kind, projects, onCreate }: TreeProps) {
       {onCreate && (
         <button
           type="button"
-          className="flex h-8 items-center gap-2 rounded-md px-2 text-faint transition hover:bg-hover hover:text-ink"
+          className="flex h-8 items-center gap-1 rounded-md pr-2 pl-4.5 text-faint transition hover:bg-hover hover:text-ink"
           onClick={() => onCreate(kind)}
         >
-          <Plus size={14} aria-hidden />
+          <Plus size={16} aria-hidden />
           {t(create)}
         </button>
       )}
