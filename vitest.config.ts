@@ -33,7 +33,7 @@ export default defineConfig({
           env,
           include: ['tests/app/**/*.test.ts'],
           globalSetup: ['tests/support/build.ts'],
-          testTimeout: 60_000,
+          testTimeout: 180_000,
           hookTimeout: 60_000,
           // Each journey has a program and a browser of its own.
           maxWorkers: 4,

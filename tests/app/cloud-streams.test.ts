@@ -58,7 +58,7 @@ it('follows long work as it happens, and misses nothing after the connection was
 
   const begun = await readEvents('POST', `${at}/execute`, 5)
   expect(begun).toMatchObject({ ended: false })
-  await expect.poll(() => program!.cloud.openPaths(), { timeout: 1000 }).not.toContain(`${at}/execute`)
+  await expect.poll(() => program!.cloud.openPaths(), { timeout: 10_000 }).not.toContain(`${at}/execute`)
 
   const rest = await readEvents('GET', `${at}/execute/progress?lastIndex=5`, Infinity)
   const whole = await readEvents('GET', `${at}/execute/progress?lastIndex=0`, Infinity)

@@ -15,18 +15,14 @@ afterEach(async () => {
   program = undefined
 })
 
-/** Three events, 300 ms apart; then the stream stays open. */
+/** A cloud whose answers are event streams that stay open; the test writes the events. */
 async function streamingCloud() {
   const open = new Set<ServerResponse>()
   const cloud = await startSmallCloud((_request, response) => {
     open.add(response)
     response.once('close', () => open.delete(response))
     response.writeHead(200, { 'content-type': 'text/event-stream' })
-    let sent = 0
-    const timer = setInterval(() => {
-      response.write(`data: ${++sent}\n\n`)
-      if (sent === 3) clearInterval(timer)
-    }, 300)
+    response.flushHeaders()
   })
   return { ...cloud, open }
 }
@@ -36,32 +32,28 @@ it('shows events one by one, and ends a stream with its reader or its page', asy
   program = await Program.start()
   const { page } = program
   await page.evaluate((apiUrl) => window.quillon!.session.login({ apiUrl, email: 'u', password: 'p' }), url)
-  const read = () =>
-    page.evaluate(
-      () =>
-        new Promise<number[]>((done) => {
-          const times: number[] = []
-          const stream = window.quillon!.api.stream(
-            { path: '/ai/events' },
-            {
-              onHead() {},
-              onChunk() {
-                if (times.push(performance.now()) < 3) return
-                Object.assign(window, { endStream: stream.abort })
-                done(times)
-              },
-              onEnd() {},
-            },
-          )
-        }),
-    )
+  const seen = () => page.evaluate(() => (window as unknown as { seen: number }).seen)
+  /** Each event is sent only once the page has seen the one before it. */
+  const readThree = async () => {
+    await page.evaluate(() => {
+      let count = 0
+      const { abort } = window.quillon!.api.stream(
+        { path: '/ai/events' },
+        { onHead() {}, onChunk: () => Object.assign(window, { seen: ++count }), onEnd() {} },
+      )
+      Object.assign(window, { seen: 0, endStream: abort })
+    })
+    for (const count of [1, 2, 3]) {
+      await vi.waitFor(() => expect(open.size).toBe(1), 10_000)
+      for (const response of open) response.write(`data: ${count}\n\n`)
+      await vi.waitFor(async () => expect(await seen()).toBe(count), 10_000)
+    }
+  }
   const isClosed = () => vi.waitFor(() => expect(open.size).toBe(0), 3000)
-  const [first, second, third] = await read()
-  expect(second! - first!).toBeGreaterThan(150)
-  expect(third! - second!).toBeGreaterThan(150)
+  await readThree()
   await page.evaluate(() => (window as unknown as { endStream(): void }).endStream())
   await isClosed()
-  await read()
+  await readThree()
   await page.reload()
   await isClosed()
   close()

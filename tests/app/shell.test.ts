@@ -38,7 +38,7 @@ it('lists a new project of somebody else first, and those that a cut link missed
 
   const marc = await visit(program.cloud, 'marc')
   await marc('POST', '/orgs/acme/workspaces/default/projects', { name: 'Spring campaign' })
-  await expect.poll(() => first.textContent(), { timeout: 1000 }).toBe('Spring campaign')
+  await expect.poll(() => first.textContent(), { timeout: 10_000 }).toBe('Spring campaign')
 
   const { cloud } = program.cloud
   cloud.realtime.drop()

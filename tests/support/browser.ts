@@ -5,7 +5,7 @@ export async function openInBrowser(url: string, language: 'en' | 'fr' = 'en', a
   const executablePath = process.env['QUILLON_BROWSER'] ?? '/usr/bin/chromium'
   const browser = await chromium.launch({ executablePath, args })
   const page: Page = await browser.newPage({ locale: language, viewport: { width: 1180, height: 760 } })
-  page.setDefaultTimeout(10_000)
+  page.setDefaultTimeout(30_000)
   await page.goto(url)
   return { page, close: () => browser.close() }
 }

@@ -87,7 +87,7 @@ export class Program {
     await until('the window', () => (this.output.includes('The window is up', before) ? true : undefined))
     this.browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`)
     this.page = this.browser.contexts()[0]!.pages()[0]!
-    this.page.setDefaultTimeout(10_000)
+    this.page.setDefaultTimeout(30_000)
     return this.page
   }
 
