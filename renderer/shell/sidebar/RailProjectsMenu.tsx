@@ -1,9 +1,10 @@
 import { ChevronRight, Plus } from 'lucide-react'
-import { useEffect, useRef, useState, type RefObject } from 'react'
+import { useRef, type RefObject } from 'react'
 import { Link } from 'react-router'
 import type { Project } from '../../api/projects.ts'
 import { useWorkspaceUiPreferences } from '../../contexts/workspace-ui-preferences.ts'
 import { useText } from '../../core/i18n.ts'
+import { useDelayedState } from '../../ui/menu/delayed-state.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 import { AnchoredMenu } from '../menu/AnchoredMenu.tsx'
 import { MenuAction } from '../menu/MenuAction.tsx'
@@ -27,23 +28,13 @@ interface OpenScopes {
 
 /** Which project shows its boards. The pointer may leave for a moment on its way there. */
 function useHoveredScopes() {
-  const [open, setOpen] = useState<OpenScopes | null>(null)
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  useEffect(() => () => clearTimeout(timer.current), [])
-  const later = (ms: number, next: OpenScopes | null) => {
-    clearTimeout(timer.current)
-    timer.current = setTimeout(() => setOpen(next), ms)
-  }
-  const now = (next: OpenScopes | null) => {
-    clearTimeout(timer.current)
-    setOpen(next)
-  }
+  const { value: open, now, soon, stay } = useDelayedState<OpenScopes | null>(null)
   return {
     open,
     now,
-    stay: () => clearTimeout(timer.current),
-    leave: () => later(CLOSE_MS, null),
-    enter: (next: OpenScopes) => (open ? now(next) : later(FIRST_OPEN_MS, next)),
+    stay,
+    leave: () => soon(CLOSE_MS, null),
+    enter: (next: OpenScopes) => (open ? now(next) : soon(FIRST_OPEN_MS, next)),
     /** Closes the boards before the menu, and says whether there were any. */
     close() {
       open?.row.focus()
