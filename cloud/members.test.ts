@@ -55,3 +55,8 @@ it('moves an organization to a free address only, and remembers the former one',
   expect((await move('acme-works')).body).toMatchObject({ slug: 'acme-works', previousSlugs: ['acme-labs', 'acme'] })
   expect((await ada('DELETE', '/organizations/acme-works')).body.code).toBe('ORGANIZATION_HAS_WORKSPACES')
 })
+
+it('opens a new organization with a workspace to go to', async () => {
+  await ada('POST', '/organizations', { name: 'Fresh', slug: 'fresh' })
+  expect((await ada('GET', '/orgs/fresh/workspaces/default')).body).toMatchObject({ myRole: 'owner' })
+})

@@ -52,3 +52,10 @@ export function openWorkspace(
   memberships(cloud).add({ workspaceId: workspace.id, userId: owner.id, roleSlug: 'owner', joinedAt: now() })
   return workspace
 }
+
+/** The workspace that every organization begins with: the program leads there by its address alone. */
+export const openFirstWorkspace = (cloud: Cloud, organization: OrganizationRow, owner: Account) =>
+  openWorkspace(cloud, organization, owner, {
+    name: owner.language === 'fr' ? 'Mon espace' : 'My workspace',
+    slug: 'default',
+  })

@@ -4,7 +4,7 @@ import type { Cloud } from './cloud.ts'
 import { organizations } from './directory.ts'
 import { sendMail } from './mails.ts'
 import { issueToken } from './one-time.ts'
-import { freeSlug, openOrganization, openWorkspace } from './places.ts'
+import { freeSlug, openFirstWorkspace, openOrganization } from './places.ts'
 import { now } from './input.ts'
 
 export const accountByEmail = (cloud: Cloud, email: string) =>
@@ -49,7 +49,6 @@ export function openAccount(cloud: Cloud, fields: Pick<Account, 'email' | 'name'
       .some((row) => row.slug === taken),
   )
   const organization = openOrganization(cloud, account, { name: account.name, slug, isPersonal: true })
-  const name = account.language === 'fr' ? 'Mon espace' : 'My workspace'
-  openWorkspace(cloud, organization, account, { name, slug: 'default' })
+  openFirstWorkspace(cloud, organization, account)
   return account
 }

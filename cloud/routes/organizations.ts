@@ -6,7 +6,7 @@ import type { Cloud } from '../cloud.ts'
 import { membershipOf, organizationMembers, organizations, supportAccessOf, workspaces } from '../directory.ts'
 import type { OrganizationMembershipRow, OrganizationRow } from '../directory.ts'
 import { addableAccount, membersOf } from '../members.ts'
-import { openOrganization } from '../places.ts'
+import { openFirstWorkspace, openOrganization } from '../places.ts'
 import { accountByEmail, requiredEmail } from '../sign-up.ts'
 
 /** How often an organization may change its address: every former one goes on leading to it. */
@@ -71,6 +71,7 @@ const routes: Routes = (api) => {
     if (!user.emailVerified) throw new Refusal(403, 'ORGANIZATION_EMAIL_NOT_VERIFIED', 'Confirm your e-mail first.')
     const name = requiredText(body, 'name')
     const organization = openOrganization(cloud, user, { name, slug: freeSlugOf(cloud, body) })
+    openFirstWorkspace(cloud, organization, user)
     return { ...organization, myRole: 'owner' }
   })
 
