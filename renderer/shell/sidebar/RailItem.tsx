@@ -3,7 +3,8 @@ import type { ComponentProps } from 'react'
 import { NavLink } from 'react-router'
 import { Tooltip } from '../../ui/Tooltip.tsx'
 
-const LOOK = 'relative grid size-10 shrink-0 place-items-center rounded-lg pointer-coarse:size-11'
+/** Its outline stays inside: the rail scrolls, and would cut it off. */
+const LOOK = 'relative grid size-10 shrink-0 place-items-center rounded-lg -outline-offset-2 pointer-coarse:size-11'
 
 export const railItemClass = (isActive: boolean) =>
   `${LOOK} transition ${isActive ? 'bg-press text-ink' : 'text-muted hover:bg-hover hover:text-ink'}`
