@@ -13,14 +13,25 @@ function toDate(time: Timestamp): Date {
 
 export const currentLocale = () => (currentLanguage() === 'fr' ? 'fr-FR' : 'en-US')
 
-export const formatDate = (time: Timestamp, options?: Options) =>
-  toDate(time).toLocaleDateString(currentLocale(), options)
+/** Making one takes far longer than using it, and a list needs the same for every row. */
+const formatters = new Map<string, Intl.DateTimeFormat>()
 
-export const formatTime = (time: Timestamp, options?: Options) =>
-  toDate(time).toLocaleTimeString(currentLocale(), options)
+function format(time: Timestamp, options: Options): string {
+  const date = toDate(time)
+  if (Number.isNaN(date.getTime())) return String(date)
+  const locale = currentLocale()
+  const key = locale + JSON.stringify(options)
+  const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(locale, options)
+  formatters.set(key, formatter)
+  return formatter.format(date)
+}
 
-export const formatDateTime = (time: Timestamp, options?: Options) =>
-  toDate(time).toLocaleString(currentLocale(), options)
+const DAY: Options = { year: 'numeric', month: 'numeric', day: 'numeric' }
+const CLOCK: Options = { hour: 'numeric', minute: 'numeric', second: 'numeric' }
+
+export const formatDate = (time: Timestamp, options = DAY) => format(time, options)
+export const formatTime = (time: Timestamp, options = CLOCK) => format(time, options)
+export const formatDateTime = (time: Timestamp, options: Options = { ...DAY, ...CLOCK }) => format(time, options)
 
 export const formatShortDate = (time: Timestamp) => formatDate(time, { day: 'numeric', month: 'short' })
 
