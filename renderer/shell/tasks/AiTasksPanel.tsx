@@ -48,7 +48,7 @@ export function AiTasksPanel() {
     <span className="relative inline-flex" data-no-window-drag>
       <IconButton
         ref={button}
-        icon={<Sparkles className={isBusy ? 'animate-pulse-soft text-violet' : ''} />}
+        icon={<Sparkles className={isBusy ? 'animate-pulse-briefly text-violet' : ''} />}
         label={unreadCount ? t('aiTasks.titleUnread', { count: unreadCount }) : t('aiTasks.title')}
         tooltip={t('aiTasks.runningTooltip')}
         tooltipPosition="bottom"
