@@ -151,6 +151,7 @@ function DelegationInbox({ place }: { place: Place }) {
               tab={tab}
               inbox={{ ...inbox, items }}
               currentId={isNarrow ? undefined : currentId}
+              namedId={selection.id}
               focusedId={isNarrow ? returnTo : undefined}
               wsBase={place.wsBase}
               onSelect={select}

@@ -56,6 +56,7 @@ export function ToastViewport() {
     toasts.map((toast) => <ToastRow key={toast.id} toast={toast} onDismiss={dismissNotification} />)
   return (
     <div
+      data-toasts
       className={`pointer-events-none fixed inset-x-4 z-9999 flex justify-end pb-(--quillon-action-toast-offset,0px) sm:inset-x-5 sm:bottom-5 ${isPhone ? 'bottom-[calc(5.75rem+env(safe-area-inset-bottom))]' : 'bottom-4'}`}
     >
       <div

@@ -17,6 +17,7 @@ import { lookOf } from './looks.ts'
 interface RowProps {
   path: string
   isCurrent: boolean
+  isNamed: boolean
   takesFocus: boolean
   onSelect(): void
 }
@@ -82,13 +83,15 @@ interface Props {
   tab: Tab
   inbox: Inbox
   currentId: string | undefined
+  /** The one that the address names. */
+  namedId: string | null
   /** The row at which the person goes on. */
   focusedId: string | undefined
   wsBase: string
   onSelect(id: string): void
 }
 
-export function InboxList({ tab, inbox, currentId, focusedId, wsBase, onSelect }: Props) {
+export function InboxList({ tab, inbox, currentId, namedId, focusedId, wsBase, onSelect }: Props) {
   const t = useText()
   const { items, deliveries, isLoaded, isLoading, hasMore, loadMore, refresh } = inbox
   if (!isLoaded && isLoading) return <LoadingRows />
@@ -111,6 +114,7 @@ export function InboxList({ tab, inbox, currentId, focusedId, wsBase, onSelect }
   const row = ({ id }: { id: string }): RowProps => ({
     path: here + encodeURIComponent(id),
     isCurrent: id === currentId,
+    isNamed: id === namedId,
     takesFocus: id === focusedId,
     onSelect: () => onSelect(id),
   })

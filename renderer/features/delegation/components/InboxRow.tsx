@@ -7,6 +7,8 @@ interface Props {
   /** The address that opens it here. */
   path: string
   isCurrent: boolean
+  /** It is the one that the address names. */
+  isNamed: boolean
   takesFocus: boolean
   icon: ReactNode
   overline: string
@@ -23,6 +25,7 @@ export const InboxRow = ({
   id,
   path,
   isCurrent,
+  isNamed,
   takesFocus,
   icon,
   overline,
@@ -36,7 +39,7 @@ export const InboxRow = ({
     <button
       // Whoever comes from a notification sees where in the list it stands.
       ref={(row) => {
-        if (isCurrent) row?.scrollIntoView({ block: 'nearest' })
+        if (isNamed) row?.scrollIntoView({ block: 'nearest' })
         if (takesFocus) row?.focus()
       }}
       type="button"

@@ -7,12 +7,13 @@ export function useToastsAbove(bar: RefObject<HTMLElement | null>, isShown: bool
   useLayoutEffect(() => {
     const element = bar.current
     if (!isShown || !element) return
-    const { style } = document.documentElement
+    // On the root it would have the style of the whole page worked out anew.
+    const { style } = document.querySelector<HTMLElement>('[data-toasts]') ?? document.documentElement
     const measure = () => {
       const { top, height } = element.getBoundingClientRect()
       style.setProperty(OFFSET, `${height ? Math.max(0, window.innerHeight - top) : 0}px`)
     }
-    measure()
+    // It tells of the first size too, as soon as the page has been laid out.
     const sizes = new ResizeObserver(measure)
     sizes.observe(element)
     if (element.previousElementSibling) sizes.observe(element.previousElementSibling)
