@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { clearSocketTokenCache, createAuthenticatedSocket, getSocketToken, openRealtimeLink } from './realtime.ts'
+import { createAuthenticatedSocket } from './realtime-socket.ts'
+import { clearSocketTokenCache, getSocketToken, openRealtimeLink } from './realtime.ts'
 
 const cloud = vi.hoisted(() => ({
   tokens: 0,
@@ -89,7 +90,7 @@ it('takes a refusal for a failed attempt, and its token for a bad one', async ()
 
 it('tries again when somebody comes back to the window, however long it had given up', async () => {
   const end = openRealtimeLink('scope', () => {})
-  await vi.advanceTimersByTimeAsync(0)
+  await vi.waitFor(() => expect(cloud.sockets).toHaveLength(1))
   const [link] = cloud.sockets
   window.dispatchEvent(new Event('focus'))
   expect(link!.connects).toBe(2)

@@ -1,11 +1,9 @@
-import { io, type Socket } from 'socket.io-client'
+import type { Socket } from 'socket.io-client'
 import { resolveApiBaseUrl } from '../core/bridge.ts'
 import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
 import { fetchSocketToken } from './auth.ts'
 
 const REUSED_WHILE_LEFT_MS = 60_000
-const FORCED_EVERY_MS = 60_000
-const LONGEST_PAUSE_MS = 30_000
 
 let cached: { token: string; expiresAt: number } | undefined
 let pending: Promise<string> | undefined
@@ -43,44 +41,6 @@ export const getSocketBaseUrl = () => (baseUrl ??= resolveApiBaseUrl(CLOUD_API_B
 export const isTerminalDisconnectReason = (reason: string) =>
   reason === 'io client disconnect' || reason === 'io server disconnect'
 
-/** Connects at once. `isClosed` says whether its owner has given the link up. */
-export function createAuthenticatedSocket(url: string, isClosed: () => boolean): Socket {
-  const socket = io(url, {
-    withCredentials: true,
-    transports: ['websocket'],
-    reconnectionAttempts: 20,
-    reconnectionDelay: 1000,
-    reconnectionDelayMax: LONGEST_PAUSE_MS,
-    randomizationFactor: 0.5,
-    auth: (supply) => {
-      getSocketToken().then(
-        (token) => supply({ token }),
-        () => supply({}),
-      )
-    },
-  })
-  let forcedAt = 0
-  socket.on('disconnect', (reason) => {
-    // The service dropped the link, for an expired token perhaps; one that keeps doing so is not asked in a loop.
-    if (reason !== 'io server disconnect' || isClosed() || Date.now() - forcedAt < FORCED_EVERY_MS) return
-    forcedAt = Date.now()
-    getSocketToken(true).then(
-      () => !isClosed() && socket.connect(),
-      () => {},
-    )
-  })
-  socket.on('connect_error', () => {
-    // The client goes on by itself when the service is out of reach, but not when it refuses the token.
-    if (socket.active) return
-    setTimeout(() => {
-      if (isClosed()) return
-      clearSocketTokenCache()
-      socket.connect()
-    }, LONGEST_PAUSE_MS)
-  })
-  return socket
-}
-
 /**
  * Holds a link to a namespace until the returned function is called. `begin` adds the listeners, joins the rooms on
  * every `connect`, and may return what to do before the link ends. Without a token there is no link.
@@ -92,8 +52,9 @@ export function openRealtimeLink(
 ) {
   const open = new AbortController()
   const { signal } = open
-  Promise.all([getSocketBaseUrl(), getSocketToken()]).then(
-    ([base]) => {
+  // The first screen does not wait for the client's code.
+  Promise.all([import('./realtime-socket.ts'), getSocketBaseUrl(), getSocketToken()]).then(
+    ([{ createAuthenticatedSocket }, base]) => {
       if (signal.aborted) return
       const socket = createAuthenticatedSocket(`${base}/${namespace}`, () => signal.aborted)
       const leave = begin(socket)
