@@ -84,14 +84,9 @@ export function ConfirmDialog({ isOpen, onConfirm, onCancel, onDismiss = onCance
   const t = useText()
   const id = useId()
   const panel = useRef<HTMLDivElement>(null)
-  const answer = useRef<HTMLButtonElement>(null)
   const presence = usePresence(isOpen, LEAVE_MS)
   useDialogFocus(panel, presence)
   const [busy, confirm] = useBusyAction(isOpen, onConfirm)
-  // A button loses the focus while it is busy. After a failure the next Enter tries again.
-  useEffect(() => {
-    if (!busy && document.activeElement === panel.current) answer.current?.focus()
-  }, [busy])
   useEscapeLayer(isOpen, onDismiss)
   if (presence === 'absent') return null
 
@@ -139,7 +134,6 @@ export function ConfirmDialog({ isOpen, onConfirm, onCancel, onDismiss = onCance
               {cancelLabel ?? t('common.cancel')}
             </Button>
             <Button
-              ref={answer}
               variant={danger ? 'danger' : 'primary'}
               size="sm"
               // The question interrupts: its answer is the next thing to do.

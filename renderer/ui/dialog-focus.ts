@@ -52,15 +52,26 @@ export function useDialogFocus(panel: RefObject<HTMLElement | null>, presence: P
     const frame = requestAnimationFrame(() => {
       if (!dialog.contains(document.activeElement)) dialog.focus()
     })
-    // A control that is disabled while it is busy loses the focus to nobody.
-    const onLeave = () =>
+    // A control that is disabled while it is busy loses the focus to nobody, and gets it back for another try.
+    const freed = new MutationObserver(([change]) => {
+      if (document.activeElement === dialog) (change!.target as HTMLElement).focus()
+    })
+    const onLeave = (event: FocusEvent) => {
+      const control = event.target as HTMLElement
+      const isBusy = control.matches(':disabled')
       requestAnimationFrame(() => {
-        if (document.activeElement === document.body) dialog.focus()
+        if (document.activeElement !== document.body) return
+        dialog.focus()
+        if (!isBusy) return
+        control.focus()
+        freed.observe(control, { attributeFilter: ['disabled'] })
       })
+    }
     dialog.addEventListener('focusout', onLeave)
     return () => {
       cancelAnimationFrame(frame)
       dialog.removeEventListener('focusout', onLeave)
+      freed.disconnect()
     }
   }, [panel, presence])
 
