@@ -29,6 +29,29 @@ function giveFocusBack({ opener, before }: Visit) {
   else if (before) giveFocusBack(before)
 }
 
+/** A control that is disabled while it is busy loses the focus to nobody. It gets it back, for another try. */
+function keepFocus(dialog: HTMLElement) {
+  const freed = new MutationObserver(([change]) => {
+    if (document.activeElement === dialog) (change!.target as HTMLElement).focus()
+  })
+  const onLeave = (event: FocusEvent) => {
+    const control = event.target as HTMLElement
+    const isBusy = control.matches(':disabled')
+    requestAnimationFrame(() => {
+      if (document.activeElement !== document.body) return
+      dialog.focus()
+      if (!isBusy) return
+      control.focus()
+      freed.observe(control, { attributeFilter: ['disabled'] })
+    })
+  }
+  dialog.addEventListener('focusout', onLeave)
+  return () => {
+    dialog.removeEventListener('focusout', onLeave)
+    freed.disconnect()
+  }
+}
+
 /** Moves the focus into a dialog, keeps it there, and gives it back when the dialog has left the screen. */
 export function useDialogFocus(panel: RefObject<HTMLElement | null>, presence: Presence) {
   const mounted = presence !== 'absent'
@@ -52,26 +75,10 @@ export function useDialogFocus(panel: RefObject<HTMLElement | null>, presence: P
     const frame = requestAnimationFrame(() => {
       if (!dialog.contains(document.activeElement)) dialog.focus()
     })
-    // A control that is disabled while it is busy loses the focus to nobody, and gets it back for another try.
-    const freed = new MutationObserver(([change]) => {
-      if (document.activeElement === dialog) (change!.target as HTMLElement).focus()
-    })
-    const onLeave = (event: FocusEvent) => {
-      const control = event.target as HTMLElement
-      const isBusy = control.matches(':disabled')
-      requestAnimationFrame(() => {
-        if (document.activeElement !== document.body) return
-        dialog.focus()
-        if (!isBusy) return
-        control.focus()
-        freed.observe(control, { attributeFilter: ['disabled'] })
-      })
-    }
-    dialog.addEventListener('focusout', onLeave)
+    const stop = keepFocus(dialog)
     return () => {
       cancelAnimationFrame(frame)
-      dialog.removeEventListener('focusout', onLeave)
-      freed.disconnect()
+      stop()
     }
   }, [panel, presence])
 
