@@ -8,7 +8,6 @@ const texts = {
   'voiceDictation.stop': 'Stop and write it down',
   'voiceDictation.targetLost': 'The text field is gone',
   'voiceDictation.transcribing': 'Writing it down…',
-  'voiceDictation.unsupported': 'No microphone here',
 }
 export default texts
 

@@ -10,6 +10,5 @@ const texts: Record<keyof typeof en, string> = {
   'voiceDictation.stop': 'Arrêter et transcrire',
   'voiceDictation.targetLost': 'Le champ de texte a disparu',
   'voiceDictation.transcribing': 'Transcription…',
-  'voiceDictation.unsupported': 'Pas de micro ici',
 }
 export default texts

@@ -1,95 +1,15 @@
-import { CircleStop, Mic, RotateCcw } from 'lucide-react'
-import { useEffect, useState, useSyncExternalStore } from 'react'
-import { createPortal } from 'react-dom'
-import { transcribeChatAudio } from '../../api/chat.ts'
-import { useText } from '../../core/i18n.ts'
-import { PORTAL } from '../../ui/layers.ts'
-import { Spinner } from '../../ui/Spinner.tsx'
-import { VoiceWaveform } from '../../ui/voice/VoiceWaveform.tsx'
-import { createDictation, isDictationSupported } from './dictation.ts'
-import { useDictationField } from './field.ts'
-import { dictationButtonBox } from './placement.ts'
+import { lazy, Suspense } from 'react'
 
-interface Props {
-  orgSlug: string
-  wsSlug: string
-}
+/** No screen waits for it. */
+const DictationButton = lazy(() => import('./DictationButton.tsx'))
 
-const SHELL = 'flex size-full items-center gap-2 rounded-md border text-xs leading-4'
-
-function Dictation({ orgSlug, wsSlug }: Props) {
-  const t = useText()
-  const [dictation] = useState(() => createDictation((file) => transcribeChatAudio(orgSlug, wsSlug, file)))
-  const { phase, error, levels, elapsedMs } = useSyncExternalStore(dictation.subscribe, dictation.state)
-  const { field, box } = useDictationField(phase === 'recording' || phase === 'transcribing')
-  useEffect(() => dictation.open(), [dictation])
-  const isHidden = phase === 'recording' && !box
-  useEffect(() => {
-    if (isHidden) dictation.cancel()
-  }, [isHidden, dictation])
-  if (!field || !box) return null
-
-  const start = () => void dictation.start(field)
-  return createPortal(
-    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- it only keeps the focus where it is
-    <div
-      {...PORTAL}
-      className="fixed z-100000"
-      style={dictationButtonBox(box, phase)}
-      // The field keeps the focus, and with it the caret.
-      onMouseDown={(event) => event.preventDefault()}
-    >
-      {phase === 'idle' ? (
-        <button
-          type="button"
-          tabIndex={-1}
-          aria-label={t('voiceDictation.start')}
-          title={t('voiceDictation.start')}
-          onClick={start}
-          className="grid size-full place-items-center rounded-md text-faint transition hover:bg-press hover:text-ink"
-        >
-          <Mic size={15} aria-hidden />
-        </button>
-      ) : (
-        <div role="status" className="size-full">
-          {phase === 'recording' && (
-            <div className={`${SHELL} border-line-strong bg-overlay pr-1 pl-2.5 text-rose`}>
-              <VoiceWaveform compact levels={levels} elapsedMs={elapsedMs} label={t('voiceDictation.recording')} />
-              <button
-                type="button"
-                aria-label={t('voiceDictation.stop')}
-                title={t('voiceDictation.stop')}
-                onClick={dictation.stop}
-                className="grid size-6 shrink-0 place-items-center rounded-sm text-ink hover:bg-press"
-              >
-                <CircleStop size={15} aria-hidden />
-              </button>
-            </div>
-          )}
-          {phase === 'transcribing' && (
-            <div className={`${SHELL} border-line-strong bg-overlay px-2.5 text-muted`}>
-              <Spinner />
-              <span className="truncate">{t('voiceDictation.transcribing')}</span>
-            </div>
-          )}
-          {phase === 'error' && (
-            <button
-              type="button"
-              title={error}
-              onClick={start}
-              className={`${SHELL} border-rose/35 bg-overlay px-2.5 text-left text-rose`}
-            >
-              <RotateCcw size={13} aria-hidden className="shrink-0" />
-              <span className="truncate">{error}</span>
-            </button>
-          )}
-        </div>
-      )}
-    </div>,
-    document.body,
-  )
-}
+const isSupported = () =>
+  typeof MediaRecorder !== 'undefined' && Boolean((navigator as Partial<Navigator>).mediaDevices?.getUserMedia)
 
 /** Offers a microphone in every plain text field of the program. */
-export const VoiceDictationHost = ({ orgSlug, wsSlug }: Props) =>
-  isDictationSupported() ? <Dictation key={`${orgSlug}/${wsSlug}`} orgSlug={orgSlug} wsSlug={wsSlug} /> : null
+export const VoiceDictationHost = ({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) =>
+  isSupported() && (
+    <Suspense>
+      <DictationButton key={`${orgSlug}/${wsSlug}`} orgSlug={orgSlug} wsSlug={wsSlug} />
+    </Suspense>
+  )

@@ -30,9 +30,6 @@ const SECOND_TRY_AFTER_MS = 800
 const ERROR_SHOWN_MS = 3000
 const RETRY_OFFERED_MS = 15_000
 
-export const isDictationSupported = () =>
-  typeof MediaRecorder !== 'undefined' && Boolean((navigator as Partial<Navigator>).mediaDevices?.getUserMedia)
-
 const INITIAL = {
   phase: 'idle' as DictationPhase,
   error: '',
@@ -132,7 +129,6 @@ export function createDictation(transcribe: (file: File) => Promise<SegmentTrans
       rest()
       if (retry && isDictationTargetValid(retry.field)) return write(retry)
       if (!isDictationTargetValid(field)) return failWith('voiceDictation.targetLost')
-      if (!isDictationSupported()) return failWith('voiceDictation.unsupported')
       // As of now: the person may go elsewhere while they speak.
       const aim = { field, selection: captureTextSelection(field) }
       isOpening = true

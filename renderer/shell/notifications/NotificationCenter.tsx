@@ -1,12 +1,13 @@
 import { Bell } from 'lucide-react'
-import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { lazy, Suspense, useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { useAuth } from '../../contexts/auth.tsx'
 import { useNotifications } from '../../contexts/notifications.tsx'
 import { useText } from '../../core/i18n.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
 import { ON_CORNER, UnreadPill } from '../activity/UnreadPill.tsx'
 import { createFeed } from './feed.ts'
-import { NotificationsPanel } from './NotificationsPanel.tsx'
+
+const NotificationsPanel = lazy(() => import('./NotificationsPanel.tsx'))
 
 interface Props {
   open: boolean
@@ -42,7 +43,9 @@ export function NotificationCenter({ open, onOpen, onClose, wsBase }: Props) {
         onClick={open ? onClose : onOpen}
       />
       <UnreadPill count={unreadCount} className={ON_CORNER} />
-      {open && <NotificationsPanel feed={feed} triggerRef={bell} onClose={onClose} wsBase={wsBase} />}
+      <Suspense>
+        {open && <NotificationsPanel feed={feed} triggerRef={bell} onClose={onClose} wsBase={wsBase} />}
+      </Suspense>
     </span>
   )
 }

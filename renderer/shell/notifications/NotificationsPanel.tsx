@@ -69,7 +69,7 @@ function useMarks(feed: Feed) {
 }
 
 /** What happened to the person, in all of their workspaces. */
-export function NotificationsPanel({ feed, triggerRef, onClose, wsBase }: Props) {
+export default function NotificationsPanel({ feed, triggerRef, onClose, wsBase }: Props) {
   const t = useText()
   const feedback = useFeedback()
   const marks = useMarks(feed)
