@@ -1,0 +1,69 @@
+import type { Page } from 'playwright-core'
+import { SEED_PASSWORD } from '../../cloud/seed/ids.ts'
+import { Program } from '../support/program.ts'
+import type { Bench } from './bench.ts'
+
+const HOME = '#/o/acme/w/default'
+const TIMES = 15
+
+const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!
+
+/** From the change of the address until the screen has been painted. */
+const open = (page: Page, address: string) =>
+  page.evaluate(async (hash) => {
+    const start = performance.now()
+    location.hash = hash
+    await new Promise<void>((done) => {
+      const changes = new MutationObserver(() => {
+        changes.disconnect()
+        done()
+      })
+      changes.observe(document.querySelector('main')!, { childList: true, subtree: true })
+    })
+    await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+    return performance.now() - start
+  }, address)
+
+/** What one letter of an answer costs. */
+const type = (page: Page) =>
+  page.locator('main textarea').evaluate(async (field: HTMLTextAreaElement) => {
+    field.focus()
+    const times: number[] = []
+    for (let letter = 0; letter < 20; letter++) {
+      await new Promise((done) => setTimeout(done, 30))
+      const start = performance.now()
+      document.execCommand('insertText', false, 'x')
+      await Promise.resolve()
+      field.getBoundingClientRect()
+      times.push(performance.now() - start)
+    }
+    return times
+  })
+
+export default {
+  name: 'screens',
+  async run() {
+    const program = await Program.start()
+    try {
+      const { page } = program
+      await page.getByLabel('E-mail').fill('ada@acme.test')
+      await page.getByLabel('Password').fill(SEED_PASSWORD)
+      await page.keyboard.press('Enter')
+      await page.getByText('Studio').first().waitFor()
+      const times: number[] = []
+      for (let time = 0; time < TIMES; time++) {
+        times.push(await open(page, `${HOME}/delegation`))
+        await page.waitForTimeout(500)
+        await open(page, `${HOME}/team`)
+        await page.waitForTimeout(300)
+      }
+      await open(page, `${HOME}/delegation`)
+      return [
+        { what: 'the inbox, visited before', value: median(times.slice(2)), unit: 'ms', bar: 50 },
+        { what: 'a letter of an answer', value: median(await type(page)), unit: 'ms', bar: 16 },
+      ]
+    } finally {
+      await program.dispose()
+    }
+  },
+} satisfies Bench
