@@ -41,6 +41,7 @@ import { windowHandlers } from './services/window/handlers.ts'
 /** What the entry module does with the services, once they exist. */
 export interface Services {
   handlers: AllHandlers
+  cloud: CloudConnectionService
   sessions: EncryptedJsonStore<StoredCloudSession>
   settings: DesktopSettingsStore
   updates: DesktopUpdateService
@@ -109,6 +110,7 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
       ...updateHandlers(updates),
       ...windowHandlers,
     },
+    cloud,
     sessions,
     settings,
     updates,

@@ -19,9 +19,13 @@ function readBuildMetadata(): BuildMetadata {
   }
 }
 
+const FIRST_SCREEN_MS = 1000
+
 const buildInfo = resolveDesktopBuildInfo(app, readBuildMetadata())
 app.setPath('userData', resolveDesktopUserDataPath(buildInfo.channel, app.getPath('appData'), app.getPath('userData')))
 if (process.env['QUILLON_DISABLE_HARDWARE_ACCELERATION'] === '1') app.disableHardwareAcceleration()
+
+const warn = (what: string) => (error: Error) => console.warn(`[desktop] ${what} failed: ${error.message}`)
 
 /** After the last one was closed. */
 function openWindowAgain() {
@@ -59,17 +63,14 @@ function registerQuit({ quitQuestion, quitSteps, release, execution }: Services)
 
 /** Whoever comes back to the window hears of a version that came out meanwhile. */
 function registerUpdateChecks({ updates }: Services) {
-  const check = () => {
-    updates.checkIfStale().catch((error: Error) => console.warn(`[desktop] update re-check failed: ${error.message}`))
-  }
+  const check = () => void updates.checkIfStale().catch(warn('update re-check'))
   app.on('browser-window-focus', check)
   app.on('activate', check)
   updates.start()
 }
 
-/** What this computer offers to its workspace begins behind the first screen, and never holds it up. */
+/** What this computer offers to its workspace. */
 function startLocalWork({ execution, runners }: Services) {
-  const warn = (what: string) => (error: Error) => console.warn(`[desktop] ${what} failed: ${error.message}`)
   const serve = async () => (await execution.getSettings()).enabled && execution.start()
   serve().catch(warn('Local execution auto-start'))
   connectRunners(runners).catch(warn('Local runner auto-connect'))
@@ -97,13 +98,16 @@ async function start() {
   registerQuit(services)
   // Nothing works without the settings, and a file that cannot be read is the user's to mend.
   await services.settings.load()
+  services.cloud.lookAhead().catch(warn('The first look at the account'))
   if (process.env['QUILLON_DESKTOP_DEBUG'] === '1')
     console.log('[desktop] session', describeSession(await services.sessions.load()))
   await createWindow(buildInfo)
   console.log(`[desktop] The window is up, ${Math.round(performance.now())} ms after the start.`)
   registerUpdateChecks(services)
-  startLocalWork(services)
   app.on('activate', openWindowAgain)
+  // Each runner is asked for its state with processes of its own: the first screen gets the processor before them.
+  const localWork = setTimeout(() => startLocalWork(services), FIRST_SCREEN_MS)
+  app.once('before-quit', () => clearTimeout(localWork))
 }
 
 // The lock belongs to the data folder, so that folder is chosen first.

@@ -96,6 +96,20 @@ describe('a refresh', () => {
     expect(fetchMe).toHaveBeenCalledTimes(2)
   })
 
+  it('ahead of the page answers its first question, and only that', async () => {
+    const { cloud, client, signIn } = connectTo(server.url)
+    await cloud.lookAhead()
+    await signIn()
+    const fetchMe = vi.spyOn(client, 'fetchMe')
+    await cloud.lookAhead()
+    accounts(server.cloud).change(PEOPLE.ada, { name: 'Ada K.' })
+    expect(fetchMe).toHaveBeenCalledTimes(1)
+    expect(await cloud.getSession({ refresh: true })).toMatchObject({ connection: { phase: 'connected' } })
+    expect(fetchMe).toHaveBeenCalledTimes(1)
+    expect(await cloud.getSession({ refresh: true })).toMatchObject({ user: { name: 'Ada K.' } })
+    expect(fetchMe).toHaveBeenCalledTimes(2)
+  })
+
   it('keeps the user through a cloud that fails, and ends a session that the cloud refuses', async () => {
     const { cloud, signIn } = connectTo(server.url)
     await signIn()

@@ -29,6 +29,11 @@ export interface DesktopAuthContext {
   desktopHostId: string
 }
 
+interface Refresh {
+  accessToken: string
+  result: Promise<DesktopSession>
+}
+
 const messageOf = (error: unknown) => (error instanceof Error && error.message) || UNREACHABLE
 const isRefusal = (error: unknown) => error instanceof CloudHttpError && [401, 403].includes(error.status)
 
@@ -42,7 +47,8 @@ export class CloudConnectionService {
   /** Ends what the account runs on this computer; the services that do so need this one first, and come later. */
   endLocalWork: () => Promise<void> = async () => {}
   private pendingTwoFactor: { apiUrl: string; token: string; email: string } | null = null
-  private refreshing: { accessToken: string; result: Promise<DesktopSession> } | undefined
+  private refreshing: Refresh | undefined
+  private ahead: Refresh | undefined
   /** Its address comes from the stores with the first look at them. */
   private connection: DesktopConnection = { phase: 'signed_out', apiUrl: '', realtime: 'stopped' }
 
@@ -64,6 +70,9 @@ export class CloudConnectionService {
     const { stored, settings, apiUrl } = await this.load()
     if (stored) {
       if (!refresh) return this.toSession(stored, settings)
+      const { ahead } = this
+      this.ahead = undefined
+      if (ahead?.accessToken === stored.accessToken) return ahead.result.then(() => this.getSession())
       if (this.refreshing?.accessToken !== stored.accessToken) this.refreshing = this.beginRefresh(stored)
       return this.refreshing.result
     }
@@ -71,8 +80,14 @@ export class CloudConnectionService {
     return this.toSession(null, settings)
   }
 
+  /** Asks the cloud before the page is there to ask: its first question finds the answer here, or on its way. */
+  async lookAhead() {
+    const { stored } = await this.load()
+    if (stored) this.ahead = this.beginRefresh(stored)
+  }
+
   /** The parts of the page ask side by side when it starts: one look at the cloud answers them all. */
-  private beginRefresh(stored: StoredCloudSession) {
+  private beginRefresh(stored: StoredCloudSession): Refresh {
     const refreshing = { accessToken: stored.accessToken, result: this.refresh(stored) }
     const forget = () => {
       if (this.refreshing === refreshing) this.refreshing = undefined
