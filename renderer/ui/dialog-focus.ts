@@ -55,10 +55,11 @@ function keepFocus(dialog: HTMLElement) {
 /** Moves the focus into a dialog, keeps it there, and gives it back when the dialog has left the screen. */
 export function useDialogFocus(panel: RefObject<HTMLElement | null>, presence: Presence) {
   const mounted = presence !== 'absent'
-  // Begun while rendering: an autofocused control takes the focus before any effect runs.
   const [visit, setVisit] = useState<Visit | null>(null)
+  // While rendering: an autofocused control takes the focus before any effect runs. In a function: what only depends
+  // on `panel` would be worked out once, and the next opening would go back to where the first came from.
   if (mounted && !visit)
-    setVisit({ panel, opener: document.activeElement as HTMLElement | null, before: visits.at(-1) })
+    setVisit(() => ({ panel, opener: document.activeElement as HTMLElement | null, before: visits.at(-1) }))
   if (!mounted && visit) setVisit(null)
   useLayoutEffect(() => {
     if (!visit) return

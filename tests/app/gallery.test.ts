@@ -86,6 +86,11 @@ describe('with the keyboard alone', () => {
     await page.keyboard.press('Escape')
     await expect.poll(() => focused(page)).toBe('Open md')
     expect(await page.getByRole('dialog').count()).toBe(0)
+    // The same dialog, opened from elsewhere.
+    await press('Open lg')
+    await page.keyboard.press('Escape')
+    await page.getByRole('dialog').waitFor({ state: 'detached' })
+    expect(await focused(page)).toBe('Open lg')
   })
 
   it('chooses from a select with letters, unfolds its groups once a press, and tabs on', async () => {
