@@ -7,6 +7,7 @@ import { ScopeFilterProvider } from './contexts/scope-filter.tsx'
 import { SupportAccessProvider } from './contexts/support-access.tsx'
 import { useCollapseDuplicateHistory } from './contexts/url-state.ts'
 import { offered } from './core/features.ts'
+import { useText } from './core/i18n.ts'
 import { registerSignOutReset } from './core/sign-out.ts'
 import { RouteTable } from './routes.tsx'
 import { RouteErrorBoundary } from './shell/ErrorBoundary.tsx'
@@ -37,6 +38,8 @@ const PROVIDERS: ComponentType<{ children: ReactNode }>[] = [
 
 export function App() {
   useCollapseDuplicateHistory()
+  // Another language redraws everything, and nobody loses what they have typed.
+  useText()
   const page = (
     <>
       <TitleAnnouncer />

@@ -71,8 +71,10 @@ async function buildPage(outDir, kind, purpose) {
       // What only developers need (the gallery of controls) falls out of the packaged page.
       __QUILLON_DEVELOPMENT__: JSON.stringify(purpose === 'development'),
     },
+    // For this target the compiler asks for a package, whose place our own cache can take.
+    resolve: { alias: { 'react-compiler-runtime': path.join(root, 'renderer', 'core', 'memo-cache.ts') } },
     plugins: [
-      react({ compiler: true }),
+      react({ compiler: { target: '18' } }),
       tailwind(),
       {
         name: 'page-policy',

@@ -1,14 +1,11 @@
 import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
 import { useLocation } from 'react-router'
-import { useText } from '../core/i18n.ts'
 import { buildDocumentTitle, getDocumentTitleParts, subscribeDocumentTitleParts } from '../core/page-title.ts'
 
 const SETTLED_AFTER_MS = 400
 
 /** Names the window after the screen, and tells screen readers where they are. */
 export function TitleAnnouncer() {
-  // The title's words change with the language.
-  useText()
   const { pathname } = useLocation()
   const names = useSyncExternalStore(subscribeDocumentTitleParts, getDocumentTitleParts)
   const title = buildDocumentTitle(pathname, names)

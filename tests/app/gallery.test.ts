@@ -93,6 +93,17 @@ describe('with the keyboard alone', () => {
     expect(await focused(page)).toBe('Open lg')
   })
 
+  it('speaks another language at once, and keeps what was typed', async () => {
+    const page = await openGallery()
+    const field = page.locator('[data-control=Textarea] textarea').first()
+    await field.fill('Not saved yet')
+    const dates = page.locator('[data-control=DateRangeField]')
+    await dates.getByText('Mar 09, 2026 → Mar 20, 2026').waitFor()
+    await page.getByRole('button', { name: 'Français' }).click()
+    await dates.getByText('09 mars 2026 → 20 mars 2026').waitFor()
+    expect(await field.inputValue()).toBe('Not saved yet')
+  })
+
   it('chooses from a select with letters, unfolds its groups once a press, and tabs on', async () => {
     const page = await openGallery()
     const trigger = page.getByRole('button', { name: /^Status/ })
