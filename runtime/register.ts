@@ -1,8 +1,6 @@
-// For `node --import`: whoever asks for `electron` gets the runtime beside this file, by import or by require.
-import Module, { register } from 'node:module'
+// For `node --import`. The program finds the runtime as its `electron` package; libraries that require Electron get it here.
+import Module from 'node:module'
 import * as runtime from './electron.ts'
-
-register('./hooks.js', import.meta.url)
 
 const loader = Module as unknown as { _load: (request: string, ...rest: unknown[]) => unknown }
 const load = loader._load

@@ -105,9 +105,15 @@ async function buildProgram(folder, purpose, extra = []) {
   ])
 }
 
-const RUNTIME = [
-  [{ register: 'runtime/register.ts', hooks: 'runtime/hooks.ts', electron: 'runtime/electron.ts' }, 'runtime'],
-]
+const RUNTIME = [[{ register: 'runtime/register.ts', electron: 'runtime/electron.ts' }, 'runtime']]
+
+/** Where the program looks for `electron`, unless it runs in Electron itself. */
+function offerRuntime(folder) {
+  const home = path.join(folder, 'node_modules', 'electron')
+  mkdirSync(home, { recursive: true })
+  writeFileSync(path.join(home, 'package.json'), '{"name":"electron","type":"module","exports":"./index.js"}')
+  writeFileSync(path.join(home, 'index.js'), "export * from '../../runtime/electron.js'\n")
+}
 
 function dropOldBuilds(folder) {
   for (const name of readdirSync(folder)) {
@@ -127,6 +133,7 @@ export async function ensureBuild() {
       buildProgram(unfinished, 'development', RUNTIME),
       buildPage(path.join(unfinished, 'web'), 'web', 'development'),
     ])
+    offerRuntime(unfinished)
     const { name, productName, version } = JSON.parse(readFileSync(path.join(root, 'package.json'), 'utf8'))
     writeFileSync(
       path.join(unfinished, 'package.json'),

@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
 import { rolldown } from 'rolldown'
@@ -35,6 +35,7 @@ beforeAll(async () => {
     path.join(folder, 'package.json'),
     '{"name":"contract","version":"1.0.0","type":"module","main":"main.js"}',
   )
+  symlinkSync(path.join(inject('build'), 'node_modules'), path.join(folder, 'node_modules'))
   script('zenity', `echo "${folder}"`)
   script('notify-send', 'echo default')
   script('xdg-open', 'true')
