@@ -8,21 +8,25 @@ const TIMES = 15
 
 const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!
 
-/** From the change of the address until the screen has been painted. */
-const open = (page: Page, address: string) =>
-  page.evaluate(async (hash) => {
-    const start = performance.now()
-    location.hash = hash
-    await new Promise<void>((done) => {
-      const changes = new MutationObserver(() => {
-        changes.disconnect()
-        done()
+/** From the press on a link of the frame until its screen has been painted. */
+const open = (page: Page, screen: string) =>
+  page
+    .locator(`a[href="${HOME}/${screen}"]`)
+    .first()
+    .evaluate(async (link: HTMLElement) => {
+      link.focus()
+      const start = performance.now()
+      link.click()
+      await new Promise<void>((done) => {
+        const changes = new MutationObserver(() => {
+          changes.disconnect()
+          done()
+        })
+        changes.observe(document.querySelector('main')!, { childList: true, subtree: true })
       })
-      changes.observe(document.querySelector('main')!, { childList: true, subtree: true })
+      await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+      return performance.now() - start
     })
-    await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
-    return performance.now() - start
-  }, address)
 
 /** What one letter of an answer costs. */
 const type = (page: Page) =>
@@ -52,12 +56,12 @@ export default {
       await page.getByText('Studio').first().waitFor()
       const times: number[] = []
       for (let time = 0; time < TIMES; time++) {
-        times.push(await open(page, `${HOME}/delegation`))
+        times.push(await open(page, 'delegation'))
         await page.waitForTimeout(500)
-        await open(page, `${HOME}/team`)
+        await open(page, 'team')
         await page.waitForTimeout(300)
       }
-      await open(page, `${HOME}/delegation`)
+      await open(page, 'delegation')
       return [
         { what: 'the inbox, visited before', value: median(times.slice(2)), unit: 'ms', bar: 50 },
         { what: 'a letter of an answer', value: median(await type(page)), unit: 'ms', bar: 16 },
