@@ -1,3 +1,4 @@
+import path from 'node:path'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
 
@@ -17,7 +18,9 @@ export default defineConfig({
         },
       },
       {
-        plugins: [react()],
+        // As in the build: the compiler changes when components work something out.
+        plugins: [react({ compiler: { target: '18' } })],
+        resolve: { alias: { 'react-compiler-runtime': path.join(import.meta.dirname, 'renderer/core/memo-cache.ts') } },
         test: {
           name: 'page',
           env,

@@ -7,18 +7,20 @@ import { text } from '../../core/i18n.ts'
 import { ProjectTree } from './ProjectTree.tsx'
 
 const projects = ['Alpha', 'Beta'].map((name) => ({ id: name, name }) as Project)
-const cloud = vi.hoisted(() => ({ answer: undefined as unknown as Promise<unknown>, openProject: 'Alpha' }))
+const cloud = vi.hoisted(() => ({ answer: undefined as unknown as Promise<unknown> }))
 
 vi.mock('../../api/projects.ts', () => ({ updateProject: () => cloud.answer, deleteProject: () => cloud.answer }))
 vi.mock('../../contexts/notifications.tsx', () => ({ useNotifications: () => ({ addNotification() {} }) }))
-vi.mock('../frame/frame-place.ts', () => ({ useFramePlace: () => ({ wsBase: '/w', projectId: cloud.openProject }) }))
+vi.mock('../frame/frame-place.ts', () => ({
+  useFramePlace: () => ({ wsBase: '/w', projectId: useLocation().pathname.split('/').at(-1) }),
+}))
 vi.mock('../projects/project-list.ts', () => ({ useProjectList: () => ({ projects, change() {}, reload() {} }) }))
 vi.mock('../tasks/generating-projects.ts', () => ({ useGeneratingProjects: () => new Set() }))
 vi.mock('./project-rights.ts', () => ({ useProjectRights: () => () => ({ canRename: true, canDelete: true }) }))
 
 const Address = () => <output>{useLocation().pathname}</output>
-const page = () => (
-  <MemoryRouter initialEntries={['/here']}>
+const page = (
+  <MemoryRouter initialEntries={['/w/projects/Alpha']}>
     <ProjectTree kind="project" projects={projects} />
     <Address />
   </MemoryRouter>
@@ -26,13 +28,12 @@ const page = () => (
 const press = (name: string, key: string) => fireEvent.keyDown(screen.getByRole('link', { name }), { key })
 let answer: ReturnType<typeof deferred<object>>
 beforeEach(() => {
-  cloud.openProject = 'Alpha'
   answer = deferred()
   cloud.answer = answer.promise
 })
 
 it('leaves the next name alone that somebody is typing when the last one is saved', async () => {
-  render(page())
+  render(page)
   press('Alpha', 'F2')
   const field = () => screen.getAllByRole<HTMLInputElement>('textbox').at(-1)!
   fireEvent.change(field(), { target: { value: 'Alpha 2' } })
@@ -45,13 +46,12 @@ it('leaves the next name alone that somebody is typing when the last one is save
 
 it.each([
   ['Alpha', '/w'],
-  ['Beta', '/here'],
+  ['Beta', '/w/projects/Beta'],
 ])('after Alpha is deleted while %s is open, the page is %s', async (open, address) => {
-  const { rerender } = render(page())
+  render(page)
   press('Alpha', 'Delete')
   fireEvent.click(screen.getByRole('button', { name: text('common.delete') }))
-  cloud.openProject = open
-  rerender(page())
+  fireEvent.click(screen.getByRole('link', { name: open }))
   await act(async () => answer.resolve({}))
   expect(screen.getByRole('status').textContent).toBe(address)
 })
