@@ -57,3 +57,9 @@ it('is read back as it was', () => {
       '<p>- no list<br>next</p><ul><li>a<ul><li>b</li></ul></li></ul>',
   )
 })
+
+it('takes no time for a hostile document', () => {
+  const start = performance.now()
+  convert(p('['.repeat(100_000)))
+  expect(performance.now() - start).toBeLessThan(1000)
+})

@@ -10,7 +10,7 @@ export interface EditorNode {
 const childrenOf = ({ content }: EditorNode) => content ?? []
 
 /** What markdown would read as a sign of its own; everything else stays as it was typed. */
-const SIGNS = /\\(?=[!-/:-@[-`{-~])|`|\*(?=\S)|(?<=\S)\*|(?<!\w)_|_(?!\w)|~~|\[(?=[^\]]*\]\()|<(?=[a-z/!])/gi
+const SIGNS = /\\(?=[!-/:-@[-`{-~])|`|\*(?=\S)|(?<=\S)\*|(?<!\w)_|_(?!\w)|~~|\[(?=[^\]]{0,999}\]\()|<(?=[a-z/!])/gi
 const escaped = (text: string) =>
   text
     .replace(SIGNS, String.raw`\$&`)
