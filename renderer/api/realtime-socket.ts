@@ -34,7 +34,7 @@ export function createAuthenticatedSocket(url: string, isClosed: () => boolean):
     // The client goes on by itself when the service is out of reach, but not when it refuses the token.
     if (socket.active) return
     setTimeout(() => {
-      if (isClosed()) return
+      if (isClosed() || socket.active) return
       clearSocketTokenCache()
       socket.connect()
     }, LONGEST_PAUSE_MS)

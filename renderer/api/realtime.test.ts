@@ -5,7 +5,12 @@ import { clearSocketTokenCache, getSocketToken, openRealtimeLink } from './realt
 const cloud = vi.hoisted(() => ({
   tokens: 0,
   lifeMs: 0,
-  sockets: [] as { tell(event: string, reason?: string): void; connects: number; handshake(): Promise<unknown> }[],
+  sockets: [] as {
+    tell(event: string, reason?: string): void
+    connects: number
+    active: boolean
+    handshake(): Promise<unknown>
+  }[],
 }))
 vi.mock('./auth.ts', () => ({
   fetchSocketToken: async () => ({
@@ -18,12 +23,19 @@ vi.mock('socket.io-client', () => ({
     const listeners = new Map<string, (reason?: string) => void>()
     const link = {
       connects: 1,
+      /** It comes back by itself. */
+      active: true,
       tell: (event: string, reason?: string) => listeners.get(event)?.(reason),
       handshake: () => new Promise((supply) => auth(supply)),
     }
     cloud.sockets.push(link)
+    const on = (event: string, listener: () => void) => listeners.set(event, listener)
     return {
-      on: (event: string, listener: () => void) => listeners.set(event, listener),
+      on,
+      io: { on },
+      get active() {
+        return link.active
+      },
       connect: () => (link.connects += 1),
       disconnect() {},
     }
@@ -82,6 +94,7 @@ it('takes a refusal for a failed attempt, and its token for a bad one', async ()
   createAuthenticatedSocket('/scope', () => false)
   const [link] = cloud.sockets
   expect(await link!.handshake()).toEqual({ token: 't1' })
+  link!.active = false
   link!.tell('connect_error')
   await vi.advanceTimersByTimeAsync(30_000)
   expect(link!.connects).toBe(2)
@@ -92,9 +105,15 @@ it('tries again when somebody comes back to the window, however long it had give
   const end = openRealtimeLink('scope', () => {})
   await vi.waitFor(() => expect(cloud.sockets).toHaveLength(1))
   const [link] = cloud.sockets
+  // As long as it tries by itself, a second greeting would only confuse the service.
+  window.dispatchEvent(new Event('focus'))
+  expect(link!.connects).toBe(1)
+  link!.tell('reconnect_failed')
+  window.dispatchEvent(new Event('focus'))
   window.dispatchEvent(new Event('focus'))
   expect(link!.connects).toBe(2)
   end()
+  link!.tell('reconnect_failed')
   window.dispatchEvent(new Event('focus'))
   expect(link!.connects).toBe(2)
 })

@@ -63,8 +63,16 @@ export function openRealtimeLink(
         socket.disconnect()
       })
       // The client gives up after some minutes; whoever comes back to the window finds it alive.
-      for (const event of ['focus', 'online'])
-        window.addEventListener(event, () => !socket.connected && socket.connect(), { signal })
+      let gaveUp = false
+      socket.io.on('reconnect_failed', () => {
+        gaveUp = true
+      })
+      const revive = () => {
+        if (socket.active && !gaveUp) return
+        gaveUp = false
+        socket.connect()
+      }
+      for (const event of ['focus', 'online']) window.addEventListener(event, revive, { signal })
     },
     () => !signal.aborted && onNoToken(),
   )
