@@ -83,7 +83,7 @@ export class CloudConnectionService {
   /** Asks the cloud before the page is there to ask: its first question finds the answer here, or on its way. */
   async lookAhead() {
     const { stored } = await this.load()
-    if (stored) this.ahead = this.beginRefresh(stored)
+    if (stored) this.refreshing = this.ahead = this.beginRefresh(stored)
   }
 
   /** The parts of the page ask side by side when it starts: one look at the cloud answers them all. */
