@@ -2,6 +2,7 @@ import { io, type Socket } from 'socket.io-client'
 import { clearSocketTokenCache, getSocketToken } from './realtime.ts'
 
 const FORCED_EVERY_MS = 60_000
+const FIRST_PAUSE_MS = 1000
 const LONGEST_PAUSE_MS = 30_000
 
 /** Connects at once. `isClosed` says whether its owner has given the link up. */
@@ -10,7 +11,7 @@ export function createAuthenticatedSocket(url: string, isClosed: () => boolean):
     withCredentials: true,
     transports: ['websocket'],
     reconnectionAttempts: 20,
-    reconnectionDelay: 1000,
+    reconnectionDelay: FIRST_PAUSE_MS,
     reconnectionDelayMax: LONGEST_PAUSE_MS,
     randomizationFactor: 0.5,
     auth: (supply) => {
@@ -30,14 +31,19 @@ export function createAuthenticatedSocket(url: string, isClosed: () => boolean):
       () => {},
     )
   })
+  let refusals = 0
+  socket.on('connect', () => {
+    refusals = 0
+  })
   socket.on('connect_error', () => {
     // The client goes on by itself when the service is out of reach, but not when it refuses the token.
     if (socket.active) return
+    const pause = Math.min(FIRST_PAUSE_MS * 2 ** refusals++, LONGEST_PAUSE_MS)
     setTimeout(() => {
       if (isClosed() || socket.active) return
       clearSocketTokenCache()
       socket.connect()
-    }, LONGEST_PAUSE_MS)
+    }, pause)
   })
   return socket
 }

@@ -96,9 +96,14 @@ it('takes a refusal for a failed attempt, and its token for a bad one', async ()
   expect(await link!.handshake()).toEqual({ token: 't1' })
   link!.active = false
   link!.tell('connect_error')
-  await vi.advanceTimersByTimeAsync(30_000)
+  await vi.advanceTimersByTimeAsync(1000)
   expect(link!.connects).toBe(2)
   expect(await link!.handshake()).toEqual({ token: 't2' })
+  link!.tell('connect_error')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(link!.connects).toBe(2)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(link!.connects).toBe(3)
 })
 
 it('tries again when somebody comes back to the window, however long it had given up', async () => {
