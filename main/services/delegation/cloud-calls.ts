@@ -2,6 +2,8 @@ import type { DesktopWorkspace } from '../../../shared/records.ts'
 import type { CloudConnectionService } from '../cloud/connection-service.ts'
 import { route } from '../cloud/http.ts'
 
+const PATIENCE_MS = 30_000
+
 /** A follow-up of the assistant that this computer alone announces now. */
 export interface Claim {
   initiativeId: string
@@ -32,7 +34,8 @@ export function delegationCalls(
 ) {
   const base = route`/orgs/${orgSlug}/workspaces/${slug}`
   const call = async <Reply>({ path, refusal, body, absent }: Call<Reply>): Promise<Reply> => {
-    const response = await cloud.proxyFetch(base + path, body ? post(body) : {})
+    const signal = AbortSignal.timeout(PATIENCE_MS)
+    const response = await cloud.proxyFetch(base + path, { ...(body ? post(body) : {}), signal })
     if (response.status === 404 && absent) return absent
     if (!response.ok) throw new Error(refusal)
     const text = await response.text()

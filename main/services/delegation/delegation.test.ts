@@ -37,9 +37,11 @@ beforeEach(() => {
   const cloud = {
     getSession: async () => ({ ...session, selectedWorkspace: workspace }),
     listWorkspaces: async () => [],
-    async proxyFetch(path: string) {
+    async proxyFetch(path: string, { signal }: RequestInit) {
       const [end, answer] = Object.entries(answers).find(([name]) => path.endsWith(name))!
       asked.push(end)
+      if (answer === 'silence')
+        return new Promise((_, fail) => signal?.addEventListener('abort', () => fail(signal.reason)))
       return typeof answer === 'number' ? new Response(null, { status: answer }) : Response.json(answer)
     },
   } as unknown as CloudConnectionService
@@ -92,6 +94,12 @@ describe('a new item', () => {
     answers['/delegation/preferences'] = { desktop: true }
     expect((await notify(item('question', 9))).status).toBe('suppressed')
     expect(shown).toEqual([])
+  })
+
+  it('waits for no cloud that is silent', async () => {
+    vi.spyOn(AbortSignal, 'timeout').mockReturnValueOnce(AbortSignal.timeout(10))
+    answers['/delegation/preferences'] = 'silence'
+    await expect(notify(Q1)).rejects.toThrow('timeout')
   })
 
   it('begins anew for another account', async () => {
