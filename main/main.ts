@@ -29,7 +29,7 @@ const warn = (what: string) => (error: Error) => console.warn(`[desktop] ${what}
 
 /** After the last one was closed. */
 function openWindowAgain() {
-  if (BrowserWindow.getAllWindows().length === 0) void createWindow(buildInfo)
+  if (BrowserWindow.getAllWindows().length === 0) createWindow(buildInfo).catch(warn('Opening the window'))
 }
 
 function registerQuit({ quitQuestion, quitSteps, release, execution }: Services) {
