@@ -114,6 +114,18 @@ describe('somebody speaks', () => {
     expect(dictation.state().phase).toBe('idle')
   })
 
+  it('and the words go where the person writes by then when their field is gone', async () => {
+    const input = field()
+    await dictation.start(input)
+    const other = show('<input id="x">') as HTMLInputElement
+    dictation.stop()
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(dictation.state()).toMatchObject({ phase: 'error', error: text('voiceDictation.targetLost') })
+    await dictation.start(other)
+    expect(other.value).toBe('spoken')
+    expect(transcribe).toHaveBeenCalledOnce()
+  })
+
   it('and for 15 s need not say it again when it could not be written down', async () => {
     const input = field()
     transcribe.mockRejectedValueOnce(new Error('no')).mockRejectedValueOnce(new Error('no'))

@@ -1,4 +1,3 @@
-import { safeErrorMessage } from '../../core/errors.ts'
 import { text } from '../../core/i18n.ts'
 import type { TextKey } from '../../core/texts.ts'
 import { startAudioMeter } from '../../ui/voice/audio-meter.ts'
@@ -19,6 +18,8 @@ interface Aim {
   field: HTMLElement
   selection: SavedSelection
 }
+
+const aimAt = (field: HTMLElement): Aim => ({ field, selection: captureTextSelection(field) })
 
 interface Recording extends Aim {
   files: File[]
@@ -82,12 +83,10 @@ export function createDictation(transcribe: (file: File) => Promise<SegmentTrans
       const { text: words } = await joinSegmentTranscriptions(files, patiently, known)
       if (isOver) return
       if (!words.trim()) return failWith('voiceDictation.errorEmpty')
-      if (!insertDictationText(field, words, selection)) return failWith('voiceDictation.targetLost')
+      if (!insertDictationText(field, words, selection)) return fail(text('voiceDictation.targetLost'), recording)
       rest()
-    } catch (error) {
-      if (isOver) return
-      if (field.isConnected) fail(text('voiceDictation.errorRetry'), recording)
-      else fail(safeErrorMessage(error, text('voiceDictation.errorGeneric')))
+    } catch {
+      if (!isOver) fail(text('voiceDictation.errorRetry'), recording)
     }
   }
 
@@ -127,10 +126,11 @@ export function createDictation(transcribe: (file: File) => Promise<SegmentTrans
       if (isOpening || state.phase === 'recording' || state.phase === 'transcribing') return
       const retry = unheard
       rest()
-      if (retry && isDictationTargetValid(retry.field)) return write(retry)
+      // What was said for a field that is gone is for the one that the person is in now.
+      if (retry) return write(isDictationTargetValid(retry.field) ? retry : { ...retry, ...aimAt(field) })
       if (!isDictationTargetValid(field)) return failWith('voiceDictation.targetLost')
       // As of now: the person may go elsewhere while they speak.
-      const aim = { field, selection: captureTextSelection(field) }
+      const aim = aimAt(field)
       isOpening = true
       try {
         const stream = await navigator.mediaDevices.getUserMedia({
