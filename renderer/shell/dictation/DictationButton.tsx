@@ -26,7 +26,8 @@ export default function DictationButton({ orgSlug, wsSlug }: Props) {
   useEffect(() => dictation.open(), [dictation])
   const isHidden = phase === 'recording' && !box
   useEffect(() => {
-    if (isHidden) dictation.cancel()
+    // Nobody can see any more that the microphone is on; what was said until now can go into another field.
+    if (isHidden) dictation.stop()
   }, [isHidden, dictation])
   if (!field || !box) return null
 

@@ -145,12 +145,6 @@ export function createDictation(transcribe: (file: File) => Promise<SegmentTrans
       isOpening = false
     },
     stop: () => recorder?.stop(),
-    /** Nobody can see any more that the microphone is on. */
-    cancel() {
-      recorder?.abort()
-      closeMicrophone()
-      rest()
-    },
 
     /** Ready to listen until the returned function is called, which lets go of the microphone. */
     open() {
