@@ -13,6 +13,7 @@ export default defineConfig({
           name: 'node',
           env,
           include: ['{shared,main,bridge,runtime,cloud,tools}/**/*.test.ts'],
+          globalSetup: ['tests/support/temporary.ts'],
           testTimeout: 20_000,
           hookTimeout: 30_000,
         },
@@ -35,7 +36,7 @@ export default defineConfig({
           name: 'journeys',
           env,
           include: ['tests/app/**/*.test.ts'],
-          globalSetup: ['tests/support/build.ts'],
+          globalSetup: ['tests/support/temporary.ts', 'tests/support/build.ts'],
           testTimeout: 180_000,
           hookTimeout: 60_000,
           // Each journey has a program and a browser of its own.

@@ -1,0 +1,10 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import os from 'node:os'
+import path from 'node:path'
+
+/** Each run has a temporary folder of its own, and whatever its tests leave there goes with it. */
+export default function setup() {
+  const folder = mkdtempSync(path.join(os.tmpdir(), 'quillon-tests-'))
+  process.env['TMPDIR'] = folder
+  return () => rmSync(folder, { recursive: true, force: true, maxRetries: 20 })
+}
