@@ -24,8 +24,3 @@ it('follows a change of language, on the document too, and answers a missing key
   await i18n.changeLanguage('en')
   expect(text('common.retry')).toBe('Try again')
 })
-
-it('needs no English texts beside the French ones, of which none is missing', () => {
-  const { languageUtils } = i18n.services
-  expect(['fr', 'en', 'de'].map((code) => languageUtils.toResolveHierarchy(code))).toEqual([['fr'], ['en'], ['en']])
-})

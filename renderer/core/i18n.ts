@@ -51,14 +51,13 @@ const showLanguage = (language: string) => {
 }
 i18n.on('languageChanged', showLanguage)
 
-/** Resolves when the first language's table can be read. */
+/** Resolves when the first language's table, and the English one behind it, can be read. */
 export const i18nReady: Promise<unknown> = i18n
   .use(tables)
   .use(initReactI18next)
   .init({
     lng: firstLanguage(typeof window === 'undefined' ? undefined : window),
-    // A text that French lacks does not compile, so nobody who reads French waits for the English table.
-    fallbackLng: (code) => (code === 'fr' ? [] : ['en']),
+    fallbackLng: 'en',
     supportedLngs: SUPPORTED_LANGUAGES,
     keySeparator: false,
     nsSeparator: false,

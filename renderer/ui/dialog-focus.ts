@@ -73,8 +73,10 @@ export function useDialogFocus(panel: RefObject<HTMLElement | null>, presence: P
   useEffect(() => {
     const dialog = panel.current
     if (presence !== 'open' || !dialog) return
+    const focused = document.activeElement
     const frame = requestAnimationFrame(() => {
-      if (!dialog.contains(document.activeElement)) dialog.focus()
+      // Whoever was quick has opened a list of the dialog meanwhile, which floats beside it.
+      if (document.activeElement === focused && !dialog.contains(focused)) dialog.focus()
     })
     const stop = keepFocus(dialog)
     return () => {

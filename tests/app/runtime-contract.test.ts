@@ -1,13 +1,14 @@
 import { execFileSync } from 'node:child_process'
-import { existsSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdtempSync, readFileSync, symlinkSync, writeFileSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
 import { rolldown } from 'rolldown'
 import { afterAll, beforeAll, expect, inject, it } from 'vitest'
+import { removeFolder } from '../support/remove-folder.ts'
 
 const SOURCES = path.join(import.meta.dirname, '..', 'support', 'contract')
 const folder = mkdtempSync(path.join(os.tmpdir(), 'quillon-contract-'))
-afterAll(() => rmSync(folder, { recursive: true, force: true, maxRetries: 5 }))
+afterAll(() => removeFolder(folder))
 
 /** The desktop's own small programs, scripted: each notes how it was called. */
 const script = (name: string, answer: string) =>

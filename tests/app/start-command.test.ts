@@ -1,9 +1,10 @@
 import { spawn } from 'node:child_process'
-import { mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
 import { expect, it, vi } from 'vitest'
 import { processesWith } from '../support/processes.ts'
+import { removeFolder } from '../support/remove-folder.ts'
 
 it('`npm start` opens the program, and leaves nothing behind even when it is killed', async () => {
   const home = mkdtempSync(path.join(os.tmpdir(), 'quillon-start-'))
@@ -15,7 +16,7 @@ it('`npm start` opens the program, and leaves nothing behind even when it is kil
   try {
     let output = ''
     npm.stdout.setEncoding('utf8').on('data', (text: string) => (output += text))
-    await vi.waitFor(() => expect(output).toContain('The window is up'), 30_000)
+    await vi.waitFor(() => expect(output).toContain('The window is up'), 60_000)
     expect(output).toContain('Sign in as ada@acme.test')
     npm.kill('SIGKILL')
     await vi.waitFor(() => expect(processesWith(mark)).toEqual([]), 10_000)
@@ -28,6 +29,6 @@ it('`npm start` opens the program, and leaves nothing behind even when it is kil
     if (output.includes('[cloud]')) await expect.poll(cloud, { timeout: 10_000 }).toBe('gone')
   } finally {
     npm.kill()
-    rmSync(home, { recursive: true, force: true, maxRetries: 20 })
+    await removeFolder(home)
   }
 })

@@ -5,6 +5,7 @@ import path from 'node:path'
 import { chromium, type Browser, type Page } from 'playwright-core'
 import { inject } from 'vitest'
 import { startCloud, type RunningCloud } from '../../cloud/server.ts'
+import { removeFolder } from './remove-folder.ts'
 import { checkAccessibility, takePicture } from './pictures.ts'
 
 export type Language = 'en' | 'fr'
@@ -153,6 +154,6 @@ export class Program {
   async dispose() {
     await this.quit()
     await this.cloud.close()
-    rmSync(this.home, { recursive: true, force: true, maxRetries: 20 })
+    await removeFolder(this.home)
   }
 }

@@ -1,10 +1,11 @@
-import { mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
+import { removeFolder } from './remove-folder.ts'
 
 /** Each run has a temporary folder of its own, and whatever its tests leave there goes with it. */
 export default function setup() {
   const folder = mkdtempSync(path.join(os.tmpdir(), 'quillon-tests-'))
   process.env['TMPDIR'] = folder
-  return () => rmSync(folder, { recursive: true, force: true, maxRetries: 20 })
+  return () => removeFolder(folder)
 }
