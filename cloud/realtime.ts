@@ -44,6 +44,10 @@ export class Realtime {
   emit(namespace: RealtimeNamespace, room: string | string[], event: string, payload: unknown) {
     this.server?.of(`/${namespace}`).to(room).emit(event, payload)
   }
+  /** Whether anybody would hear what is said in a room. */
+  hasListener(namespace: RealtimeNamespace, room: string) {
+    return this.server?.of(`/${namespace}`).adapter.rooms.has(room) ?? false
+  }
   /** Ends every link, as a restart of the service does. */
   drop() {
     for (const name of Object.keys(this.listeners)) this.server?.of(`/${name}`).disconnectSockets(true)

@@ -36,11 +36,13 @@ it('lists a new project of somebody else first, and those that a cut link missed
   const first = projects.getByRole('link').first()
   await expect.poll(() => first.textContent()).toBe(PROJECTS.relaunch.name)
 
+  const { cloud } = program.cloud
+  const isFollowing = () => cloud.realtime.hasListener('scope', `workspace-projects:${WORKSPACE}`)
+  await expect.poll(isFollowing, { timeout: 10_000 }).toBe(true)
   const marc = await visit(program.cloud, 'marc')
   await marc('POST', '/orgs/acme/workspaces/default/projects', { name: 'Spring campaign' })
   await expect.poll(() => first.textContent(), { timeout: 10_000 }).toBe('Spring campaign')
 
-  const { cloud } = program.cloud
   cloud.realtime.drop()
   addProject(cloud, { workspaceId: WORKSPACE, name: 'Made meanwhile' }, PEOPLE.marc, false)
   await projects.getByText('Made meanwhile').waitFor({ timeout: 20_000 })
