@@ -5,7 +5,7 @@ import { addProject, defaultScopeOf } from '../../cloud/projects.ts'
 import { missions } from '../../cloud/missions.ts'
 import { scopeViews } from '../../cloud/scopes.ts'
 import { PEOPLE, SEED_PASSWORD, WORKSPACE } from '../../cloud/seed/ids.ts'
-import { processesWith } from '../support/processes.ts'
+import { processTree } from '../support/processes.ts'
 import { Program } from '../support/program.ts'
 import type { Bench } from './bench.ts'
 
@@ -74,7 +74,7 @@ async function letters(page: Page) {
 
 /** Processor time of the program and its browser so far, in ms; the kernel counts in hundredths of a second. */
 const processorTime = (program: Program) =>
-  [program.pid!, ...processesWith(program.dataFile('Chromium'))]
+  processTree(program.pid!)
     .map((pid) => readFileSync(`/proc/${pid}/stat`, 'utf8').split(') ')[1]!.split(' '))
     .reduce((sum, fields) => sum + (Number(fields[11]) + Number(fields[12])) * 10, 0)
 
