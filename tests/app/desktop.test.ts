@@ -18,7 +18,9 @@ afterEach(async () => {
 /** A cloud whose answers are event streams that stay open; the test writes the events. */
 async function streamingCloud() {
   const open = new Set<ServerResponse>()
-  const cloud = await startSmallCloud((_request, response) => {
+  const cloud = await startSmallCloud((request, response) => {
+    // The page has questions of its own, whenever it starts.
+    if (request.url !== '/ai/events') return response.writeHead(404).end()
     open.add(response)
     response.once('close', () => open.delete(response))
     response.writeHead(200, { 'content-type': 'text/event-stream' })
