@@ -1,4 +1,4 @@
-import { startCloud } from './server.ts'
+import { startCloud } from './server/server.ts'
 
 const { PORT, WEB_PORT, WEB_ROOT, SCENARIO } = process.env
 const { url, webUrl } = await startCloud({

@@ -13,6 +13,15 @@ const ALLOWED = {
   // The cloud speaks the records that the page's client reads.
   cloud: ['cloud', 'shared', 'renderer/api', 'renderer/core'],
 }
+/** The local cloud, from the ground up; rooms of one floor do not know each other. */
+const FLOORS = [
+  ['server'],
+  ['agents'],
+  ['projects'],
+  ['chat', 'documents', 'mail', 'people', 'pilotage', 'pipelines'],
+  ['work'],
+  ['routes', 'seed', 'main.ts'],
+]
 const ELECTRON = new Set(['main/main.ts', 'main/window.ts', 'main/bridge.ts', 'main/compose.ts', 'bridge/bridge.ts'])
 const CLOUD_CALLERS_IN_UI = /^renderer\/ui\/(markdown\/|TranslateField)/
 
@@ -27,6 +36,11 @@ function refusal(file, target, isType) {
   if (target === 'electron' && !isType && !ELECTRON.has(file)) return 'only the entry files of main/ use the host'
   if (!target.includes('/') || !ALLOWED[half]) return
   if (!ALLOWED[half].some((folder) => target.startsWith(`${folder}/`))) return `${half}/ may not know it`
+  if (half === 'cloud' && target.startsWith('cloud/')) {
+    const [from, to] = [file, target].map((name) => name.split('/')[1])
+    const [above, below] = [from, to].map((room) => FLOORS.findIndex((floor) => floor.includes(room)))
+    if (from !== to && above <= below) return `cloud/${from}/ does not stand above ${to}/`
+  }
   if (half !== 'renderer' || !target.startsWith('renderer/')) return
   if (target.startsWith('renderer/locales/') && !/^renderer\/(core|locales)\//.test(file))
     return 'only core/ loads texts'
@@ -36,8 +50,8 @@ function refusal(file, target, isType) {
   if (LAYERS[from] === 'ui' && LAYERS[to] === 'api' && !isType && !CLOUD_CALLERS_IN_UI.test(file))
     return 'a control makes no cloud calls'
   const other = featureOf(target)
-  if (other && other !== featureOf(file) && target !== `renderer/features/${other}/index.ts`)
-    return `features meet through features/${other}/index.ts`
+  if (other && other !== featureOf(file) && target !== `renderer/features/${other}/public.ts`)
+    return `features meet through features/${other}/public.ts`
 }
 
 const problems = []

@@ -1,5 +1,5 @@
 // What the seeded workspaces hold: each family of records with its count, and the empty ones by name.
-import { startCloud } from '../cloud/server.ts'
+import { startCloud } from '../cloud/server/server.ts'
 
 const [scenario = 'workspace'] = process.argv.slice(2)
 const server = await startCloud({ scenario })

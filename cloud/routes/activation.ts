@@ -1,11 +1,11 @@
 import type { Activation, LocalAgentInput } from '../../renderer/api/activation.ts'
-import { addAgent, agents } from '../agents.ts'
-import { Refusal, requiredText, type Routes } from '../api.ts'
-import { expireWork, hostCommands, isOnline, queueHostCommand, runnerHosts } from '../desktop-hosts.ts'
-import { drafts } from '../drafts.ts'
-import { fieldsOf, newestBy, rowOf, rowsOf } from '../input.ts'
-import { addToProject, projectOf, projects } from '../projects.ts'
-import { sharedModels } from '../shared-models.ts'
+import { addAgent, agents } from '../agents/agents.ts'
+import { Refusal, requiredText, type Routes } from '../server/api.ts'
+import { expireWork, hostCommands, isOnline, queueHostCommand, runnerHosts } from '../agents/desktop-hosts.ts'
+import { drafts } from '../projects/project-drafts.ts'
+import { fieldsOf, newestBy, rowOf, rowsOf } from '../server/input.ts'
+import { addToProject, projectOf, projects } from '../projects/projects.ts'
+import { sharedModels } from '../agents/shared-models.ts'
 
 const COMMAND_LIFE_MS = 10 * 60_000
 

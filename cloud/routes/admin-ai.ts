@@ -5,12 +5,12 @@ import type {
   AiActivityKind,
   AiModelCatalogEntry,
 } from '../../renderer/api/admin-records.ts'
-import { accounts } from '../accounts.ts'
-import { daysAgo } from '../admin-places.ts'
-import { Refusal, type Call, type Routes } from '../api.ts'
-import { fieldsOf, newestBy, now, rowsIn } from '../input.ts'
-import { missions, type MissionRow } from '../missions.ts'
-import { modelCatalog } from '../model-catalog.ts'
+import { accounts } from '../server/accounts.ts'
+import { daysAgo } from '../work/admin-places.ts'
+import { Refusal, type Call, type Routes } from '../server/api.ts'
+import { fieldsOf, newestBy, now, rowsIn } from '../server/input.ts'
+import { missions, type MissionRow } from '../agents/missions.ts'
+import { modelCatalog } from '../people/model-catalog.ts'
 
 const ISSUES = ['failed', 'partial', 'blocked', 'needs_input', 'impossible', 'policy_denied', 'execution_error']
 const PURPOSES = ['planning', 'execution', 'review']

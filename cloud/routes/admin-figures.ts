@@ -9,19 +9,19 @@ import type {
   AdminStats,
   AdminUsageStats,
 } from '../../renderer/api/admin-records.ts'
-import { accounts } from '../accounts.ts'
-import { activityIn, daysAgo, lastActivity, people, toOrganizationItem } from '../admin-places.ts'
-import { agents } from '../agents.ts'
-import type { Call, Routes } from '../api.ts'
-import { auditLog } from '../audit-log.ts'
-import { events } from '../card-talk.ts'
-import { cards, cardsOf } from '../cards.ts'
-import { organizations, workspaces } from '../directory.ts'
-import { newestBy, numberIn, rowsIn } from '../input.ts'
-import { memories } from '../memory.ts'
-import { missions } from '../missions.ts'
-import { daysIn, pulse, series, siteStats } from '../prepared-figures.ts'
-import { projects } from '../projects.ts'
+import { accounts } from '../server/accounts.ts'
+import { activityIn, daysAgo, lastActivity, people, toOrganizationItem } from '../work/admin-places.ts'
+import { agents } from '../agents/agents.ts'
+import type { Call, Routes } from '../server/api.ts'
+import { auditLog } from '../people/audit-log.ts'
+import { events } from '../projects/card-talk.ts'
+import { cards, cardsOf } from '../projects/cards.ts'
+import { organizations, workspaces } from '../server/directory.ts'
+import { newestBy, numberIn, rowsIn } from '../server/input.ts'
+import { memories } from '../agents/memory.ts'
+import { missions } from '../agents/missions.ts'
+import { daysIn, pulse, series, siteStats } from '../work/prepared-figures.ts'
+import { projects } from '../projects/projects.ts'
 
 const countBy = <Row>(rows: Row[], key: (row: Row) => string) => {
   const counts: Record<string, number> = {}

@@ -5,11 +5,11 @@ import type {
   PellConfigUpdate,
   PellKnowledge,
 } from '../../renderer/api/admin-pell.ts'
-import { Refusal, requiredText, type Routes } from '../api.ts'
-import { fieldsOf, rowsIn } from '../input.ts'
-import { daysIn, pulse } from '../prepared-figures.ts'
-import { pellActions, pellConfig, pellConversations, pellKnowledge } from '../public-pell.ts'
-import type { Table } from '../table.ts'
+import { Refusal, requiredText, type Routes } from '../server/api.ts'
+import { fieldsOf, rowsIn } from '../server/input.ts'
+import { daysIn, pulse } from '../work/prepared-figures.ts'
+import { pellActions, pellConfig, pellConversations, pellKnowledge } from '../people/public-pell.ts'
+import type { Table } from '../server/table.ts'
 
 const NUMBERS = [
   'eurPerUsdMicros',

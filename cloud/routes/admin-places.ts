@@ -4,8 +4,8 @@ import type {
   AdminWorkspaceDetail,
   AdminWorkspaceSupportSummary,
 } from '../../renderer/api/admin-records.ts'
-import { deleteAccount } from '../account-deletion.ts'
-import { accounts } from '../accounts.ts'
+import { deleteAccount } from '../work/account-deletion.ts'
+import { accounts } from '../server/accounts.ts'
 import {
   activityIn,
   daysAgo,
@@ -17,14 +17,20 @@ import {
   toWorkspaceItem,
   workspaceMembers,
   workspacesIn,
-} from '../admin-places.ts'
-import { Refusal, type Call, type Routes } from '../api.ts'
-import { audit } from '../audit-log.ts'
-import { events } from '../card-talk.ts'
-import { memberships, organizationMembers, organizations, supportAccesses, supportAccessOf } from '../directory.ts'
-import { workspaces } from '../directory.ts'
-import { fieldsOf, newestBy, rowsIn } from '../input.ts'
-import { projectMembers, projects } from '../projects.ts'
+} from '../work/admin-places.ts'
+import { Refusal, type Call, type Routes } from '../server/api.ts'
+import { audit } from '../people/audit-log.ts'
+import { events } from '../projects/card-talk.ts'
+import {
+  memberships,
+  organizationMembers,
+  organizations,
+  supportAccesses,
+  supportAccessOf,
+} from '../server/directory.ts'
+import { workspaces } from '../server/directory.ts'
+import { fieldsOf, newestBy, rowsIn } from '../server/input.ts'
+import { projectMembers, projects } from '../projects/projects.ts'
 
 const SUPPORT_MS = 60 * 60_000
 

@@ -1,11 +1,11 @@
-import { finishMission, playMission, queueCardMission, toAgentRun } from '../agent-work.ts'
-import { agentOfUser } from '../agents.ts'
-import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { addComment } from '../card-talk.ts'
-import { cards } from '../cards.ts'
-import { changeProposal } from '../chat-agents.ts'
-import { fieldsOf, newestBy, now, numberIn, rowOf, rowsOf } from '../input.ts'
-import { drawFor } from '../media.ts'
+import { finishMission, playMission, queueCardMission, toAgentRun } from '../work/agent-work.ts'
+import { agentOfUser } from '../agents/agents.ts'
+import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { addComment } from '../projects/card-talk.ts'
+import { cards } from '../projects/cards.ts'
+import { changeProposal } from '../work/chat-agents.ts'
+import { fieldsOf, newestBy, now, numberIn, rowOf, rowsOf } from '../server/input.ts'
+import { drawFor } from '../documents/media.ts'
 import {
   addMission,
   changeMission,
@@ -15,10 +15,10 @@ import {
   toMissionDetail,
   toMissionRun,
   type MissionRow,
-} from '../missions.ts'
-import { proposalEvent, recordCockpitEvent } from '../pilotage.ts'
-import { projectOf } from '../projects.ts'
-import { proposals, toProposal, type ProposalRow } from '../proposals.ts'
+} from '../agents/missions.ts'
+import { proposalEvent, recordCockpitEvent } from '../pilotage/pilotage.ts'
+import { projectOf } from '../projects/projects.ts'
+import { proposals, toProposal, type ProposalRow } from '../agents/proposals.ts'
 
 const missionOf = (call: WorkspaceCall): MissionRow =>
   rowOf(call, missions(call.cloud), call.params['missionId'], 'MISSION_NOT_FOUND')

@@ -4,10 +4,17 @@ import type {
   AiProviderProfileInput,
   AiRoutingCatalogCandidate,
 } from '../../renderer/api/ai-config.ts'
-import { AI_PURPOSES, aiConfigOf, aiProfiles, SERVER_MODELS, toAiProfile, type AiProfileRow } from '../ai-config.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { fieldsOf, now, rowOf, rowsOf } from '../input.ts'
-import { sharedModels } from '../shared-models.ts'
+import {
+  AI_PURPOSES,
+  aiConfigOf,
+  aiProfiles,
+  SERVER_MODELS,
+  toAiProfile,
+  type AiProfileRow,
+} from '../people/ai-config.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { fieldsOf, now, rowOf, rowsOf } from '../server/input.ts'
+import { sharedModels } from '../agents/shared-models.ts'
 
 const SLOTS = {
   mainModel: 'text?',

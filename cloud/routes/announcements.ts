@@ -1,6 +1,6 @@
 import type { Announcement } from '../../renderer/api/announcements.ts'
-import type { Call, Routes } from '../api.ts'
-import { announcements } from '../announcements.ts'
+import type { Call, Routes } from '../server/api.ts'
+import { announcements } from '../people/announcements.ts'
 
 const routes: Routes = (api, cloud) => {
   const dismissals = () => cloud.table<{ id: string }>('announcementDismissals')

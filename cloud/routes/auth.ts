@@ -1,8 +1,8 @@
-import { closeSession, hashPassword, openSession, publicAccount, sessionOf, type Account } from '../accounts.ts'
-import { Refusal, type PublicCall, type Routes } from '../api.ts'
-import { issueToken, oneTimeTokens, redeemToken } from '../one-time.ts'
-import { accountByEmail, mailVerification, newPassword, openAccount, requiredEmail } from '../sign-up.ts'
-import { passesSecondFactor } from '../two-factor.ts'
+import { closeSession, hashPassword, openSession, publicAccount, sessionOf, type Account } from '../server/accounts.ts'
+import { Refusal, type PublicCall, type Routes } from '../server/api.ts'
+import { issueToken, oneTimeTokens, redeemToken } from '../server/one-time-tokens.ts'
+import { accountByEmail, mailVerification, newPassword, openAccount, requiredEmail } from '../people/sign-up.ts'
+import { passesSecondFactor } from '../people/two-factor.ts'
 
 /** A passed first factor: the session itself, or the token that leads to the second factor. */
 function enter({ cloud, response }: PublicCall, account: Account) {

@@ -1,7 +1,7 @@
-import { accountOf, accounts, openSession } from '../accounts.ts'
-import { answered, Refusal, type PublicCall, type Routes } from '../api.ts'
-import { issueToken, oneTimeTokens, redeemToken } from '../one-time.ts'
-import { accountByEmail } from '../sign-up.ts'
+import { accountOf, accounts, openSession } from '../server/accounts.ts'
+import { answered, Refusal, type PublicCall, type Routes } from '../server/api.ts'
+import { issueToken, oneTimeTokens, redeemToken } from '../server/one-time-tokens.ts'
+import { accountByEmail } from '../people/sign-up.ts'
 
 /** The desktop listens on its own computer only: a code is sent nowhere else. */
 function desktopAddress(callbackUrl: string | undefined) {

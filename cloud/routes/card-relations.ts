@@ -1,9 +1,9 @@
 import type { CardRelation } from '../../renderer/api/card-relations.ts'
-import { Refusal, type Routes } from '../api.ts'
-import { cards, changeCard } from '../cards.ts'
-import { fieldsOf } from '../input.ts'
-import { projectOf } from '../projects.ts'
-import { relations, waitsFor, type RelationRow } from '../relations.ts'
+import { Refusal, type Routes } from '../server/api.ts'
+import { cards, changeCard } from '../projects/cards.ts'
+import { fieldsOf } from '../server/input.ts'
+import { projectOf } from '../projects/projects.ts'
+import { relations, waitsFor, type RelationRow } from '../projects/relations.ts'
 import { cardOf } from './cards.ts'
 
 const TYPES = ['blocks', 'blocked_by', 'related_to', 'duplicates', 'parent_of'] as const

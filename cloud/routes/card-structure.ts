@@ -6,11 +6,11 @@ import type {
   StructureProposalRequest,
   StructureRefineRequest,
 } from '../../renderer/api/card-structure.ts'
-import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
-import { documentsAround } from '../documents.ts'
-import { EventLog } from '../event-log.ts'
-import { fieldsOf } from '../input.ts'
-import { nextRound } from '../prepared-plan.ts'
+import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { documentsAround } from '../documents/documents.ts'
+import { EventLog } from '../server/event-log.ts'
+import { fieldsOf } from '../server/input.ts'
+import { nextRound } from '../work/prepared-plan.ts'
 import { cardOf } from './cards.ts'
 
 const STEPS = {

@@ -1,16 +1,25 @@
 import type { CardPatch } from '../../renderer/api/cards.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { runAutomations } from '../automations.ts'
-import { tellPeople } from '../card-news.ts'
-import { events, recordEvent } from '../card-talk.ts'
-import { addCard, cards, cardsOf, changeCard, ownFieldsIn, placeInColumn, subtasksOf, toCard } from '../cards.ts'
-import type { CardRow } from '../cards.ts'
-import { refuseBlocked } from '../card-status.ts'
-import { membershipOf } from '../directory.ts'
-import { fieldsOf, rowsIn } from '../input.ts'
-import { labels } from '../project-settings.ts'
-import { projectOf, tellProject } from '../projects.ts'
-import { columns, scopes, tellScope, toScopeTask, unplaceCard } from '../scopes.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { runAutomations } from '../work/automations.ts'
+import { tellPeople } from '../work/card-news.ts'
+import { events, recordEvent } from '../projects/card-talk.ts'
+import {
+  addCard,
+  cards,
+  cardsOf,
+  changeCard,
+  ownFieldsIn,
+  placeInColumn,
+  subtasksOf,
+  toCard,
+} from '../projects/cards.ts'
+import type { CardRow } from '../projects/cards.ts'
+import { refuseBlocked } from '../work/card-status.ts'
+import { membershipOf } from '../server/directory.ts'
+import { fieldsOf, rowsIn } from '../server/input.ts'
+import { labels } from '../projects/project-settings.ts'
+import { projectOf, tellProject } from '../projects/projects.ts'
+import { columns, scopes, tellScope, toScopeTask, unplaceCard } from '../projects/scopes.ts'
 
 const RULES = {
   title: 'text',

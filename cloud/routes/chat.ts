@@ -1,7 +1,7 @@
 import type { ChatReference } from '../../renderer/api/chat.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { agents } from '../agents.ts'
-import { letAgentAnswer, setAttention } from '../chat-agents.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { agents } from '../agents/agents.ts'
+import { letAgentAnswer, setAttention } from '../work/chat-agents.ts'
 import {
   categories,
   chatAttachments,
@@ -18,13 +18,13 @@ import {
   toMessage,
   type ConversationRow,
   type MessageRow,
-} from '../chat.ts'
-import { membershipOf, memberships } from '../directory.ts'
-import { files, readForm, sendFile, storeFile } from '../files.ts'
-import { fieldsOf, now, numberIn, rowOf, rowsOf, textOf } from '../input.ts'
-import { notify } from '../notify.ts'
-import { react } from '../reactions.ts'
-import { offerRoom } from '../rooms.ts'
+} from '../chat/chat.ts'
+import { membershipOf, memberships } from '../server/directory.ts'
+import { files, readForm, sendFile, storeFile } from '../server/files.ts'
+import { fieldsOf, now, numberIn, rowOf, rowsOf, textOf } from '../server/input.ts'
+import { notify } from '../people/notifications.ts'
+import { react } from '../projects/reactions.ts'
+import { offerRoom } from '../server/rooms.ts'
 
 const NAME_LENGTH = 80
 const MESSAGE_LENGTH = 20_000

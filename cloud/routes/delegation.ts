@@ -1,7 +1,7 @@
 import type { DelegationPreferences, DeliveryFeedbackRequest } from '../../renderer/api/delegation.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { attentions } from '../card-talk.ts'
-import { attentionOf, cards } from '../cards.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { attentions } from '../projects/card-talk.ts'
+import { attentionOf, cards } from '../projects/cards.ts'
 import {
   answerAttention,
   deliveries,
@@ -10,11 +10,11 @@ import {
   resumeWork,
   toDelivery,
   type DeliveryRow,
-} from '../delegation.ts'
-import { sendFile } from '../files.ts'
-import { fieldsOf, newestBy, now, rowOf, rowsOf } from '../input.ts'
-import { hasEnded, orchestrations } from '../orchestration.ts'
-import { projects, tellProject } from '../projects.ts'
+} from '../work/delegation.ts'
+import { sendFile } from '../server/files.ts'
+import { fieldsOf, newestBy, now, rowOf, rowsOf } from '../server/input.ts'
+import { hasEnded, orchestrations } from '../work/orchestration.ts'
+import { projects, tellProject } from '../projects/projects.ts'
 
 const PAGE = 10
 

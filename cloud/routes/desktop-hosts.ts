@@ -1,5 +1,5 @@
 import type { HostSyncPayload } from '../../shared/runner-hosts.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import {
   aiJobs,
   assertOwnHost,
@@ -9,9 +9,9 @@ import {
   runnerHosts,
   type AiJobRow,
   type HostCommandRow,
-} from '../desktop-hosts.ts'
-import type { Table } from '../table.ts'
-import { now } from '../input.ts'
+} from '../agents/desktop-hosts.ts'
+import type { Table } from '../server/table.ts'
+import { now } from '../server/input.ts'
 
 type WorkRow = HostCommandRow | AiJobRow
 

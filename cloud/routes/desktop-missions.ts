@@ -1,7 +1,7 @@
 import type { MissionCompletionPayload } from '../../shared/missions.ts'
 import type { ToolCompilation } from '../../shared/runners.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { expireWork, hostOf } from '../desktop-hosts.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { expireWork, hostOf } from '../agents/desktop-hosts.ts'
 import {
   changeMission,
   hasEnded,
@@ -10,9 +10,9 @@ import {
   reportProgress,
   toLocalMission,
   type MissionRow,
-} from '../missions.ts'
-import { offerRoom } from '../rooms.ts'
-import { now } from '../input.ts'
+} from '../agents/missions.ts'
+import { offerRoom } from '../server/rooms.ts'
+import { now } from '../server/input.ts'
 
 const LISTED = 50
 

@@ -1,7 +1,16 @@
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { documentLinks, documents, folders, placeIn, roleIn, toFolder, treeOf, type FolderRow } from '../documents.ts'
-import { fieldsOf, now, rowOf, rowsOf } from '../input.ts'
-import { isOnHold } from '../legal-holds.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import {
+  documentLinks,
+  documents,
+  folders,
+  placeIn,
+  roleIn,
+  toFolder,
+  treeOf,
+  type FolderRow,
+} from '../documents/documents.ts'
+import { fieldsOf, now, rowOf, rowsOf } from '../server/input.ts'
+import { isOnHold } from '../mail/legal-holds.ts'
 import { sharesIn } from './documents.ts'
 
 const folderOf = (call: WorkspaceCall): FolderRow => {

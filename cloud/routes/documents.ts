@@ -1,7 +1,7 @@
 import type { Document, DocumentRole, DocumentShare } from '../../renderer/api/documents.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { cards } from '../cards.ts'
-import { isOnHold } from '../legal-holds.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { cards } from '../projects/cards.ts'
+import { isOnHold } from '../mail/legal-holds.ts'
 import {
   addDocument,
   documentLinks,
@@ -15,12 +15,12 @@ import {
   toFolder,
   visibleTo,
   type DocumentRow,
-} from '../documents.ts'
-import { files, readForm, sendFile, storeFile } from '../files.ts'
-import { fieldsOf, newestBy, now, numberIn, recordsOf, rowOf, rowsOf, textOf } from '../input.ts'
-import { write } from '../pictures.ts'
-import { projectOf } from '../projects.ts'
-import { scopes } from '../scopes.ts'
+} from '../documents/documents.ts'
+import { files, readForm, sendFile, storeFile } from '../server/files.ts'
+import { fieldsOf, newestBy, now, numberIn, recordsOf, rowOf, rowsOf, textOf } from '../server/input.ts'
+import { write } from '../server/pictures.ts'
+import { projectOf } from '../projects/projects.ts'
+import { scopes } from '../projects/scopes.ts'
 import { cardOf } from './cards.ts'
 
 /** A document of the workspace, for whoever may do this much with it. */

@@ -1,5 +1,5 @@
-import type { Routes } from '../api.ts'
-import { feedback } from '../feedback.ts'
+import type { Routes } from '../server/api.ts'
+import { feedback } from '../people/feedback.ts'
 
 const routes: Routes = (api, cloud) => {
   api.account.get('/feedback/counts', ({ user }) => ({

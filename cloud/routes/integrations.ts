@@ -1,8 +1,8 @@
 import type { ConnectionTest, DiscordGuildChannel } from '../../renderer/api/plugin-accounts.ts'
-import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { bare, fieldsOf, now, rowsIn, rowsOf, textOf } from '../input.ts'
-import { integrationsOf, repositories } from '../integrations.ts'
-import { projectOf, projects, toProject, type ProjectRow } from '../projects.ts'
+import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { bare, fieldsOf, now, rowsIn, rowsOf, textOf } from '../server/input.ts'
+import { integrationsOf, repositories } from '../people/integrations.ts'
+import { projectOf, projects, toProject, type ProjectRow } from '../projects/projects.ts'
 
 const CONFIGURE = 'plugin.configure'
 

@@ -1,10 +1,10 @@
 import type { LocalRunnerCatalog, LocalRunnerModel } from '../../renderer/api/local-runners.ts'
 import { LOCAL_RUNNER_PROVIDERS } from '../../shared/runners.ts'
-import { accounts } from '../accounts.ts'
-import { Refusal, requiredText, type Routes } from '../api.ts'
-import { expireWork, isOnline, queueHostCommand, runnerHosts, type RunnerHostRow } from '../desktop-hosts.ts'
-import { fieldsOf, rowsOf } from '../input.ts'
-import { sharedModels } from '../shared-models.ts'
+import { accounts } from '../server/accounts.ts'
+import { Refusal, requiredText, type Routes } from '../server/api.ts'
+import { expireWork, isOnline, queueHostCommand, runnerHosts, type RunnerHostRow } from '../agents/desktop-hosts.ts'
+import { fieldsOf, rowsOf } from '../server/input.ts'
+import { sharedModels } from '../agents/shared-models.ts'
 
 function emptyStateOf(hosts: RunnerHostRow[], models: LocalRunnerModel[]) {
   if (!hosts.length) return 'open_desktop'

@@ -1,7 +1,7 @@
 import type { MailSuggestionDecision } from '../../renderer/api/mail-analysis.ts'
-import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
-import { addCard, placeInColumn, toCard } from '../cards.ts'
-import { bare, fieldsOf, newestBy, numberIn, rowOf, rowsAfter, rowsOf, textOf } from '../input.ts'
+import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { addCard, placeInColumn, toCard } from '../projects/cards.ts'
+import { bare, fieldsOf, newestBy, numberIn, rowOf, rowsAfter, rowsOf, textOf } from '../server/input.ts'
 import {
   addJob,
   analysisJobs,
@@ -15,10 +15,10 @@ import {
   toPolicy,
   type JobRow,
   type PolicyRow,
-} from '../mail-analysis.ts'
-import { isLinked, mailThreads, threadOf } from '../mail.ts'
-import { columnsOfScope, defaultScopeOf, projectOf, projects, tellProject } from '../projects.ts'
-import { tellScope, toScopeTask } from '../scopes.ts'
+} from '../mail/mail-analysis.ts'
+import { isLinked, mailThreads, threadOf } from '../mail/mail.ts'
+import { columnsOfScope, defaultScopeOf, projectOf, projects, tellProject } from '../projects/projects.ts'
+import { tellScope, toScopeTask } from '../projects/scopes.ts'
 
 const toJob = (row: JobRow) => {
   const { threadId: _, ...job } = bare(row)

@@ -1,10 +1,10 @@
 import type { MailRetentionPolicy } from '../../renderer/api/mail-cases.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { sendFile } from '../files.ts'
-import { bare, fieldsOf, rowOf, textOf } from '../input.ts'
-import { isOnHold, legalHolds } from '../legal-holds.ts'
-import { caseContacts, caseExports, playExport, retentionOf } from '../mail-cases.ts'
-import { membersOfProject, projectOf } from '../projects.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { sendFile } from '../server/files.ts'
+import { bare, fieldsOf, rowOf, textOf } from '../server/input.ts'
+import { isOnHold, legalHolds } from '../mail/legal-holds.ts'
+import { caseContacts, caseExports, playExport, retentionOf } from '../mail/mail-cases.ts'
+import { membersOfProject, projectOf } from '../projects/projects.ts'
 
 const routes: Routes = (api, cloud) => {
   const toContact = (row: ReturnType<typeof contactOf>) => {

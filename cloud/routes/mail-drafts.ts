@@ -1,9 +1,9 @@
 import type { MailReplyTemplate } from '../../renderer/api/mail-drafts.ts'
 import type { MailPerson } from '../../renderer/api/mail-records.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { documents } from '../documents.ts'
-import { files, readForm, storeFile } from '../files.ts'
-import { bare, fieldsOf, newestBy, now, rowOf, rowsOf, textOf } from '../input.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { documents } from '../documents/documents.ts'
+import { files, readForm, storeFile } from '../server/files.ts'
+import { bare, fieldsOf, newestBy, now, rowOf, rowsOf, textOf } from '../server/input.ts'
 import {
   addDraft,
   drafts,
@@ -14,9 +14,9 @@ import {
   toDraft,
   toOutboxItem,
   type DraftRow,
-} from '../mail-drafts.ts'
-import { accountOf, preferencesOf, threadOf } from '../mail.ts'
-import { projectOf } from '../projects.ts'
+} from '../mail/mail-drafts.ts'
+import { accountOf, preferencesOf, threadOf } from '../mail/mail.ts'
+import { projectOf } from '../projects/projects.ts'
 
 const MODES = ['reply', 'replyAll', 'forward'] as const
 

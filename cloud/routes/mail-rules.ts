@@ -1,5 +1,5 @@
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { bare, fieldsOf, rowOf, rowsOf, textOf } from '../input.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { bare, fieldsOf, rowOf, rowsOf, textOf } from '../server/input.ts'
 import {
   backfills,
   mailRules,
@@ -8,9 +8,9 @@ import {
   toRule,
   type BackfillRow,
   type RuleRow,
-} from '../mail-rules.ts'
-import { accountOf } from '../mail.ts'
-import { projectOf } from '../projects.ts'
+} from '../mail/mail-rules.ts'
+import { accountOf } from '../mail/mail.ts'
+import { projectOf } from '../projects/projects.ts'
 
 const toBackfill = (row: BackfillRow) => {
   const { ruleId: _, ...backfill } = bare(row)

@@ -1,11 +1,11 @@
 import { createHash } from 'node:crypto'
 import type { MailThreadAction, SenderAutoLinkCandidate } from '../../renderer/api/mail-records.ts'
-import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { addDocument, documents } from '../documents.ts'
-import { files, sendFile } from '../files.ts'
-import { fieldsOf, numberIn, rowOf, rowsAfter, rowsOf } from '../input.ts'
-import { settleOutbox } from '../mail-drafts.ts'
-import { mailRules, toRule } from '../mail-rules.ts'
+import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { addDocument, documents } from '../documents/documents.ts'
+import { files, sendFile } from '../server/files.ts'
+import { fieldsOf, numberIn, rowOf, rowsAfter, rowsOf } from '../server/input.ts'
+import { settleOutbox } from '../mail/mail-drafts.ts'
+import { mailRules, toRule } from '../mail/mail-rules.ts'
 import {
   folderNamed,
   isLinked,
@@ -19,9 +19,9 @@ import {
   toThread,
   unreadOf,
   type ThreadRow,
-} from '../mail.ts'
-import { paint } from '../pictures.ts'
-import { projectOf } from '../projects.ts'
+} from '../mail/mail.ts'
+import { paint } from '../server/pictures.ts'
+import { projectOf } from '../projects/projects.ts'
 
 /** The conversations of the asked mailbox that hold the searched text, newest first. */
 function found(call: WorkspaceCall) {

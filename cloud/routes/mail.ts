@@ -1,9 +1,9 @@
 import type { MailAgentGrant, MailFolder } from '../../renderer/api/mail-records.ts'
-import { accounts } from '../accounts.ts'
-import { agents } from '../agents.ts'
-import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { fieldsOf, now, rowOf, rowsOf, textOf } from '../input.ts'
-import { drafts, outbox, settleOutbox } from '../mail-drafts.ts'
+import { accounts } from '../server/accounts.ts'
+import { agents } from '../agents/agents.ts'
+import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { fieldsOf, now, rowOf, rowsOf, textOf } from '../server/input.ts'
+import { drafts, outbox, settleOutbox } from '../mail/mail-drafts.ts'
 import {
   accountOf,
   addMailAccount,
@@ -15,7 +15,7 @@ import {
   toMailAccount,
   unreadOf,
   type MailAccountRow,
-} from '../mail.ts'
+} from '../mail/mail.ts'
 
 interface Consent {
   id: string

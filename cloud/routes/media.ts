@@ -1,10 +1,10 @@
 import type { MediaAsset } from '../../renderer/api/media.ts'
-import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
-import { cards } from '../cards.ts'
-import { files, readForm, sendFile, storeFile } from '../files.ts'
-import { fieldsOf, numberIn, rowOf, rowsAfter, rowsOf } from '../input.ts'
-import { addMedia, mediaAssets, type MediaRow } from '../media.ts'
-import { projectOf, tellProject } from '../projects.ts'
+import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { cards } from '../projects/cards.ts'
+import { files, readForm, sendFile, storeFile } from '../server/files.ts'
+import { fieldsOf, numberIn, rowOf, rowsAfter, rowsOf } from '../server/input.ts'
+import { addMedia, mediaAssets, type MediaRow } from '../documents/media.ts'
+import { projectOf, tellProject } from '../projects/projects.ts'
 
 const toAsset = ({ organization, workspace }: WorkspaceCall, row: MediaRow): MediaAsset => {
   const { workspaceId: _w, fileId: _f, ...asset } = row

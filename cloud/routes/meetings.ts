@@ -1,9 +1,9 @@
-import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
-import { addDocument, documents, toDocument } from '../documents.ts'
-import { readForm } from '../files.ts'
-import { fieldsOf, now, rowOf, textOf } from '../input.ts'
-import { meetings, newMeeting, reportOf, spoken, type MeetingRow } from '../meetings.ts'
-import { projectOf } from '../projects.ts'
+import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { addDocument, documents, toDocument } from '../documents/documents.ts'
+import { readForm } from '../server/files.ts'
+import { fieldsOf, now, rowOf, textOf } from '../server/input.ts'
+import { meetings, newMeeting, reportOf, spoken, type MeetingRow } from '../chat/meetings.ts'
+import { projectOf } from '../projects/projects.ts'
 import { documentOf } from './documents.ts'
 
 const MAX_PARTS = 40

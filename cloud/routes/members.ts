@@ -1,13 +1,21 @@
 import type { IssuedInvitation, WorkspaceInvitation } from '../../renderer/api/workspaces.ts'
-import { accounts } from '../accounts.ts'
-import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
-import type { Cloud } from '../cloud.ts'
-import { membershipOf, memberships, organizationMembers, organizations, workspaces } from '../directory.ts'
-import { numberIn, rowOf, rowsOf, now } from '../input.ts'
-import { invitations, issueInvitation, type InvitationRow } from '../invitations.ts'
-import { memberActivity, memberProfile } from '../member-profile.ts'
-import { addableAccount, membersOf, refuseLastOwner, removeMember, roleFromBody, roleOf, toMember } from '../members.ts'
-import { accountByEmail, requiredEmail } from '../sign-up.ts'
+import { accounts } from '../server/accounts.ts'
+import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { membershipOf, memberships, organizationMembers, organizations, workspaces } from '../server/directory.ts'
+import { numberIn, rowOf, rowsOf, now } from '../server/input.ts'
+import { invitations, issueInvitation, type InvitationRow } from '../people/invitations.ts'
+import { memberActivity, memberProfile } from '../work/member-profile.ts'
+import {
+  addableAccount,
+  membersOf,
+  refuseLastOwner,
+  removeMember,
+  roleFromBody,
+  roleOf,
+  toMember,
+} from '../people/members.ts'
+import { accountByEmail, requiredEmail } from '../people/sign-up.ts'
 
 const join = (cloud: Cloud, workspaceId: string, userId: string, roleSlug: string) => {
   const organizationId = workspaces(cloud).get(workspaceId)!.organizationId

@@ -1,8 +1,8 @@
 import type { AgentMemory } from '../../renderer/api/memory.ts'
-import { agents } from '../agents.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { fieldsOf, now, numberIn, rowOf, rowsOf } from '../input.ts'
-import { addMemory, memories, toListedMemory, toMemory, type MemoryRow } from '../memory.ts'
+import { agents } from '../agents/agents.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { fieldsOf, now, numberIn, rowOf, rowsOf } from '../server/input.ts'
+import { addMemory, memories, toListedMemory, toMemory, type MemoryRow } from '../agents/memory.ts'
 
 const LISTED = 100
 

@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto'
-import { answered, Refusal, type PublicCall, type Routes } from '../api.ts'
-import type { Cloud } from '../cloud.ts'
-import { hostOf } from '../desktop-hosts.ts'
-import { membershipOf } from '../directory.ts'
-import { callMissionTool, describeMissionTool } from '../mission-tools.ts'
-import { missions, type MissionRow } from '../missions.ts'
+import { answered, Refusal, type PublicCall, type Routes } from '../server/api.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { hostOf } from '../agents/desktop-hosts.ts'
+import { membershipOf } from '../server/directory.ts'
+import { callMissionTool, describeMissionTool } from '../work/mission-tools.ts'
+import { missions, type MissionRow } from '../agents/missions.ts'
 
 /** The right of one run to the mission's tools; the token is its id. */
 interface LeaseRow {

@@ -1,6 +1,6 @@
-import { Refusal, type Call, type Routes } from '../api.ts'
-import { newestBy, now, numberIn, rowsAfter } from '../input.ts'
-import { notifications, type NotificationRow } from '../notify.ts'
+import { Refusal, type Call, type Routes } from '../server/api.ts'
+import { newestBy, now, numberIn, rowsAfter } from '../server/input.ts'
+import { notifications, type NotificationRow } from '../people/notifications.ts'
 
 const ownOf = ({ cloud, user }: Call) =>
   notifications(cloud)

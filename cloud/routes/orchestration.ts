@@ -3,12 +3,12 @@ import type {
   OrchestrationRun,
   OrchestrationSetup,
 } from '../../renderer/api/orchestration.ts'
-import { accounts } from '../accounts.ts'
-import { agentOfUser } from '../agents.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { fieldsOf } from '../input.ts'
-import { advance, hasEnded, keepPiloting, openCards, orchestrations, startRun } from '../orchestration.ts'
-import { membersOfProject, projectOf } from '../projects.ts'
+import { accounts } from '../server/accounts.ts'
+import { agentOfUser } from '../agents/agents.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { fieldsOf } from '../server/input.ts'
+import { advance, hasEnded, keepPiloting, openCards, orchestrations, startRun } from '../work/orchestration.ts'
+import { membersOfProject, projectOf } from '../projects/projects.ts'
 
 const ACTIONS = { pause: 'paused', resume: 'running', stop: 'cancelled' } as const
 

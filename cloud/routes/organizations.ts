@@ -1,13 +1,13 @@
 import type { Organization, OrganizationAiUsage } from '../../renderer/api/organizations.ts'
 import { isSlug } from '../../renderer/core/slug.ts'
-import { accounts } from '../accounts.ts'
-import { Refusal, requiredText, type Call, type Routes } from '../api.ts'
-import type { Cloud } from '../cloud.ts'
-import { membershipOf, organizationMembers, organizations, supportAccessOf, workspaces } from '../directory.ts'
-import type { OrganizationMembershipRow, OrganizationRow } from '../directory.ts'
-import { addableAccount, membersOf } from '../members.ts'
-import { openFirstWorkspace, openOrganization } from '../places.ts'
-import { accountByEmail, requiredEmail } from '../sign-up.ts'
+import { accounts } from '../server/accounts.ts'
+import { Refusal, requiredText, type Call, type Routes } from '../server/api.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { membershipOf, organizationMembers, organizations, supportAccessOf, workspaces } from '../server/directory.ts'
+import type { OrganizationMembershipRow, OrganizationRow } from '../server/directory.ts'
+import { addableAccount, membersOf } from '../people/members.ts'
+import { openFirstWorkspace, openOrganization } from '../people/new-workspace.ts'
+import { accountByEmail, requiredEmail } from '../people/sign-up.ts'
 
 /** How often an organization may change its address: every former one goes on leading to it. */
 const FORMER_SLUGS = 5

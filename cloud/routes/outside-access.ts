@@ -1,13 +1,19 @@
 import { randomBytes } from 'node:crypto'
 import { API_TOKEN_SCOPES, type ApiTokenScope } from '../../renderer/api/api-tokens.ts'
 import type { McpConnection, McpConsentRequest } from '../../renderer/api/mcp-access.ts'
-import { accounts } from '../accounts.ts'
-import { agentOfUser, agents } from '../agents.ts'
-import { answered, Refusal, requiredText, type Call, type Routes, type WorkspaceCall } from '../api.ts'
-import { memberships, organizations, workspaces } from '../directory.ts'
-import { fieldsOf, now, rowOf, rowsOf } from '../input.ts'
-import { apiTokens, consentRequests, mcpConnections, type ApiTokenRow, type ConnectionRow } from '../outside-access.ts'
-import { may } from '../rooms.ts'
+import { accounts } from '../server/accounts.ts'
+import { agentOfUser, agents } from '../agents/agents.ts'
+import { answered, Refusal, requiredText, type Call, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { memberships, organizations, workspaces } from '../server/directory.ts'
+import { fieldsOf, now, rowOf, rowsOf } from '../server/input.ts'
+import {
+  apiTokens,
+  consentRequests,
+  mcpConnections,
+  type ApiTokenRow,
+  type ConnectionRow,
+} from '../people/outside-access.ts'
+import { may } from '../server/rooms.ts'
 
 const toToken = ({ userId: _, ...token }: ApiTokenRow) => token
 

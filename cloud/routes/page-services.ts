@@ -1,8 +1,8 @@
-import { accounts } from '../accounts.ts'
-import { requiredText, type Call, type Routes } from '../api.ts'
-import type { Cloud } from '../cloud.ts'
-import { readForm, storeFile } from '../files.ts'
-import { fieldsOf } from '../input.ts'
+import { accounts } from '../server/accounts.ts'
+import { requiredText, type Call, type Routes } from '../server/api.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { readForm, storeFile } from '../server/files.ts'
+import { fieldsOf } from '../server/input.ts'
 
 const ENDINGS = [' and tell whoever waits for it', ' before the end of the week', ' in one sentence']
 const SPOKEN = {

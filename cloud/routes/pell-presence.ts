@@ -1,6 +1,6 @@
 import type { PellDesktopPending } from '../../renderer/api/pell-follow-up.ts'
-import type { Routes } from '../api.ts'
-import { now, rowsOf, textOf } from '../input.ts'
+import type { Routes } from '../server/api.ts'
+import { now, rowsOf, textOf } from '../server/input.ts'
 
 /** A subject that the assistant wants to be read on the desktop. */
 export interface DesktopNoticeRow {

@@ -1,11 +1,11 @@
 import type { CockpitMissionStatus } from '../../renderer/api/pilotage.ts'
-import { playMission, subjectOf } from '../agent-work.ts'
-import { agentOfUser } from '../agents.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { cards } from '../cards.ts'
-import { membershipOf } from '../directory.ts'
-import { fieldsOf, now, rowOf, rowsOf, textOf } from '../input.ts'
-import { addMission, type MissionRow } from '../missions.ts'
+import { playMission, subjectOf } from '../work/agent-work.ts'
+import { agentOfUser } from '../agents/agents.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { cards } from '../projects/cards.ts'
+import { membershipOf } from '../server/directory.ts'
+import { fieldsOf, now, rowOf, rowsOf, textOf } from '../server/input.ts'
+import { addMission, type MissionRow } from '../agents/missions.ts'
 import {
   cockpitMissions,
   missionAttentions,
@@ -14,9 +14,9 @@ import {
   tellCockpit,
   toCockpitMission,
   type CockpitMissionRow,
-} from '../pilotage.ts'
-import { projectOf } from '../projects.ts'
-import { toProposal } from '../proposals.ts'
+} from '../pilotage/pilotage.ts'
+import { projectOf } from '../projects/projects.ts'
+import { toProposal } from '../agents/proposals.ts'
 
 const STATUSES: CockpitMissionStatus[] = ['to_launch', 'in_progress', 'blocked', 'done']
 const FIELDS = {

@@ -1,9 +1,9 @@
 import type { PilotageBriefing } from '../../renderer/api/pilotage.ts'
-import { agentOfUser } from '../agents.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { followCockpits } from '../cockpit-presence.ts'
-import { bare, fieldsOf, now, numberIn, rowOf, rowsAfter, textOf } from '../input.ts'
-import { dashboardOf, eventsOf, usageOf } from '../pilotage-dashboard.ts'
+import { agentOfUser } from '../agents/agents.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { followCockpits } from '../pilotage/cockpit-presence.ts'
+import { bare, fieldsOf, now, numberIn, rowOf, rowsAfter, textOf } from '../server/input.ts'
+import { dashboardOf, eventsOf, usageOf } from '../work/pilotage-dashboard.ts'
 import {
   briefings,
   cockpitMissions,
@@ -17,9 +17,9 @@ import {
   todos,
   toTodo,
   type TodoRow,
-} from '../pilotage.ts'
-import { projectOf, projects } from '../projects.ts'
-import { offerRoom } from '../rooms.ts'
+} from '../pilotage/pilotage.ts'
+import { projectOf, projects } from '../projects/projects.ts'
+import { offerRoom } from '../server/rooms.ts'
 
 const BRIEFING = {
   en: (blocked: string[], done: number): PilotageBriefing => ({

@@ -1,14 +1,22 @@
 import type { WorkflowInputValue } from '../../renderer/api/pipeline-steps.ts'
 import type { WorkspacePermission } from '../../renderer/api/permissions.ts'
 import type { PipelineTestPreset } from '../../renderer/api/pipeline-runs.ts'
-import { Refusal, type Call, type Routes, type WorkspaceCall } from '../api.ts'
-import { cards } from '../cards.ts'
-import { membershipOf } from '../directory.ts'
-import { fieldsOf, newestBy, numberIn, rowsOf, textOf } from '../input.ts'
-import { addRun, isOver, pipelineRuns, say, storedEvents, toRun, type PipelineRunRow } from '../pipeline-runs.ts'
-import { decideGate, endRun, playRun } from '../pipeline-work.ts'
-import { blockersOf, definitionVersion, resolvePipeline, type PipelineRow } from '../pipelines.ts'
-import { may } from '../rooms.ts'
+import { Refusal, type Call, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { cards } from '../projects/cards.ts'
+import { membershipOf } from '../server/directory.ts'
+import { fieldsOf, newestBy, numberIn, rowsOf, textOf } from '../server/input.ts'
+import {
+  addRun,
+  isOver,
+  pipelineRuns,
+  say,
+  storedEvents,
+  toRun,
+  type PipelineRunRow,
+} from '../pipelines/pipeline-runs.ts'
+import { decideGate, endRun, playRun } from '../work/pipeline-work.ts'
+import { blockersOf, definitionVersion, resolvePipeline, type PipelineRow } from '../pipelines/pipelines.ts'
+import { may } from '../server/rooms.ts'
 import { contextIn, inputValuesIn, pipelineOf, storedValues } from './pipelines.ts'
 
 /** A run is named without its workspace; whoever does not belong there learns nothing of it. */

@@ -9,13 +9,13 @@ import type {
   PipelineDraft,
   WorkflowResolutionPreview,
 } from '../../renderer/api/pipelines.ts'
-import { agents, missionsOf } from '../agents.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { cards } from '../cards.ts'
-import { fieldsOf, now, rowOf, rowsOf } from '../input.ts'
-import { hasEnded } from '../missions.ts'
-import { isOver, pipelineRuns } from '../pipeline-runs.ts'
-import { pipelineTemplates, wizardDraft, wizardQuestions } from '../pipeline-templates.ts'
+import { agents, missionsOf } from '../agents/agents.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { cards } from '../projects/cards.ts'
+import { fieldsOf, now, rowOf, rowsOf } from '../server/input.ts'
+import { hasEnded } from '../agents/missions.ts'
+import { isOver, pipelineRuns } from '../pipelines/pipeline-runs.ts'
+import { pipelineTemplates, wizardDraft, wizardQuestions } from '../pipelines/pipeline-templates.ts'
 import {
   blockersOf,
   cardConfigurations,
@@ -27,8 +27,8 @@ import {
   resolvePipeline,
   toPipeline,
   type PipelineRow,
-} from '../pipelines.ts'
-import { projectOf } from '../projects.ts'
+} from '../pipelines/pipelines.ts'
+import { projectOf } from '../projects/projects.ts'
 
 export const pipelineOf = (call: WorkspaceCall, id = call.params['pipelineId']) =>
   rowOf(call, pipelines(call.cloud), id, 'PIPELINE_NOT_FOUND')

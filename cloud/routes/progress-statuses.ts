@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import type { ProgressStatus } from '../../renderer/api/progress-statuses.ts'
-import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
-import { projectStatuses, resetStatuses, setStatuses, workspaceStatuses } from '../progress-statuses.ts'
-import { recordsOf } from '../input.ts'
-import { projectOf } from '../projects.ts'
+import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { projectStatuses, resetStatuses, setStatuses, workspaceStatuses } from '../projects/progress-statuses.ts'
+import { recordsOf } from '../server/input.ts'
+import { projectOf } from '../projects/projects.ts'
 
 const STATUS = { id: 'text', name: 'text', color: 'text', progress: 'number', isFinal: 'flag' } as const
 

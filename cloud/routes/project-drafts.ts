@@ -1,10 +1,10 @@
 import type { DraftFraming, DraftRefineRequest, NewDraft, ProjectDraft } from '../../renderer/api/project-drafts.ts'
-import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
-import { drafts, type DraftRow } from '../drafts.ts'
-import { EventLog } from '../event-log.ts'
-import { fieldsOf, newestBy, now, numberIn, rowOf, rowsOf } from '../input.ts'
-import { phasesIn, playPhase } from '../phase-work.ts'
-import { FIRST_COLUMNS, nextRound, plannedPhases } from '../prepared-plan.ts'
+import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { drafts, type DraftRow } from '../projects/project-drafts.ts'
+import { EventLog } from '../server/event-log.ts'
+import { fieldsOf, newestBy, now, numberIn, rowOf, rowsOf } from '../server/input.ts'
+import { phasesIn, playPhase } from '../work/phase-work.ts'
+import { FIRST_COLUMNS, nextRound, plannedPhases } from '../work/prepared-plan.ts'
 import {
   addProject,
   columnsOfScope,
@@ -13,9 +13,9 @@ import {
   projects,
   tellProjects,
   toProject,
-} from '../projects.ts'
-import { columns } from '../scopes.ts'
-import { addStarters } from '../starters.ts'
+} from '../projects/projects.ts'
+import { columns } from '../projects/scopes.ts'
+import { addStarters } from '../work/starters.ts'
 
 const FRAMING = { name: 'text', description: 'text', contextDocuments: 'texts' } as const
 

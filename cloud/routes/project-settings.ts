@@ -1,11 +1,11 @@
 import { AUTOMATION_TRIGGER_EVENTS } from '../../renderer/api/project-settings.ts'
 import type { CustomField, ProjectAutomation, ProjectLabel } from '../../renderer/api/project-settings.ts'
-import { Refusal, requiredText, type Api, type Routes, type WorkspaceCall } from '../api.ts'
-import { cardsOf } from '../cards.ts'
-import { fieldsOf } from '../input.ts'
-import { automations, customFields, labels } from '../project-settings.ts'
-import { projectOf } from '../projects.ts'
-import type { Table } from '../table.ts'
+import { Refusal, requiredText, type Api, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { cardsOf } from '../projects/cards.ts'
+import { fieldsOf } from '../server/input.ts'
+import { automations, customFields, labels } from '../projects/project-settings.ts'
+import { projectOf } from '../projects/projects.ts'
+import type { Table } from '../server/table.ts'
 
 type Row = { id: string; projectId: string; name: string }
 

@@ -1,16 +1,23 @@
 import type { PortfolioAttentionCard, ProjectKnowledgeEntry, ProjectPortfolio } from '../../renderer/api/projects.ts'
-import { requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { cardsOf, type CardRow } from '../cards.ts'
-import { fieldsOf, now, recordsOf, rowsOf } from '../input.ts'
-import { addProject, addToProject, membersOfProject, projectMembers, projectOf, projects } from '../projects.ts'
-import { tellProjects, toProject, toProjectMember, type ProjectRow } from '../projects.ts'
-import { briefOf, refreshBrief } from '../project-brief.ts'
-import { exportProject, importProject } from '../project-transfer.ts'
-import { deleteProject } from '../project-deletion.ts'
-import { offerRoom } from '../rooms.ts'
-import { scopes } from '../scopes.ts'
-import { accountByEmail, requiredEmail } from '../sign-up.ts'
-import { addableAccount } from '../members.ts'
+import { requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { cardsOf, type CardRow } from '../projects/cards.ts'
+import { fieldsOf, now, recordsOf, rowsOf } from '../server/input.ts'
+import {
+  addProject,
+  addToProject,
+  membersOfProject,
+  projectMembers,
+  projectOf,
+  projects,
+} from '../projects/projects.ts'
+import { tellProjects, toProject, toProjectMember, type ProjectRow } from '../projects/projects.ts'
+import { briefOf, refreshBrief } from '../work/project-brief.ts'
+import { exportProject, importProject } from '../work/project-transfer.ts'
+import { deleteProject } from '../work/project-deletion.ts'
+import { offerRoom } from '../server/rooms.ts'
+import { scopes } from '../projects/scopes.ts'
+import { accountByEmail, requiredEmail } from '../people/sign-up.ts'
+import { addableAccount } from '../people/members.ts'
 
 const DAY_MS = 86_400_000
 const KNOWLEDGE = { key: 'text', insight: 'text', source: 'text' } as const

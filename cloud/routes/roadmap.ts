@@ -1,12 +1,12 @@
 import type { CardLinkItem, CardLinkReply, UnlockStatus } from '../../renderer/api/roadmap.ts'
-import { Refusal, type Routes } from '../api.ts'
-import { cards, changeCard } from '../cards.ts'
-import { EventLog } from '../event-log.ts'
-import { fieldsOf, numberIn, recordsOf } from '../input.ts'
-import { phasesIn, playPhase } from '../phase-work.ts'
-import { plannedPhases } from '../prepared-plan.ts'
-import { projectOf, type ProjectRow } from '../projects.ts'
-import { roadmapProgress } from '../roadmap-progress.ts'
+import { Refusal, type Routes } from '../server/api.ts'
+import { cards, changeCard } from '../projects/cards.ts'
+import { EventLog } from '../server/event-log.ts'
+import { fieldsOf, numberIn, recordsOf } from '../server/input.ts'
+import { phasesIn, playPhase } from '../work/phase-work.ts'
+import { plannedPhases } from '../work/prepared-plan.ts'
+import { projectOf, type ProjectRow } from '../projects/projects.ts'
+import { roadmapProgress } from '../work/roadmap-progress.ts'
 
 const LINK = { cardId: 'text', deliverableId: 'text?', expectedDeliverableId: 'text?' } as const
 

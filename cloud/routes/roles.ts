@@ -1,9 +1,9 @@
 import { PERMISSION_GROUPS, SENSITIVE_PERMISSIONS, type WorkspacePermission } from '../../renderer/api/permissions.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { memberships, roles, type RoleRow } from '../directory.ts'
-import { textOf } from '../input.ts'
-import { freeSlug } from '../places.ts'
-import { roleById, rolesOf } from '../roles.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { memberships, roles, type RoleRow } from '../server/directory.ts'
+import { textOf } from '../server/input.ts'
+import { freeSlug } from '../people/new-workspace.ts'
+import { roleById, rolesOf } from '../people/roles.ts'
 
 const MANAGE = 'workspace.manage_roles'
 const ALL: readonly string[] = Object.values(PERMISSION_GROUPS).flat()

@@ -5,15 +5,15 @@ import type {
   SetupWizardApplyResult,
   SetupWizardAudit,
 } from '../../renderer/api/setup-wizard.ts'
-import { agentTemplates } from '../agent-templates.ts'
-import { addAgent, agents } from '../agents.ts'
-import { requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { workspaces } from '../directory.ts'
-import { fieldsOf, rowsOf } from '../input.ts'
-import { connectedServices } from '../integrations.ts'
-import { freeSlug } from '../places.ts'
-import { addProject } from '../projects.ts'
-import { setupQuestions } from '../setup-questions.ts'
+import { agentTemplates } from '../agents/agent-templates.ts'
+import { addAgent, agents } from '../agents/agents.ts'
+import { requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { workspaces } from '../server/directory.ts'
+import { fieldsOf, rowsOf } from '../server/input.ts'
+import { connectedServices } from '../people/integrations.ts'
+import { freeSlug } from '../people/new-workspace.ts'
+import { addProject } from '../projects/projects.ts'
+import { setupQuestions } from '../work/setup-questions.ts'
 
 const auditOf = ({ cloud, workspace, permissions }: WorkspaceCall): SetupWizardAudit => ({
   permissions,

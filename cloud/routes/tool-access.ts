@@ -1,11 +1,11 @@
 import type { ToolAccessImpact, ToolAccessPolicy } from '../../renderer/api/tool-access.ts'
-import { agents } from '../agents.ts'
-import { Refusal, type Routes, type WorkspaceCall } from '../api.ts'
-import type { Cloud } from '../cloud.ts'
-import { isOnline, runnerHosts } from '../desktop-hosts.ts'
-import { rowOf, rowsOf, textOf } from '../input.ts'
-import { toolAccessProfiles, type ToolAccessProfileRow } from '../tool-access.ts'
-import { CATALOG_REVISION, catalogCapabilities, catalogTools, countDecisions } from '../tool-catalog.ts'
+import { agents } from '../agents/agents.ts'
+import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { isOnline, runnerHosts } from '../agents/desktop-hosts.ts'
+import { rowOf, rowsOf, textOf } from '../server/input.ts'
+import { toolAccessProfiles, type ToolAccessProfileRow } from '../agents/tool-access.ts'
+import { CATALOG_REVISION, catalogCapabilities, catalogTools, countDecisions } from '../agents/tool-catalog.ts'
 
 const MANAGE = 'workspace.manage_members'
 

@@ -1,9 +1,9 @@
 import { isSlug } from '../../renderer/core/slug.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../api.ts'
-import { membershipOf, memberships, organizationMembers, organizations, workspaces } from '../directory.ts'
-import { fieldsOf } from '../input.ts'
-import { toWorkspace } from '../members.ts'
-import { openWorkspace } from '../places.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { membershipOf, memberships, organizationMembers, organizations, workspaces } from '../server/directory.ts'
+import { fieldsOf } from '../server/input.ts'
+import { toWorkspace } from '../people/members.ts'
+import { openWorkspace } from '../people/new-workspace.ts'
 
 const myMembership = ({ cloud, workspace, user }: WorkspaceCall) => membershipOf(cloud, workspace.id, user.id)!
 

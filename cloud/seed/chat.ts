@@ -1,12 +1,12 @@
-import { categories, chatAttachments, newMessage, openConversation, type ConversationRow } from '../chat.ts'
-import type { Cloud } from '../cloud.ts'
-import { files } from '../files.ts'
-import { proposals } from '../proposals.ts'
-import type { Seed } from '../server.ts'
+import { categories, chatAttachments, newMessage, openConversation, type ConversationRow } from '../chat/chat.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { files } from '../server/files.ts'
+import { proposals } from '../agents/proposals.ts'
+import type { Seed } from '../server/server.ts'
 import { agentUserId, type SeedAgent } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedPlace } from './plan.ts'
-import { sayIn } from '../words.ts'
+import { sayIn } from '../server/words.ts'
 
 type Who = keyof typeof PEOPLE | SeedAgent
 type Line = [who: Who, en: string, fr: string]

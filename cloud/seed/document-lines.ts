@@ -1,4 +1,4 @@
-import type { DocumentRow } from '../documents.ts'
+import type { DocumentRow } from '../documents/documents.ts'
 import type { Both } from './project-lines.ts'
 
 export interface DocumentLine {

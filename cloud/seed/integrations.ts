@@ -1,8 +1,8 @@
-import { integrationsOf, repositories } from '../integrations.ts'
-import type { Seed } from '../server.ts'
+import { integrationsOf, repositories } from '../people/integrations.ts'
+import type { Seed } from '../server/server.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId } from './plan.ts'
-import { sayIn } from '../words.ts'
+import { sayIn } from '../server/words.ts'
 
 const REPOSITORIES = ['website', 'mobile-app', 'design-tokens', 'search-service', 'handbook', 'infrastructure']
 

@@ -1,4 +1,4 @@
-import type { ThreadRow, WellKnownFolder } from '../mail.ts'
+import type { ThreadRow, WellKnownFolder } from '../mail/mail.ts'
 import type { SeedPlace } from './plan.ts'
 import type { Both } from './project-lines.ts'
 

@@ -1,10 +1,10 @@
-import type { Cloud } from '../cloud.ts'
-import { files } from '../files.ts'
-import { legalHolds } from '../legal-holds.ts'
-import { addJob, analysisJobs, mailInsights, mailSuggestions, policyOf } from '../mail-analysis.ts'
-import { caseContacts } from '../mail-cases.ts'
-import { addDraft, outbox, replyTemplates } from '../mail-drafts.ts'
-import { backfills, mailRules } from '../mail-rules.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { files } from '../server/files.ts'
+import { legalHolds } from '../mail/legal-holds.ts'
+import { addJob, analysisJobs, mailInsights, mailSuggestions, policyOf } from '../mail/mail-analysis.ts'
+import { caseContacts } from '../mail/mail-cases.ts'
+import { addDraft, outbox, replyTemplates } from '../mail/mail-drafts.ts'
+import { backfills, mailRules } from '../mail/mail-rules.ts'
 import {
   addMailAccount,
   folderNamed,
@@ -14,15 +14,15 @@ import {
   type MailAccountRow,
   type MessageRow,
   type ThreadRow,
-} from '../mail.ts'
-import { paint, write } from '../pictures.ts'
-import type { Seed } from '../server.ts'
+} from '../mail/mail.ts'
+import { paint, write } from '../server/pictures.ts'
+import type { Seed } from '../server/server.ts'
 import { agentConfigId } from './agents.ts'
 import { daysFromNow } from './ids.ts'
 import { MAIL, QUESTIONS, SENDERS, type MailLine } from './mail-lines.ts'
 import { PLACES, seedId, type SeedPlace } from './plan.ts'
 import type { Both } from './project-lines.ts'
-import { now } from '../input.ts'
+import { now } from '../server/input.ts'
 
 const QUESTION_COUNT = 56
 

@@ -1,13 +1,13 @@
 import type { MissionResolution, MissionStatus } from '../../renderer/api/missions.ts'
-import type { Cloud } from '../cloud.ts'
-import { addMission, missions, type MissionRow } from '../missions.ts'
-import { addProposal } from '../proposals.ts'
-import type { Seed } from '../server.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { addMission, missions, type MissionRow } from '../agents/missions.ts'
+import { addProposal } from '../agents/proposals.ts'
+import type { Seed } from '../server/server.ts'
 import { agentUserId, type SeedAgent } from './agents.ts'
 import { ADAS_LAPTOP } from './desktop-hosts.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedCard, type SeedPlace } from './plan.ts'
-import { sayIn } from '../words.ts'
+import { sayIn } from '../server/words.ts'
 
 interface Line {
   agent: SeedAgent

@@ -1,10 +1,10 @@
-import { attentions } from '../card-talk.ts'
-import { deliveries } from '../delegation.ts'
-import { addNotification } from '../notify.ts'
-import type { Seed } from '../server.ts'
+import { attentions } from '../projects/card-talk.ts'
+import { deliveries } from '../work/delegation.ts'
+import { addNotification } from '../people/notifications.ts'
+import type { Seed } from '../server/server.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedCard } from './plan.ts'
-import { sayIn } from '../words.ts'
+import { sayIn } from '../server/words.ts'
 
 type Meta = Record<string, unknown>
 type Line = [type: string, card: SeedCard | null, actor: string | null, meta?: Meta]

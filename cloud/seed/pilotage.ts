@@ -4,7 +4,7 @@ import type {
   PilotageInsight,
   PilotageTodo,
 } from '../../renderer/api/pilotage.ts'
-import type { Cloud } from '../cloud.ts'
+import type { Cloud } from '../server/cloud.ts'
 import {
   addCockpitEvent,
   briefings,
@@ -17,14 +17,14 @@ import {
   sprints,
   standingOrders,
   todos,
-} from '../pilotage.ts'
-import { proposals } from '../proposals.ts'
-import type { Seed } from '../server.ts'
+} from '../pilotage/pilotage.ts'
+import { proposals } from '../agents/proposals.ts'
+import type { Seed } from '../server/server.ts'
 import { agentUserId, type SeedAgent } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedPlace } from './plan.ts'
 import type { Both, Who } from './project-lines.ts'
-import { pickIn } from '../words.ts'
+import { pickIn } from '../server/words.ts'
 
 interface MissionLine {
   text: Both

@@ -1,13 +1,13 @@
 import type { PipelineStepResult } from '../../renderer/api/pipeline-runs.ts'
 import { DEFAULT_PIPELINE_DEFINITION, type PipelineStartConfig } from '../../renderer/api/pipeline-steps.ts'
-import type { Cloud } from '../cloud.ts'
-import { addRun, type PipelineRunRow } from '../pipeline-runs.ts'
-import { deliverySteps, noteSteps } from '../pipeline-templates.ts'
-import { pipelines, type PipelineRow } from '../pipelines.ts'
-import type { Seed } from '../server.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { addRun, type PipelineRunRow } from '../pipelines/pipeline-runs.ts'
+import { deliverySteps, noteSteps } from '../pipelines/pipeline-templates.ts'
+import { pipelines, type PipelineRow } from '../pipelines/pipelines.ts'
+import type { Seed } from '../server/server.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedPlace } from './plan.ts'
-import { sayIn } from '../words.ts'
+import { sayIn } from '../server/words.ts'
 
 const startConfig = (say: (en: string, fr: string) => string): PipelineStartConfig => ({
   schemaVersion: 2,

@@ -61,10 +61,6 @@ export const CARDS = {
   chronologie: card(17, PROJECTS.marceau, 'Chronologie des livraisons contestées'),
 } as const
 
-/** The progress statuses of a workspace, to which the columns of its boards refer. */
-export type ProgressStep = 'todo' | 'doing' | 'review' | 'done'
-export const progressStatusId = (workspaceId: string, step: ProgressStep) => `progress-${step}-${workspaceId.slice(-2)}`
-
 /** The two workspaces side by side: most seeds tell the same story in both languages. */
 export const PLACES = [
   {

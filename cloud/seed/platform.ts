@@ -1,11 +1,11 @@
 import type { AiModelCatalogEntry } from '../../renderer/api/admin-records.ts'
-import { auditLog } from '../audit-log.ts'
-import { organizationMembers } from '../directory.ts'
-import { modelCatalog } from '../model-catalog.ts'
-import { openOrganization, openWorkspace } from '../places.ts'
-import { pellActions, pellConfig, pellConversations, pellKnowledge } from '../public-pell.ts'
-import type { Seed } from '../server.ts'
-import { openAccount } from '../sign-up.ts'
+import { auditLog } from '../people/audit-log.ts'
+import { organizationMembers } from '../server/directory.ts'
+import { modelCatalog } from '../people/model-catalog.ts'
+import { openOrganization, openWorkspace } from '../people/new-workspace.ts'
+import { pellActions, pellConfig, pellConversations, pellKnowledge } from '../people/public-pell.ts'
+import type { Seed } from '../server/server.ts'
+import { openAccount } from '../people/sign-up.ts'
 import { daysFromNow, PEOPLE, WORKSPACE } from './ids.ts'
 
 /** The rest of the platform, as its administrators see it: other customers, the models, the public assistant. */

@@ -1,7 +1,7 @@
 import type { CardPriority, CardStatus } from '../../renderer/api/cards.ts'
 import type { SeedAgent } from './agents.ts'
 import type { PEOPLE } from './ids.ts'
-import type { ProgressStep } from './plan.ts'
+import type { ProgressStep } from '../projects/progress-statuses.ts'
 
 /** English and French. */
 export type Both = readonly [en: string, fr: string]

@@ -1,12 +1,12 @@
-import { drafts } from '../drafts.ts'
-import { advance, ask, startRun } from '../orchestration.ts'
-import { nextRound, plannedPhases } from '../prepared-plan.ts'
-import { projects } from '../projects.ts'
-import type { Seed } from '../server.ts'
+import { drafts } from '../projects/project-drafts.ts'
+import { advance, ask, startRun } from '../work/orchestration.ts'
+import { nextRound, plannedPhases } from '../work/prepared-plan.ts'
+import { projects } from '../projects/projects.ts'
+import type { Seed } from '../server/server.ts'
 import { agentUserId } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId } from './plan.ts'
-import { sayIn } from '../words.ts'
+import { sayIn } from '../server/words.ts'
 
 /** Projects that are still being thought about, and one that an agent drives. */
 const seed: Seed = (cloud) => {

@@ -1,7 +1,7 @@
-import { files } from '../files.ts'
-import { addMedia } from '../media.ts'
-import { paint } from '../pictures.ts'
-import type { Seed } from '../server.ts'
+import { files } from '../server/files.ts'
+import { addMedia } from '../documents/media.ts'
+import { paint } from '../server/pictures.ts'
+import type { Seed } from '../server/server.ts'
 import { daysFromNow } from './ids.ts'
 import { PLACES, seedId } from './plan.ts'
 

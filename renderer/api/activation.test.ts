@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import * as activation from './activation.ts'
 import * as ai from './ai-text.ts'
 import * as streams from './progress-streams.ts'
-import { answer, AT, jsonOf, proveRoutes, sent } from './route-table.ts'
+import { answer, AT, jsonOf, proveRoutes, sent } from '../../tests/support/api-calls.ts'
 
 const agent = { hostId: 'h', provider: 'codex', model: 'm', projectId: 'p', name: 'Ada' } as const
 const checked = {

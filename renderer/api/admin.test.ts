@@ -3,7 +3,7 @@ import { text } from '../core/i18n.ts'
 import * as pell from './admin-pell.ts'
 import * as admin from './admin.ts'
 import * as support from './support-access.ts'
-import { answer, fakeCloud, proveRoutes, sent } from './route-table.ts'
+import { answer, fakeCloud, proveRoutes, sent } from '../../tests/support/api-calls.ts'
 
 const nothing = { gives: undefined }
 const dates = ['2026-01-01', '2026-01-31'] as const

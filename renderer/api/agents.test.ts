@@ -4,7 +4,7 @@ import { normalizeAgentTemplate, listAgentTemplates } from './agent-templates.ts
 import * as agents from './agents.ts'
 import * as runners from './local-runners.ts'
 import * as missions from './missions.ts'
-import { answer, AT, fakeCloud, proveRoutes } from './route-table.ts'
+import { answer, AT, fakeCloud, proveRoutes } from '../../tests/support/api-calls.ts'
 import * as access from './tool-access.ts'
 
 const nothing = { gives: undefined }

@@ -6,7 +6,7 @@ import { requestGdprExport, resendVerificationEmail, resetPassword, setup2fa } f
 import { updateProfile, updateUserPreferences, verifyEmail } from './account.ts'
 import { authenticate2fa, buildGitHubAuthStartUrl, fetchMe, fetchSessionUser, fetchSocketToken } from './auth.ts'
 import { login, logout, register, SessionUnreachableError, verifyGoogleCredential } from './auth.ts'
-import { answer, jsonOf, proveRoutes, sent, fakeCloud } from './route-table.ts'
+import { answer, jsonOf, proveRoutes, sent, fakeCloud } from '../../tests/support/api-calls.ts'
 import { DEFAULT_USER_PREFERENCES, getUserPreferences, sessionUserFromDesktop } from './session-user.ts'
 
 const user = { id: 'u', email: 'ada@acme.test' }

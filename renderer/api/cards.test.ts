@@ -6,7 +6,7 @@ import * as relations from './card-relations.ts'
 import * as structure from './card-structure.ts'
 import * as cards from './cards.ts'
 import { CardDescriptionConflictError } from './errors.ts'
-import { answer, AT, fakeCloud, jsonOf, proveRoutes, sent } from './route-table.ts'
+import { answer, AT, fakeCloud, jsonOf, proveRoutes, sent } from '../../tests/support/api-calls.ts'
 
 const nothing = { gives: undefined }
 const IN = [...AT, 'p'] as const

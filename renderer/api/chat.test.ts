@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import * as chat from './chat.ts'
 import * as notifications from './notifications.ts'
-import { AT, proveRoutes } from './route-table.ts'
+import { AT, proveRoutes } from '../../tests/support/api-calls.ts'
 
 const nothing = { gives: undefined }
 const file = new File(['a'], 'a.webm')

@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { call, callJsonOrNull, download, form, given, inWorkspace, path, query } from './client.ts'
-import { answer, sent, fakeCloud } from './route-table.ts'
+import { answer, sent, fakeCloud } from '../../tests/support/api-calls.ts'
 
 describe('addresses', () => {
   fakeCloud()

@@ -1,5 +1,5 @@
 import { confirmUnsubscribe, fetchUnsubscribeInfo } from './communications.ts'
-import { proveRoutes } from './route-table.ts'
+import { proveRoutes } from '../../tests/support/api-calls.ts'
 
 proveRoutes([
   ['GET /communications/unsubscribe?token=a%26b', () => fetchUnsubscribeInfo('a&b'), 'api.unsubscribeLoadError'],

@@ -4,7 +4,7 @@ import { dismissAnnouncement, fetchNextAnnouncement } from './announcements.ts'
 import * as delegation from './delegation.ts'
 import { fetchFeedbackCounts } from './feedback.ts'
 import { fetchPellDesktopPending, postPellPresence } from './pell-follow-up.ts'
-import { answer, proveRoutes } from './route-table.ts'
+import { answer, proveRoutes } from '../../tests/support/api-calls.ts'
 
 const at = { orgSlug: 'acme', wsSlug: 'studio' }
 const decision = { requestKey: 'k', outcome: 'approved', note: '' } as const

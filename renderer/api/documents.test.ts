@@ -5,7 +5,7 @@ import * as documents from './documents.ts'
 import { DocumentContentConflictError } from './errors.ts'
 import * as media from './media.ts'
 import * as meetings from './meetings.ts'
-import { answer, AT, fakeCloud, proveRoutes } from './route-table.ts'
+import { answer, AT, fakeCloud, proveRoutes } from '../../tests/support/api-calls.ts'
 
 const nothing = { gives: undefined }
 const file = new File(['a'], 'a.pdf')

@@ -5,7 +5,7 @@ import { McpOAuthApiError } from './errors.ts'
 import * as github from './github.ts'
 import * as mcp from './mcp-access.ts'
 import * as plugins from './plugin-accounts.ts'
-import { answer, AT, fakeCloud, proveRoutes, sent } from './route-table.ts'
+import { answer, AT, fakeCloud, proveRoutes, sent } from '../../tests/support/api-calls.ts'
 
 const nothing = { gives: undefined }
 const source = { mode: 'public', url: 'u' } as const

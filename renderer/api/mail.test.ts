@@ -5,7 +5,7 @@ import * as drafts from './mail-drafts.ts'
 import type { ImapSmtpConnectRequest } from './mail-records.ts'
 import * as rules from './mail-rules.ts'
 import * as mail from './mail.ts'
-import { answer, AT, fakeCloud, jsonOf, proveRoutes, sent } from './route-table.ts'
+import { answer, AT, fakeCloud, jsonOf, proveRoutes, sent } from '../../tests/support/api-calls.ts'
 
 const nothing = { gives: undefined }
 const file = new File(['a'], 'a.pdf')

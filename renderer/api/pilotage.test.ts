@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { COCKPIT_PRESET_LAYOUTS } from './cockpit-presets.ts'
 import * as pilotage from './pilotage.ts'
-import { answer, AT, fakeCloud, proveRoutes } from './route-table.ts'
+import { answer, AT, fakeCloud, proveRoutes } from '../../tests/support/api-calls.ts'
 
 const nothing = { gives: undefined }
 const launch = { agentUserId: 'u', objective: 'o' }

@@ -4,7 +4,7 @@ import { PipelineRunNotFoundError, PipelineValidationError } from './errors.ts'
 import * as runs from './pipeline-runs.ts'
 import * as pipelines from './pipelines.ts'
 import * as statuses from './progress-statuses.ts'
-import { answer, AT, fakeCloud, jsonOf, proveRoutes, sent } from './route-table.ts'
+import { answer, AT, fakeCloud, jsonOf, proveRoutes, sent } from '../../tests/support/api-calls.ts'
 
 const nothing = { gives: undefined }
 const request = { prompt: 'p' } as pipelines.AiWorkflowDraftRequest

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { reconnectMissionProgress } from './progress-streams.ts'
-import { answer, fakeCloud, sent } from './route-table.ts'
+import { answer, fakeCloud, sent } from '../../tests/support/api-calls.ts'
 
 fakeCloud()
 beforeEach(() => void vi.useFakeTimers())

@@ -4,7 +4,7 @@ import * as columns from './project-columns.ts'
 import * as drafts from './project-drafts.ts'
 import * as settings from './project-settings.ts'
 import * as projects from './projects.ts'
-import { answer, AT, fakeCloud, jsonOf, proveRoutes, sent } from './route-table.ts'
+import { answer, AT, fakeCloud, jsonOf, proveRoutes, sent } from '../../tests/support/api-calls.ts'
 import * as scopes from './scopes.ts'
 
 const nothing = { gives: undefined }

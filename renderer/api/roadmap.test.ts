@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { text } from '../core/i18n.ts'
 import * as orchestration from './orchestration.ts'
 import * as roadmap from './roadmap.ts'
-import { answer, AT, fakeCloud, proveRoutes } from './route-table.ts'
+import { answer, AT, fakeCloud, proveRoutes } from '../../tests/support/api-calls.ts'
 
 const IN = [...AT, 'p'] as const
 const location = { orgSlug: 'acme', wsSlug: 'studio', projectId: 'p' }

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import * as config from './ai-config.ts'
 import * as memory from './memory.ts'
 import * as roles from './roles.ts'
-import { answer, AT, fakeCloud, proveRoutes, sent } from './route-table.ts'
+import { answer, AT, fakeCloud, proveRoutes, sent } from '../../tests/support/api-calls.ts'
 import * as wizard from './setup-wizard.ts'
 
 const nothing = { gives: undefined }

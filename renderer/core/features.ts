@@ -31,10 +31,10 @@ export interface Surface {
  * declares it here, as every file of texts declares its keys.
  */
 // oxlint-disable-next-line typescript/no-empty-interface, typescript/no-empty-object-type
-export interface Places {}
+export interface Slots {}
 
 /** Something that stands in a place for as long as the place is on the screen. */
-export type Widget = { [Name in keyof Places]: { id: string; place: Name; load: Load<Places[Name]> } }[keyof Places]
+export type Widget = { [Name in keyof Slots]: { id: string; slot: Name; load: Load<Slots[Name]> } }[keyof Slots]
 
 /** What a feature offers to the rest of the page: its `index.ts` exports this and nothing heavy. */
 export interface Feature {

@@ -1,9 +1,9 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { currentPellSurface, subscribePellSurface, type PellSurface } from '../core/persona.ts'
-import { Place } from './Place.tsx'
+import { Slot } from './Slot.tsx'
 
 declare module '../core/features.ts' {
-  interface Places {
+  interface Slots {
     /** The animated persona, on its layer; `sortie` while it takes its leave. */
     persona: { z: number; sortie: boolean }
   }
@@ -37,5 +37,5 @@ function useLingeringSurface(): { surface: PellSurface; leaving: boolean } | nul
 export function PersonaOverlay() {
   const [enabled] = useState(isPersonaSceneEnabled)
   const shown = useLingeringSurface()
-  return enabled && shown && <Place name="persona" z={shown.surface.z} sortie={shown.leaving} />
+  return enabled && shown && <Slot name="persona" z={shown.surface.z} sortie={shown.leaving} />
 }

@@ -2,7 +2,7 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { useState } from 'react'
 import { MemoryRouter, Route, Routes } from 'react-router'
 import { expect, it, vi } from 'vitest'
-import { answer, fakeCloud, jsonOf, sent } from '../api/route-table.ts'
+import { answer, fakeCloud, jsonOf, sent } from '../../tests/support/api-calls.ts'
 import { TranslateField } from './TranslateField.tsx'
 
 fakeCloud()

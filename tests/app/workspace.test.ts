@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
-import { sessions } from '../../cloud/accounts.ts'
+import { sessions } from '../../cloud/server/accounts.ts'
 import { SEED_PASSWORD } from '../../cloud/seed/ids.ts'
 import { openInBrowser } from '../support/browser.ts'
 import { Program, type Language } from '../support/program.ts'

@@ -1,6 +1,6 @@
-import { addMission, changeMission, policyHashOf } from '../../cloud/missions.ts'
+import { addMission, changeMission, policyHashOf } from '../../cloud/agents/missions.ts'
 import { PEOPLE, SEED_PASSWORD, WORKSPACE } from '../../cloud/seed/ids.ts'
-import { startCloud, type RunningCloud } from '../../cloud/server.ts'
+import { startCloud, type RunningCloud } from '../../cloud/server/server.ts'
 import type { MissionMcpLease } from '../../main/services/cloud/records.ts'
 import { LOCAL_NATIVE_TOOL_IDS, type ToolCompilation } from '../../shared/runners.ts'
 import type { startRealTool } from './real-tools.ts'

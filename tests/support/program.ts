@@ -4,7 +4,7 @@ import os from 'node:os'
 import path from 'node:path'
 import { chromium, type Browser, type Page } from 'playwright-core'
 import { inject } from 'vitest'
-import { startCloud, type RunningCloud } from '../../cloud/server.ts'
+import { startCloud, type RunningCloud } from '../../cloud/server/server.ts'
 import { removeFolder } from './remove-folder.ts'
 import { checkAccessibility, takePicture } from './pictures.ts'
 

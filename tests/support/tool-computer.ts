@@ -2,7 +2,7 @@ import { execFileSync } from 'node:child_process'
 import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
-import { thisComputer } from '../../main/services/runners/commands/computer.ts'
+import { thisComputer } from '../../main/programs/computer.ts'
 
 /** Variables by which the tools find the settings and sign-ins of whoever runs the tests. */
 const PERSONAL = [

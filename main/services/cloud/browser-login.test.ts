@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { PEOPLE, SEED_PASSWORD } from '../../../cloud/seed/ids.ts'
-import { startCloud, type RunningCloud } from '../../../cloud/server.ts'
+import { startCloud, type RunningCloud } from '../../../cloud/server/server.ts'
 import { connectTo } from '../../../tests/support/cloud-connection.ts'
 import { BrowserLoginService } from './browser-login.ts'
 

@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { defaultLocalCommandRunner } from '../runners/commands/run-command.ts'
+import { defaultLocalCommandRunner } from '../../programs/run-command.ts'
 
 /** Names one start of the operating system. */
 export interface LocalRunnerBootIdentity {

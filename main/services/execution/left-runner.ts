@@ -1,8 +1,8 @@
 import { readFile } from 'node:fs/promises'
 import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
-import { defaultLocalCommandRunner } from '../runners/commands/run-command.ts'
-import { terminateProcessGroup } from '../runners/process/terminate.ts'
-import { terminateWindowsProcessTree } from '../runners/process/windows-tree.ts'
+import { defaultLocalCommandRunner } from '../../programs/run-command.ts'
+import { terminateProcessGroup } from '../../programs/terminate.ts'
+import { terminateWindowsProcessTree } from '../../programs/windows-tree.ts'
 import { type LocalRunnerBootIdentity, wasExecutionFromPreviousBoot } from './boot-identity.ts'
 
 const GRACE_MS = 2_000

@@ -1,6 +1,6 @@
 import type { LocalExecutionSettings, LocalExecutionSettingsInput } from '../../../shared/bridge/localExecution.ts'
 import { isLocalRunnerProvider, REASONING_EFFORTS } from '../../../shared/runners.ts'
-import { isRecord } from '../runners/mission/json.ts'
+import { isRecord } from '../json.ts'
 import { normalizeClaudePermissionMode, normalizeRunnerModel } from '../runners/registry/targets.ts'
 
 type StoredSettings = Record<string, unknown>

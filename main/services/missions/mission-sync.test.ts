@@ -1,7 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest'
-import { addMission, changeMission } from '../../../cloud/missions.ts'
+import { addMission, changeMission } from '../../../cloud/agents/missions.ts'
 import { FRENCH_WORKSPACE, PEOPLE, WORKSPACE } from '../../../cloud/seed/ids.ts'
-import { startCloud, type RunningCloud } from '../../../cloud/server.ts'
+import { startCloud, type RunningCloud } from '../../../cloud/server/server.ts'
 import { connectTo } from '../../../tests/support/cloud-connection.ts'
 import { MissionSyncService } from './mission-sync.ts'
 

@@ -1,7 +1,7 @@
 import { realpath } from 'node:fs/promises'
 import type { LocalRepositoryGit } from '../../../shared/bridge/repos.ts'
-import { CommandFailure, defaultLocalCommandRunner } from '../runners/commands/run-command.ts'
-import { gitPath } from '../runners/mission/git.ts'
+import { CommandFailure, defaultLocalCommandRunner } from '../../programs/run-command.ts'
+import { gitPath } from '../../programs/git.ts'
 import { normalizeGitHubRemote, withoutUserInformation } from './remotes.ts'
 
 const QUERY_MS = 3_000

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { answer, fakeCloud, sent } from '../../api/route-table.ts'
+import { answer, fakeCloud, sent } from '../../../tests/support/api-calls.ts'
 import { i18n, text } from '../../core/i18n.ts'
 import type { NewToast } from '../../core/toasts.ts'
 import { aiTaskSubjectFromLabel, isPipelineDelegationText, localizeAiTaskLabel } from './labels.ts'

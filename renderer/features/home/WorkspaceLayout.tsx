@@ -8,13 +8,13 @@ import { setTelemetryWorkspace } from '../../core/telemetry.ts'
 import { AppShellChooser } from '../../shell/AppShellChooser.tsx'
 import { RouteErrorBoundary } from '../../shell/ErrorBoundary.tsx'
 import { FullScreenLoader } from '../../shell/FullScreenLoader.tsx'
-import { isFilled, Place } from '../../shell/Place.tsx'
+import { isFilled, Slot } from '../../shell/Slot.tsx'
 import { NoWorkspace } from './NoWorkspace.tsx'
 import { SavedBriefBanner } from './SavedBriefBanner.tsx'
 import { useOnboardingGate } from './useOnboardingGate.ts'
 
 declare module '../../core/features.ts' {
-  interface Places {
+  interface Slots {
     /** Works in the background of the open workspace, whatever is on the screen. */
     workspace: object
     /** The set-up of a new workspace, in place of the whole frame; it ends itself with `useOnboarding`. */
@@ -35,14 +35,14 @@ function OpenWorkspace({ orgSlug, workspace }: { orgSlug: string; workspace: Wor
 
   return (
     <OnboardingContext value={onboarding}>
-      <Place name="workspace" />
+      <Slot name="workspace" />
       {isShown && isFilled('onboarding') ? (
-        <Place name="onboarding" fallback={<FullScreenLoader />} />
+        <Slot name="onboarding" fallback={<FullScreenLoader />} />
       ) : (
         <AppShellChooser>
           <SavedBriefBanner orgSlug={orgSlug} workspace={workspace} />
           {setup === 'local' && workspace.myPermissions.includes('ai.use') && (
-            <Place
+            <Slot
               name="localSetup"
               key={workspace.id}
               onClose={() => updateSearchParams((query) => query.delete('setup'), { replace: true })}

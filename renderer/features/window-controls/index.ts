@@ -1,7 +1,7 @@
 import type { Feature } from '../../core/features.ts'
-import type {} from '../../shell/frame/places.ts'
+import type {} from '../../shell/frame/slots.ts'
 
 const feature: Feature = {
-  widgets: [{ id: 'window-controls', place: 'windowControls', load: () => import('./WindowControls.tsx') }],
+  widgets: [{ id: 'window-controls', slot: 'windowControls', load: () => import('./WindowControls.tsx') }],
 }
 export default feature

@@ -1,7 +1,7 @@
 import { useOptionalAppChat } from '../../contexts/app-chat.ts'
 import { useText } from '../../core/i18n.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
-import { Place } from '../Place.tsx'
+import { Slot } from '../Slot.tsx'
 import { useProjectList } from '../projects/project-list.ts'
 
 /** The workspace's chat, while it is open. */
@@ -13,7 +13,7 @@ export function ChatDock({ isNarrow }: { isNarrow: boolean }) {
   if (!chat?.open) return null
   const project = projects.find(({ id }) => id === projectId)
   return (
-    <Place
+    <Slot
       name="chat"
       effectivePosition={isNarrow ? 'bottom' : chat.preferredPosition}
       forcedBottom={isNarrow}

@@ -1,6 +1,6 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { answer, fakeCloud, jsonOf, sent } from '../../api/route-table.ts'
+import { answer, fakeCloud, jsonOf, sent } from '../../../tests/support/api-calls.ts'
 import { text } from '../../core/i18n.ts'
 import { CreateWorkspaceModal } from './CreateWorkspaceModal.tsx'
 import { docDeleteItemsText, DocumentDeleteDialog } from './DocumentDeleteDialog.tsx'

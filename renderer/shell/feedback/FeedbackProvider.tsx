@@ -4,12 +4,12 @@ import { notifyFeedbackChanged } from '../../api/feedback.ts'
 import { useAuth } from '../../contexts/auth.tsx'
 import { useNotifications } from '../../contexts/notifications.tsx'
 import { useText } from '../../core/i18n.ts'
-import { isFilled, Place } from '../Place.tsx'
+import { isFilled, Slot } from '../Slot.tsx'
 import { FeedbackContext } from './feedback.ts'
 import { NO_FEEDBACK, watchFeedback, type FeedbackCounts } from './feedback-watch.ts'
 
 declare module '../../core/features.ts' {
-  interface Places {
+  interface Slots {
     /** The dialog in which people say what they think of the program. Loaded when it first opens. */
     feedbackComposer: { open: boolean; onClose(): void }
   }
@@ -54,7 +54,7 @@ export function FeedbackProvider({ children }: { children: ReactNode }) {
     <FeedbackContext value={feedback}>
       {children}
       {userId && composer !== 'unused' && (
-        <Place key={userId} name="feedbackComposer" open={composer === 'open'} onClose={() => setComposer('closed')} />
+        <Slot key={userId} name="feedbackComposer" open={composer === 'open'} onClose={() => setComposer('closed')} />
       )}
     </FeedbackContext>
   )

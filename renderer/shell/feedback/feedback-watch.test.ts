@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { answer, fakeCloud, sent } from '../../api/route-table.ts'
+import { answer, fakeCloud, sent } from '../../../tests/support/api-calls.ts'
 import { watchFeedback, type FeedbackCounts } from './feedback-watch.ts'
 
 fakeCloud()

@@ -3,11 +3,11 @@ import { useNavigate } from 'react-router'
 import type { Project } from '../../api/projects.ts'
 import { useNotifications } from '../../contexts/notifications.tsx'
 import { useText } from '../../core/i18n.ts'
-import { Place } from '../Place.tsx'
+import { Slot } from '../Slot.tsx'
 import { useProjectList } from '../projects/project-list.ts'
 import { useAppPanel } from './app-panel.ts'
 import { useFramePlace } from './frame-place.ts'
-import type { ProjectKind } from './places.ts'
+import type { ProjectKind } from './slots.ts'
 
 /** The dialog that creates a project, and the way on to the new one. */
 export function CreateProject({ kind }: { kind: ProjectKind }) {
@@ -28,7 +28,7 @@ export function CreateProject({ kind }: { kind: ProjectKind }) {
     void navigate(`${wsBase}/projects/${project.id}`, { replace: isOpen })
   }
   return (
-    <Place
+    <Slot
       name="createProject"
       isOpen={isOpen}
       onClose={closePanel}

@@ -4,7 +4,7 @@ import { ChatDock } from '../chat/ChatDock.tsx'
 import { RouteErrorBoundary } from '../ErrorBoundary.tsx'
 import { FullScreenLoader } from '../FullScreenLoader.tsx'
 import { InsideFrame } from '../MainRegion.tsx'
-import { Place } from '../Place.tsx'
+import { Slot } from '../Slot.tsx'
 import { EmailBanner } from './EmailBanner.tsx'
 import { SupportBanner } from './SupportBanner.tsx'
 
@@ -28,7 +28,7 @@ export function MainArea({ isNarrow, children }: { isNarrow: boolean; children: 
         // Out of sight it keeps its size, and with it the place to which somebody scrolled.
         className={`flex min-h-0 min-w-0 flex-col overflow-auto ${isCovered ? 'invisible absolute inset-0' : 'flex-1'}`}
       >
-        <Place name="banner" />
+        <Slot name="banner" />
         <EmailBanner />
         <SupportBanner />
         <div className="flex min-h-0 flex-1 flex-col">

@@ -1,6 +1,6 @@
 import { renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { answer, fakeCloud, sent } from '../../api/route-table.ts'
+import { answer, fakeCloud, sent } from '../../../tests/support/api-calls.ts'
 import { useForegroundActivity } from './foreground-activity.ts'
 
 fakeCloud()

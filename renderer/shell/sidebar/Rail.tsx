@@ -16,11 +16,11 @@ import { useWorkspaceUiPreferences } from '../../contexts/workspace-ui-preferenc
 import { useText } from '../../core/i18n.ts'
 import { Tooltip } from '../../ui/Tooltip.tsx'
 import { useFramePlace, type FramePlace } from '../frame/frame-place.ts'
-import type { ProjectKind } from '../frame/places.ts'
+import type { ProjectKind } from '../frame/slots.ts'
 import { isHomePath } from '../frame/section.ts'
 import type { SidebarState } from '../frame/sidebar-state.ts'
 import { Logo } from '../Logo.tsx'
-import { Place } from '../Place.tsx'
+import { Slot } from '../Slot.tsx'
 import { AccountMenu } from '../switcher/AccountMenu.tsx'
 import { Initials } from '../switcher/Initials.tsx'
 import { OrgWorkspaceSwitcher } from '../switcher/OrgWorkspaceSwitcher.tsx'
@@ -131,7 +131,7 @@ function AccountButton({ tipDisabled }: { tipDisabled: boolean }) {
         >
           <Initials />
           <span className="absolute right-0 bottom-0 size-2 rounded-full border-2 border-floor bg-success" />
-          <Place name="accountMark" />
+          <Slot name="accountMark" />
         </span>
       </RailButton>
       {isOpen && <AccountMenu anchorRef={button} onClose={() => setOpen(false)} />}

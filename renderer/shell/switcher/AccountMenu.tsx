@@ -9,7 +9,7 @@ import { useFramePlace } from '../frame/frame-place.ts'
 import { AnchoredMenu } from '../menu/AnchoredMenu.tsx'
 import { MenuAction } from '../menu/MenuAction.tsx'
 import { placeUpwards } from '../menu/placement.ts'
-import { Place } from '../Place.tsx'
+import { Slot } from '../Slot.tsx'
 import { AccountHeading } from './AccountHeading.tsx'
 
 const place = placeUpwards(240)
@@ -48,7 +48,7 @@ export function AccountMenu({ anchorRef, onClose }: Props) {
         onPick={go('/feedback')}
       />
       <MenuAction icon={<Settings />} label={t('sidebar.settings')} onPick={go('/settings')} />
-      <Place name="accountMenu" onClose={onClose} />
+      <Slot name="accountMenu" onClose={onClose} />
       <hr className="quillon-menu-line" />
       <MenuAction
         icon={<LogOut />}

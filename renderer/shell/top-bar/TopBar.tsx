@@ -11,7 +11,7 @@ import { DelegationBadge } from '../delegation/DelegationBadge.tsx'
 import { useAppPanel } from '../frame/app-panel.ts'
 import type { FramePlace } from '../frame/frame-place.ts'
 import { NotificationCenter } from '../notifications/NotificationCenter.tsx'
-import { Place } from '../Place.tsx'
+import { Slot } from '../Slot.tsx'
 import { AiTasksPanel } from '../tasks/AiTasksPanel.tsx'
 import { Breadcrumb } from './Breadcrumb.tsx'
 import { ChatToggle } from './ChatToggle.tsx'
@@ -67,7 +67,7 @@ export function TopBar({ place, isNarrow, onToggleSidebar }: Props) {
       <div className="ml-auto flex shrink-0 items-center gap-1">
         {isInside && <DelegationBadge wsBase={wsBase} />}
         <AiTasksPanel />
-        <Place name="topBarTools" />
+        <Slot name="topBarTools" />
         <NotificationCenter
           open={panel === 'notifications'}
           onOpen={() => openPanel('notifications')}
@@ -76,7 +76,7 @@ export function TopBar({ place, isNarrow, onToggleSidebar }: Props) {
         />
         <ChatToggle />
         <UserMenu />
-        <Place name="windowControls" />
+        <Slot name="windowControls" />
       </div>
       {panel === 'search' && filter && <ScopeSearchOverlay search={filter} onClose={closePanel} />}
     </header>

@@ -1,6 +1,6 @@
 /** The models that an installed Claude Code names in its own program file. */
 import { realpath, stat } from 'node:fs/promises'
-import { readPieces } from '../commands/read-pieces.ts'
+import { readPieces } from '../../../programs/read-pieces.ts'
 import { newestClaudeGeneration } from './model-ids.ts'
 
 const MAX_BYTES = 512 * 1024 ** 2

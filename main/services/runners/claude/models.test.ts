@@ -2,7 +2,7 @@ import { mkdirSync, mkdtempSync, rmSync, utimesSync, writeFileSync } from 'node:
 import os from 'node:os'
 import path from 'node:path'
 import { afterAll, expect, it } from 'vitest'
-import { thisComputer } from '../commands/computer.ts'
+import { thisComputer } from '../../../programs/computer.ts'
 import { readInstalledClaudeCodeModels } from './installed-models.ts'
 import {
   canonicalClaudeModelId,

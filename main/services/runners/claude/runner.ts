@@ -5,9 +5,9 @@ import { MAX_EVENT_MESSAGE_CHARS, type MissionRunnerInput } from '../mission/inp
 import { buildLocalPromptTelemetry, buildMissionPrompt } from '../mission/prompt.ts'
 import { createOutputRedactor } from '../mission/redaction.ts'
 import { type LocalRunnerResult, readCleanCompletion } from '../mission/result.ts'
-import { localRunnerAbortError } from '../process/abort.ts'
-import { eventBudget } from '../process/event-queue.ts'
-import { runTool } from '../process/run-tool.ts'
+import { localRunnerAbortError } from '../../../programs/abort.ts'
+import { eventBudget } from '../../../programs/event-queue.ts'
+import { runTool } from '../../../programs/run-tool.ts'
 import { parseClaudeStreamJsonLine } from './stream.ts'
 
 const RUNNER = 'claude-cli'

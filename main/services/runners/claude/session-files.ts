@@ -1,7 +1,7 @@
 /** Chooses which of the many files that Claude keeps on this computer are worth reading for its models. */
 import { readdir, stat } from 'node:fs/promises'
 import path from 'node:path'
-import type { Computer } from '../commands/computer.ts'
+import type { Computer } from '../../../programs/computer.ts'
 
 /** Only the end of a file is read. */
 export const CLAUDE_SESSION_READ_BYTES = 64 * 1024

@@ -1,8 +1,8 @@
 /** The models that the user's Claude sessions really ran. */
 import { open } from 'node:fs/promises'
 import { setImmediate as nextTurn } from 'node:timers/promises'
-import type { Computer } from '../commands/computer.ts'
-import { parseJsonLine, recordOf, textOf } from '../mission/json.ts'
+import type { Computer } from '../../../programs/computer.ts'
+import { parseJsonLine, recordOf, textOf } from '../../json.ts'
 import { normalizeClaudeDetectedModel } from './model-ids.ts'
 import { type CandidateFile, CLAUDE_SESSION_READ_BYTES, collectClaudeModelFiles } from './session-files.ts'
 

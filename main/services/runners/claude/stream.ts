@@ -1,6 +1,6 @@
 /** What Claude Code prints: one JSON record a line. */
 import { MAX_EVENT_MESSAGE_CHARS } from '../mission/input.ts'
-import { isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../mission/json.ts'
+import { isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../../json.ts'
 import { cutAtWord } from '../mission/redaction.ts'
 import type { LocalToolAction } from '../notes/action.ts'
 import { describeLocalToolAction } from '../notes/describe.ts'

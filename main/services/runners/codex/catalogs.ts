@@ -1,7 +1,7 @@
 /** The lists that Codex prints, or keeps in its own cache. */
 import type { CodexModelOption, CodexPlugin } from '../../../../shared/bridge/codexRuntime.ts'
 import { REASONING_EFFORTS, type ReasoningEffort, type ReasoningEffortOption } from '../../../../shared/runners.ts'
-import { recordOf, textOf } from '../mission/json.ts'
+import { recordOf, textOf } from '../../json.ts'
 
 const MAX_MODELS = 50
 const MAX_PLUGINS = 200

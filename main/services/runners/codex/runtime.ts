@@ -4,7 +4,7 @@ import type {
   CodexPluginCatalog,
   CodexRuntimeSnapshot,
 } from '../../../../shared/bridge/codexRuntime.ts'
-import { sanitizeRuntimeMessage } from '../commands/texts.ts'
+import { sanitizeRuntimeMessage } from '../../../programs/texts.ts'
 import { codexFolder } from '../environment/codex-home.ts'
 import { CatalogCache } from '../runtime/catalog-cache.ts'
 import { CodingAgentRuntime } from '../runtime/coding-agent-runtime.ts'

@@ -2,7 +2,7 @@
 import type { RunnerUsage } from '../../../../shared/missions.ts'
 import { retainCompletionContract } from '../mission/completion-message.ts'
 import { MAX_EVENT_MESSAGE_CHARS } from '../mission/input.ts'
-import { isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../mission/json.ts'
+import { isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../../json.ts'
 import { cutAtWord } from '../mission/redaction.ts'
 
 /** The result line stands at the end of a long answer, so that is kept too. */

@@ -1,5 +1,5 @@
 /** The Cursor agent's list of models, which it prints as JSON or for people. */
-import { extractJsonObjectText, stripTerminalFormatting } from '../commands/texts.ts'
+import { extractJsonObjectText, stripTerminalFormatting } from '../../../programs/texts.ts'
 
 const MAX_JSON_LINES = 4_000
 const MAX_TEXT_MODELS = 50

@@ -1,6 +1,6 @@
 import type { LocalRunnerModelOption } from '../../../../shared/runners.ts'
-import type { CommandFailure } from '../commands/run-command.ts'
-import { sanitizeRuntimeMessage } from '../commands/texts.ts'
+import type { CommandFailure } from '../../../programs/run-command.ts'
+import { sanitizeRuntimeMessage } from '../../../programs/texts.ts'
 import type { RunnerDiscoveryInfo } from '../locations/discovery-cache.ts'
 import { CodingAgentRuntime } from '../runtime/coding-agent-runtime.ts'
 import { discoverCursorRuntime } from './discovery.ts'

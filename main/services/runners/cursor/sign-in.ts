@@ -2,8 +2,8 @@
 import { readFile } from 'node:fs/promises'
 import os from 'node:os'
 import path from 'node:path'
-import { defaultLocalCommandRunner } from '../commands/run-command.ts'
-import { isRecord, type JsonRecord, parseJsonLine, recordOf, textOf } from '../mission/json.ts'
+import { defaultLocalCommandRunner } from '../../../programs/run-command.ts'
+import { isRecord, type JsonRecord, parseJsonLine, recordOf, textOf } from '../../json.ts'
 
 const KEYCHAIN_ITEM = ['find-generic-password', '-s', 'cursor-access-token', '-a', 'cursor-user', '-w']
 const CREDENTIAL_FIELDS = ['accessToken', 'refreshToken', 'authToken', 'token', 'apiKey']

@@ -1,5 +1,5 @@
 /** The Cursor agent's tool calls, in the words of a mission's card. */
-import { isRecord, type JsonRecord, recordOf, textOf } from '../mission/json.ts'
+import { isRecord, type JsonRecord, recordOf, textOf } from '../../json.ts'
 import type { LocalToolAction } from '../notes/action.ts'
 import { describeLocalToolAction } from '../notes/describe.ts'
 

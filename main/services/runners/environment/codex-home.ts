@@ -2,7 +2,7 @@ import { mkdtemp, readFile, realpath } from 'node:fs/promises'
 import { homedir, tmpdir } from 'node:os'
 import path from 'node:path'
 import { toFileText, writeWhole } from '../../stores/files.ts'
-import { parseJsonLine, recordOf, textOf } from '../mission/json.ts'
+import { parseJsonLine, recordOf, textOf } from '../../json.ts'
 import { homeVariables, once, removeRunnerTree, writeSecureText, type RunnerMissionHome } from './temporary.ts'
 
 /** Where the user's own Codex keeps its sign-in, settings and caches. */

@@ -1,5 +1,5 @@
 import path from 'node:path'
-import type { Computer } from '../commands/computer.ts'
+import type { Computer } from '../../../programs/computer.ts'
 
 /** Where a macOS application may keep a command-line tool, the likeliest place first. */
 export async function cliCandidatesInsideAppBundle(application: string, command: string, computer: Computer) {

@@ -1,6 +1,6 @@
 import path from 'node:path'
 import type { LocalRunnerProvider } from '../../../../shared/runners.ts'
-import { thisComputer, type Computer } from '../commands/computer.ts'
+import { thisComputer, type Computer } from '../../../programs/computer.ts'
 import { JsonFileStore } from '../../stores/json-file-store.ts'
 
 interface RunnerLocation {

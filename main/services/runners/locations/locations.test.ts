@@ -2,7 +2,7 @@ import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'nod
 import os from 'node:os'
 import path from 'node:path'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { thisComputer, type Computer } from '../commands/computer.ts'
+import { thisComputer, type Computer } from '../../../programs/computer.ts'
 import { LocalRunnerLocationStore, readManualRunnerPath } from './location-store.ts'
 import { findMacApplicationsByBundleId } from './mac-applications.ts'
 import { resolveSelectedRunnerExecutable } from './selected-executable.ts'

@@ -1,5 +1,5 @@
 import type { LocalRunnerProvider } from '../../../../shared/runners.ts'
-import type { Computer } from '../commands/computer.ts'
+import type { Computer } from '../../../programs/computer.ts'
 import { cliCandidatesInsideAppBundle } from './app-bundle.ts'
 import { isLocatableRunnerProvider, LOCATABLE_RUNNER_COMMANDS, RUNNER_MAC_BUNDLE_IDS } from './runner-commands.ts'
 

@@ -1,5 +1,5 @@
 import type { RunnerSelectionRefusal } from '../../../../shared/bridge/localRunners.ts'
-import { thisComputer, type Computer } from '../commands/computer.ts'
+import { thisComputer, type Computer } from '../../../programs/computer.ts'
 import { cliCandidatesInsideAppBundle } from './app-bundle.ts'
 import { LOCATABLE_RUNNER_COMMANDS, type LocatableRunnerProvider } from './runner-commands.ts'
 

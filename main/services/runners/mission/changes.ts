@@ -3,8 +3,8 @@ import { createHash } from 'node:crypto'
 import { createReadStream } from 'node:fs'
 import { lstat, readlink } from 'node:fs/promises'
 import path from 'node:path'
-import { CommandFailure } from '../commands/run-command.ts'
-import { queryGit } from './git.ts'
+import { CommandFailure } from '../../../programs/run-command.ts'
+import { queryGit } from '../../../programs/git.ts'
 
 const MAX_ENTRIES = 500
 const MAX_LINES = 200

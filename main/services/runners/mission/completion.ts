@@ -1,6 +1,6 @@
 import type { LocalMission, MissionVerification, ResolutionStatus } from '../../../../shared/missions.ts'
 import { readCompletionContract, textBeforeContract, type CompletionContract } from './completion-message.ts'
-import { recordOf, textOf } from './json.ts'
+import { recordOf, textOf } from '../../json.ts'
 import { cutAtWord } from './redaction.ts'
 import { requiresVisualReferenceFidelity } from './visual-reference.ts'
 

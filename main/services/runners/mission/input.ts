@@ -1,6 +1,6 @@
 import type { LocalMission, MissionEvent } from '../../../../shared/missions.ts'
 import type { LocalRunnerExecutionPlan } from '../policy/plan.ts'
-import type { StartedRunner } from '../process/run-tool.ts'
+import type { StartedRunner } from '../../../programs/run-tool.ts'
 import type { LocalRunnerResumeContext } from './prompt-sections.ts'
 
 /** What every runner is given for one mission. */

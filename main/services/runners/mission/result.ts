@@ -2,7 +2,7 @@ import type { RunnerUsage } from '../../../../shared/missions.ts'
 import type { LocalRunnerProvider } from '../../../../shared/runners.ts'
 import type { RepositoryChangeSummary } from './changes.ts'
 import { type LocalCompletionEvidence, type LocalRunnerCompletion, parseLocalRunnerCompletion } from './completion.ts'
-import { isRecord } from './json.ts'
+import { isRecord } from '../../json.ts'
 
 /** What a runner hands back for a mission that its tool has ended in good order. */
 export interface LocalRunnerResult extends LocalRunnerCompletion, RepositoryChangeSummary {

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { stat } from 'node:fs/promises'
 import type { RuntimeCanary, ToolFidelity } from '../../../../shared/runners.ts'
-import { readPieces } from '../commands/read-pieces.ts'
+import { readPieces } from '../../../programs/read-pieces.ts'
 
 /** Stands for the executable of a runner that is reached by address. */
 export const LOCAL_API_PATH = '[local-api]'

@@ -5,7 +5,7 @@ import type { LocalAiJob, LocalMission, ResolutionStatus } from '../../../../sha
 import { LOCAL_NATIVE_TOOL_IDS, REASONING_EFFORTS } from '../../../../shared/runners.ts'
 import { runCodexMission } from '../codex/runner.ts'
 import { removeRunnerTree } from '../environment/temporary.ts'
-import { parseJsonLine, textOf } from '../mission/json.ts'
+import { parseJsonLine, textOf } from '../../json.ts'
 import type { LocalRunnerExecutionPlan } from '../policy/plan.ts'
 import type { CodexRuntime } from './runtimes.ts'
 

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { once } from 'node:events'
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
-import { recordOf } from '../mission/json.ts'
+import { recordOf } from '../../json.ts'
 import type { LmStudioMcpIntegration } from '../policy/plan.ts'
 
 const TOOL = 'quillon_policy_probe'

@@ -1,6 +1,6 @@
 import { isAbsolute } from 'node:path'
 import type { LocalRunnerProvider } from '../../../../shared/runners.ts'
-import { isWindowsBatchLauncher } from '../commands/windows-launcher.ts'
+import { isWindowsBatchLauncher } from '../../../programs/windows-launcher.ts'
 import {
   documentedControls,
   grantableToolIds,

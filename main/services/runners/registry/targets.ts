@@ -12,7 +12,7 @@ import {
   type ReasoningEffort,
 } from '../../../../shared/runners.ts'
 import { resolveCursorConcreteModel } from '../cursor/model-variants.ts'
-import { isRecord } from '../mission/json.ts'
+import { isRecord } from '../../json.ts'
 import { LOCAL_API_PATH } from '../policy/fingerprint.ts'
 import type { AdditionalRunnerTarget, LocalApiRunnerTarget, RunnerRuntimes } from './runtimes.ts'
 

@@ -1,5 +1,5 @@
-import type { Computer } from '../commands/computer.ts'
-import { pathsOf } from '../commands/find-command.ts'
+import type { Computer } from '../../../programs/computer.ts'
+import { pathsOf } from '../../../programs/find-command.ts'
 
 export const existing = async (files: string[], { exists }: Computer) => {
   const present = await Promise.all(files.map(exists))

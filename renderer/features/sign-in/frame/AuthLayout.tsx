@@ -1,7 +1,7 @@
 import { useEffect, type ReactNode } from 'react'
 import { usePlatform } from '../../../contexts/platform.tsx'
 import { registerPellSurface } from '../../../core/persona.ts'
-import { Place } from '../../../shell/Place.tsx'
+import { Slot } from '../../../shell/Slot.tsx'
 import '../../../shell/top-bar/window-drag.css'
 import { useMediaQuery } from '../../../ui/useMediaQuery.ts'
 import { BrandLink, BrandPanel, type Brand } from './BrandPanel.tsx'
@@ -34,7 +34,7 @@ export function AuthLayout({ children, ...brand }: Brand & { children: ReactNode
       {isWide && <BrandPanel {...brand} />}
       {isDesktop && (
         <header className="window-drag absolute inset-x-0 top-0 flex h-10 items-center justify-end px-3">
-          <Place name="windowControls" />
+          <Slot name="windowControls" />
         </header>
       )}
     </div>

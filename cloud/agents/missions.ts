@@ -1,0 +1,159 @@
+import { createHash } from 'node:crypto'
+import type { MissionResolution, MissionRun, MissionStatus, ToolExecution } from '../../renderer/api/missions.ts'
+import type { LocalMission, MissionCompletionPayload, MissionEvent, MissionGuidance } from '../../shared/missions.ts'
+import type { ToolCompilation } from '../../shared/runners.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { now } from '../server/input.ts'
+
+/** A run of an agent on an objective: what the page follows and, for `local_desktop`, what a computer carries out. */
+export interface MissionRow {
+  id: string
+  workspaceId: string
+  /** `card`, `comment_reply`, `chat_reply`, `orchestration`. */
+  kind: string
+  executionMode: 'cloud' | 'local_desktop'
+  agentUserId: string
+  launcherUserId: string
+  objective: string
+  status: MissionStatus
+  resolutionStatus: MissionResolution | null
+  summaryText: string | null
+  project: { id: string; name: string; githubRepoFullName: string | null } | null
+  card: (NonNullable<LocalMission['card']> & { id: string; title: string }) | null
+  progress: (MissionEvent & { createdAt: string })[]
+  toolExecutions: ToolExecution[]
+  delegatedFromMissionRunId: string | null
+  createdAt: string
+  updatedAt: string
+
+  /** The runner that the agent asks for. */
+  runner: { provider?: string | null; model?: string | null; options?: Record<string, unknown> | null } | null
+  /** The one computer that may take it; any when null. */
+  targetHostId: string | null
+  /** The computer that took it, and when it was last heard of. */
+  hostId: string | null
+  hostSeenAt: string | null
+  allowedToolIds: string[]
+  toolCompilation: ToolCompilation | null
+  pendingGuidance: MissionGuidance[]
+  completion: MissionCompletionPayload | null
+  more: Pick<
+    LocalMission,
+    'language' | 'orchestrationRole' | 'orchestrationRunId' | 'outputVariableDefinitions' | 'pipeline'
+  >
+}
+
+export const missions = (cloud: Cloud) => cloud.table<MissionRow>('missions')
+
+const ENDED: MissionStatus[] = ['completed', 'failed', 'cancelled', 'budget_exhausted']
+export const hasEnded = ({ status }: MissionRow) => ENDED.includes(status)
+
+/** Tells the workspace, and whoever has the project open. */
+const tell = (cloud: Cloud, { id, workspaceId, status, card, project }: MissionRow) =>
+  cloud.realtime.emit(
+    'scope',
+    [`workspace:${workspaceId}`, ...(project ? [`project:${project.id}`] : [])],
+    'mission:updated',
+    { missionRunId: id, status, cardId: card?.id ?? null },
+  )
+
+type NewMission = Pick<MissionRow, 'workspaceId' | 'agentUserId' | 'launcherUserId' | 'objective'> & Partial<MissionRow>
+
+/** Queues a mission, or adds one in whatever state it is given, and tells the workspace. */
+export function addMission(cloud: Cloud, mission: NewMission): MissionRow {
+  const row = missions(cloud).add({
+    kind: 'card',
+    executionMode: 'cloud',
+    status: 'queued',
+    resolutionStatus: null,
+    summaryText: null,
+    project: null,
+    card: null,
+    progress: [],
+    toolExecutions: [],
+    delegatedFromMissionRunId: null,
+    createdAt: now(),
+    updatedAt: now(),
+    runner: null,
+    targetHostId: null,
+    hostId: null,
+    hostSeenAt: null,
+    allowedToolIds: [],
+    toolCompilation: null,
+    pendingGuidance: [],
+    completion: null,
+    more: {},
+    ...mission,
+  })
+  tell(cloud, row)
+  return row
+}
+
+export function changeMission(cloud: Cloud, id: string, fields: Partial<MissionRow>): MissionRow {
+  const row = missions(cloud).change(id, { ...fields, updatedAt: now() })
+  tell(cloud, row)
+  return row
+}
+
+/** Adds a step of progress without a word to the workspace: the page reads the detail while it shows a mission. */
+export function reportProgress({ progress }: MissionRow, { event, data }: MissionEvent) {
+  progress.push({ event, data, createdAt: now() })
+}
+
+/** As the page lists it; the detail has the progress too. */
+export function toMissionRun(row: MissionRow): MissionRun {
+  const { id, agentUserId, status, resolutionStatus, objective, summaryText, card, project, createdAt, updatedAt } = row
+  return {
+    id,
+    agentUserId,
+    status,
+    resolutionStatus,
+    objective,
+    summaryText,
+    cardId: card?.id ?? null,
+    projectId: project?.id ?? null,
+    card: card && { id: card.id, title: card.title, projectId: project?.id ?? '' },
+    project: project && { name: project.name },
+    delegatedFromMissionRunId: row.delegatedFromMissionRunId,
+    createdAt,
+    updatedAt,
+  }
+}
+
+export const toMissionDetail = (cloud: Cloud, row: MissionRow): MissionRun => ({
+  ...toMissionRun(row),
+  progress: row.progress,
+  toolExecutions: row.toolExecutions,
+  delegatedChildren: missions(cloud)
+    .filter(({ delegatedFromMissionRunId }) => delegatedFromMissionRunId === row.id)
+    .map(({ id }) => ({ id })),
+})
+
+/** Names the tools that a mission may use, so that a computer can prove which policy it holds its runner to. */
+export const policyHashOf = ({ allowedToolIds }: MissionRow) =>
+  createHash('sha256').update(JSON.stringify(allowedToolIds.toSorted())).digest('hex')
+
+/** As the computer that carries it out gets it. */
+export function toLocalMission(row: MissionRow): LocalMission {
+  const { id, kind, status, workspaceId, agentUserId, launcherUserId, objective, project, card } = row
+  return {
+    id,
+    kind,
+    status,
+    workspaceId,
+    agentUserId,
+    launcherUserId,
+    objective,
+    project: project ?? { name: '' },
+    ...(project ? { projectId: project.id } : {}),
+    card,
+    cardId: card?.id ?? null,
+    createdAt: row.createdAt,
+    updatedAt: row.updatedAt,
+    pendingGuidance: row.pendingGuidance,
+    agent: { localRunner: row.runner },
+    toolPolicy: { state: 'ready', hash: policyHashOf(row), allowedToolIds: row.allowedToolIds },
+    toolCompilation: row.toolCompilation,
+    ...row.more,
+  }
+}

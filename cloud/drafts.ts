@@ -1,9 +1,0 @@
-import type { ProjectDraft } from '../renderer/api/project-drafts.ts'
-import type { Cloud } from './cloud.ts'
-
-export interface DraftRow extends ProjectDraft {
-  workspaceId: string
-  ownerId: string
-}
-
-export const drafts = (cloud: Cloud) => cloud.table<DraftRow>('projectDrafts')

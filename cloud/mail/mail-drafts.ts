@@ -1,0 +1,116 @@
+import type { MailDraft, MailOutboxItem, MailPerson } from '../../renderer/api/mail-records.ts'
+import type { MailReplyTemplate } from '../../renderer/api/mail-drafts.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { now } from '../server/input.ts'
+import { folderNamed, mailAccounts, mailAttachments, mailThreads, type MessageRow } from './mail.ts'
+
+type Content = Pick<MailDraft, 'to' | 'cc' | 'bcc' | 'subject' | 'bodyJson' | 'bodyText' | 'includeSignature'>
+
+export interface DraftRow extends Omit<MailDraft, 'attachments'> {
+  workspaceId: string
+  attachments: { id: string; name: string; size: number; fileId: string }[]
+  /** What the provider holds instead, while the two differ. */
+  remote: Pick<Content, 'subject' | 'bodyText' | 'bodyJson'> | null
+}
+export interface OutboxRow extends MailOutboxItem {
+  workspaceId: string
+  accountId: string
+  idempotencyKey: string
+}
+
+export const drafts = (cloud: Cloud) => cloud.table<DraftRow>('mailDrafts')
+export const outbox = (cloud: Cloud) => cloud.table<OutboxRow>('mailOutbox')
+export const replyTemplates = (cloud: Cloud) =>
+  cloud.table<MailReplyTemplate & { workspaceId: string }>('mailReplyTemplates')
+
+export const toDraft = ({ workspaceId: _w, remote: _r, attachments, ...draft }: DraftRow): MailDraft => ({
+  ...draft,
+  attachments: attachments.map(({ fileId: _, ...attachment }) => attachment),
+})
+export const toOutboxItem = ({
+  workspaceId: _w,
+  accountId: _a,
+  idempotencyKey: _i,
+  ...item
+}: OutboxRow): MailOutboxItem => item
+
+type NewDraft = Pick<DraftRow, 'workspaceId' | 'accountId'> & Partial<DraftRow>
+
+export const addDraft = (cloud: Cloud, fields: NewDraft): DraftRow =>
+  drafts(cloud).add({
+    revision: 1,
+    to: [],
+    cc: [],
+    bcc: [],
+    subject: '',
+    bodyJson: '',
+    bodyText: '',
+    includeSignature: true,
+    attachments: [],
+    syncStatus: 'synced',
+    updatedAt: now(),
+    remote: null,
+    ...fields,
+  })
+
+const asPeople = (addresses: string[]): MailPerson[] => addresses.map((email) => ({ email }))
+
+/** Puts what a draft says into its conversation, or begins one, and lets the draft go. */
+function deliver(cloud: Cloud, draft: DraftRow) {
+  const account = mailAccounts(cloud).get(draft.accountId)!
+  const answered = mailThreads(cloud).get(draft.threadId ?? '')
+  const isForward = draft.actionMode === 'forward'
+  const signature = draft.includeSignature && account.signatureText ? `\n\n${account.signatureText}` : ''
+  const message: MessageRow = {
+    id: crypto.randomUUID(),
+    subject: draft.subject || answered?.subject || '',
+    sender: { name: account.displayName, email: account.email },
+    recipients: { to: asPeople(draft.to), cc: asPeople(draft.cc), bcc: asPeople(draft.bcc) },
+    sentAt: now(),
+    preview: draft.bodyText.slice(0, 160),
+    isRead: true,
+    body: draft.bodyText + signature,
+    contentType: 'text',
+  }
+  const threadId =
+    answered && !isForward
+      ? answered.id
+      : mailThreads(cloud).add({
+          workspaceId: draft.workspaceId,
+          accountId: draft.accountId,
+          folderId: folderNamed(cloud, draft.accountId, 'sentitems').id,
+          formerFolderId: null,
+          subject: message.subject,
+          projectId: draft.projectId ?? null,
+          referenceProjectIds: [],
+          isPinned: false,
+          importance: 'normal',
+          followUpStatus: 'notFlagged',
+          messages: [],
+        }).id
+  mailThreads(cloud).get(threadId)!.messages.push(message)
+  for (const { name, size, fileId } of draft.attachments)
+    mailAttachments(cloud).add({ threadId, messageId: message.id, name, size, fileId, documentId: null })
+  drafts(cloud).remove(draft.id)
+}
+
+/** Sends what is due. The outbox needs no clock: whoever looks at the mail comes by here first. */
+export function settleOutbox(cloud: Cloud) {
+  for (const item of outbox(cloud).filter(({ status }) => status === 'queued' || status === 'undoable')) {
+    const due = item.status === 'undoable' ? item.undoUntil : item.scheduledFor
+    const draft = drafts(cloud).get(item.draftId)
+    if (due && Date.parse(due) > Date.now()) continue
+    const unreachable = draft?.to.find((email) => email.endsWith('.invalid'))
+    if (!draft || unreachable) {
+      Object.assign(item, { status: 'failed', lastError: `550 5.1.2 ${unreachable ?? 'draft'}: host not found` })
+      continue
+    }
+    deliver(cloud, draft)
+    item.status = 'sent'
+  }
+}
+
+const LIVE: MailOutboxItem['status'][] = ['queued', 'undoable', 'needsVerification']
+/** A send of the draft that is not over yet: there is never a second one beside it. */
+export const liveSendOf = (cloud: Cloud, draftId: string) =>
+  outbox(cloud).find((item) => item.draftId === draftId && LIVE.includes(item.status))

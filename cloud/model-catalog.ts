@@ -1,4 +1,0 @@
-import type { AiModelCatalogEntry } from '../renderer/api/admin-records.ts'
-import type { Cloud } from './cloud.ts'
-
-export const modelCatalog = (cloud: Cloud) => cloud.table<AiModelCatalogEntry>('modelCatalog')

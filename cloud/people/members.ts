@@ -1,0 +1,81 @@
+import { normalizeWorkspaceUiPreferences } from '../../renderer/api/workspace-preferences.ts'
+import type { Workspace, WorkspaceMember, WorkspaceRoleName } from '../../renderer/api/workspaces.ts'
+import { accounts, type Account } from '../server/accounts.ts'
+import { Refusal, type WorkspaceCall } from '../server/api.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { memberships, permissionsOf, type MembershipRow, type WorkspaceRow } from '../server/directory.ts'
+import { projectMembers, projects } from '../projects/projects.ts'
+import { roleById, rolesOf } from './roles.ts'
+
+const isRoleName = (slug: string): slug is WorkspaceRoleName => ['owner', 'admin', 'member', 'viewer'].includes(slug)
+
+/** A role of the workspace's own counts as `member` wherever only the four names are known. */
+export function roleOf(cloud: Cloud, { workspaceId, roleSlug }: Pick<MembershipRow, 'workspaceId' | 'roleSlug'>) {
+  const found = rolesOf(cloud, workspaceId).find(({ slug }) => slug === roleSlug)
+  const role: WorkspaceRoleName = isRoleName(roleSlug) ? roleSlug : 'member'
+  return { role, roleSlug, roleName: found?.name ?? roleSlug, ...(found && { roleId: found.id }) }
+}
+
+export function toWorkspace(cloud: Cloud, workspace: WorkspaceRow, membership: MembershipRow): Workspace {
+  const { role, roleName, roleSlug } = roleOf(cloud, membership)
+  return {
+    ...workspace,
+    myRole: role,
+    myRoleName: roleName,
+    myRoleSlug: roleSlug,
+    myPermissions: permissionsOf(cloud, membership),
+    myUiPreferences: normalizeWorkspaceUiPreferences(membership.uiPreferences),
+  }
+}
+
+export function toMember(cloud: Cloud, membership: MembershipRow): WorkspaceMember {
+  const { id, name, email, jobTitle, description, isAgent } = accounts(cloud).get(membership.userId)!
+  return {
+    userId: id,
+    name,
+    email,
+    jobTitle: jobTitle ?? null,
+    description: description ?? null,
+    isAgent: Boolean(isAgent),
+    ...roleOf(cloud, membership),
+    pilotageRole: membership.pilotageRole ?? 'viewer',
+  }
+}
+
+export const membersOf = (cloud: Cloud, workspaceId: string) =>
+  memberships(cloud).filter((row) => row.workspaceId === workspaceId)
+
+/** The role that a body names by its id or its name; nobody gives a role that holds more than they do. */
+export function roleFromBody({ cloud, workspace, body, permissions }: WorkspaceCall) {
+  const { roleId, role = 'member' } = body
+  const roles = rolesOf(cloud, workspace.id)
+  const found = roleId ? roleById(cloud, workspace.id, roleId) : roles.find(({ slug }) => slug === role)
+  if (!found) throw new Refusal(404, 'AUTHORIZATION_ROLE_NOT_FOUND', 'There is no such role.')
+  if (found.permissions.some((permission) => !permissions.includes(permission)))
+    throw new Refusal(403, 'AUTHORIZATION_DELEGATION_MISSING_PERMISSIONS', 'The role holds more than you do.')
+  return found.slug
+}
+
+/** A workspace keeps an owner. */
+export function refuseLastOwner(cloud: Cloud, { workspaceId, userId, roleSlug }: MembershipRow) {
+  const isOwner = (row: MembershipRow) => row.roleSlug === 'owner' && row.userId !== userId
+  if (roleSlug === 'owner' && !membersOf(cloud, workspaceId).some(isOwner))
+    throw new Refusal(409, 'AUTHORIZATION_LAST_OWNER_FORBIDDEN', 'A workspace keeps an owner.')
+}
+
+/** Whoever leaves a workspace leaves its projects too. */
+export function removeMember(cloud: Cloud, membership: MembershipRow) {
+  refuseLastOwner(cloud, membership)
+  const isHere = ({ projectId }: { projectId: string }) =>
+    projects(cloud).get(projectId)?.workspaceId === membership.workspaceId
+  for (const row of projectMembers(cloud).filter((row) => row.userId === membership.userId && isHere(row)))
+    projectMembers(cloud).remove(row.id)
+  memberships(cloud).remove(membership.id)
+}
+
+/** The account behind an e-mail that can be added at once; anybody else has to be invited. */
+export function addableAccount(account: Account | undefined): Account {
+  if (!account || account.isAgent) throw new Refusal(404, 'USER_NOT_FOUND', 'Nobody has this e-mail.')
+  if (!account.emailVerified) throw new Refusal(409, 'MEMBER_EMAIL_NOT_VERIFIED', 'The e-mail is not confirmed.')
+  return account
+}

@@ -1,0 +1,29 @@
+import { ROLE_PRESET_PERMISSIONS } from '../../renderer/api/permissions.ts'
+import type { WorkspaceRole } from '../../renderer/api/roles.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { memberships, roles } from '../server/directory.ts'
+
+const SYSTEM_ROLES = {
+  owner: ['Owner', 'Everything, and the workspace itself.'],
+  admin: ['Admin', 'Everything but the AI providers.'],
+  member: ['Member', 'Works on projects, documents and conversations.'],
+  viewer: ['Viewer', 'Reads, and changes nothing.'],
+} as const
+
+/** The roles of a workspace: the four of the system, then its own. */
+export function rolesOf(cloud: Cloud, workspaceId: string): WorkspaceRole[] {
+  const members = memberships(cloud).filter((row) => row.workspaceId === workspaceId)
+  const withCount = (role: Omit<WorkspaceRole, 'memberCount'>) => ({
+    ...role,
+    memberCount: members.filter(({ roleSlug }) => roleSlug === role.slug).length,
+  })
+  const system = Object.entries(SYSTEM_ROLES).map(([slug, [name, description]]) => {
+    const permissions = [...ROLE_PRESET_PERMISSIONS[slug as keyof typeof SYSTEM_ROLES]]
+    return withCount({ id: `role-${slug}`, name, slug, description, permissions, isSystem: true })
+  })
+  const own = roles(cloud).filter((row) => row.workspaceId === workspaceId)
+  return [...system, ...own.map(({ workspaceId: _, ...role }) => withCount(role))]
+}
+
+export const roleById = (cloud: Cloud, workspaceId: string, roleId: unknown) =>
+  rolesOf(cloud, workspaceId).find(({ id }) => id === roleId)

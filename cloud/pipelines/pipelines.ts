@@ -1,0 +1,113 @@
+import { createHash } from 'node:crypto'
+import type { PipelineIssue } from '../../renderer/api/errors.ts'
+import type { PipelineStartConfig, PipelineStep, WorkflowInputValue } from '../../renderer/api/pipeline-steps.ts'
+import type {
+  Pipeline,
+  PipelineContext,
+  PipelineDraft,
+  WorkflowResolutionPreview,
+} from '../../renderer/api/pipelines.ts'
+import { cards } from '../projects/cards.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { workspaces } from '../server/directory.ts'
+import { projects } from '../projects/projects.ts'
+import { scopes } from '../projects/scopes.ts'
+
+export interface PipelineRow extends Omit<Pipeline, 'availableProjects' | 'availableScopes' | '_count'> {
+  workspaceId: string
+  projectIds: string[]
+  scopeIds: string[]
+}
+
+/** Each editor has a draft of their own for a workflow. */
+export interface PipelineDraftRow extends PipelineDraft {
+  id: string
+}
+
+/** What a card answers to the start questions of a workflow. */
+export interface CardConfigurationRow {
+  id: string
+  values: WorkflowInputValue[]
+}
+
+export const pipelines = (cloud: Cloud) => cloud.table<PipelineRow>('pipelines')
+export const pipelineDrafts = (cloud: Cloud) => cloud.table<PipelineDraftRow>('pipelineDrafts')
+export const cardConfigurations = (cloud: Cloud) => cloud.table<CardConfigurationRow>('pipelineCardConfigurations')
+
+export function toPipeline(cloud: Cloud, { workspaceId: _, projectIds, scopeIds, ...row }: PipelineRow): Pipeline {
+  return {
+    ...row,
+    availableProjects: projectIds.flatMap((id) => {
+      const project = projects(cloud).get(id)
+      return project ? [{ id, name: project.name }] : []
+    }),
+    availableScopes: scopeIds.flatMap((id) => {
+      const scope = scopes(cloud).get(id)
+      return scope ? [{ id, name: scope.name, projectId: scope.projectId }] : []
+    }),
+  }
+}
+
+/** Changes whenever the steps or the start questions do. */
+export const definitionVersion = ({ steps, startConfig }: Pick<PipelineRow, 'steps' | 'startConfig'>) =>
+  createHash('sha256')
+    .update(JSON.stringify([steps, startConfig]))
+    .digest('hex')
+    .slice(0, 16)
+
+export const isAvailable = ({ availabilityMode, projectIds, scopeIds }: PipelineRow, context: PipelineContext) =>
+  availabilityMode === 'workspace' ||
+  (availabilityMode === 'projects'
+    ? projectIds.includes(context.projectId ?? '')
+    : scopeIds.includes(context.scopeId ?? ''))
+
+/** The workflow that applies to a card: its own, its board's, its project's, or the workspace's. */
+export function resolvePipeline(cloud: Cloud, workspaceId: string, { cardId, projectId, scopeId }: PipelineContext) {
+  const card = cards(cloud).get(cardId ?? '')
+  const workspace = workspaces(cloud).get(workspaceId)
+  const asked: [WorkflowResolutionPreview['resolvedFrom'], string | null | undefined][] = [
+    ['card', card?.pipelineId],
+    ['scope', scopes(cloud).get(scopeId ?? '')?.defaultPipelineId],
+    ['project', projects(cloud).get(projectId ?? card?.projectId ?? '')?.defaultPipelineId],
+    ['default', workspace?.defaultPipelineId],
+  ]
+  for (const [resolvedFrom, id] of asked) {
+    const pipeline = pipelines(cloud).get(id ?? '')
+    if (pipeline?.workspaceId === workspaceId && pipeline.enabled) return { pipeline, resolvedFrom }
+  }
+  const standard = pipelines(cloud).find((row) => row.workspaceId === workspaceId && Boolean(row.systemKey))
+  return standard ? { pipeline: standard, resolvedFrom: 'default' as const } : undefined
+}
+
+const isBlank = (text: string | undefined) => !text?.trim()
+
+/** What a step still lacks before it can run. */
+function missingIn(step: PipelineStep): [field: string, message: string][] {
+  const missing: [string, string][] = isBlank(step.label) ? [['label', 'Give the step a name.']] : []
+  if (step.type === 'agent_execution' && isBlank(step.objective))
+    missing.push(['objective', 'Say what the agent should do.'])
+  if (step.type === 'agent_execution' && (step.agentMode ?? 'explicit') === 'explicit' && !step.agentId)
+    missing.push(['agentId', 'Choose an agent.'])
+  if (step.type === 'approval_gate' && !step.approverIds?.length)
+    missing.push(['approverIds', 'Choose who approves the step.'])
+  if (step.type === 'notification' && !step.channels?.length) missing.push(['channels', 'Choose a channel.'])
+  if (step.type === 'loop' && !((step.maxIterations ?? 0) >= 1 && (step.maxIterations ?? 0) <= 50))
+    missing.push(['maxIterations', 'Choose a number from 1 to 50.'])
+  return missing
+}
+
+export function issuesOf(steps: PipelineStep[]): PipelineIssue[] {
+  if (!steps.length) return [{ stepIndex: -1, field: 'steps', message: 'A workflow needs a step.' }]
+  return steps.flatMap((step, stepIndex) => missingIn(step).map(([field, message]) => ({ stepIndex, field, message })))
+}
+
+/** Which start questions still lack an answer. */
+export const blockersOf = ({ inputs }: PipelineStartConfig, values: WorkflowInputValue[]) =>
+  inputs.flatMap((input) => {
+    const value = values.find(({ inputId }) => inputId === input.id)
+    if (input.required && (value?.value === undefined || value.value === null || value.value === ''))
+      return [{ inputId: input.id, code: 'MISSING_REQUIRED_INPUT', message: `${input.name} is missing.` }]
+    if (input.type === 'agent' && value?.value && !value.confirmed)
+      return [{ inputId: input.id, code: 'UNCONFIRMED_AGENT_ROLE', message: `Confirm who plays ${input.name}.` }]
+    return []
+  })

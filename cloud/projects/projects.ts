@@ -1,0 +1,115 @@
+import type { Project, ProjectKnowledgeEntry, ProjectMember } from '../../renderer/api/projects.ts'
+import type { PhaseTracking, RoadmapPhase } from '../../renderer/api/roadmap.ts'
+import { accounts } from '../server/accounts.ts'
+import { Refusal, type WorkspaceCall } from '../server/api.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { membershipOf } from '../server/directory.ts'
+import { now, rowOf } from '../server/input.ts'
+import { columns, scopes, scopeViews } from './scopes.ts'
+
+export interface ProjectRow extends Omit<Project, 'myRole'> {
+  workspaceId: string
+  knowledge: ProjectKnowledgeEntry[]
+  roadmap: { phases: RoadmapPhase[]; revision: number }
+  tracking: PhaseTracking
+  briefUpdatedAt: string | null
+  /** The number of the next card. */
+  nextNumber: number
+}
+
+interface ProjectMemberRow {
+  id: string
+  projectId: string
+  userId: string
+  role: 'owner' | 'member'
+}
+
+export const projects = (cloud: Cloud) => cloud.table<ProjectRow>('projects')
+export const projectMembers = (cloud: Cloud) => cloud.table<ProjectMemberRow>('projectMembers')
+
+/** A project of the workspace: that of the address when no other is named. */
+export const projectOf = (call: WorkspaceCall, id = call.params['projectId']) =>
+  rowOf(call, projects(call.cloud), id, 'PROJECT_NOT_FOUND')
+
+export const membersOfProject = (cloud: Cloud, projectId: string) =>
+  projectMembers(cloud).filter((row) => row.projectId === projectId)
+
+/** Tells everybody who has the project open. */
+export const tellProject = (cloud: Cloud, projectId: string, event: string, payload: object) =>
+  cloud.realtime.emit('scope', `project:${projectId}`, event, payload)
+
+/** Tells everybody who sees the workspace's list of projects. */
+export const tellProjects = (cloud: Cloud, workspaceId: string, event: string, payload: object) =>
+  cloud.realtime.emit('scope', `workspace-projects:${workspaceId}`, event, payload)
+
+export function toProject(cloud: Cloud, project: ProjectRow, userId: string): Project {
+  const { knowledge: _k, roadmap: _r, tracking: _t, briefUpdatedAt: _b, nextNumber: _n, ...fields } = project
+  const members = membersOfProject(cloud, project.id)
+  const member = members.find((row) => row.userId === userId)
+  const owner = members.find((row) => row.role === 'owner')
+  const isOwner = membershipOf(cloud, project.workspaceId, userId)?.roleSlug === 'owner'
+  return { ...fields, ...(owner && { ownerId: owner.userId }), myRole: member?.role ?? (isOwner ? 'owner' : 'viewer') }
+}
+
+export function toProjectMember(cloud: Cloud, workspaceId: string, row: ProjectMemberRow): ProjectMember {
+  const { id, name, email, jobTitle, isAgent } = accounts(cloud).get(row.userId)!
+  return {
+    userId: id,
+    name,
+    email,
+    jobTitle: jobTitle ?? null,
+    role: isAgent ? 'agent' : row.role,
+    pilotageRole: membershipOf(cloud, workspaceId, id)?.pilotageRole ?? 'viewer',
+    isAgent: Boolean(isAgent),
+  }
+}
+
+export function addToProject(cloud: Cloud, { id, workspaceId }: ProjectRow, userId: string, role: 'owner' | 'member') {
+  if (!membershipOf(cloud, workspaceId, userId))
+    throw new Refusal(409, 'PROJECT_MEMBER_NOT_IN_WORKSPACE', 'They do not belong to the workspace.')
+  const known = membersOfProject(cloud, id).find((row) => row.userId === userId)
+  return known ?? projectMembers(cloud).add({ projectId: id, userId, role })
+}
+
+type NewProject = Pick<ProjectRow, 'workspaceId' | 'name'> & Partial<ProjectRow>
+
+/** A new project has one board with its first views. It brings no columns, or a copy would have them twice. */
+export function addProject(cloud: Cloud, fields: NewProject, ownerId: string, isFrench: boolean): ProjectRow {
+  const project = projects(cloud).add({
+    description: null,
+    deadline: null,
+    kindKey: 'project',
+    settings: {},
+    defaultPipelineId: null,
+    githubRepoFullName: null,
+    createdAt: now(),
+    updatedAt: now(),
+    knowledge: [],
+    roadmap: { phases: [], revision: 1 },
+    tracking: { currentPhaseIndex: 0, executedPhases: [] },
+    briefUpdatedAt: null,
+    nextNumber: 1,
+    ...fields,
+  })
+  projectMembers(cloud).add({ projectId: project.id, userId: ownerId, role: 'owner' })
+  const scope = scopes(cloud).add({
+    projectId: project.id,
+    name: isFrench ? 'Tâches' : 'Tasks',
+    isDefault: true,
+    type: 'kanban',
+  })
+  const views = isFrench ? (['Tableau', 'Liste'] as const) : (['Board', 'List'] as const)
+  for (const [at, name] of views.entries())
+    scopeViews(cloud).add({ scopeId: scope.id, name, type: at ? 'list' : 'board', isDefault: !at, settings: {} })
+  return project
+}
+
+export const defaultScopeOf = (cloud: Cloud, projectId: string) => {
+  const own = scopes(cloud).filter((scope) => scope.projectId === projectId)
+  return own.find(({ isDefault }) => isDefault) ?? own[0]
+}
+
+export const columnsOfScope = (cloud: Cloud, scopeId: string | undefined) =>
+  columns(cloud)
+    .filter((column) => column.scopeId === scopeId)
+    .toSorted((a, b) => a.order - b.order)

@@ -1,0 +1,34 @@
+import type { WorkspacePermission } from '../../renderer/api/permissions.ts'
+import type { Cloud } from './cloud.ts'
+import { membershipOf, permissionsOf } from './directory.ts'
+import type { RealtimeNamespace } from './realtime.ts'
+
+interface Room {
+  /** `workspace` answers `join:workspace` and `leave:workspace`; its rooms are `workspace:<id>`. */
+  name: string
+  permission: WorkspacePermission
+  /** The workspace that the joined id belongs to; the id is the workspace's own when left out. */
+  workspaceOf?: (id: string) => string | undefined
+  /** Whether somebody who has the right may also join this one room. */
+  admits?: (id: string, userId: string) => boolean
+}
+
+type Acknowledge = (answer: { ok: boolean; code?: string }) => void
+
+export const may = (cloud: Cloud, userId: string, workspaceId: string | undefined, permission: WorkspacePermission) => {
+  const membership = workspaceId && membershipOf(cloud, workspaceId, userId)
+  return membership ? permissionsOf(cloud, membership).includes(permission) : false
+}
+
+/** Lets members of a workspace subscribe to what happens in a room. */
+export function offerRoom(cloud: Cloud, namespace: RealtimeNamespace, room: Room) {
+  const { name, permission, workspaceOf = (id: string) => id, admits = () => true } = room
+  cloud.realtime.onConnection(namespace, (socket, userId) => {
+    socket.on(`join:${name}`, async (id: unknown, acknowledge?: Acknowledge) => {
+      const ok = typeof id === 'string' && may(cloud, userId, workspaceOf(id), permission) && admits(id, userId)
+      if (ok) await socket.join(`${name}:${id}`)
+      acknowledge?.(ok ? { ok } : { ok, code: 'AUTHORIZATION_MISSING_PERMISSION' })
+    })
+    socket.on(`leave:${name}`, (id: unknown) => socket.leave(`${name}:${String(id)}`))
+  })
+}

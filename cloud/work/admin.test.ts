@@ -1,0 +1,51 @@
+import { expect, it } from 'vitest'
+import { PEOPLE, WORKSPACE } from '../seed/ids.ts'
+import { testCloud } from '../../tests/support/test-cloud.ts'
+
+const local = testCloud()
+const ada = local.as('ada')
+
+it('answers every report, to administrators of the platform only', async () => {
+  const lea = local.as('lea')
+  const stats = [
+    'site',
+    'growth',
+    'usage',
+    'onboarding',
+    'security',
+    'agents',
+    'capability-gaps',
+    'context-intelligence',
+  ]
+  const reports = [
+    ...stats.map((name) => `stats/${name}`),
+    ...['stats', 'rankings', 'alerts', 'audit-log', 'users', 'organizations', 'workspaces', 'ai-models'],
+    ...['config', 'knowledge', 'actions', 'conversations', 'analytics'].map((name) => `pell/${name}`),
+    ...['', '/support-summary', '/ai-activity?kind=mission'].map((rest) => `workspaces/${WORKSPACE}${rest}`),
+    `users/${PEOPLE.marc}`,
+  ]
+  const answers = await Promise.all(
+    reports.map(async (report) => {
+      const [own, other] = await Promise.all([ada('GET', `/admin/${report}`), lea('GET', `/admin/${report}`)])
+      return `${report}: ${own.status} ${other.status}`
+    }),
+  )
+  expect(answers.filter((answer) => !answer.endsWith(': 200 403'))).toEqual([])
+})
+
+it('lets an administrator look into a workspace for a while, without writing, and keeps a record of it', async () => {
+  const { data } = (await ada('GET', '/admin/workspaces?search=Harbour')).body
+  const workspace = data.find(({ isPersonal }: { isPersonal: boolean }) => !isPersonal)
+  const at = '/orgs/harbour-tea/workspaces/main'
+  expect((await ada('GET', at)).status).toBe(404)
+  const { url } = (await ada('POST', `/admin/support-access/workspaces/${workspace.id}`, { reason: 'They asked' })).body
+  expect(url).toMatch(/\/o\/harbour-tea\/w\/main$/)
+  const slugs = (await ada('GET', '/organizations')).body.map(({ slug }: { slug: string }) => slug)
+  expect(slugs).toContain('harbour-tea')
+  expect((await ada('GET', at)).body.myRole).toBe('viewer')
+  expect((await ada('POST', `${at}/projects`, { name: 'X' })).body.code).toBe('supportAccess.readOnly')
+  await ada('POST', '/admin/support-access/end', {})
+  expect((await ada('GET', at)).status).toBe(404)
+  const log = (await ada('GET', '/admin/audit-log?limit=2')).body.data.map(({ action }: { action: string }) => action)
+  expect(log.toSorted()).toEqual(['support_access_end', 'support_access_start'])
+})

@@ -1,0 +1,96 @@
+import { expect, it } from 'vitest'
+import { agentUserId } from '../seed/agents.ts'
+import { CARDS, PLACES, seedId } from '../seed/plan.ts'
+import { testCloud } from '../../tests/support/test-cloud.ts'
+
+const WS = '/orgs/acme/workspaces/default'
+const [STUDIO] = PLACES
+const DELIVERY = seedId(18, 1)
+
+const local = testCloud()
+const ada = local.as('ada')
+const marc = local.as('marc')
+
+const eventsIn = (stream: string) => [...stream.matchAll(/data: (.*)/g)].map(([, data]) => JSON.parse(data!))
+
+it('an agent that asks first waits for a word, and is told only once', async () => {
+  const order = { agentUserId: agentUserId(STUDIO, 'patch'), objective: 'Find out why it crashes' }
+  const { runId, status } = (await ada('POST', `${WS}/agent-runtime/run`, order)).body
+  expect(status).toBe('awaiting_approval')
+  const proposals = (await ada('GET', `${WS}/agent-runtime/proposals`)).body
+  const proposal = proposals.find(({ missionRunId }: { missionRunId: string }) => missionRunId === runId)
+  const approve = () => ada('POST', `${WS}/agent-runtime/proposals/${proposal.id}/approve`)
+  expect((await approve()).body.success).toBe(true)
+  expect((await approve()).body.code).toBe('PROPOSAL_NOT_PENDING')
+  const detail = async () => (await ada('GET', `${WS}/agent-runtime/missions/${runId}/detail`)).body.status
+  await expect.poll(detail).toBe('completed')
+})
+
+it('shows the first steps of a mission while it still works, and lets go of whoever leaves', async () => {
+  local.server.cloud.pace = 0.3
+  const launch = { agentUserId: agentUserId(STUDIO, 'scout'), objective: 'Look around' }
+  const { missionRunId } = (await ada('POST', `${WS}/pilotage/missions/${seedId(50, 1)}/launch-agent`, launch)).body
+  const at = `${WS}/agent-runtime/missions/${missionRunId}`
+  const login = (await ada('POST', '/auth/login', { email: 'ada@acme.test', password: 'quillon-demo' })).body
+  const leave = new AbortController()
+  const stream = await fetch(`${local.server.url}${at}/progress`, {
+    headers: { authorization: `Bearer ${login.access_token}` },
+    signal: leave.signal,
+  })
+  const first = await stream.body!.getReader().read()
+  expect(new TextDecoder().decode(first.value)).toContain('planning')
+  expect((await ada('GET', `${at}/detail`)).body.status).toBe('running')
+  leave.abort()
+  local.server.cloud.pace = 0
+  await expect.poll(async () => (await ada('GET', `${at}/detail`)).body.status).toBe('completed')
+  const all = eventsIn((await ada('GET', `${at}/progress`)).body)
+  expect(eventsIn((await ada('GET', `${at}/progress?lastIndex=5`)).body)).toEqual(all.slice(5))
+})
+
+it('a workflow stops at its gate until one of its approvers lets it on', async () => {
+  const start = { cardId: CARDS.search.id }
+  const { id } = (await ada('POST', `${WS}/pipelines/${DELIVERY}/run`, start)).body
+  const run = async () => (await ada('GET', `/pipeline-runs/${id}`)).body
+  await expect.poll(async () => (await run()).status).toBe('waiting_approval')
+  expect((await marc('POST', `/pipeline-runs/${id}/approve`, {})).body.code).toBe('PIPELINE_RUN_APPROVER_FORBIDDEN')
+  expect((await ada('POST', `/pipeline-runs/${id}/approve`, {})).status).toBe(200)
+  await expect.poll(async () => (await run()).status).toBe('completed')
+})
+
+it('a test of a workflow can be followed from where the line broke', async () => {
+  const { runId } = (await ada('POST', `${WS}/pipelines/${DELIVERY}/test-run`, { sampleName: 'bug_report' })).body
+  const all = eventsIn((await ada('GET', `/pipeline-runs/${runId}/test-events`)).body)
+  const rest = eventsIn((await ada('GET', `/pipeline-runs/${runId}/test-events?lastIndex=5`)).body)
+  expect(all.length).toBeGreaterThan(8)
+  expect(rest).toEqual(all.slice(5))
+})
+
+it('refuses to save a tool profile over a newer one', async () => {
+  const at = `${WS}/tool-access/profiles`
+  const [{ id, policy, revision }] = (await ada('GET', at)).body.profiles
+  const save = () => ada('PATCH', `${at}/${id}`, { name: 'Mine', policy, expectedRevision: revision })
+  expect((await save()).status).toBe(200)
+  expect((await save()).body.code).toBe('TOOL_ACCESS_PROFILE_REVISION_CONFLICT')
+})
+
+it('the agent of a card works on it at once, a local one when a computer takes the work', async () => {
+  const projectId = CARDS.search.project.id
+  const cardFor = async (slug: 'scout' | 'quill') => {
+    const card = { title: 'Compare the tariffs', assigneeIds: [agentUserId(STUDIO, slug)] }
+    return (await ada('POST', `${WS}/projects/${projectId}/cards`, card)).body.id
+  }
+  const launch = async (cardId: string) => ada('POST', `${WS}/agent-runtime/card-mission`, { cardId, projectId })
+  const scouts = await cardFor('scout')
+  const stream = (await launch(scouts)).body
+  expect([...stream.matchAll(/event: (\w+)/g)].map(([, event]) => event)).toEqual(
+    expect.arrayContaining(['mission_created', 'planning', 'step_started', 'finalizing', 'complete']),
+  )
+  const quills = await cardFor('quill')
+  expect((await launch(quills)).body).toMatchObject({ status: 'queued' })
+  expect((await launch(quills)).body.code).toBe('CARD_NOT_RUNNABLE')
+
+  const comments = `${WS}/projects/${projectId}/cards/${scouts}/comments`
+  await ada('POST', comments, { content: 'And now?', mentionedUserIds: [agentUserId(STUDIO, 'scout')] })
+  const last = async () => (await ada('GET', comments)).body.data.at(-1)
+  await expect.poll(last).toMatchObject({ isAgent: true, replyTo: { content: 'And now?' } })
+})

@@ -1,0 +1,31 @@
+import type { ScopeColumn } from '../../renderer/api/project-columns.ts'
+import { Refusal } from '../server/api.ts'
+import { changeCard, dependencyStateOf, type CardRow } from '../projects/cards.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { projectStatuses } from '../projects/progress-statuses.ts'
+import { columnsOfScope, projects } from '../projects/projects.ts'
+
+/** A column stands for a progress status; one without counts as final when it is the last of its board. */
+export function progressOf(cloud: Cloud, { projectId, progressStatusId, scopeId, id }: ScopeColumn) {
+  const { workspaceId } = projects(cloud).get(projectId)!
+  const { statuses } = projectStatuses(cloud, workspaceId, projectId)
+  const status = statuses.find((known) => known.id === progressStatusId)
+  if (status) return { progress: status.progress, isFinal: status.isFinal || status.progress >= 100 }
+  const isFinal = columnsOfScope(cloud, scopeId).at(-1)?.id === id
+  return { progress: isFinal ? 100 : 0, isFinal }
+}
+
+/** Work on a card starts or ends only when what it waits for is finished, or with a reason. */
+export function refuseBlocked(cloud: Cloud, cardId: string, reason: unknown) {
+  const isReason = typeof reason === 'string' && reason.trim().length >= 3 && reason.trim().length <= 1000
+  if (!isReason && dependencyStateOf(cloud, cardId).isBlocked)
+    throw new Refusal(409, 'CARD_DEPENDENCIES_UNSATISFIED', 'It waits for other cards.')
+}
+
+/** A card that reaches the last column is done, and one that leaves it is open again. */
+export function settleStatus(cloud: Cloud, card: CardRow, column: ScopeColumn) {
+  const { isFinal: final } = progressOf(cloud, column)
+  if (final === (card.status === 'done') || card.status === 'cancelled') return
+  if (final) refuseBlocked(cloud, card.id, undefined)
+  changeCard(cloud, card.id, { status: final ? 'done' : 'open', accepted: false })
+}

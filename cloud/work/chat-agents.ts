@@ -1,0 +1,98 @@
+import { accounts } from '../server/accounts.ts'
+import { languageOf } from '../server/directory.ts'
+import { agentOfUser, type AgentRow } from '../agents/agents.ts'
+import { conversations, messages, post, tellMessage, tellParticipants } from '../chat/chat.ts'
+import type { ConversationRow, MessageRow } from '../chat/chat.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { now } from '../server/input.ts'
+import type { GeneratedPicture } from '../documents/media.ts'
+import { proposals, type ProposalRow } from '../agents/proposals.ts'
+
+const ATTENTION_MS = 10 * 60_000
+
+const ANSWERS = {
+  en: [
+    'I had a look: two cards of the relaunch are waiting for a decision, everything else moves on.\n\n- **Checkout**: which payment provider?\n- **Pricing page**: who approves the text?',
+    'Done. I wrote it down in the documents of the project, so that nobody has to ask again.',
+    'I can do that. Shall I start with the open cards or with the overdue ones?',
+  ],
+  fr: [
+    "J'ai regardé : deux cartes de la refonte attendent une décision, le reste avance.\n\n- **Panier** : quel prestataire de paiement ?\n- **Page des tarifs** : qui valide le texte ?",
+    "C'est fait. Je l'ai noté dans les documents du projet, pour que personne n'ait à redemander.",
+    'Je peux le faire. Je commence par les cartes ouvertes ou par celles en retard ?',
+  ],
+}
+
+/** Who answers: the agent that is spoken to, the one that already listens, or the other one of two. */
+function answeringAgent(cloud: Cloud, conversation: ConversationRow, message: MessageRow): AgentRow | undefined {
+  const named = message.references.map(({ id }) => id)
+  const present = conversation.participantIds.flatMap((userId) => agentOfUser(cloud, userId) ?? [])
+  const { agentAttention } = conversation
+  const isListening = (agentAttention?.expiresAt ?? '') > now()
+  return (
+    present.find(({ userId }) => named.includes(userId)) ??
+    present.find(({ userId }) => isListening && userId === agentAttention?.agentUserId) ??
+    (conversation.type === 'dm' ? present[0] : undefined)
+  )
+}
+
+export function setAttention(cloud: Cloud, conversation: ConversationRow, agentUserId: string, active: boolean) {
+  const expiresAt = active ? new Date(Date.now() + ATTENTION_MS).toISOString() : null
+  const attention = { conversationId: conversation.id, agentUserId, active, expiresAt }
+  conversation.agentAttention = active ? attention : null
+  tellParticipants(cloud, conversation, 'chat:agent.attention.updated', () => attention)
+}
+
+/** Changes the status of a proposal, also in the messages that show it, and adds the picture that came of it. */
+export function changeProposal(cloud: Cloud, id: string, status: ProposalRow['status'], picture?: GeneratedPicture) {
+  const showsIt = ({ metadata }: MessageRow) => metadata?.['proposalId'] === id
+  for (const message of messages(cloud).filter(showsIt)) {
+    const proposal = { ...(message.contentJson?.['proposal'] as object), status }
+    message.contentJson = { ...message.contentJson, proposal, ...(picture && { generatedMediaAssets: [picture] }) }
+    message.metadata = { ...message.metadata, proposalStatus: status }
+    tellMessage(cloud, conversations(cloud).get(message.conversationId)!, message, 'chat:message.updated')
+  }
+  return proposals(cloud).change(id, { status })
+}
+
+/** Plays an agent's answer: it thinks, uses a tool, writes. */
+async function answer(cloud: Cloud, { id }: ConversationRow, agent: AgentRow, question: MessageRow) {
+  const { workspaceId, userId: agentUserId, name: agentName } = agent
+  const language = languageOf(cloud, workspaceId)
+  const status = (phase: string, more: object = {}) => {
+    const payload = { conversationId: id, agentUserId, agentName, phase, active: phase !== 'done', updatedAt: now() }
+    tellParticipants(cloud, conversations(cloud).get(id)!, 'chat:agent.status', () => ({ ...payload, ...more }))
+  }
+  status('planning')
+  await cloud.pause(0.8)
+  status('tool', { toolId: 'search_documents' })
+  await cloud.pause(1)
+  status('replying')
+  await cloud.pause(0.8)
+  const answers = ANSWERS[language]
+  const at = now()
+  const agentRun: Record<string, unknown> = {
+    runId: crypto.randomUUID(),
+    status: 'completed',
+    resolutionStatus: 'done',
+    maxSteps: 8,
+    steps: [{ number: 0, toolId: 'search_documents', success: true, reason: question.contentText.slice(0, 80), at }],
+  }
+  post(cloud, {
+    conversationId: id,
+    senderUserId: agentUserId,
+    senderType: 'agent',
+    contentText: answers[question.contentText.length % answers.length]!,
+    metadata: { agentRun },
+  })
+  status('done')
+}
+
+/** Lets an agent answer a message of a person, if one is meant. */
+export function letAgentAnswer(cloud: Cloud, conversation: ConversationRow, message: MessageRow) {
+  if (accounts(cloud).get(message.senderUserId ?? '')?.isAgent) return
+  const agent = answeringAgent(cloud, conversation, message)
+  if (!agent || agent.status !== 'active') return
+  if (conversation.type !== 'dm') setAttention(cloud, conversation, agent.userId, true)
+  cloud.play(() => answer(cloud, conversation, agent, message))
+}

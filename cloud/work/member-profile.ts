@@ -1,0 +1,57 @@
+import type { MemberActivityPage, WorkspaceMemberProfile } from '../../renderer/api/workspaces.ts'
+import { accounts } from '../server/accounts.ts'
+import { comments, events } from '../projects/card-talk.ts'
+import { cardsOf } from '../projects/cards.ts'
+import type { Cloud } from '../server/cloud.ts'
+import type { MembershipRow } from '../server/directory.ts'
+import { missions } from '../agents/missions.ts'
+import { membersOfProject, projects } from '../projects/projects.ts'
+import { newestBy, rowsIn } from '../server/input.ts'
+
+const MONTH_MS = 30 * 86_400_000
+const projectsOf = (cloud: Cloud, workspaceId: string) =>
+  projects(cloud).filter((project) => project.workspaceId === workspaceId)
+
+/** What a member did in the workspace, newest first. Pages count from 0. */
+export function memberActivity(
+  cloud: Cloud,
+  { workspaceId, userId }: MembershipRow,
+  page = 0,
+  limit = '15',
+): MemberActivityPage {
+  const names = new Map(projectsOf(cloud, workspaceId).map(({ id, name }) => [id, name]))
+  const own = events(cloud)
+    .filter(({ actorId, projectId }) => actorId === userId && names.has(projectId))
+    .toSorted(newestBy('createdAt'))
+  const items = rowsIn(own, page + 1, limit).rows.map(({ id, type, summary, projectId, createdAt }) => ({
+    id,
+    type,
+    summary,
+    projectName: names.get(projectId)!,
+    createdAt,
+  }))
+  return { items, total: own.length }
+}
+
+export function memberProfile(cloud: Cloud, membership: MembershipRow): WorkspaceMemberProfile {
+  const { workspaceId, userId, joinedAt } = membership
+  const own = projectsOf(cloud, workspaceId)
+  const assigned = own.flatMap(({ id }) => cardsOf(cloud, id)).filter((card) => card.assigneeIds.includes(userId))
+  const done = assigned.filter(({ status }) => status === 'done').length
+  const recent = new Date(Date.now() - MONTH_MS).toISOString()
+  const recentActivity = memberActivity(cloud, membership)
+  return {
+    cards: { open: assigned.length - done, done },
+    commentCount30d: comments(cloud).filter((row) => row.authorId === userId && row.createdAt > recent).length,
+    missionsAssigned: missions(cloud).filter((row) => row.workspaceId === workspaceId && row.launcherUserId === userId)
+      .length,
+    todos: { open: 0, done: 0 },
+    joinedAt: joinedAt ?? accounts(cloud).get(userId)!.createdAt,
+    lastActiveAt: recentActivity.items[0]?.createdAt ?? null,
+    recentActivity,
+    projects: own.flatMap(({ id, name }) => {
+      const member = membersOfProject(cloud, id).find((row) => row.userId === userId)
+      return member ? [{ id, name, role: accounts(cloud).get(userId)!.isAgent ? 'agent' : member.role }] : []
+    }),
+  }
+}

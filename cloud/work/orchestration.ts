@@ -1,0 +1,140 @@
+import type { OrchestrationRun, OrchestrationRunCard, OrchestrationSetup } from '../../renderer/api/orchestration.ts'
+import { accounts } from '../server/accounts.ts'
+import { cardsOf, dependencyStateOf } from '../projects/cards.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { workspaces } from '../server/directory.ts'
+import { now } from '../server/input.ts'
+import { projects, type ProjectRow } from '../projects/projects.ts'
+
+export const orchestrations = (cloud: Cloud) => cloud.table<OrchestrationRun>('orchestrationRuns')
+
+export const hasEnded = ({ status }: OrchestrationRun) => status === 'completed' || status === 'cancelled'
+
+/** Changes a run: readers keep the state with the highest revision. */
+export function advance(run: OrchestrationRun, fields: Partial<OrchestrationRun>, kind: string, payload: object = {}) {
+  Object.assign(run, fields, { revision: run.revision + 1 })
+  run.events.push({ id: crypto.randomUUID(), kind, createdAt: now(), payload: { ...payload } })
+  return run
+}
+
+export const openCards = (cloud: Cloud, projectId: string) =>
+  cardsOf(cloud, projectId).filter(
+    ({ status, archived, parentTaskId }) =>
+      !archived && !parentTaskId && (status === 'open' || status === 'in_progress'),
+  )
+
+/** Adds a run; `keepPiloting` sets it going. */
+export function startRun(cloud: Cloud, { id: projectId }: ProjectRow, setup: OrchestrationSetup): OrchestrationRun {
+  const team = setup.teamUserIds.filter((id) => id !== setup.orchestratorUserId)
+  const runCards = openCards(cloud, projectId).map((card, at): OrchestrationRunCard => {
+    const { isBlocked, blockers } = dependencyStateOf(cloud, card.id)
+    const isLocked = setup.lockedCardIds.includes(card.id)
+    return {
+      cardId: card.id,
+      title: card.title,
+      stage: isBlocked ? 'blocked' : 'pending',
+      isBlocked,
+      assigneeUserId: (isLocked ? card.assigneeIds[0] : team[at % Math.max(1, team.length)]) ?? null,
+      assignmentLocked: isLocked,
+      humanMilestone: setup.milestoneCardIds.includes(card.id),
+      humanMilestoneApproved: false,
+      blockers: blockers.map(({ cardId, title }) => ({ cardId, title })),
+      acceptanceCriteria: [],
+    }
+  })
+  const run = orchestrations(cloud).add({
+    projectId,
+    revision: 1,
+    createdAt: now(),
+    status: 'running',
+    objective: setup.objective,
+    acceptanceCriteria: setup.acceptanceCriteria,
+    concurrency: setup.concurrency,
+    orchestratorUserId: setup.orchestratorUserId,
+    teamUserIds: setup.teamUserIds,
+    cards: runCards,
+    questions: [],
+    events: [],
+  })
+  return advance(run, {}, 'started', { summary: setup.objective })
+}
+
+/** Cards that are finished free those that waited for them. */
+function release(run: OrchestrationRun) {
+  const accepted = new Set(run.cards.flatMap(({ stage, cardId }) => (stage === 'accepted' ? [cardId] : [])))
+  for (const card of run.cards) {
+    card.isBlocked = card.blockers.some(
+      ({ cardId }) => run.cards.some((other) => other.cardId === cardId) && !accepted.has(cardId),
+    )
+    if (!card.isBlocked && card.stage === 'blocked') card.stage = 'pending'
+  }
+}
+
+/** A step of a card's work: agents carry it out, people are waited for. */
+function step(cloud: Cloud, run: OrchestrationRun, card: OrchestrationRunCard) {
+  const isAgent = Boolean(accounts(cloud).get(card.assigneeUserId ?? '')?.isAgent)
+  if (card.stage === 'assigned') card.stage = isAgent ? 'running' : 'human_pending'
+  else if (card.stage === 'running') {
+    card.stage = 'review'
+    card.reviewSummary = card.title
+  } else if (card.stage === 'review' && (!card.humanMilestone || card.humanMilestoneApproved)) card.stage = 'accepted'
+  else return
+  advance(run, {}, `card_${card.stage}`, { title: card.title })
+}
+
+const isActive = ({ stage }: OrchestrationRunCard) =>
+  stage === 'assigned' || stage === 'running' || stage === 'human_pending'
+
+const piloted = new WeakSet<OrchestrationRun>()
+
+/** Has the pilot go on with a run, unless it is at it already. */
+export function keepPiloting(cloud: Cloud, run: OrchestrationRun) {
+  if (piloted.has(run)) return
+  piloted.add(run)
+  cloud.play(async () => {
+    while (run.status === 'running') {
+      await cloud.pause(3)
+      if (run.status === 'running') pilot(cloud, run)
+    }
+    piloted.delete(run)
+  })
+}
+
+/** One look of the pilot at its run: it hands out cards, asks one question, and ends with the last card. */
+function pilot(cloud: Cloud, run: OrchestrationRun) {
+  release(run)
+  if (run.cards.every(({ stage }) => stage === 'accepted')) {
+    advance(run, { status: 'completed' }, 'completed')
+    return
+  }
+  for (const card of run.cards.filter((candidate) => isActive(candidate) || candidate.stage === 'review'))
+    step(cloud, run, card)
+  const next = run.cards.find(({ stage }) => stage === 'pending')
+  if (next && run.cards.filter(isActive).length < run.concurrency) {
+    next.stage = 'assigned'
+    advance(run, {}, 'card_assigned', { title: next.title })
+  }
+  if (run.revision > 6 && !run.questions.length) ask(cloud, run)
+}
+
+const QUESTION = {
+  en: {
+    title: 'May the work change what customers see before the launch?',
+    details: 'Some steps can go live at once. Others would have to wait behind a switch.',
+    proposedAnswers: ['Go live at once', 'Wait for the launch'],
+  },
+  fr: {
+    title: 'Le travail peut-il changer ce que voient les clients avant le lancement ?',
+    details: "Certaines étapes peuvent être mises en ligne tout de suite. D'autres attendraient derrière un bouton.",
+    proposedAnswers: ['Mettre en ligne tout de suite', 'Attendre le lancement'],
+  },
+}
+
+export function ask(cloud: Cloud, run: OrchestrationRun) {
+  const card = run.cards.find(isActive)
+  if (!card) return
+  const { workspaceId } = projects(cloud).get(run.projectId)!
+  const question = QUESTION[workspaces(cloud).get(workspaceId)!.locale]
+  run.questions.push({ id: crypto.randomUUID(), status: 'open', cardId: card.cardId, ...question })
+  advance(run, {}, 'question_asked', { title: question.title, details: question.details })
+}

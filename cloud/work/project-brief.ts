@@ -1,0 +1,51 @@
+import type { ProjectContextBrief } from '../../renderer/api/projects.ts'
+import { attentions, comments } from '../projects/card-talk.ts'
+import { cardsOf } from '../projects/cards.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { documents } from '../documents/documents.ts'
+import { now } from '../server/input.ts'
+import { mediaAssets } from '../documents/media.ts'
+import { missions } from '../agents/missions.ts'
+import { pipelineRuns } from '../pipelines/pipeline-runs.ts'
+import type { ProjectRow } from '../projects/projects.ts'
+
+/** Projects whose brief is being written anew. */
+const refreshing = new WeakSet<ProjectRow>()
+
+/** What agents read of a project before they work on it. */
+export function briefOf(cloud: Cloud, project: ProjectRow): ProjectContextBrief {
+  const cards = cardsOf(cloud, project.id)
+  const ids = new Set(cards.map(({ id }) => id))
+  const isMissing = !project.briefUpdatedAt
+  const inProject = (rows: { projectId?: string | null }[]) =>
+    rows.filter(({ projectId }) => projectId === project.id).length
+  return {
+    status: refreshing.has(project) ? 'refreshing' : isMissing ? 'missing' : 'fresh',
+    quality: cards.length > 5 ? 'useful' : cards.length ? 'sparse' : 'empty',
+    lastSyncedAt: project.briefUpdatedAt,
+    signalCounts: {
+      cards: cards.length,
+      documents: inProject(documents(cloud).all()),
+      comments: comments(cloud).filter(({ taskId }) => ids.has(taskId)).length,
+      checklistItems: cards.reduce((sum, { checklist }) => sum + checklist.length, 0),
+      attentions: attentions(cloud).filter(({ cardId }) => ids.has(cardId)).length,
+      missionRuns: missions(cloud).filter((mission) => mission.project?.id === project.id).length,
+      pipelineRuns: inProject(pipelineRuns(cloud).all()),
+      mediaAssets: inProject(mediaAssets(cloud).all()),
+    },
+    topicCount: isMissing ? 0 : project.knowledge.length,
+    referenceCount: isMissing ? 0 : cards.length,
+    document: null,
+    digest: isMissing ? null : project.knowledge.map(({ insight }) => `- ${insight}`).join('\n'),
+  }
+}
+
+export function refreshBrief(cloud: Cloud, project: ProjectRow) {
+  refreshing.add(project)
+  cloud.play(async () => {
+    await cloud.pause(2)
+    project.briefUpdatedAt = now()
+    refreshing.delete(project)
+  })
+  return briefOf(cloud, project)
+}

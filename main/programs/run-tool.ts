@@ -1,0 +1,136 @@
+import { spawn, type ChildProcessWithoutNullStreams } from 'node:child_process'
+import { once } from 'node:events'
+import { setTimeout as sleep } from 'node:timers/promises'
+import type { MissionEvent } from '../../shared/missions.ts'
+import { bindAbortToLocalRunnerProcess, localRunnerAbortError } from './abort.ts'
+import { createLocalRunnerEventQueue } from './event-queue.ts'
+import { readLines } from './lines.ts'
+
+/** How long the output is read on after the exit: a forgotten background process may hold it open for ever. */
+const READ_ON_MS = 1_000
+const CLOSE_WAIT_MS = 5_000
+const MAX_EVENT_CHARS = 1_000
+const MAX_ERROR_CHARS = 64_000
+
+/** The process group of a run (on Windows only its first process), by which a later program finds what a crash left. */
+export interface StartedRunner {
+  groupId: number
+}
+
+export interface ToolRun {
+  /** As messages call the tool. */
+  name: string
+  executable: string
+  args: string[]
+  cwd: string
+  /** The whole environment of the tool: nothing is inherited. */
+  env: Record<string, string>
+  /** What it reads on its standard input. */
+  input?: string
+  signal?: AbortSignal
+  onStarted?: (started: StartedRunner) => void | Promise<void>
+  onEvent: (event: MissionEvent) => Promise<void>
+  /** Takes secrets and places of this computer out of a text. */
+  clean: (text: string) => string
+  /** Gets each line of standard output that is not blank. */
+  onLine: (line: string, run: RunningTool) => void
+  /** Gets what the tool writes to standard error: whole lines, cleaned, and short enough for an event. */
+  onErrorText: (text: string, run: RunningTool) => void
+  /** For a tool that explains its failure on standard output. */
+  failureReason?: () => string | undefined
+}
+
+export interface RunningTool {
+  emit: (event: MissionEvent) => void
+  /** The tool has reported its result: what still runs is ended, and the run counts as a success. */
+  finish: () => void
+}
+
+/**
+ * Runs one command-line tool from its start to the end of its whole process tree. It fails when the run was cancelled,
+ * when an event could not be delivered, and when the tool failed; a failure says what the tool said.
+ */
+export async function runTool(tool: ToolRun): Promise<void> {
+  const failure = (error: unknown, otherwise: string) =>
+    new Error(tool.clean((error instanceof Error && error.message) || otherwise))
+  const child = await start(tool).catch((error: unknown) => {
+    throw failure(error, `${tool.name} could not be started.`)
+  })
+  const tree = bindAbortToLocalRunnerProcess(child, tool.signal)
+  const events = createLocalRunnerEventQueue(tool.onEvent)
+  let isFinished = false
+  let pipeError: Error | undefined
+  const run: RunningTool = {
+    emit: events.emit,
+    finish() {
+      isFinished = true
+      void tree.terminate()
+    },
+  }
+  const exited = new Promise<number | null>((resolve) => child.once('exit', resolve))
+  const closed = new Promise<void>((resolve) => child.once('close', () => resolve()))
+  const within = (ms: number, end: Promise<unknown>) => Promise.race([end, sleep(ms, undefined, { ref: false })])
+  // A tool that breaks off explains itself better than the pipe that broke: it gets a moment to do so.
+  const onPipeError = async (error: Error) => {
+    await within(READ_ON_MS, exited)
+    if (child.exitCode !== null || child.signalCode !== null) return
+    pipeError ??= error
+    void tree.terminate()
+  }
+
+  readLines(child.stdout, (lines) => {
+    for (const line of lines) if (line.trim()) tool.onLine(line, run)
+  })
+  const errorText = readErrorText(child, tool, run)
+  for (const stream of [child.stdin, child.stdout, child.stderr]) stream.on('error', (error) => void onPipeError(error))
+  try {
+    await tool.onStarted?.({ groupId: child.pid! })
+    child.stdin.end(tool.input ?? '')
+    const code = await exited
+    await within(READ_ON_MS, closed)
+    await tree.terminate()
+    await within(CLOSE_WAIT_MS, closed)
+
+    const stopped = localRunnerAbortError(tool.signal)
+    if (stopped) throw stopped
+    const said = errorText()
+    const undelivered = await events.flush()
+    if (undelivered) throw failure(undelivered.error, 'Could not persist a local runner event.')
+    if (isFinished || (code === 0 && !pipeError)) return
+    const reason = tool.clean(tool.failureReason?.() ?? '') || said
+    if (code !== 0 && reason) throw new Error(reason)
+    throw failure(pipeError, `${tool.name} exited with code ${code ?? 'unknown'}`)
+  } finally {
+    tree.unbind()
+    await tree.terminate()
+    child.stdout.destroy()
+    child.stderr.destroy()
+  }
+}
+
+async function start({ executable, args, cwd, env }: ToolRun): Promise<ChildProcessWithoutNullStreams> {
+  const child = spawn(executable, args, { cwd, env, windowsHide: true, detached: process.platform !== 'win32' })
+  await once(child, 'spawn')
+  // Later errors only say that a signal found nobody.
+  child.on('error', () => {})
+  return child
+}
+
+/**
+ * Text is cleaned before it is cut: half a secret would not be recognized. The result ends the reading and gives the
+ * last of what was written.
+ */
+function readErrorText(child: ChildProcessWithoutNullStreams, tool: ToolRun, run: RunningTool): () => string {
+  let kept = ''
+  const take = (lines: string[]) => {
+    const text = tool.clean(lines.join('\n')).trim()
+    if (!text) return
+    kept = `${kept}\n${text}`.slice(-MAX_ERROR_CHARS)
+    tool.onErrorText(text.slice(0, MAX_EVENT_CHARS), run)
+  }
+  const rest = readLines(child.stderr, take)
+  return () => {
+    take([rest()])
+    return kept.trim()
+  }
+}

@@ -1,0 +1,80 @@
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import type { ApiStreamHandlers, DesktopApiRequest } from '../../shared/bridge/api.ts'
+import { text } from '../../renderer/core/i18n.ts'
+import type { TextKey } from '../../renderer/core/texts.ts'
+
+/** The workspace of every case; `{ws}` in a row stands for its address. */
+export const AT = ['acme', 'studio'] as const
+
+interface Expected {
+  /** The JSON that travels, or the parts of a form; nothing when left out. */
+  body?: unknown
+  /** What the cloud answers; a small record when left out. */
+  reply?: unknown
+  /** What the function gives; the reply itself when left out, and `undefined` when it gives nothing. */
+  gives?: unknown
+}
+/** What goes over the line, the call, the text of its failure, and what else there is to say. */
+export type RouteRow = readonly [sends: string, run: () => unknown, fallback: TextKey, expected?: Expected]
+
+export const sent: DesktopApiRequest[] = []
+let answers: { status: number; body?: unknown }[] = []
+/** The next replies of the cloud, in order; the last one stays. */
+export const answer = (...replies: { status?: number; body?: unknown }[]) => {
+  answers = replies.map((reply) => ({ status: 200, ...reply }))
+}
+export const jsonOf = ({ body }: DesktopApiRequest): unknown =>
+  body?.kind === 'text' ? JSON.parse(body.text) : undefined
+
+/** Puts the cloud behind a bridge that only remembers what it was asked. */
+export function fakeCloud() {
+  beforeEach(() => {
+    sent.length = 0
+    answer({ body: { id: 'reply' } })
+    const stream = (request: DesktopApiRequest, { onHead, onChunk, onEnd }: ApiStreamHandlers) => {
+      sent.push(request)
+      const { status, body } = (answers.length > 1 ? answers.shift() : answers[0])!
+      onHead({ status, statusText: '', headers: { 'content-type': 'application/json' } })
+      if (body !== undefined) onChunk(new TextEncoder().encode(typeof body === 'string' ? body : JSON.stringify(body)))
+      onEnd()
+      return { abort() {} }
+    }
+    window.quillon = { api: { stream, fetch() {} } } as unknown as typeof window.quillon
+  })
+  afterEach(() => {
+    delete window.quillon
+  })
+}
+
+const travelled = (request: DesktopApiRequest) =>
+  request.body?.kind === 'formData'
+    ? request.body.entries.map((entry) =>
+        entry.kind === 'file' ? [entry.name, entry.filename] : [entry.name, entry.value],
+      )
+    : jsonOf(request)
+
+/** A file counts by what stands in it, a stream by its events. */
+async function readable(given: unknown): Promise<unknown> {
+  if (Object.prototype.toString.call(given) === '[object Blob]') return JSON.parse(await (given as Blob).text())
+  if (given === null || typeof given !== 'object' || !(Symbol.asyncIterator in given)) return given
+  const events: unknown[] = []
+  for await (const event of given as AsyncIterable<unknown>) events.push(event)
+  return events
+}
+
+/** Proves each function of a family: what it sends, what it gives, and what it says when the cloud refuses. */
+export function proveRoutes(rows: readonly RouteRow[]) {
+  fakeCloud()
+  it.each(rows.map((row) => [row[0], row] as const))('%s', async (sends, [, run, fallback, expected = {}]) => {
+    const reply = expected.reply ?? { id: 'reply' }
+    answer({ body: reply })
+    const given = await readable(await run())
+    const [request] = sent
+    expect(`${request!.method} ${request!.path}`).toBe(sends.replace('{ws}', '/orgs/acme/workspaces/studio'))
+    expect(travelled(request!)).toEqual(expected.body)
+    expect(given).toEqual('gives' in expected ? expected.gives : reply)
+
+    answer({ status: 418, body: {} })
+    await expect((async () => readable(await run()))()).rejects.toThrow(text(fallback))
+  })
+}
