@@ -19,7 +19,7 @@ export function AutosaveStatus({ state, errorMessage, onRetry }: Props) {
       return null
     case 'pending':
       return (
-        <span role="status" className={`h-5 bg-amber/12 text-amber ${PILL}`}>
+        <span role="status" className={`h-5 bg-warning/12 text-warning ${PILL}`}>
           <Check size={12} aria-hidden />
           {t('common.autoSave')}
         </span>
@@ -34,7 +34,11 @@ export function AutosaveStatus({ state, errorMessage, onRetry }: Props) {
     case 'error':
       return (
         <Tooltip text={errorMessage || t('common.saveError')}>
-          <button type="button" onClick={onRetry} className={`min-h-7 bg-rose/12 text-rose hover:bg-rose/20 ${PILL}`}>
+          <button
+            type="button"
+            onClick={onRetry}
+            className={`min-h-7 bg-error/12 text-error hover:bg-error/20 ${PILL}`}
+          >
             <TriangleAlert size={12} aria-hidden />
             {t('common.saveError')}
           </button>

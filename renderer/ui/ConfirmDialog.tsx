@@ -115,7 +115,7 @@ export function ConfirmDialog({ isOpen, onConfirm, onCancel, onDismiss = onCance
         <Frozen frozen={leaving}>
           <div className="flex gap-3">
             <span
-              className={`grid size-9 shrink-0 place-items-center rounded-lg ${danger ? 'bg-rose/12 text-rose' : 'bg-amber/12 text-amber'}`}
+              className={`grid size-9 shrink-0 place-items-center rounded-lg ${danger ? 'bg-error/12 text-error' : 'bg-warning/12 text-warning'}`}
             >
               <TriangleAlert size={18} aria-hidden />
             </span>

@@ -24,8 +24,8 @@ export function ProgressBar({
   const [done, total] = [Math.max(0, props.done), Math.max(0, props.total)]
   const percent = total > 0 ? Math.round((done / total) * 100) : 0
   const complete = total > 0 && done >= total
-  const fill = props.fillClassName ?? (complete ? 'bg-emerald' : 'bg-accent')
-  const count = props.countClassName ?? (complete ? 'text-emerald' : 'text-muted')
+  const fill = props.fillClassName ?? (complete ? 'bg-success' : 'bg-accent')
+  const count = props.countClassName ?? (complete ? 'text-success' : 'text-muted')
   const row = (
     <div className={`flex w-full items-center gap-2 ${className}`}>
       <div className={`h-1 min-w-0 flex-1 overflow-hidden rounded-full bg-press ${trackClassName}`}>

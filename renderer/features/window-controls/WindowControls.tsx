@@ -31,7 +31,7 @@ export default function WindowControls() {
           icon={icon}
           label={label}
           tooltipPosition="bottom"
-          className={press === close ? 'hover:bg-rose/15 hover:text-rose focus-visible:text-rose' : ''}
+          className={press === close ? 'hover:bg-error/15 hover:text-error focus-visible:text-error' : ''}
           onClick={() => void press().catch(warnOnFailure('a window button'))}
         />
       ))}

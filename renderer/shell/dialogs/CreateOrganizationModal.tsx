@@ -30,8 +30,8 @@ function ConfirmFirst({ email }: { email: string }) {
     }
   }
   return (
-    <div className="flex gap-3 rounded-lg bg-amber/12 p-3">
-      <MailWarning size={18} aria-hidden className="mt-px shrink-0 text-amber" />
+    <div className="flex gap-3 rounded-lg bg-warning/12 p-3">
+      <MailWarning size={18} aria-hidden className="mt-px shrink-0 text-warning" />
       <div className="min-w-0 wrap-anywhere">
         <p>{t('createOrg.verifyEmailFirst', { email })}</p>
         <button

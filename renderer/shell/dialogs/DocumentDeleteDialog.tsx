@@ -44,8 +44,8 @@ export function DocumentDeleteDialog({ isOpen, onClose, documentCount, folderCou
   const items = docDeleteItemsText(documentCount, folderCount)
   return (
     <Modal isOpen={isOpen} onClose={onClose} title={t('docDelete.title')} size="sm">
-      <div className="flex gap-3 rounded-lg bg-amber/12 p-3">
-        <FileWarning size={18} aria-hidden className="mt-px shrink-0 text-amber" />
+      <div className="flex gap-3 rounded-lg bg-warning/12 p-3">
+        <FileWarning size={18} aria-hidden className="mt-px shrink-0 text-warning" />
         <p className="min-w-0 wrap-anywhere">
           <RichText text="docDelete.message" values={{ context: dialog.contextLabel, items }} />
         </p>

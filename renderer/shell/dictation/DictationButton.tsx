@@ -55,7 +55,7 @@ export default function DictationButton({ orgSlug, wsSlug }: Props) {
       ) : (
         <div role="status" className="size-full">
           {phase === 'recording' && (
-            <div className={`${SHELL} border-line-strong bg-overlay pr-1 pl-2.5 text-rose`}>
+            <div className={`${SHELL} border-line-strong bg-overlay pr-1 pl-2.5 text-error`}>
               <VoiceWaveform compact levels={levels} elapsedMs={elapsedMs} label={t('voiceDictation.recording')} />
               <button
                 type="button"
@@ -79,7 +79,7 @@ export default function DictationButton({ orgSlug, wsSlug }: Props) {
               type="button"
               title={error}
               onClick={start}
-              className={`${SHELL} border-rose/35 bg-overlay px-2.5 text-left text-rose`}
+              className={`${SHELL} border-error/35 bg-overlay px-2.5 text-left text-error`}
             >
               <RotateCcw size={13} aria-hidden className="shrink-0" />
               <span className="truncate">{error}</span>

@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 
 const TONES = {
-  warning: 'bg-amber/12 [&>svg]:text-amber',
+  warning: 'bg-warning/12 [&>svg]:text-warning',
   info: 'bg-accent/12 [&>svg]:text-accent-text',
 }
 

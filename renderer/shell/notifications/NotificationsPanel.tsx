@@ -29,7 +29,7 @@ interface Props {
 const Alert = ({ children, onRetry }: { children: ReactNode; onRetry?: () => void }) => {
   const t = useText()
   return (
-    <div role="alert" className="flex items-center gap-3 border-b border-line bg-rose/8 px-4 py-2 text-xs text-rose">
+    <div role="alert" className="flex items-center gap-3 border-b border-line bg-error/8 px-4 py-2 text-xs text-error">
       <span className="min-w-0 flex-1">{children}</span>
       {onRetry && (
         <Button size="sm" variant="secondary" onClick={onRetry}>

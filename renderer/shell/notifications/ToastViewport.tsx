@@ -8,14 +8,14 @@ import { useToastHold } from './toast-hold.ts'
 
 const MOST_SHOWN = 3
 
-const ERROR = { Icon: CircleAlert, tone: 'border-rose/35 [&>svg]:text-rose' }
+const ERROR = { Icon: CircleAlert, tone: 'border-error/35 [&>svg]:text-error' }
 const LOOKS: Record<ToastType, { Icon: typeof Info; tone: string }> = {
-  success: { Icon: CircleCheck, tone: 'border-line-strong [&>svg]:text-emerald' },
+  success: { Icon: CircleCheck, tone: 'border-line-strong [&>svg]:text-success' },
   info: { Icon: Info, tone: 'border-line-strong [&>svg]:text-sky' },
-  warning: { Icon: TriangleAlert, tone: 'border-amber/35 [&>svg]:text-amber' },
+  warning: { Icon: TriangleAlert, tone: 'border-warning/35 [&>svg]:text-warning' },
   error: ERROR,
   danger: ERROR,
-  critical: { Icon: OctagonAlert, tone: 'border-rose bg-error-fill! text-white [&>svg]:text-white' },
+  critical: { Icon: OctagonAlert, tone: 'border-error bg-error-fill! text-white [&>svg]:text-white' },
 }
 
 function ToastRow({ toast: { id, type, message, action }, onDismiss }: { toast: Toast; onDismiss(id: string): void }) {

@@ -70,13 +70,13 @@ export function notificationText(notice: UserNotification, t: Translate): string
 export function attentionAction(notice: UserNotification): { key: TextKey; tone: string } {
   switch (notice.type) {
     case 'task_attention_resolved':
-      return { key: 'sidebar.notification.actionAttentionResolved', tone: 'text-emerald' }
+      return { key: 'sidebar.notification.actionAttentionResolved', tone: 'text-success' }
     case 'task_attention_dismissed':
       return { key: 'sidebar.notification.actionAttentionDismissed', tone: 'text-slate' }
     default:
       return metaText(notice, 'attentionKind') === 'approval'
         ? { key: 'sidebar.notification.actionApprovalRequested', tone: 'text-blue' }
-        : { key: 'sidebar.notification.actionAttentionRaised', tone: 'text-amber' }
+        : { key: 'sidebar.notification.actionAttentionRaised', tone: 'text-warning' }
   }
 }
 

@@ -26,8 +26,8 @@ export function ProjectPreview({ project }: { project: PortfolioEntry | undefine
       <h2 className="truncate text-base font-semibold">{name}</h2>
       <div className="grid grid-cols-2 gap-2">
         <Tile label={t('cmdPalette.previewCards')} count={totalCards} />
-        <Tile label={t('cmdPalette.previewOverdue')} count={overdueCount} hue="text-rose" />
-        <Tile label={t('cmdPalette.previewDueSoon')} count={dueSoonCount} hue="text-amber" />
+        <Tile label={t('cmdPalette.previewOverdue')} count={overdueCount} hue="text-error" />
+        <Tile label={t('cmdPalette.previewDueSoon')} count={dueSoonCount} hue="text-warning" />
         <Tile label={t('cmdPalette.previewHighPriority')} count={highPriorityCount} hue="text-violet" />
       </div>
       {totalCards > 0 && (

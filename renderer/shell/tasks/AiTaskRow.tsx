@@ -17,8 +17,8 @@ function AiTaskStatusIcon({ task: { status, resolutionStatus } }: { task: AiTask
 
 const STEP_ICONS = {
   running: <Spinner size={12} />,
-  success: <Check size={12} aria-hidden className="text-emerald" />,
-  error: <CircleAlert size={12} aria-hidden className="text-rose" />,
+  success: <Check size={12} aria-hidden className="text-success" />,
+  error: <CircleAlert size={12} aria-hidden className="text-error" />,
 }
 
 const Steps = ({ logs }: { logs: AiTaskLogEntry[] }) => (
@@ -30,7 +30,7 @@ const Steps = ({ logs }: { logs: AiTaskLogEntry[] }) => (
         <span className="min-w-0">
           <span className="block truncate font-mono text-ink">{toolId}</span>
           {reasonSummary && <span className="block truncate">{reasonSummary}</span>}
-          {error && <span className="block truncate text-rose">{error}</span>}
+          {error && <span className="block truncate text-error">{error}</span>}
         </span>
       </li>
     ))}

@@ -51,11 +51,11 @@ export function aiTaskLink(task: AiTask): { to: string; label: TextKey } | undef
 
 export function aiTaskStatusTint({ status, resolutionStatus }: AiTask): string {
   if (status === 'running') return 'bg-violet/12 text-violet'
-  if (status === 'error') return 'bg-rose/12 text-rose'
-  if (!resolutionStatus || resolutionStatus === 'done') return 'bg-emerald/12 text-emerald'
+  if (status === 'error') return 'bg-error/12 text-error'
+  if (!resolutionStatus || resolutionStatus === 'done') return 'bg-success/12 text-success'
   return resolutionStatus === 'partial' || resolutionStatus === 'needs_input'
-    ? 'bg-amber/12 text-amber'
-    : 'bg-rose/12 text-rose'
+    ? 'bg-warning/12 text-warning'
+    : 'bg-error/12 text-error'
 }
 
 const timeOf = ({ createdAt, updatedAt }: Pick<AiTask, 'createdAt' | 'updatedAt'>) =>

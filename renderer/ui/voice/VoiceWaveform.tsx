@@ -17,7 +17,7 @@ export function VoiceWaveform({ levels, elapsedMs, label, compact = false }: Pro
   return (
     <span className="flex min-w-0 flex-1 items-center gap-2">
       <span className="sr-only">{label}</span>
-      <span aria-hidden className="size-1.5 shrink-0 animate-pulse-soft rounded-full bg-rose" />
+      <span aria-hidden className="size-1.5 shrink-0 animate-pulse-soft rounded-full bg-error" />
       <span aria-hidden className="flex h-6 min-w-0 flex-1 items-center justify-between overflow-hidden">
         {shown.map((level, bar) => (
           <span

@@ -11,8 +11,8 @@ import { ProposalDetail } from './ProposalDetail.tsx'
 function SavedDecision({ recovery }: { recovery: NonNullable<OpenItem['item']['recovery']> }) {
   const t = useText()
   return (
-    <section className="grid gap-2 rounded-lg border border-amber/25 bg-amber/8 px-4 py-3 text-sm">
-      <h3 className="font-semibold text-amber">{t('delegation.resumePending')}</h3>
+    <section className="grid gap-2 rounded-lg border border-warning/25 bg-warning/8 px-4 py-3 text-sm">
+      <h3 className="font-semibold text-warning">{t('delegation.resumePending')}</h3>
       <p className="text-muted">{t('delegation.savedDecision')}</p>
       <blockquote className="border-l-2 border-line-strong pl-3 whitespace-pre-wrap select-text">
         {recovery.type === 'answer' ? recovery.answer : recovery.note}

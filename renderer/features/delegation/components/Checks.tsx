@@ -28,7 +28,7 @@ export function Verification({ delivery }: { delivery: DelegationDelivery }) {
       title={t('delegation.verification')}
       state={
         <>
-          {status === 'passed' && <Check size={13} aria-hidden className="text-emerald" />}
+          {status === 'passed' && <Check size={13} aria-hidden className="text-success" />}
           {t(`delegation.verification.${status}`)}
         </>
       }

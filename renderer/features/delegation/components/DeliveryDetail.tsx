@@ -81,7 +81,7 @@ export function DeliveryDetail({ deliveryId, listed, place, drafts, decisions, c
     >
       {error && <Failed text={safeErrorMessage(error, t('delegation.requestError'))} onRetry={refetch} />}
       {isOlder && (
-        <div className="flex flex-wrap items-center gap-3 rounded-lg border border-amber/25 bg-amber/8 py-2 pr-2 pl-4 text-sm">
+        <div className="flex flex-wrap items-center gap-3 rounded-lg border border-warning/25 bg-warning/8 py-2 pr-2 pl-4 text-sm">
           <p className="min-w-0 flex-1">{t('delegation.olderVersion')}</p>
           <Button variant="secondary" size="sm" onClick={openNewest}>
             {t('delegation.openLatest', { version: newest.version })}

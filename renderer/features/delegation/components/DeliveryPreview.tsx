@@ -21,7 +21,7 @@ export function DeliveryPreview({ delivery, place }: { delivery: DelegationDeliv
           </ul>
         </section>
       )}
-      {captureWarnings.length > 0 && <p className="text-sm text-amber">{t('delegation.captureWarning')}</p>}
+      {captureWarnings.length > 0 && <p className="text-sm text-warning">{t('delegation.captureWarning')}</p>}
       <div>
         <Verification delivery={delivery} />
         {delivery.feedback.length > 0 && <History delivery={delivery} />}

@@ -39,7 +39,9 @@ function ActionRow({ item, ...row }: RowProps & { item: DelegationItem }) {
       time={item.createdAt}
       title={titleOf(item)}
       project={item.projectName}
-      state={item.recovery && <span className="shrink-0 font-medium text-amber">{t('delegation.resumePending')}</span>}
+      state={
+        item.recovery && <span className="shrink-0 font-medium text-warning">{t('delegation.resumePending')}</span>
+      }
     />
   )
 }

@@ -22,8 +22,8 @@ export function OutcomeLine({ outcome, listError, isLoading, onReload, wsBase }:
     <>
       <div role="status">
         {outcome?.success && (
-          <p className="flex flex-wrap items-center gap-2 border-b border-line bg-emerald/8 px-5 py-2 text-sm">
-            <CircleCheck size={15} aria-hidden className="shrink-0 text-emerald" />
+          <p className="flex flex-wrap items-center gap-2 border-b border-line bg-success/8 px-5 py-2 text-sm">
+            <CircleCheck size={15} aria-hidden className="shrink-0 text-success" />
             {outcome.success}
             {outcome.pilotProjectId && (
               <Link
@@ -39,7 +39,7 @@ export function OutcomeLine({ outcome, listError, isLoading, onReload, wsBase }:
       {error && (
         <div
           role="alert"
-          className="flex min-h-9 items-center gap-2 border-b border-line bg-rose/8 py-1 pr-3 pl-5 text-sm text-rose"
+          className="flex min-h-9 items-center gap-2 border-b border-line bg-error/8 py-1 pr-3 pl-5 text-sm text-error"
         >
           <CircleAlert size={15} aria-hidden className="shrink-0" />
           <span className="min-w-0 flex-1">{error}</span>

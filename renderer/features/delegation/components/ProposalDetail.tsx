@@ -33,7 +33,7 @@ export function ProposalDetail(props: ItemDetailProps) {
   const footer = proposal && (
     <div className="flex items-center justify-end gap-2">
       {denied ? (
-        <p className="flex-1 text-xs text-amber">{denied}</p>
+        <p className="flex-1 text-xs text-warning">{denied}</p>
       ) : (
         <>
           <Button

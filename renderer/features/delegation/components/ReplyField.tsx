@@ -57,7 +57,7 @@ export function UnsentDraft({ draft }: { draft: string }) {
 export function DraftStatus({ draft, isKept }: { draft: string; isKept: boolean }) {
   const t = useText()
   return (
-    <span role="status" className={`min-w-0 flex-1 text-2xs leading-4 ${isKept ? 'text-faint' : 'text-amber'}`}>
+    <span role="status" className={`min-w-0 flex-1 text-2xs leading-4 ${isKept ? 'text-faint' : 'text-warning'}`}>
       {draft && t(isKept ? 'delegation.draftSaved' : 'delegation.draftStorageFailed')}
     </span>
   )

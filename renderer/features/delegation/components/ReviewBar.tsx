@@ -84,7 +84,7 @@ export function ReviewBar(open: OpenDelivery) {
         />
         <div className="flex items-center gap-2">
           {pending ? (
-            <p className="flex-1 text-2xs text-amber">{t('delegation.savedDecision')}</p>
+            <p className="flex-1 text-2xs text-warning">{t('delegation.savedDecision')}</p>
           ) : (
             <DraftStatus draft={draft} isKept={drafts.isKept} />
           )}

@@ -18,7 +18,7 @@ interface Look {
 const OTHER: Look = { Icon: MessageCircleQuestion, tint: 'bg-blue/12 text-blue' }
 const OFFER: Look = { Icon: Sparkles, tint: 'bg-violet/12 text-violet' }
 const LOOKS: Partial<Record<DelegationKind, Look>> = {
-  blocker: { Icon: CircleAlert, tint: 'bg-rose/12 text-rose' },
+  blocker: { Icon: CircleAlert, tint: 'bg-error/12 text-error' },
   proposal: OFFER,
   pipeline_approval: OFFER,
   document_review: { Icon: FileText, tint: 'bg-cyan/12 text-cyan' },
@@ -26,7 +26,7 @@ const LOOKS: Partial<Record<DelegationKind, Look>> = {
 export const lookOf = (kind: DelegationKind) => LOOKS[kind] ?? OTHER
 
 export const STATES = {
-  pending: { Icon: CircleDashed, tone: 'text-amber' },
-  approved: { Icon: CircleCheck, tone: 'text-emerald' },
+  pending: { Icon: CircleDashed, tone: 'text-warning' },
+  approved: { Icon: CircleCheck, tone: 'text-success' },
   changes_requested: { Icon: Undo2, tone: 'text-violet' },
 } as const
