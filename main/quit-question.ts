@@ -11,7 +11,7 @@ const TEXTS = {
   },
   fr: {
     message: 'Un agent travaille encore sur cet ordinateur.',
-    detail: "Si tu quittes Quillon maintenant, sa mission s'arrête et compte comme un échec.",
+    detail: 'Si tu quittes Quillon maintenant, sa mission s’arrête et compte comme un échec.',
     decline: 'Laisser tourner',
     agree: 'Quitter quand même',
   },

@@ -1,4 +1,5 @@
-// The two text tables say the same things: no key twice, the same placeholders, plural texts in pairs.
+// The two text tables say the same things: no key twice, the same placeholders, plural texts in pairs; French
+// apostrophes are typographic.
 import { readdirSync } from 'node:fs'
 import path from 'node:path'
 import { register } from 'tsx/esm/api'
@@ -34,7 +35,10 @@ for (const [key, text] of en) {
   const twin = key.replace(/_(one|other)$/, (_, form) => (form === 'one' ? '_other' : '_one'))
   if (!en.has(twin)) problems.push(`${key}: ${twin} is missing`)
 }
-for (const key of fr.keys()) if (!en.has(key)) problems.push(`fr: ${key} is not an English key`)
+for (const [key, text] of fr) {
+  if (!en.has(key)) problems.push(`fr: ${key} is not an English key`)
+  if (text.includes("'")) problems.push(`fr: ${key} has a straight apostrophe, which French texts write as ’`)
+}
 
 if (problems.length) {
   console.error(problems.join('\n'))

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { answer, fakeCloud, sent } from '../../../tests/support/api-calls.ts'
-import { i18n, text } from '../../core/i18n.ts'
+import { changeLanguage, text } from '../../core/i18n.ts'
 import type { NewToast } from '../../core/toasts.ts'
 import { aiTaskSubjectFromLabel, isPipelineDelegationText, localizeAiTaskLabel } from './labels.ts'
 import { STORED_TEXTS, STRUCTURE_TITLE } from './stored-texts.ts'
@@ -150,11 +150,11 @@ describe('a stored label', () => {
   })
 
   it('shows in the language of now', async () => {
-    await i18n.changeLanguage('fr')
+    await changeLanguage('fr')
     const shown = ['Mission completed (3 steps)', 'Mission: Reçus', 'Step 2: tests', 'Reconnecting...', 'Other'].map(
       localizeAiTaskLabel,
     )
-    await i18n.changeLanguage('en')
+    await changeLanguage('en')
     expect(shown).toEqual([
       'Mission terminée (3 étapes)',
       'Mission : Reçus',

@@ -2,7 +2,9 @@ import { text } from '../../core/i18n.ts'
 import type { TextKey } from '../../core/texts.ts'
 import { STORED_TEXTS, STRUCTURE_TITLE } from './stored-texts.ts'
 
-const normal = (label: string) => label.trim().replaceAll('…', '...')
+/** French labels were stored with either apostrophe. */
+const typographic = (label: string) => label.replaceAll("'", '’')
+const normal = (label: string) => typographic(label.trim()).replaceAll('…', '...')
 const KEYS = new Map(
   Object.entries(STORED_TEXTS).flatMap(([key, texts]) => texts.map((said) => [normal(said), key as TextKey] as const)),
 )
@@ -18,7 +20,8 @@ const UNLOCKING = /^(?:Unlocking|Déblocage)\s*:\s*(.+)$/s
 
 /** What stands behind the title of structuring and a colon. */
 function structuredCard(label: string) {
-  const title = STRUCTURE_TITLE.find((said) => label.toLowerCase().startsWith(said.toLowerCase()))
+  const said = typographic(label).toLowerCase()
+  const title = STRUCTURE_TITLE.find((known) => said.startsWith(known.toLowerCase()))
   return title && /^\s*:\s*(.+)$/s.exec(label.slice(title.length))?.[1]
 }
 

@@ -10,7 +10,7 @@ export const STORED_TEXTS = {
   'aiTasks.pipelineTestFailed': ['Pipeline test failed', 'Échec du test du pipeline'],
   'aiTasks.pipelineTestCancelled': ['Pipeline test cancelled', 'Test du pipeline annulé'],
   'aiTasks.pipelinePhaseExecuting': ['Working on a step', 'Étape en cours'],
-  'aiTasks.pipelinePhaseApproval': ['Waiting for an approval', "En attente d'un accord"],
+  'aiTasks.pipelinePhaseApproval': ['Waiting for an approval', 'En attente d’un accord'],
   'aiTasks.pipelinePhaseNotifying': ['Sending notifications', 'Envoi des notifications'],
   'aiTasks.pipelinePhaseCompleted': ['All steps are done', 'Toutes les étapes sont terminées'],
   'aiTasks.pipelinePhaseFailed': ['A step failed', 'Une étape a échoué'],
@@ -23,7 +23,7 @@ export const STORED_TEXTS = {
   'aiTasks.missionPipelineDelegated': ['Pipeline run started', 'Exécution du pipeline lancée'],
   'aiTasks.missionPipelineRunning': [
     'Follow progress in the pipeline run',
-    "Suis l'avancement dans l'exécution du pipeline",
+    'Suis l’avancement dans l’exécution du pipeline',
   ],
   'aiTasks.missionFailed': ['The mission failed.', 'La mission a échoué.'],
   'aiTasks.missionCancelled': ['The mission was cancelled.', 'La mission a été annulée.'],
@@ -32,8 +32,8 @@ export const STORED_TEXTS = {
   'aiTasks.phaseReconnecting': ['Reconnecting…', 'Reconnexion…'],
   'aiTasks.phaseReviewing': ['Reviewing the result', 'Vérification du résultat'],
   'aiTasks.phasePostingResult': ['Posting the result', 'Publication du résultat'],
-  'aiTasks.completedDefault': ['AI work completed', "Travail de l'IA terminé"],
+  'aiTasks.completedDefault': ['AI work completed', 'Travail de l’IA terminé'],
   'wizard.exec.creatingProject': ['Creating the project…', 'Création du projet…'],
 } satisfies Partial<Record<TextKey, [string, string]>>
 
-export const STRUCTURE_TITLE = ['Structure with AI', "Structurer avec l'IA"]
+export const STRUCTURE_TITLE = ['Structure with AI', 'Structurer avec l’IA']

@@ -5,8 +5,8 @@ const texts: Record<keyof typeof en, string> = {
   'api.tokens.loadTokensFailed': 'Impossible de charger les tokens',
   'api.tokens.revokeTokenFailed': 'Impossible de révoquer le token',
   'mcpConnections.error.load': 'Impossible de charger les programmes connectés',
-  'mcpConnections.error.revoke': "Impossible de révoquer l'accès du programme",
-  'mcpOAuth.error.approve': "Impossible d'accorder l'accès",
+  'mcpConnections.error.revoke': 'Impossible de révoquer l’accès du programme',
+  'mcpOAuth.error.approve': 'Impossible d’accorder l’accès',
   'mcpOAuth.error.deny': 'Impossible de refuser la demande',
   'mcpOAuth.error.load': 'Impossible de charger la demande',
 }

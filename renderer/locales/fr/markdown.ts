@@ -2,6 +2,6 @@ import type en from '../en/markdown.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'markdown.filePathCopied': 'Copié : {{path}}',
-  'markdown.showImage': "Afficher l'image de {{host}}",
+  'markdown.showImage': 'Afficher l’image de {{host}}',
 }
 export default texts

@@ -14,7 +14,7 @@ const texts: Record<keyof typeof en, string> = {
   'mobileShell.menu.skills': 'Compétences',
   'mobileShell.menu.team': 'Équipe',
   'mobileShell.menu.workspaceSection': 'Espace de travail',
-  'mobileShell.menu.workspaceSettings': "Réglages de l'espace de travail",
+  'mobileShell.menu.workspaceSettings': 'Réglages de l’espace de travail',
   'mobileShell.openNav': 'Ouvrir la navigation',
   'mobileShell.openSearch': 'Rechercher',
   'mobileShell.primaryNavAria': 'Navigation',

@@ -2,7 +2,7 @@ import type en from '../en/navigation.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.profilesTitle': 'Accès aux outils',
-  'aiActivity.title': "Activité de l'IA",
+  'aiActivity.title': 'Activité de l’IA',
   'auth.forgotPassword.title': 'Mot de passe oublié',
   'auth.register.title': 'Créer un compte',
   'auth.resetPassword.title': 'Nouveau mot de passe',
@@ -11,7 +11,7 @@ const texts: Record<keyof typeof en, string> = {
   'feedback.yourComment': 'Ton commentaire',
   'invite.receivedTitle': 'Tu as une invitation',
   'notFound.title': 'Page introuvable',
-  'orgSettings.title': "Réglages de l'organisation",
+  'orgSettings.title': 'Réglages de l’organisation',
   'pageTitle.agent': 'Agent',
   'pageTitle.connectApp': 'Connecter une application',
   'pageTitle.project': 'Projet',
@@ -20,7 +20,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.runPage.title': 'Exécution de pipeline',
   'pipelines.title': 'Pipelines',
   'plugins.title': 'Plugins',
-  'recentNav.overview': "Vue d'ensemble",
+  'recentNav.overview': 'Vue d’ensemble',
   'settings.title': 'Réglages',
   'sidebar.cockpit': 'Cockpit',
   'sidebar.documents': 'Documents',
@@ -30,6 +30,6 @@ const texts: Record<keyof typeof en, string> = {
   'skills.title': 'Compétences',
   'team.title': 'Équipe',
   'unsubscribe.title': 'Abonnement aux e-mails',
-  'wsSettings.title': "Réglages de l'espace de travail",
+  'wsSettings.title': 'Réglages de l’espace de travail',
 }
 export default texts

@@ -3,7 +3,7 @@ import type en from '../en/palette.ts'
 const texts: Record<keyof typeof en, string> = {
   'cmdPalette.accountSettings': 'Tes réglages',
   'cmdPalette.actions': 'Actions',
-  'cmdPalette.aiActivity': "Activité de l'IA",
+  'cmdPalette.aiActivity': 'Activité de l’IA',
   'cmdPalette.close': 'fermer',
   'cmdPalette.cockpit': 'Cockpit',
   'cmdPalette.favorites': 'Favoris',
@@ -19,9 +19,9 @@ const texts: Record<keyof typeof en, string> = {
   'cmdPalette.navigation': 'Aller à',
   'cmdPalette.newProject': 'Nouveau projet',
   'cmdPalette.noResults': 'Rien ne correspond à « {{query}} »',
-  'cmdPalette.noResultsHint': "Essaie d'autres mots, ou tape",
+  'cmdPalette.noResultsHint': 'Essaie d’autres mots, ou tape',
   'cmdPalette.open': 'ouvrir',
-  'cmdPalette.orgSettings': "Réglages de l'organisation",
+  'cmdPalette.orgSettings': 'Réglages de l’organisation',
   'cmdPalette.previewCards': 'Cartes',
   'cmdPalette.previewDueSoon': 'Bientôt dues',
   'cmdPalette.previewHighPriority': 'Prioritaires',
@@ -32,6 +32,6 @@ const texts: Record<keyof typeof en, string> = {
   'cmdPalette.recent': 'Récents',
   'cmdPalette.searchPlaceholder': 'Rechercher, ou / pour les actions',
   'cmdPalette.title': 'Recherche et commandes',
-  'cmdPalette.wsSettings': "Réglages de l'espace de travail",
+  'cmdPalette.wsSettings': 'Réglages de l’espace de travail',
 }
 export default texts

@@ -27,7 +27,7 @@ const texts: Record<keyof typeof en, string> = {
   'reference.project': 'Projet',
   'reference.route': 'Chemin',
   'reference.scope': 'Tableau',
-  'reference.screen.activity': "Activité de l'IA",
+  'reference.screen.activity': 'Activité de l’IA',
   'reference.screen.admin': 'Administration',
   'reference.screen.delegation': 'Délégation',
   'reference.screen.settings': 'Réglages',

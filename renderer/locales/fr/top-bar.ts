@@ -11,7 +11,7 @@ const texts: Record<keyof typeof en, string> = {
   'sidebar.breadcrumb': 'Où tu es',
   'sidebar.closeSearch': 'Fermer la recherche',
   'sidebar.dismissEmailBanner': 'Masquer pour un jour',
-  'sidebar.emailNotVerified': "Ton adresse e-mail n'est pas encore confirmée.",
+  'sidebar.emailNotVerified': 'Ton adresse e-mail n’est pas encore confirmée.',
   'sidebar.filters': 'Filtrer',
   'sidebar.resendEmail': 'Renvoyer le message',
   'sidebar.search': 'Rechercher',
@@ -24,10 +24,10 @@ const texts: Record<keyof typeof en, string> = {
   'sidebar.typeToSearch': 'Tape un mot que contiennent les cartes.',
   'sidebar.visibleStatuses': 'Colonnes à afficher',
   'supportAccess.banner.exit': 'Quitter',
-  'supportAccess.banner.exitAria': "Quitter l'accès d'assistance",
-  'supportAccess.banner.expiresAt': "Jusqu'à {{time}}",
+  'supportAccess.banner.exitAria': 'Quitter l’accès d’assistance',
+  'supportAccess.banner.expiresAt': 'Jusqu’à {{time}}',
   'supportAccess.banner.readOnly': 'Lecture seule',
-  'supportAccess.banner.title': "Accès d'assistance",
+  'supportAccess.banner.title': 'Accès d’assistance',
   'supportAccess.banner.workspace': '{{org}} / {{workspace}}',
 }
 export default texts
