@@ -1,4 +1,4 @@
-import { Check } from 'lucide-react'
+import { Check, Minus } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useText } from '../core/i18n.ts'
 
@@ -20,7 +20,8 @@ const HUES = {
 }
 
 interface Props {
-  checked: boolean
+  /** `mixed` where some of what it stands for is. */
+  checked: boolean | 'mixed'
   onChange(next: boolean): void
   disabled?: boolean
   size?: keyof typeof SIZES
@@ -38,6 +39,7 @@ export function Checkbox({ size = 'sm', variant = 'primary', className = '', ...
   const { checked, onChange, disabled = false, label, ariaLabel, children } = props
   const { box, mark, reach } = SIZES[size]
   const hue = HUES[variant]
+  const Mark = checked === 'mixed' ? Minus : Check
   const look = checked ? hue.box : 'border-line-strong bg-floor group-hover:border-muted'
   const pill = `h-7 gap-1.5 rounded-md border px-2 text-2xs font-medium ${checked ? hue.pill : 'border-line-strong text-muted hover:bg-hover'}`
   return (
@@ -50,12 +52,12 @@ export function Checkbox({ size = 'sm', variant = 'primary', className = '', ...
       onPointerDown={(event) => event.stopPropagation()}
       onClick={(event) => {
         event.stopPropagation()
-        onChange(!checked)
+        onChange(checked !== true)
       }}
       className={`group relative inline-flex shrink-0 items-center transition before:absolute ${reach} disabled:pointer-events-none disabled:opacity-40 ${hue.ring} ${children ? pill : 'rounded-xs'} ${className}`}
     >
       <span className={`grid shrink-0 place-items-center border transition ${box} ${look}`}>
-        {checked && <Check size={mark} strokeWidth={4} aria-hidden />}
+        {checked && <Mark size={mark} strokeWidth={4} aria-hidden />}
       </span>
       {children}
     </button>

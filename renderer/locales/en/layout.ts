@@ -1,0 +1,10 @@
+const texts = {
+  'layout.chosen_one': '{{count}} chosen',
+  'layout.chosen_other': '{{count}} chosen',
+  'layout.clearChoice': 'Clear the choice',
+}
+export default texts
+
+declare module '../../core/texts.ts' {
+  interface TextTable extends Record<keyof typeof texts, string> {}
+}

@@ -1,0 +1,8 @@
+import type en from '../en/layout.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'layout.chosen_one': '{{count}} choisi',
+  'layout.chosen_other': '{{count}} choisis',
+  'layout.clearChoice': 'Annuler le choix',
+}
+export default texts

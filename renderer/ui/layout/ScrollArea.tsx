@@ -1,0 +1,38 @@
+import { useEffectEvent, useLayoutEffect, useRef, type ReactNode } from 'react'
+
+const places = new Map<string, number>()
+
+interface Props {
+  /** Names what is read: under the same name it opens where it was left, under a new one at the top. */
+  place: string
+  /** Given where nothing inside can have the focus: arrows then scroll it. */
+  label?: string
+  className?: string
+  children: ReactNode
+}
+
+/** Fills what is left of a column and scrolls by itself. */
+export function ScrollArea({ place, label, className = '', children }: Props) {
+  const area = useRef<HTMLDivElement>(null)
+  const top = useRef(0)
+  const open = useEffectEvent(() => {
+    top.current = places.get(place) ?? 0
+    area.current?.scrollTo({ top: top.current })
+  })
+  useLayoutEffect(() => {
+    open()
+    return () => void places.set(place, top.current)
+  }, [place])
+  return (
+    <div
+      ref={area}
+      {...(label && { role: 'region', 'aria-label': label, tabIndex: 0 })}
+      onScroll={(event) => {
+        if (event.target === event.currentTarget) top.current = event.currentTarget.scrollTop
+      }}
+      className={`relative min-h-0 flex-1 overflow-y-auto -outline-offset-2 ${className}`}
+    >
+      {children}
+    </div>
+  )
+}

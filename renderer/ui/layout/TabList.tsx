@@ -1,0 +1,96 @@
+import { useEffect, useRef, type KeyboardEvent, type ReactNode } from 'react'
+import { useScrollEdgeFade } from '../useScrollEdgeFade.ts'
+
+export interface Tab<Id extends string = string> {
+  id: Id
+  label: string
+  /** 14 px. */
+  icon?: ReactNode
+  count?: number | undefined
+}
+
+export interface TabsProps<Id extends string> {
+  /** What screen readers call them together. */
+  label: string
+  tabs: readonly Tab<Id>[]
+  current: Id
+  onChange(id: Id): void
+  /** The id of the `TabPanel` that shows the current one. */
+  panelId?: string
+  className?: string
+}
+
+interface Props<Id extends string> extends TabsProps<Id> {
+  tabClassName: string
+}
+
+/** Where a key leads from a tab. */
+const STEPS: Record<string, (at: number, count: number) => number> = {
+  ArrowRight: (at, count) => (at + 1) % count,
+  ArrowLeft: (at, count) => (at - 1 + count) % count,
+  Home: () => 0,
+  End: (_at, count) => count - 1,
+}
+
+/** One tab stop; arrows, Home and End show the other tabs. What finds no room can be scrolled to. */
+export function TabList<Id extends string>({ label, tabs, current, onChange, panelId, ...look }: Props<Id>) {
+  const list = useRef<HTMLDivElement>(null)
+  const fade = useScrollEdgeFade()
+  const found = tabs.findIndex(({ id }) => id === current)
+  const at = Math.max(0, found)
+
+  useEffect(() => {
+    const strip = list.current?.parentElement
+    const tab = list.current?.children[at]
+    if (!strip || !(tab instanceof HTMLElement) || strip.scrollWidth <= strip.clientWidth) return
+    strip.scrollTo({ left: tab.offsetLeft - (strip.clientWidth - tab.offsetWidth) / 2 })
+  }, [at, tabs.length])
+
+  const move = (event: KeyboardEvent<HTMLElement>) => {
+    const next = STEPS[event.key]?.(at, tabs.length)
+    if (next === undefined || event.altKey || event.ctrlKey || event.metaKey) return
+    event.preventDefault()
+    onChange(tabs[next]!.id)
+    const tab = event.currentTarget.children[next]
+    if (tab instanceof HTMLElement) tab.focus()
+  }
+  return (
+    <div ref={fade.ref} style={fade.style} className="relative min-w-0 overflow-x-auto [scrollbar-width:none]">
+      {/* oxlint-disable-next-line jsx-a11y/interactive-supports-focus -- the tabs inside have the focus */}
+      <div ref={list} role="tablist" aria-label={label} className={look.className} onKeyDown={move}>
+        {tabs.map(({ id, label: name, icon, count }, index) => (
+          <button
+            key={id}
+            id={panelId && `${panelId}-${id}`}
+            type="button"
+            role="tab"
+            aria-selected={index === found}
+            aria-controls={index === found ? panelId : undefined}
+            tabIndex={index === at ? 0 : -1}
+            onClick={() => onChange(id)}
+            className={`flex shrink-0 items-center font-medium whitespace-nowrap text-muted -outline-offset-2 transition-colors hover:text-ink aria-selected:text-ink [&_svg]:size-3.5 ${look.tabClassName}`}
+          >
+            {icon}
+            {name}
+            {count !== undefined && <span className="text-xs font-normal text-faint tabular-nums">{count}</span>}
+          </button>
+        ))}
+      </div>
+    </div>
+  )
+}
+
+interface PanelProps<Id extends string> {
+  /** The `panelId` of its tabs. */
+  id: string
+  current: Id
+  className?: string
+  children: ReactNode
+}
+
+/** What the current tab shows. */
+export const TabPanel = <Id extends string>({ id, current, className = '', children }: PanelProps<Id>) => (
+  <div id={id} role="tabpanel" aria-labelledby={`${id}-${current}`} className={className}>
+    {children}
+  </div>
+)
