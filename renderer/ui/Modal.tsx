@@ -26,10 +26,14 @@ interface Props {
   onAfterClose?(): void
   title?: ReactNode
   size?: keyof typeof WIDTHS
+  /** Stays in sight above and below what scrolls. */
+  banner?: ReactNode
+  footer?: ReactNode
   children: ReactNode
 }
 
-export function Modal({ isOpen, onClose, onAfterClose, title, size = 'md', children }: Props) {
+export function Modal({ isOpen, onClose, onAfterClose, title, size = 'md', ...parts }: Props) {
+  const { banner, footer, children } = parts
   const t = useText()
   const titleId = useId()
   const panel = useRef<HTMLDivElement>(null)
@@ -83,7 +87,11 @@ export function Modal({ isOpen, onClose, onAfterClose, title, size = 'md', child
             <IconButton icon={<X />} label={t('common.close')} size="sm" className="-mr-1.5" onClick={onClose} />
           </div>
         )}
-        <div className={`min-h-0 overflow-y-auto px-5 pb-5 ${title ? 'pt-1' : 'pt-5'}`}>{children}</div>
+        {banner}
+        <div className={`min-h-0 overflow-y-auto px-5 pb-5 ${banner ? 'pt-3.5' : title ? 'pt-1' : 'pt-5'}`}>
+          {children}
+        </div>
+        {footer && <div className="border-t border-line px-5 py-3">{footer}</div>}
       </div>
     </div>,
     document.body,

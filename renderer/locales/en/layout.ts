@@ -2,6 +2,9 @@ const texts = {
   'layout.chosen_one': '{{count}} chosen',
   'layout.chosen_other': '{{count}} chosen',
   'layout.clearChoice': 'Clear the choice',
+  'layout.down': 'Down by',
+  'layout.stepDone': 'Done:',
+  'layout.up': 'Up by',
 }
 export default texts
 

@@ -6,7 +6,10 @@ export interface Tab<Id extends string = string> {
   label: string
   /** 14 px. */
   icon?: ReactNode
-  count?: number | undefined
+  /** A number, or a pill where it asks for something. */
+  count?: ReactNode
+  /** The icon says it alone. */
+  hidesLabel?: boolean
 }
 
 export interface TabsProps<Id extends string> {
@@ -58,7 +61,7 @@ export function TabList<Id extends string>({ label, tabs, current, onChange, pan
     <div ref={fade.ref} style={fade.style} className="relative min-w-0 overflow-x-auto [scrollbar-width:none]">
       {/* oxlint-disable-next-line jsx-a11y/interactive-supports-focus -- the tabs inside have the focus */}
       <div ref={list} role="tablist" aria-label={label} className={look.className} onKeyDown={move}>
-        {tabs.map(({ id, label: name, icon, count }, index) => (
+        {tabs.map(({ id, label: name, icon, count, hidesLabel }, index) => (
           <button
             key={id}
             id={panelId && `${panelId}-${id}`}
@@ -71,7 +74,7 @@ export function TabList<Id extends string>({ label, tabs, current, onChange, pan
             className={`flex shrink-0 items-center font-medium whitespace-nowrap text-muted -outline-offset-2 transition-colors hover:text-ink aria-selected:text-ink [&_svg]:size-3.5 ${look.tabClassName}`}
           >
             {icon}
-            {name}
+            {hidesLabel ? <span className="sr-only">{name}</span> : name}
             {count !== undefined && <span className="text-xs font-normal text-faint tabular-nums">{count}</span>}
           </button>
         ))}

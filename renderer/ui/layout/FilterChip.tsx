@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react'
+import { hueStyle, type HueOrColour } from '../hues.ts'
+
+interface Props {
+  isOn: boolean
+  onChange(isOn: boolean): void
+  /** Shows a dot of this colour. */
+  hue?: HueOrColour
+  icon?: ReactNode
+  children: ReactNode
+}
+
+/** A filter that can be on together with others. What excludes one another stands in `Segments`. */
+export const FilterChip = ({ isOn, onChange, hue, icon, children }: Props) => (
+  <button
+    type="button"
+    aria-pressed={isOn}
+    onClick={() => onChange(!isOn)}
+    className="inline-flex h-7 max-w-full shrink-0 items-center gap-1.5 rounded-md border border-line px-2.5 text-xs leading-4 font-medium text-muted transition hover:bg-hover hover:text-ink aria-pressed:border-line-strong aria-pressed:bg-press aria-pressed:text-ink [&>svg]:size-3 [&>svg]:shrink-0"
+  >
+    {hue && <i aria-hidden style={hueStyle(hue)} className="size-2 shrink-0 rounded-full bg-(--hue)" />}
+    {icon}
+    <span className="truncate">{children}</span>
+  </button>
+)
