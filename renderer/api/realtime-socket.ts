@@ -1,6 +1,8 @@
 import { io, type Socket } from 'socket.io-client'
 import { clearSocketTokenCache, getSocketToken } from './realtime.ts'
 
+export { keepRooms } from './realtime-rooms.ts'
+
 const FORCED_EVERY_MS = 60_000
 const FIRST_PAUSE_MS = 1000
 const LONGEST_PAUSE_MS = 30_000
@@ -21,15 +23,18 @@ export function createAuthenticatedSocket(url: string, isClosed: () => boolean):
       )
     },
   })
-  let forcedAt = 0
+  let forcedAt = -FORCED_EVERY_MS
   socket.on('disconnect', (reason) => {
+    if (reason !== 'io server disconnect') return
     // The service dropped the link, for an expired token perhaps; one that keeps doing so is not asked in a loop.
-    if (reason !== 'io server disconnect' || isClosed() || Date.now() - forcedAt < FORCED_EVERY_MS) return
-    forcedAt = Date.now()
-    getSocketToken(true).then(
-      () => !isClosed() && socket.connect(),
-      () => {},
-    )
+    const pause = Math.max(0, forcedAt + FORCED_EVERY_MS - Date.now())
+    setTimeout(() => {
+      if (isClosed() || socket.active) return
+      forcedAt = Date.now()
+      // Without a token the service refuses the link, which then tries again by itself.
+      const comeBack = () => void (isClosed() || socket.active || socket.connect())
+      getSocketToken(true).then(comeBack, comeBack)
+    }, pause)
   })
   let refusals = 0
   socket.on('connect', () => {

@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createAuthenticatedSocket } from './realtime-socket.ts'
-import { clearSocketTokenCache, getSocketToken, openRealtimeLink } from './realtime.ts'
+import { clearSocketTokenCache, getSocketToken, openRooms } from './realtime.ts'
 
 const cloud = vi.hoisted(() => ({
+  isDown: false,
   tokens: 0,
   lifeMs: 0,
   sockets: [] as {
@@ -13,10 +14,11 @@ const cloud = vi.hoisted(() => ({
   }[],
 }))
 vi.mock('./auth.ts', () => ({
-  fetchSocketToken: async () => ({
-    token: `t${++cloud.tokens}`,
-    expiresAt: Number.isNaN(cloud.lifeMs) ? 'soon' : new Date(Date.now() + cloud.lifeMs).toISOString(),
-  }),
+  fetchSocketToken: async () => {
+    if (cloud.isDown) throw new Error('down')
+    const expiresAt = Number.isNaN(cloud.lifeMs) ? 'soon' : new Date(Date.now() + cloud.lifeMs).toISOString()
+    return { token: `t${++cloud.tokens}`, expiresAt }
+  },
 }))
 vi.mock('socket.io-client', () => ({
   io: (_url: string, { auth }: { auth(supply: (data: unknown) => void): void }) => {
@@ -32,6 +34,7 @@ vi.mock('socket.io-client', () => ({
     const on = (event: string, listener: () => void) => listeners.set(event, listener)
     return {
       on,
+      onAny() {},
       io: { on },
       get active() {
         return link.active
@@ -44,7 +47,7 @@ vi.mock('socket.io-client', () => ({
 
 beforeEach(() => {
   vi.useFakeTimers()
-  Object.assign(cloud, { tokens: 0, lifeMs: 600_000, sockets: [] })
+  Object.assign(cloud, { isDown: false, tokens: 0, lifeMs: 600_000, sockets: [] })
   clearSocketTokenCache()
 })
 afterEach(() => void vi.useRealTimers())
@@ -73,6 +76,7 @@ it('comes back with a new token after the service dropped it, once a minute, unl
   let closed = false
   createAuthenticatedSocket('/scope', () => closed)
   const [link] = cloud.sockets
+  link!.active = false
   const drop = async (reason = 'io server disconnect') => {
     link!.tell('disconnect', reason)
     await vi.advanceTimersByTimeAsync(30_000)
@@ -80,9 +84,12 @@ it('comes back with a new token after the service dropped it, once a minute, unl
   await drop('transport close')
   expect([cloud.tokens, link!.connects]).toEqual([0, 1])
   await drop()
-  await drop()
   expect([cloud.tokens, link!.connects]).toEqual([1, 2])
-  await drop()
+  link!.tell('disconnect', 'io server disconnect')
+  await vi.advanceTimersByTimeAsync(29_000)
+  expect([cloud.tokens, link!.connects]).toEqual([1, 2])
+  // Nobody may come back to a window that is in view all day.
+  await vi.advanceTimersByTimeAsync(1000)
   expect([cloud.tokens, link!.connects]).toEqual([2, 3])
   closed = true
   await vi.advanceTimersByTimeAsync(60_000)
@@ -107,7 +114,7 @@ it('takes a refusal for a failed attempt, and its token for a bad one', async ()
 })
 
 it('tries again when somebody comes back to the window, however long it had given up', async () => {
-  const end = openRealtimeLink('scope', () => {})
+  const opened = openRooms('scope', {}, {})
   await vi.waitFor(() => expect(cloud.sockets).toHaveLength(1))
   const [link] = cloud.sockets
   // As long as it tries by itself, a second greeting would only confuse the service.
@@ -117,8 +124,22 @@ it('tries again when somebody comes back to the window, however long it had give
   window.dispatchEvent(new Event('focus'))
   window.dispatchEvent(new Event('focus'))
   expect(link!.connects).toBe(2)
-  end()
+  opened.close()
   link!.tell('reconnect_failed')
   window.dispatchEvent(new Event('focus'))
   expect(link!.connects).toBe(2)
+})
+
+it('says once that the service is out of reach, and finds it when somebody comes back', async () => {
+  cloud.isDown = true
+  const states: string[] = []
+  const opened = openRooms('scope', {}, { onState: (state) => void states.push(state) })
+  await vi.waitFor(() => expect(states).toEqual(['unreachable']))
+  window.dispatchEvent(new Event('focus'))
+  await vi.advanceTimersByTimeAsync(10)
+  cloud.isDown = false
+  window.dispatchEvent(new Event('online'))
+  await vi.waitFor(() => expect(cloud.sockets).toHaveLength(1))
+  expect(states).toEqual(['unreachable'])
+  opened.close()
 })

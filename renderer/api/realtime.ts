@@ -1,4 +1,3 @@
-import type { Socket } from 'socket.io-client'
 import { resolveApiBaseUrl } from '../core/bridge.ts'
 import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
 import { fetchSocketToken } from './auth.ts'
@@ -37,44 +36,103 @@ export function clearSocketTokenCache() {
 let baseUrl: Promise<string> | undefined
 export const getSocketBaseUrl = () => (baseUrl ??= resolveApiBaseUrl(CLOUD_API_BASE_URL))
 
-/** After these the client does not come back by itself. */
-export const isTerminalDisconnectReason = (reason: string) =>
-  reason === 'io client disconnect' || reason === 'io server disconnect'
+/** The id of each room to be in, by the room's name, in the order of joining; without an id one is left out. */
+export type Rooms = Readonly<Record<string, string | null | undefined>>
+
+/** `connecting` also after a loss. After `unreachable` the link goes on trying; `refused` rooms are tried at the next one. */
+export type RoomsState = 'connecting' | 'joined' | 'refused' | 'unreachable'
+
+export interface RoomsListener {
+  /** What the service tells, by the event's name. */
+  on?: Record<string, (payload: never) => void>
+  /** In all rooms, for the first time or again: whoever has read a list before reads it once more. */
+  onMissed?(): void
+  onRefused?(room: string, code: string): void
+  onState?(state: RoomsState): void
+}
+
+export interface RoomsLink {
+  /** The rooms to be in from now on: those left out are left, new ones joined. */
+  enter(rooms: Rooms): void
+  isIn(room: string, id: string): boolean
+  /** What is said without a connection is lost. */
+  send(event: string, payload: unknown): void
+  /** Nothing is heard after it. */
+  close(): void
+}
 
 /**
- * Holds a link to a namespace until the returned function is called. `begin` adds the listeners, joins the rooms on
- * every `connect`, and may return what to do before the link ends. Without a token there is no link.
+ * Joins rooms of the realtime service at every connection, until it is closed. Each link has a socket of its own: events
+ * do not say which room they are for, and those of a room just left may still be on their way.
  */
-export function openRealtimeLink(
-  namespace: 'scope' | 'chat',
-  begin: (socket: Socket) => (() => void) | void,
-  onNoToken = () => {},
-) {
+export function openRooms(namespace: 'scope' | 'chat', rooms: Rooms, listener: RoomsListener): RoomsLink {
   const open = new AbortController()
   const { signal } = open
-  // The first screen does not wait for the client's code.
-  Promise.all([import('./realtime-socket.ts'), getSocketBaseUrl(), getSocketToken()]).then(
-    ([{ createAuthenticatedSocket }, base]) => {
-      if (signal.aborted) return
-      const socket = createAuthenticatedSocket(`${base}/${namespace}`, () => signal.aborted)
-      const leave = begin(socket)
-      signal.addEventListener('abort', () => {
-        leave?.()
-        socket.disconnect()
-      })
-      // The client gives up after some minutes; whoever comes back to the window finds it alive.
-      let gaveUp = false
-      socket.io.on('reconnect_failed', () => {
-        gaveUp = true
-      })
-      const revive = () => {
-        if (socket.active && !gaveUp) return
-        gaveUp = false
-        socket.connect()
-      }
-      for (const event of ['focus', 'online']) window.addEventListener(event, revive, { signal })
+  let wanted = rooms
+  let state: RoomsState = 'connecting'
+  let isStarting = false
+  let link: ReturnType<typeof connect> | undefined
+
+  const onState = (next: RoomsState) => {
+    if (signal.aborted || next === state) return
+    state = next
+    listener.onState?.(next)
+  }
+
+  function connect({ createAuthenticatedSocket, keepRooms }: typeof import('./realtime-socket.ts'), base: string) {
+    const socket = createAuthenticatedSocket(`${base}/${namespace}`, () => signal.aborted)
+    const seats = keepRooms(socket, wanted, {
+      onState,
+      onMissed: () => !signal.aborted && listener.onMissed?.(),
+      onRefused: (room, code) => !signal.aborted && listener.onRefused?.(room, code),
+    })
+    socket.onAny((event: string, payload: unknown) => {
+      if (!signal.aborted) listener.on?.[event]?.(payload as never)
+    })
+    // The client gives up after some minutes; whoever comes back to the window finds it alive.
+    let gaveUp = false
+    socket.io.on('reconnect_failed', () => {
+      gaveUp = true
+    })
+    const revive = () => {
+      if (socket.active && !gaveUp) return
+      gaveUp = false
+      socket.connect()
+    }
+    return { socket, seats, revive }
+  }
+
+  async function start() {
+    if (isStarting) return
+    isStarting = true
+    try {
+      // The first screen does not wait for the client's code.
+      const [client, base] = await Promise.all([import('./realtime-socket.ts'), getSocketBaseUrl(), getSocketToken()])
+      if (!signal.aborted) link = connect(client, base)
+    } catch {
+      onState('unreachable')
+    }
+    isStarting = false
+  }
+
+  void start()
+  const comeBack = () => (link ? link.revive() : void start())
+  for (const event of ['focus', 'online']) window.addEventListener(event, comeBack, { signal })
+
+  return {
+    enter(next) {
+      wanted = next
+      link?.seats.enter(next)
     },
-    () => !signal.aborted && onNoToken(),
-  )
-  return () => open.abort()
+    isIn: (room, id) => link?.seats.isIn(room, id) ?? false,
+    send(event, payload) {
+      if (link?.socket.connected) link.socket.emit(event, payload)
+    },
+    close() {
+      if (signal.aborted) return
+      open.abort()
+      link?.seats.enter({})
+      link?.socket.disconnect()
+    },
+  }
 }

@@ -8,9 +8,9 @@ vi.mock('../../api/notifications.ts', () => ({
   getUnreadNotificationCount: async () => 0,
 }))
 vi.mock('../../api/realtime.ts', () => ({
-  openRealtimeLink: (_namespace: string, begin: (socket: object) => void) => {
-    begin({ on: (_event: string, tell: typeof cloud.tell) => void (cloud.tell = tell) })
-    return () => {}
+  openRooms: (_namespace: string, _rooms: object, { on }: { on: Record<string, typeof cloud.tell> }) => {
+    cloud.tell = on['notification:created']!
+    return { close() {} }
   },
 }))
 

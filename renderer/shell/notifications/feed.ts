@@ -4,7 +4,7 @@ import {
   markNotificationsRead,
   type UserNotification,
 } from '../../api/notifications.ts'
-import { openRealtimeLink } from '../../api/realtime.ts'
+import { openRooms } from '../../api/realtime.ts'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { text } from '../../core/i18n.ts'
 import type { TextKey } from '../../core/texts.ts'
@@ -147,14 +147,19 @@ export function createFeed(tell: (toast: NewToast) => void) {
       isRunning = true
       void poll()
       const timer = setInterval(() => void poll(), POLL_MS)
-      const unlink = openRealtimeLink('scope', (socket) => {
-        socket.on('notification:created', (news?: { activityId?: unknown }) => void hear(news?.activityId))
-      })
+      // The service puts everybody into a room of their own.
+      const link = openRooms(
+        'scope',
+        {},
+        {
+          on: { 'notification:created': (news?: { activityId?: unknown }) => void hear(news?.activityId) },
+        },
+      )
       return () => {
         isRunning = false
         lastCount = null
         clearInterval(timer)
-        unlink()
+        link.close()
       }
     },
 

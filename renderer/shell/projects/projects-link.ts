@@ -1,6 +1,5 @@
-import type { Socket } from 'socket.io-client'
 import type { Project } from '../../api/projects.ts'
-import { openRealtimeLink } from '../../api/realtime.ts'
+import { openRooms } from '../../api/realtime.ts'
 
 export type ProjectsEvent =
   | { type: 'denied' }
@@ -12,32 +11,24 @@ export type ProjectsEvent =
 
 /** Hears what happens to the projects of a workspace, until the returned function is called. */
 export function followProjects(workspaceId: string, tell: (event: ProjectsEvent) => void) {
-  const begin = (socket: Socket) => {
-    let wasConnected = false
-    let isDenied = false
-    const deny = () => {
-      if (!isDenied) tell({ type: 'denied' })
-      isDenied = true
-    }
-    socket.on('connect', () => {
-      const isBack = wasConnected
-      wasConnected = true
-      isDenied = false
-      socket.emit('join:workspace-projects', workspaceId, (answer?: { ok?: unknown }) => {
-        if (answer?.ok !== true) deny()
-        else if (isBack) tell({ type: 'missed' })
-      })
-    })
-    // Once there was a link, the socket finds its own way back.
-    socket.on('connect_error', () => {
-      if (!wasConnected) deny()
-    })
-    socket.on('project:created', (project: Project) => tell({ type: 'created', project }))
-    socket.on('project:updated', (project: Project) => tell({ type: 'updated', project }))
-    socket.on('project:deleted', ({ id }: { id: string }) => tell({ type: 'deleted', id }))
-    return () => {
-      if (wasConnected) socket.emit('leave:workspace-projects', workspaceId)
-    }
-  }
-  return openRealtimeLink('scope', begin, () => tell({ type: 'denied' }))
+  let wasConnected = false
+  const link = openRooms(
+    'scope',
+    { 'workspace-projects': workspaceId },
+    {
+      on: {
+        'project:created': (project: Project) => tell({ type: 'created', project }),
+        'project:updated': (project: Project) => tell({ type: 'updated', project }),
+        'project:deleted': ({ id }: { id: string }) => tell({ type: 'deleted', id }),
+      },
+      onMissed: () => tell({ type: 'missed' }),
+      onRefused: () => tell({ type: 'denied' }),
+      onState(state) {
+        // Once there was a link, it finds its own way back.
+        if (state === 'unreachable' && !wasConnected) tell({ type: 'denied' })
+        wasConnected ||= state === 'joined' || state === 'refused'
+      },
+    },
+  )
+  return link.close
 }
