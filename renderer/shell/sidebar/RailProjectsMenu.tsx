@@ -6,8 +6,8 @@ import { useWorkspaceUiPreferences } from '../../contexts/workspace-ui-preferenc
 import { useText } from '../../core/i18n.ts'
 import { useDelayedState } from '../../ui/menu/delayed-state.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
-import { AnchoredMenu } from '../menu/AnchoredMenu.tsx'
-import { MenuAction } from '../menu/MenuAction.tsx'
+import { AnchoredMenu } from '../../ui/menu/AnchoredMenu.tsx'
+import { AnchoredMenuItem } from '../../ui/menu/AnchoredMenuItem.tsx'
 import { isFilled } from '../Slot.tsx'
 import { projectDot } from '../projects/project-colours.ts'
 import { useProjectList } from '../projects/project-list.ts'
@@ -124,7 +124,7 @@ export function RailProjectsMenu({ anchorRef, onClose, onCreate }: Props) {
       {can('project.create') && isFilled('createProject') && (
         <>
           <hr className="quillon-menu-line" />
-          <MenuAction icon={<Plus />} label={t('sidebar.newProject')} onPick={onCreate} />
+          <AnchoredMenuItem icon={<Plus />} label={t('sidebar.newProject')} onPick={onCreate} />
         </>
       )}
       {scopes.open && (

@@ -6,9 +6,9 @@ import { useWorkspaceUiPreferences } from '../../contexts/workspace-ui-preferenc
 import { useText } from '../../core/i18n.ts'
 import { useFeedback } from '../feedback/feedback.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
-import { AnchoredMenu } from '../menu/AnchoredMenu.tsx'
-import { MenuAction } from '../menu/MenuAction.tsx'
-import { placeUpwards } from '../menu/placement.ts'
+import { AnchoredMenu } from '../../ui/menu/AnchoredMenu.tsx'
+import { AnchoredMenuItem } from '../../ui/menu/AnchoredMenuItem.tsx'
+import { placeUpwards } from './placement.ts'
 import { Slot } from '../Slot.tsx'
 import { AccountHeading } from './AccountHeading.tsx'
 
@@ -36,21 +36,21 @@ export function AccountMenu({ anchorRef, onClose }: Props) {
       <AccountHeading />
       <hr className="quillon-menu-line" />
       {wsBase && can('workspace.read') && (
-        <MenuAction icon={<FolderCog />} label={t('sidebar.workspace')} onPick={go(`${wsBase}/settings`)} />
+        <AnchoredMenuItem icon={<FolderCog />} label={t('sidebar.workspace')} onPick={go(`${wsBase}/settings`)} />
       )}
       {user?.isSuperAdmin && (
-        <MenuAction icon={<ShieldCheck />} label={t('sidebar.superAdmin')} onPick={go('/super-admin')} />
+        <AnchoredMenuItem icon={<ShieldCheck />} label={t('sidebar.superAdmin')} onPick={go('/super-admin')} />
       )}
-      <MenuAction
+      <AnchoredMenuItem
         icon={<MessageSquareText />}
         label={t('feedback.mine')}
         hint={unread ? String(unread) : undefined}
         onPick={go('/feedback')}
       />
-      <MenuAction icon={<Settings />} label={t('sidebar.settings')} onPick={go('/settings')} />
+      <AnchoredMenuItem icon={<Settings />} label={t('sidebar.settings')} onPick={go('/settings')} />
       <Slot name="accountMenu" onClose={onClose} />
       <hr className="quillon-menu-line" />
-      <MenuAction
+      <AnchoredMenuItem
         icon={<LogOut />}
         label={t('sidebar.logout')}
         onPick={() => {

@@ -7,9 +7,9 @@ import { requestGuidedSetup } from '../../core/setup-memory.ts'
 import { Tooltip } from '../../ui/Tooltip.tsx'
 import { CreateOrganizationModal } from '../dialogs/CreateOrganizationModal.tsx'
 import { CreateWorkspaceModal } from '../dialogs/CreateWorkspaceModal.tsx'
-import { AnchoredMenu } from '../menu/AnchoredMenu.tsx'
-import { MenuAction } from '../menu/MenuAction.tsx'
-import { placeBeside } from '../menu/placement.ts'
+import { AnchoredMenu } from '../../ui/menu/AnchoredMenu.tsx'
+import { AnchoredMenuItem } from '../../ui/menu/AnchoredMenuItem.tsx'
+import { placeBeside } from './placement.ts'
 import { railItemClass } from '../sidebar/RailItem.tsx'
 
 const place = placeBeside(240)
@@ -80,7 +80,7 @@ export function OrgWorkspaceSwitcher({ tipDisabled }: { tipDisabled: boolean }) 
               {workspaces.map(({ id, name, slug }) => {
                 const chosen = id === currentWorkspace?.id
                 return (
-                  <MenuAction
+                  <AnchoredMenuItem
                     key={id}
                     label={name}
                     chosen={chosen}
@@ -99,16 +99,21 @@ export function OrgWorkspaceSwitcher({ tipDisabled }: { tipDisabled: boolean }) 
               {organizations.map(({ id, name, slug }) => {
                 const chosen = id === currentOrg?.id
                 return (
-                  <MenuAction key={id} label={name} chosen={chosen} onPick={pick(() => !chosen && switchOrg(slug))} />
+                  <AnchoredMenuItem
+                    key={id}
+                    label={name}
+                    chosen={chosen}
+                    onPick={pick(() => !chosen && switchOrg(slug))}
+                  />
                 )
               })}
             </div>
           )}
           <hr className="quillon-menu-line" />
           {(currentOrg?.myRole === 'owner' || currentOrg?.myRole === 'admin') && (
-            <MenuAction icon={<Plus />} label={t('switcher.createWorkspace')} onPick={ask('createWorkspace')} />
+            <AnchoredMenuItem icon={<Plus />} label={t('switcher.createWorkspace')} onPick={ask('createWorkspace')} />
           )}
-          <MenuAction icon={<Building2 />} label={t('switcher.createOrg')} onPick={ask('createOrganization')} />
+          <AnchoredMenuItem icon={<Building2 />} label={t('switcher.createOrg')} onPick={ask('createOrganization')} />
         </AnchoredMenu>
       )}
       <CreateOrganizationModal

@@ -3,8 +3,8 @@ import { useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useAuth } from '../../contexts/auth.tsx'
 import { useText } from '../../core/i18n.ts'
-import { AnchoredMenu } from '../menu/AnchoredMenu.tsx'
-import { MenuAction } from '../menu/MenuAction.tsx'
+import { AnchoredMenu } from '../../ui/menu/AnchoredMenu.tsx'
+import { AnchoredMenuItem } from '../../ui/menu/AnchoredMenuItem.tsx'
 import { AccountHeading } from '../switcher/AccountHeading.tsx'
 import { Initials } from '../switcher/Initials.tsx'
 
@@ -51,15 +51,19 @@ export function UserMenu() {
           <AccountHeading />
           <hr className="quillon-menu-line" />
           {user?.isSuperAdmin && (
-            <MenuAction
+            <AnchoredMenuItem
               icon={<ShieldCheck />}
               label={t('sidebar.superAdmin')}
               onPick={pick(() => navigate('/super-admin'))}
             />
           )}
-          <MenuAction icon={<Settings />} label={t('sidebar.settings')} onPick={pick(() => navigate('/settings'))} />
+          <AnchoredMenuItem
+            icon={<Settings />}
+            label={t('sidebar.settings')}
+            onPick={pick(() => navigate('/settings'))}
+          />
           <hr className="quillon-menu-line" />
-          <MenuAction icon={<LogOut />} label={t('sidebar.logout')} onPick={pick(logout)} />
+          <AnchoredMenuItem icon={<LogOut />} label={t('sidebar.logout')} onPick={pick(logout)} />
         </AnchoredMenu>
       )}
     </>

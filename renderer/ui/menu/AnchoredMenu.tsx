@@ -1,14 +1,16 @@
 import { useRef, type ComponentProps, type ReactNode, type RefObject } from 'react'
 import { createPortal } from 'react-dom'
-import { useAnchored, useOutsidePress } from '../../ui/anchored.ts'
-import { keepEventsInside, LAYERS, PORTAL } from '../../ui/layers.ts'
-import { useMenuKeyboardNav } from '../../ui/menu/keyboard.ts'
+import { useAnchored, useOutsidePress } from '../anchored.ts'
+import { keepEventsInside, LAYERS, PORTAL } from '../layers.ts'
+import { useMenuKeyboardNav } from './keyboard.ts'
+import { placeBelow } from './placement.ts'
 
 interface Props extends Omit<ComponentProps<'div'>, 'ref'> {
   label: string
   /** The button that opened the menu: it gets the focus back. */
   anchorRef: RefObject<HTMLElement | null>
-  place: Parameters<typeof useAnchored>[2]
+  /** Below the button, unless it says otherwise. */
+  place?: Parameters<typeof useAnchored>[2]
   onClose(): void
   /** True when Escape closed something inside the menu. */
   onEscape?: () => boolean
@@ -20,8 +22,8 @@ interface Props extends Omit<ComponentProps<'div'>, 'ref'> {
 const NOTHING: RefObject<HTMLElement | null> = { current: null }
 
 /** A menu beside the button that opened it, which it follows when the page moves. */
-export function AnchoredMenu({ label, anchorRef, place, onClose, onEscape, partRef = NOTHING, ...rest }: Props) {
-  const { className = '', children, ...more } = rest
+export function AnchoredMenu({ label, anchorRef, onClose, onEscape, partRef = NOTHING, ...rest }: Props) {
+  const { place = placeBelow, className = '', children, ...more } = rest
   const menu = useRef<HTMLDivElement>(null)
   useAnchored(menu, anchorRef, place)
   useOutsidePress([menu, anchorRef, partRef], onClose)

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { useRef, useState } from 'react'
 import { expect, it, vi } from 'vitest'
 import { AnchoredMenu } from './AnchoredMenu.tsx'
-import { MenuAction } from './MenuAction.tsx'
+import { AnchoredMenuItem } from './AnchoredMenuItem.tsx'
 
 function Menu() {
   const button = useRef<HTMLButtonElement>(null)
@@ -15,8 +15,8 @@ function Menu() {
         menu
       </button>
       {isOpen && (
-        <AnchoredMenu label="menu" anchorRef={button} place={() => ({})} onClose={close}>
-          <MenuAction label="entry" onPick={close} />
+        <AnchoredMenu label="menu" anchorRef={button} onClose={close}>
+          <AnchoredMenuItem label="entry" onPick={close} />
         </AnchoredMenu>
       )}
     </>

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { ActionItem } from '../../ui/menu/MenuItem.tsx'
+import { ActionItem } from './MenuItem.tsx'
 
 interface Props {
   label: string
@@ -12,7 +12,8 @@ interface Props {
   onPick(): void
 }
 
-export const MenuAction = ({ label, icon, chosen, danger = false, hint, onPick }: Props) => (
+/** An entry of an `AnchoredMenu`. */
+export const AnchoredMenuItem = ({ label, icon, chosen, danger = false, hint, onPick }: Props) => (
   <ActionItem
     entry={{
       id: label,
