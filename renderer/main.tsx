@@ -5,7 +5,8 @@ import { adoptDesktopLanguage } from './contexts/desktop-language.ts'
 import { PlatformProvider } from './contexts/platform.tsx'
 import { firstDesktopSession } from './contexts/session/desktop-session.ts'
 import { registerFeatures, type Feature } from './core/features.ts'
-import { i18nReady } from './core/i18n.ts'
+import { i18nReady, loadFallbackTexts } from './core/i18n.ts'
+import { isRouteChunkLoading, subscribeRouteChunkLoading } from './core/lazy-route.ts'
 import { installTelemetry } from './core/telemetry.ts'
 import { dropFormerKeys, installWindowRules } from './core/window-rules.ts'
 import './page.css'
@@ -20,7 +21,7 @@ dropFormerKeys()
 
 // Adding a folder is all that it takes to add a feature.
 const found = import.meta.glob<Feature>('./features/*/index.ts', { eager: true, import: 'default' })
-registerFeatures(Object.values(found))
+registerFeatures(Object.fromEntries(Object.entries(found).map(([file, feature]) => [file.split('/')[2]!, feature])))
 
 // A page with some texts missing is better than none.
 await i18nReady.then(adoptDesktopLanguage).catch(() => {})
@@ -35,3 +36,10 @@ createRoot(document.getElementById('root')!).render(
     </PlatformProvider>
   </Router>,
 )
+
+// The first screen waits for one language only.
+const untilShown = subscribeRouteChunkLoading(() => {
+  if (isRouteChunkLoading()) return
+  untilShown()
+  requestIdleCallback(() => void loadFallbackTexts().catch(() => {}))
+})

@@ -2,8 +2,8 @@ import { Suspense, useState, type ComponentType } from 'react'
 import { Outlet, Route, Routes } from 'react-router'
 import { AdminProvider } from './contexts/admin-tab.tsx'
 import { OrgWorkspaceProvider } from './contexts/org-workspace.tsx'
-import { absolutePath, ADDRESSES, type Guard } from './core/addresses.ts'
-import { offered, type Screen } from './core/features.ts'
+import { absolutePath, type Guard } from './core/addresses.ts'
+import { allAddresses, offered } from './core/features.ts'
 import { useText } from './core/i18n.ts'
 import { lazyRoute } from './core/lazy-route.ts'
 import { WorkspaceLayout } from './features/home/WorkspaceLayout.tsx'
@@ -52,26 +52,16 @@ const GUARDS: Record<Guard, ComponentType> = {
   ),
 }
 
-/** Screens with the same code are one component, which stays while the address changes between them. */
-function componentsOf(screens: readonly Screen[]) {
-  const components = new Map(screens.map(({ load }) => [load, lazyRoute(load)]))
-  return ({ load }: Screen) => components.get(load)!
-}
-
-/** Every address with its screen: those of the table first, then those that only a feature knows. */
+/** Every address with its screen. Screens with the same code are one component, which stays between them. */
 function buildRoutes() {
   const screens = offered('screens')
-  const componentOf = componentsOf(screens)
-  const known = new Set(ADDRESSES.map(({ path }) => path))
-  const added = screens
-    .filter(({ path }) => !known.has(path))
-    .map((screen) => ({ guard: 'framed' as const, ...screen }))
-  return [...ADDRESSES, ...added].map((address) => {
+  const components = new Map(screens.map(({ load }) => [load, lazyRoute(load)]))
+  return allAddresses().map((address) => {
     const screen = screens.find(({ path }) => path === address.path)
     return {
       guard: address.guard,
       path: absolutePath(address),
-      Component: screen ? componentOf(screen) : NotBuiltYet,
+      Component: (screen && components.get(screen.load)) ?? NotBuiltYet,
     }
   })
 }

@@ -1,20 +1,25 @@
 // The two text tables say the same things: no key twice, the same placeholders, plural texts in pairs; French
-// apostrophes are typographic.
-import { readdirSync } from 'node:fs'
+// apostrophes are typographic. Texts of one feature, which load with it, are shown by nobody else.
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import path from 'node:path'
 import { register } from 'tsx/esm/api'
 
 register()
 const locales = path.join(import.meta.dirname, '..', 'renderer', 'locales')
 const problems = []
+/** The feature of each text that doesn't load at the start. */
+const owners = new Map()
 
 async function load(language) {
   const table = new Map()
-  for (const file of readdirSync(path.join(locales, language))) {
+  for (const file of readdirSync(path.join(locales, language), { recursive: true, encoding: 'utf8' })) {
+    if (!file.endsWith('.ts')) continue
     const { default: texts } = await import(path.join(locales, language, file))
+    const folder = path.dirname(file)
     for (const [key, text] of Object.entries(texts)) {
       if (table.has(key)) problems.push(`${language}: ${key} stands in ${file} and elsewhere`)
       table.set(key, text)
+      if (folder !== '.') owners.set(key.replace(/_(one|other)$/, ''), folder)
     }
   }
   return table
@@ -38,6 +43,28 @@ for (const [key, text] of en) {
 for (const [key, text] of fr) {
   if (!en.has(key)) problems.push(`fr: ${key} is not an English key`)
   if (text.includes("'")) problems.push(`fr: ${key} has a straight apostrophe, which French texts write as ’`)
+}
+
+const renderer = path.join(locales, '..')
+/** The texts that a feature says it borrows. */
+function borrowed(file) {
+  const index = path.join(renderer, ...file.split(path.sep).slice(0, 2), 'index.ts')
+  if (!file.startsWith('features') || !existsSync(index)) return []
+  const [, names = ''] = /\btexts: \[([^\]]*)\]/.exec(readFileSync(index, 'utf8')) ?? []
+  return [...names.matchAll(/'([^']+)'/g)].map(([, name]) => name)
+}
+for (const file of readdirSync(renderer, { recursive: true, encoding: 'utf8' })) {
+  if (!/\.tsx?$/.test(file) || /\.test\.tsx?$/.test(file) || file.startsWith('locales')) continue
+  const folders = file.split(path.sep)
+  const foreign = new Set()
+  for (const [, key] of readFileSync(path.join(renderer, file), 'utf8').matchAll(/'([\w-]+(?:\.[\w-]+)+)'/g)) {
+    const owner = owners.get(key)
+    if (owner && !folders.includes(owner)) foreign.add(`${key} of ${owner}/`)
+  }
+  const lent = foreign.size ? borrowed(file) : []
+  for (const name of foreign)
+    if (!lent.some((folder) => name.endsWith(` of ${folder}/`)))
+      problems.push(`${file} shows ${name}, which may not have loaded: name the folder in its feature's \`texts\``)
 }
 
 if (problems.length) {

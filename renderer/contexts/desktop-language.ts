@@ -1,4 +1,4 @@
-import { currentLanguage, i18n } from '../core/i18n.ts'
+import { changeLanguage, currentLanguage } from '../core/i18n.ts'
 import { firstDesktopSession } from './session/desktop-session.ts'
 
 const PATIENCE_MS = 2000
@@ -7,5 +7,5 @@ const PATIENCE_MS = 2000
 export async function adoptDesktopLanguage(): Promise<void> {
   const inTime = new Promise<undefined>((done) => void setTimeout(done, PATIENCE_MS))
   const session = await Promise.race([firstDesktopSession()?.catch(() => undefined), inTime])
-  if (session?.language && session.language !== currentLanguage()) await i18n.changeLanguage(session.language)
+  if (session?.language && session.language !== currentLanguage()) await changeLanguage(session.language)
 }

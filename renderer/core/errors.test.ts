@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { errorMessageFromBody, errorMessageFromResponse, safeErrorMessage, UserFacingError } from './errors.ts'
-import { i18n, text } from './i18n.ts'
+import { changeLanguage, text } from './i18n.ts'
 
 describe('a refused call', () => {
   it.each([
@@ -25,7 +25,7 @@ it('shows only what was written for people', async () => {
 
   const english = new Error(errorMessageFromBody(403, null, ''))
   expect(shown(english)).toBe('Access denied.')
-  await i18n.changeLanguage('fr')
+  await changeLanguage('fr')
   expect(shown(english)).toBe('Fallback')
-  await i18n.changeLanguage('en')
+  await changeLanguage('en')
 })

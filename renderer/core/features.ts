@@ -1,57 +1,118 @@
+import type { LucideIcon } from 'lucide-react'
 import type { ComponentType, ReactNode } from 'react'
-import type { Guard, TitlePart } from './addresses.ts'
+import {
+  ADDRESSES,
+  type Address,
+  type Guard,
+  type KnownPath,
+  type Listing,
+  type Need,
+  type TitlePart,
+} from './addresses.ts'
+import { loadTexts } from './i18n.ts'
 import type { TextKey } from './texts.ts'
 
-type Load<Props = object> = () => Promise<{ default: ComponentType<Props> }>
+export type Load<Props = object> = () => Promise<{ default: ComponentType<Props> }>
 
 /** A screen behind an address. Its module loads when the address is first opened. */
-export interface Screen {
-  path: string
-  /** Only for an address that the table of addresses does not name. */
-  guard?: Guard
-  title?: readonly TitlePart[]
-  load: Load
-}
+export type Screen =
+  | { path: KnownPath; guard?: undefined; load: Load }
+  /** Behind an address that only the feature knows. */
+  | { path: string; guard: Guard; title?: readonly TitlePart[]; listing?: Listing; load: Load }
 
-/** Something the command palette offers. */
+/** Something the command palette offers: it opens an address. */
 export interface Command {
   id: string
   title: TextKey
-  run(): void
+  /** Below the open workspace, such as `settings?panel=new`, or with a slash before it anywhere. */
+  to: string
+  icon?: LucideIcon
+  /** More words by which it is found, in both languages and in small letters. */
+  words?: string
+  needs?: Need
 }
 
-/** A panel or dialog that any screen can open by its name. */
-export interface Surface {
-  name: string
-  load: Load<never>
+/** What a panel gets. After a reload there is no `data`: it reads its record by the id. */
+export interface PanelProps<Data = unknown> {
+  id: string
+  data: Data | undefined
+  /** Leaves this panel for the one below it. */
+  onClose(): void
+}
+
+/** What slides over any screen, opened by its type. */
+export interface Panel {
+  type: string
+  load: Load<PanelProps<never>>
+  /** 540 unless said. */
+  width?: number
+  /** It pads and scrolls by itself. */
+  isBare?: true
 }
 
 /**
- * The places in which a feature can put something of its own, each with what it hands over. Whoever shows a place
+ * The slots in which a feature can put something of its own, each with what it hands over. Whoever shows a slot
  * declares it here, as every file of texts declares its keys.
  */
 // oxlint-disable-next-line typescript/no-empty-interface, typescript/no-empty-object-type
 export interface Slots {}
 
-/** Something that stands in a place for as long as the place is on the screen. */
+/** Something that stands in a slot for as long as the slot is on the screen. */
 export type Widget = { [Name in keyof Slots]: { id: string; slot: Name; load: Load<Slots[Name]> } }[keyof Slots]
 
 /** What a feature offers to the rest of the page: its `index.ts` exports this and nothing heavy. */
 export interface Feature {
   screens?: Screen[]
   commands?: Command[]
-  panels?: Surface[]
-  dialogs?: Surface[]
+  panels?: Panel[]
   widgets?: Widget[]
   /** What the feature knows on every screen: they stand around the whole page, so they load with it. */
   providers?: ComponentType<{ children: ReactNode }>[]
+  /** Folders of texts that it shows beside its own. */
+  texts?: string[]
 }
 
-const features: Feature[] = []
+const features = new Map<string, Feature>()
 
-export const registerFeatures = (added: Feature[]) => void features.push(...added)
+/** Waits for the texts of a feature, its own and those that it borrows. */
+const textsOf = (name: string) =>
+  Promise.all([name, ...(features.get(name)?.texts ?? [])].map((folder) => loadTexts(folder)))
+
+/** Code that is shown once its feature's texts are there too. */
+export const withTexts =
+  <Module>(name: string, load: () => Promise<Module>) =>
+  async () => {
+    const [module] = await Promise.all([load(), textsOf(name)])
+    return module
+  }
+
+/** Takes what the features offer, each by the name of its folder. */
+export function registerFeatures(found: Record<string, Feature>) {
+  for (const [name, feature] of Object.entries(found)) {
+    // Screens with the same code stay one screen.
+    const loads = new Map<unknown, unknown>()
+    const ready = <Offer extends { load: unknown }>(offer: Offer): Offer => {
+      const load = loads.get(offer.load) ?? withTexts(name, offer.load as () => Promise<unknown>)
+      loads.set(offer.load, load)
+      return { ...offer, load }
+    }
+    const { screens = [], panels = [], widgets = [] } = feature
+    features.set(name, {
+      ...feature,
+      screens: screens.map(ready),
+      panels: panels.map(ready),
+      widgets: widgets.map(ready),
+    })
+  }
+}
 
 type Offer = Required<Feature>
 
-export const offered = <Kind extends keyof Offer>(kind: Kind): Offer[Kind] =>
-  features.flatMap((feature) => (feature[kind] ?? []) as Offer[Kind][number][]) as Offer[Kind]
+export const offered = <Kind extends Exclude<keyof Offer, 'texts'>>(kind: Kind): Offer[Kind] =>
+  [...features.values()].flatMap((feature) => (feature[kind] ?? []) as Offer[Kind][number][]) as Offer[Kind]
+
+/** Every address: those of the table, then those that only a feature knows. */
+export const allAddresses = (): Address[] => [
+  ...ADDRESSES,
+  ...offered('screens').flatMap((screen) => (screen.guard ? [{ title: [], ...screen }] : [])),
+]

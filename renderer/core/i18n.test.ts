@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { firstLanguage, i18n, text } from './i18n.ts'
+import { changeLanguage, firstLanguage, text } from './i18n.ts'
 
 const page = (search: string, ...languages: string[]) =>
   ({ location: { search }, navigator: { languages, language: languages[0] } }) as unknown as Window
@@ -17,10 +17,10 @@ describe('the first language', () => {
 })
 
 it('follows a change of language, on the document too, and answers a missing key with the key', async () => {
-  await i18n.changeLanguage('fr')
+  await changeLanguage('fr')
   expect(document.documentElement.lang).toBe('fr')
   expect(text('common.retry')).toBe('Réessayer')
   expect(text('no:such.key' as never)).toBe('no:such.key')
-  await i18n.changeLanguage('en')
+  await changeLanguage('en')
   expect(text('common.retry')).toBe('Try again')
 })

@@ -51,13 +51,13 @@ const showLanguage = (language: string) => {
 }
 i18n.on('languageChanged', showLanguage)
 
-/** Resolves when the first language's table, and the English one behind it, can be read. */
+/** Resolves when the first language's table can be read. */
 export const i18nReady: Promise<unknown> = i18n
   .use(tables)
   .use(initReactI18next)
   .init({
     lng: firstLanguage(typeof window === 'undefined' ? undefined : window),
-    fallbackLng: 'en',
+    fallbackLng: false,
     supportedLngs: SUPPORTED_LANGUAGES,
     keySeparator: false,
     nsSeparator: false,
@@ -65,6 +65,45 @@ export const i18nReady: Promise<unknown> = i18n
     react: { useSuspense: false },
   })
   .then(() => showLanguage(i18n.language))
+
+/** The features whose texts somebody needed, and each of their tables that is here or on its way. */
+const folders = new Set<string>()
+const loads = new Map<string, Promise<void>>()
+
+function loadInto(language: string, folder: string): Promise<void> {
+  const name = `${language}/${folder}`
+  const load =
+    loads.get(name) ??
+    import('../locales/folders.ts')
+      .then(({ loadFolder }) => loadFolder(language, folder))
+      .then((table) => {
+        i18n.addResourceBundle(language, 'translation', language === 'fr' ? withManyForms(table) : table, true, true)
+      })
+  loads.set(name, load)
+  load.catch(() => loads.delete(name))
+  return load
+}
+
+/** Loads the texts of a feature, in the language of the moment and in every later one. */
+export async function loadTexts(folder: string): Promise<void> {
+  folders.add(folder)
+  const { language } = i18n
+  await loadInto(language, folder)
+  if (i18n.language !== language) await loadTexts(folder)
+}
+
+/** Changes the language of everything that is on the screen. */
+export async function changeLanguage(language: Language): Promise<void> {
+  await i18n.loadLanguages(language)
+  await Promise.all([...folders].map((folder) => loadInto(language, folder)))
+  await i18n.changeLanguage(language)
+}
+
+/** From now on a text that is missing in French reads in English. */
+export async function loadFallbackTexts(): Promise<void> {
+  await i18n.loadLanguages('en')
+  i18n.options.fallbackLng = ['en']
+}
 
 /** Translates a key of the tables. */
 export type Translate = (key: TextKey, values?: TextValues) => string

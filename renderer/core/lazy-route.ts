@@ -1,4 +1,5 @@
 import { lazy, type ComponentType } from 'react'
+import { createStore } from './store.ts'
 
 const RELOADED_AT_KEY = 'quillon.chunkReloadAt'
 const RELOAD_EVERY_MS = 30_000
@@ -23,20 +24,11 @@ export function reloadOnceForChunkError(): boolean {
   return true
 }
 
-let loading = 0
-const listeners = new Set<() => void>()
-const count = (change: number) => {
-  loading += change
-  queueMicrotask(() => {
-    for (const listener of listeners) listener()
-  })
-}
+const loading = createStore(0)
+const count = (change: number) => queueMicrotask(() => loading.set((now) => now + change))
 
-export const isRouteChunkLoading = () => loading > 0
-export function subscribeRouteChunkLoading(listener: () => void) {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
+export const isRouteChunkLoading = () => loading.get() > 0
+export const subscribeRouteChunkLoading = loading.subscribe
 
 type Load = () => Promise<{ default: ComponentType }>
 

@@ -1,7 +1,8 @@
 import { matchPath } from 'react-router'
-import { absolutePath, ADDRESSES, type TitlePart } from './addresses.ts'
-import { offered } from './features.ts'
+import { absolutePath, type TitlePart } from './addresses.ts'
+import { allAddresses } from './features.ts'
 import { text } from './i18n.ts'
+import { createStore } from './store.ts'
 
 /** The names of the places that the person is in, as the frame publishes them. */
 export interface TitleNames {
@@ -10,20 +11,13 @@ export interface TitleNames {
   orgName?: string | undefined
 }
 
-let names: TitleNames = {}
-const listeners = new Set<() => void>()
-
-export const getDocumentTitleParts = () => names
-export function subscribeDocumentTitleParts(listener: () => void) {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-export function setDocumentTitleParts(next: TitleNames) {
-  const isSame = (['projectName', 'workspaceName', 'orgName'] as const).every((name) => names[name] === next[name])
-  if (isSame) return
-  names = next
-  for (const listener of listeners) listener()
-}
+const names = createStore<TitleNames>({})
+export const { get: getDocumentTitleParts, subscribe: subscribeDocumentTitleParts } = names
+export const setDocumentTitleParts = (next: TitleNames) =>
+  names.set((before) => {
+    const isSame = (['projectName', 'workspaceName', 'orgName'] as const).every((name) => before[name] === next[name])
+    return isSame ? before : next
+  })
 
 function wordsOf(part: TitlePart, { projectName, workspaceName, orgName }: TitleNames) {
   if (part === 'project') return projectName?.trim() || text('pageTitle.project')
@@ -31,15 +25,10 @@ function wordsOf(part: TitlePart, { projectName, workspaceName, orgName }: Title
   return part === 'organization' ? orgName?.trim() : text(part)
 }
 
-function titleOf(pathname: string): readonly TitlePart[] {
-  const isHere = (path: string) => matchPath({ path, caseSensitive: true }, pathname) !== null
-  const named = ADDRESSES.find((address) => isHere(absolutePath(address)))
-  if (named) return named.title
-  const added = offered('screens').find(
-    ({ guard = 'framed', path }) => path !== '*' && isHere(absolutePath({ guard, path })),
-  )
-  return added ? (added.title ?? []) : ['notFound.title']
-}
+const titleOf = (pathname: string): readonly TitlePart[] =>
+  allAddresses().find(
+    (address) => address.path !== '*' && matchPath({ path: absolutePath(address), caseSensitive: true }, pathname),
+  )?.title ?? ['notFound.title']
 
 /** What the window is called on an address: where the person is, most specific first, and the program last. */
 export const buildDocumentTitle = (pathname: string, placeNames: TitleNames = {}) =>

@@ -1,12 +1,21 @@
 import { act, render, screen } from '@testing-library/react'
 import { afterEach, expect, it } from 'vitest'
-import { i18n, text, textFor, useText } from '../core/i18n.ts'
+import {
+  changeLanguage,
+  i18n,
+  loadFallbackTexts,
+  loadTexts,
+  text,
+  textFor,
+  useText,
+  type Language,
+} from '../core/i18n.ts'
 import { RichText } from '../ui/RichText.tsx'
 
-const speak = (language: string) => act(() => i18n.changeLanguage(language))
+const speak = (language: Language) => act(() => changeLanguage(language))
 afterEach(() => speak('en'))
 
-it.each([
+it.each<[Language, string[]]>([
   ['en', ['0 hours ago', '1 hour ago', '2 hours ago', '1000000 hours ago']],
   ['fr', ['il y a 1 heure', 'il y a 1 heure', 'il y a 2 heures', 'il y a 1000000 heures']],
 ])('counts in %s from none to a million', async (language, said) => {
@@ -16,11 +25,14 @@ it.each([
 
 it('says in English what French lacks, and gives an unknown key back unchanged', async () => {
   i18n.addResource('en', 'translation', 'a.key', 'Only <b> in {{where}}')
+  await loadFallbackTexts()
   await speak('fr')
   expect(textFor('a.key', 'absent', { where: '<i>' })).toBe('Only <b> in <i>')
   expect(text('status.in_progress:x.y' as never)).toBe('status.in_progress:x.y')
   expect(textFor('status.none', 'the raw status')).toBe('the raw status')
 })
+
+await loadTexts('sign-in')
 
 it('sets words in bold, and shows markup in a name as it was written', () => {
   const { container } = render(<RichText text="invite.acceptedMessage" values={{ name: '</strong><i>R&D' }} />)

@@ -1,6 +1,7 @@
 import { cleanup, configure } from '@testing-library/react'
-import { afterEach } from 'vitest'
-import { i18nReady } from '../../renderer/core/i18n.ts'
+import { afterEach, expect } from 'vitest'
+import type { Feature } from '../../renderer/core/features.ts'
+import { i18nReady, loadTexts } from '../../renderer/core/i18n.ts'
 
 // jsdom has no layout: what the controls ask of it gets a harmless answer.
 Element.prototype.scrollIntoView ??= () => {}
@@ -17,4 +18,10 @@ window.ResizeObserver ??= class {
 configure({ asyncUtilTimeout: 10_000 })
 
 await i18nReady
+// A feature's texts load with its screens, which a test draws by itself.
+const [, feature] = /\/renderer\/(?:features|ui)\/([^/]+)\//.exec(expect.getState().testPath ?? '') ?? []
+if (feature) {
+  const { default: offers } = await import(`../../renderer/features/${feature}/index.ts`).catch(() => ({ default: {} }))
+  await Promise.all([feature, ...((offers as Feature).texts ?? [])].map(loadTexts))
+}
 afterEach(cleanup)

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { SessionUnreachableError } from '../../api/auth.ts'
 import { DEFAULT_USER_PREFERENCES, type SessionUser } from '../../api/session-user.ts'
-import { currentLanguage, i18n } from '../../core/i18n.ts'
+import { changeLanguage, currentLanguage } from '../../core/i18n.ts'
 import { registerSignOutReset } from '../../core/sign-out.ts'
 import { createSession } from './session.ts'
 
@@ -41,7 +41,7 @@ it('tells a silent cloud from a missing session', async () => {
   await session.restore()
   expect(session.state()).toMatchObject({ user: { id: 'ada' }, sessionUnreachable: false })
   await vi.waitFor(() => expect(currentLanguage()).toBe('fr'), 10_000)
-  await i18n.changeLanguage('en')
+  await changeLanguage('en')
 })
 
 it('does not let a late answer replace who signed in meanwhile', async () => {

@@ -3,7 +3,7 @@ import { SessionUnreachableError } from '../../api/auth.ts'
 import { clearSocketTokenCache } from '../../api/realtime.ts'
 import type { SessionUser, UserPreferences } from '../../api/session-user.ts'
 import { clearCsrfToken } from '../../core/csrf.ts'
-import { currentLanguage, i18n } from '../../core/i18n.ts'
+import { changeLanguage, currentLanguage } from '../../core/i18n.ts'
 import { setRecentNavUser } from '../../core/recent-nav.ts'
 import { runSignOutReset } from '../../core/sign-out.ts'
 import { clearLastOrgWorkspace, syncLastOrgWorkspace } from './last-workspace.ts'
@@ -43,7 +43,7 @@ export function createSession(ways: Pick<SessionWays, 'restore' | 'refresh' | 'l
     lastUserId = user.id
     setRecentNavUser(user.id)
     change({ user, expiredSessionEmail: null, sessionUnreachable: false })
-    if (user.language && user.language !== currentLanguage()) void i18n.changeLanguage(user.language)
+    if (user.language && user.language !== currentLanguage()) void changeLanguage(user.language)
     syncLastOrgWorkspace(user.preferences, user.id)
   }
 

@@ -1,5 +1,5 @@
 import { useState, type ComponentType } from 'react'
-import { currentLanguage, i18n } from '../../core/i18n.ts'
+import { changeLanguage, currentLanguage } from '../../core/i18n.ts'
 import { Button } from '../../ui/Button.tsx'
 import { Toggle } from '../../ui/Toggle.tsx'
 import { useSay } from './say.ts'
@@ -24,7 +24,7 @@ export default function GalleryPage() {
       <header className="sticky top-0 z-40 flex flex-wrap items-center gap-x-6 gap-y-2 border-b border-line bg-floor px-6 py-3">
         <h1 className="flex-1 text-lg font-semibold">{say('Gallery', 'Galerie')}</h1>
         <Toggle checked={narrow} onChange={setNarrow} label={say('Narrow', 'Étroit')} />
-        <Button variant="secondary" size="sm" onClick={() => void i18n.changeLanguage(other)}>
+        <Button variant="secondary" size="sm" onClick={() => void changeLanguage(other)}>
           {say('Français', 'English')}
         </Button>
       </header>

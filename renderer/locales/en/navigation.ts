@@ -2,6 +2,7 @@ const texts = {
   'agent.toolAccess.profilesTitle': 'Tool access',
   'aiActivity.title': 'AI activity',
   'auth.forgotPassword.title': 'Forgotten password',
+  'auth.login.title': 'Sign in',
   'auth.register.title': 'Create an account',
   'auth.resetPassword.title': 'New password',
   'delegation.title': 'Delegation',

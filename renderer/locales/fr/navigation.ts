@@ -4,6 +4,7 @@ const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.profilesTitle': 'Accès aux outils',
   'aiActivity.title': 'Activité de l’IA',
   'auth.forgotPassword.title': 'Mot de passe oublié',
+  'auth.login.title': 'Connexion',
   'auth.register.title': 'Créer un compte',
   'auth.resetPassword.title': 'Nouveau mot de passe',
   'delegation.title': 'Délégation',

@@ -21,7 +21,7 @@ it.each([
 })
 
 it.each([
-  [`${BASE}/pipelines/run-1`, { label: 'pipelines.sidebar', to: `${BASE}/pipelines` }],
+  [`${BASE}/pipelines/run-1`, { label: 'pipelines.title', to: `${BASE}/pipelines` }],
   [`${BASE}/cockpit`, null],
   [BASE, null],
   ['/settings', null],

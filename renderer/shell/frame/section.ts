@@ -1,3 +1,4 @@
+import { allAddresses } from '../../core/features.ts'
 import type { TextKey } from '../../core/texts.ts'
 
 /** Whether a path is a place or lies below it. */
@@ -6,22 +7,13 @@ export function isPathWithin(path: string, base: string): boolean {
   return place !== '' && (path === place || path.startsWith(`${place}/`))
 }
 
-const SECTIONS = new Map<string, TextKey>([
-  ['pipelines', 'pipelines.sidebar'],
-  ['knowledge', 'sidebar.knowledge'],
-  ['team', 'sidebar.team'],
-  ['ai-activity', 'aiActivity.title'],
-  ['settings', 'sidebar.settings'],
-  ['new-project', 'sidebar.newProject'],
-])
-
 /** The part of a workspace that a path belongs to; none for its home. */
 export function workspaceSectionFromPath(path: string, wsBase: string): { label: TextKey; to: string } | null {
-  if (!isPathWithin(path, wsBase)) return null
+  if (!isPathWithin(path, wsBase) || isHomePath(path, wsBase)) return null
   const base = wsBase.replace(/\/$/, '')
   const segment = path.slice(base.length + 1).split('/')[0]!
-  const label = SECTIONS.get(segment)
-  return label ? { label, to: `${base}/${segment}` } : null
+  const label = allAddresses().find((address) => address.guard === 'workspace' && address.path === segment)?.title[0]
+  return label ? { label: label as TextKey, to: `${base}/${segment}` } : null
 }
 
 /** The home of a workspace has several addresses. */

@@ -4,12 +4,12 @@ import { Link } from 'react-router'
 import { useAuth } from '../../contexts/auth.tsx'
 import { useWorkspaceUiPreferences } from '../../contexts/workspace-ui-preferences.ts'
 import { useText } from '../../core/i18n.ts'
-import type { TextKey } from '../../core/texts.ts'
 import { Button } from '../../ui/Button.tsx'
 import { IconButton } from '../../ui/IconButton.tsx'
 import { LAYERS } from '../../ui/layers.ts'
 import { UserAvatar } from '../../ui/people/UserAvatar.tsx'
 import { useAppPanel } from '../frame/app-panel.ts'
+import { useDestinations } from '../frame/destinations.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 import { isFilled } from '../Slot.tsx'
 import { useProjectList } from '../projects/project-list.ts'
@@ -50,31 +50,15 @@ function Projects({ headingRef }: { headingRef: RefObject<HTMLHeadingElement | n
 
 function Pages() {
   const t = useText()
-  const { user } = useAuth()
-  const { wsBase } = useFramePlace()
-  const { isModuleVisible } = useWorkspaceUiPreferences()
-  const at = (path: string) => (wsBase ? wsBase + path : '/')
-  const rows: [label: TextKey, to: string, isShown?: boolean][] = [
-    ['mobileShell.menu.knowledge', at('/knowledge'), isModuleVisible('knowledge')],
-    ['mobileShell.menu.team', at('/team'), isModuleVisible('team')],
-    ['mobileShell.menu.pipelines', at('/pipelines'), isModuleVisible('pipelines')],
-    ['mobileShell.menu.plugins', at('/settings/plugins')],
-    ['mobileShell.menu.skills', at('/settings/skills')],
-    ['mobileShell.menu.workspaceSettings', at('/settings')],
-    ['mobileShell.menu.account', '/settings'],
-    ['mobileShell.menu.admin', '/super-admin', user?.isSuperAdmin === true],
-  ]
+  const destinations = useDestinations('drawer')
   return (
     <section>
       <h2 className={heading}>{t('mobileShell.menu.workspaceSection')}</h2>
-      {rows.map(
-        ([label, to, isShown = true]) =>
-          isShown && (
-            <Row key={label} to={to}>
-              {t(label)}
-            </Row>
-          ),
-      )}
+      {destinations.map(({ id, to, label }) => (
+        <Row key={id} to={to}>
+          {t(label)}
+        </Row>
+      ))}
     </section>
   )
 }

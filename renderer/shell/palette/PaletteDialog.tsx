@@ -3,8 +3,6 @@ import { useId, useRef, useState, type ReactNode } from 'react'
 import { createPortal } from 'react-dom'
 import { useNavigate } from 'react-router'
 import { useAuth } from '../../contexts/auth.tsx'
-import { useOptionalOrgWorkspace } from '../../contexts/org-workspace.tsx'
-import { useWorkspaceUiPreferences } from '../../contexts/workspace-ui-preferences.ts'
 import { offered } from '../../core/features.ts'
 import { useText } from '../../core/i18n.ts'
 import { readRecentNav } from '../../core/recent-nav.ts'
@@ -12,6 +10,7 @@ import { useDialogFocus } from '../../ui/dialog-focus.ts'
 import { useEscapeToClose } from '../../ui/escape.ts'
 import { PORTAL } from '../../ui/layers.ts'
 import { Skeleton } from '../../ui/Skeleton.tsx'
+import { useDestinations, useNeeds } from '../frame/destinations.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 import { useFavoriteProjects } from '../projects/favourites.ts'
 import { buildEntries } from './build-entries.ts'
@@ -63,8 +62,8 @@ function useEntries(input: string) {
   const t = useText()
   const { logout } = useAuth()
   const place = useFramePlace()
-  const org = useOptionalOrgWorkspace()?.currentOrg
-  const { can, isModuleVisible } = useWorkspaceUiPreferences()
+  const has = useNeeds()
+  const destinations = useDestinations('palette')
   const favourites = useFavoriteProjects()
   const [recent] = useState(readRecentNav)
   const data = usePaletteData()
@@ -74,18 +73,13 @@ function useEntries(input: string) {
     {
       t,
       wsBase,
-      orgSlug: org?.slug,
       projects: data.projects,
       projectRows: data.projectRows,
       favourites,
       recent,
-      commands: offered('commands'),
-      canCreate: can('project.create'),
-      shows: {
-        pipelines: isModuleVisible('pipelines'),
-        knowledge: isModuleVisible('knowledge'),
-        team: isModuleVisible('team'),
-      },
+      destinations,
+      commands: offered('commands').filter(({ needs }) => has(needs)),
+      canCreate: has('project.create'),
       logout,
     },
     query,

@@ -1,20 +1,13 @@
 import {
-  Activity,
-  BookOpen,
-  Building2,
   CalendarDays,
-  FolderCog,
   History,
-  LayoutDashboard,
   List,
   LogOut,
   Network,
   Plus,
-  Settings,
   SquareKanban,
   Star,
   Terminal,
-  UsersRound,
   Workflow,
   type LucideIcon,
 } from 'lucide-react'
@@ -23,6 +16,7 @@ import type { Command } from '../../core/features.ts'
 import type { Translate } from '../../core/i18n.ts'
 import { recentNavLabel, type RecentNavEntry } from '../../core/recent-nav.ts'
 import type { TextKey } from '../../core/texts.ts'
+import { inWorkspace, type Destination } from '../frame/destinations.ts'
 import { viewIconOf } from '../views/view-icons.ts'
 import type { PaletteAction, PaletteEntry, PaletteSection } from './entries.ts'
 import type { PaletteQuery } from './query.ts'
@@ -32,15 +26,14 @@ export interface PaletteContext {
   t: Translate
   /** Empty outside of a workspace. */
   wsBase: string
-  orgSlug: string | undefined
   projects: readonly Project[]
   /** What `projectEntries` made of them. */
   projectRows: readonly PaletteEntry[]
   favourites: ReadonlySet<string>
   recent: readonly RecentNavEntry[]
+  destinations: readonly Destination[]
   commands: readonly Command[]
   canCreate: boolean
-  shows: Record<'pipelines' | 'knowledge' | 'team', boolean>
   logout(): unknown
 }
 
@@ -118,78 +111,26 @@ const toEntries = (section: PaletteSection, t: Translate, rows: Row[]): PaletteE
     .filter(([, , , , , isOffered = true]) => isOffered)
     .map(([id, label, icon, action, keywords]) => ({ id, label: t(label), section, icon, action, keywords }))
 
-function pageEntries({ t, wsBase, orgSlug, shows, canCreate, commands, logout }: PaletteContext): PaletteEntry[] {
-  const inside = wsBase !== ''
-  const at = (path: string) => ({ to: wsBase + path })
+function pageEntries({ t, wsBase, destinations, canCreate, commands, logout }: PaletteContext): PaletteEntry[] {
   return [
-    ...toEntries('navigation', t, [
-      [
-        'nav-cockpit',
-        'cmdPalette.cockpit',
-        LayoutDashboard,
-        at(''),
-        'cockpit accueil home tableau de bord dashboard',
-        inside,
-      ],
-      [
-        'nav-ai-workflows',
-        'pipelines.sidebar',
-        Workflow,
-        at('/pipelines'),
-        'workflow workflows pipeline pipelines agent automation automatisation orchestration ia ai',
-        inside && shows.pipelines,
-      ],
-      [
-        'nav-knowledge',
-        'cmdPalette.knowledge',
-        BookOpen,
-        at('/knowledge'),
-        'knowledge base documents savoir',
-        inside && shows.knowledge,
-      ],
-      ['nav-team', 'sidebar.team', UsersRound, at('/team'), 'team equipe members membres agents', inside && shows.team],
-      [
-        'nav-ai-activity',
-        'cmdPalette.aiActivity',
-        Activity,
-        at('/ai-activity'),
-        'ai activité intelligence artificielle',
-        inside,
-      ],
-      [
-        'nav-ws-settings',
-        'cmdPalette.wsSettings',
-        FolderCog,
-        at('/settings'),
-        'workspace membres equipe settings paramètres',
-        inside,
-      ],
-      [
-        'nav-settings',
-        'cmdPalette.accountSettings',
-        Settings,
-        { to: '/settings' },
-        'profil mot de passe 2fa compte settings paramètres',
-      ],
-      [
-        'nav-org-settings',
-        'cmdPalette.orgSettings',
-        Building2,
-        { to: `/o/${orgSlug}/settings` },
-        'organisation equipe org adresse url slug lien',
-        orgSlug !== undefined,
-      ],
-    ]),
+    ...toEntries(
+      'navigation',
+      t,
+      destinations.map(({ id, label, icon, to, words: more }): Row => [id, label, icon, { to }, more]),
+    ),
     ...toEntries('actions', t, [
       [
         'action-new-project',
         'cmdPalette.newProject',
         Plus,
-        at('/new-project'),
+        { to: `${wsBase}/new-project` },
         'créer create new projet project',
-        inside && canCreate,
+        wsBase !== '' && canCreate,
       ],
-      ...commands.map(({ id, title, run }): Row => [`command-${id}`, title, Terminal, { run }, '']),
+      ...commands.map(({ id, title, to, icon = Terminal, words: more = '' }): Row => {
+        const address = inWorkspace(wsBase, to)
+        return [`command-${id}`, title, icon, { to: address }, more, address !== '']
+      }),
       ['action-logout', 'cmdPalette.logout', LogOut, { run: logout }, 'quitter sortir logout déconnexion sign out'],
     ]),
   ]

@@ -45,14 +45,13 @@ const structure = new Map([
 const context = {
   t: text,
   wsBase: '/o/a/w/b',
-  orgSlug: 'a',
   projects,
   projectRows: projectEntries('/o/a/w/b', projects, structure as never),
   favourites: new Set(['2']),
   recent: [{ path: '/x', projectId: '1', projectName: 'Alpha', viewName: 'Wall', timestamp: 0 }],
-  commands: [],
+  commands: [{ id: 'invite', title: 'common.retry', to: 'team?panel=invite' }],
   canCreate: false,
-  shows: { pipelines: true, knowledge: true, team: true },
+  destinations: [{ id: 'nav-settings', to: '/settings', label: 'settings.title', icon: () => null, words: 'profil' }],
   logout() {},
 } as unknown as PaletteContext
 
@@ -66,7 +65,8 @@ const ids = (input: string, more?: Partial<PaletteContext>) =>
 describe('the rows', () => {
   it('begin with recent places and favourites, then projects with their views, pages and actions', () => {
     expect(ids('').slice(0, 6)).toEqual(['recent-/x', 'fav-2', 'project-1', 'view-v', 'view-w', 'project-2'])
-    expect(ids('').slice(-2)).toEqual(['nav-org-settings', 'action-logout'])
+    expect(ids('').slice(-2)).toEqual(['command-invite', 'action-logout'])
+    expect(list('try again')[0]!.entries[0]).toMatchObject({ action: { to: '/o/a/w/b/team?panel=invite' } })
   })
   it('are views of one type after a command', () => {
     expect(ids('/board ')).toEqual(['view-v'])
@@ -81,7 +81,7 @@ describe('the rows', () => {
     expect(buildEntries(context, parsePaletteQuery('/liste')).map(({ id }) => id)).toEqual(['slash-list'])
   })
   it('outside of a workspace lead to the account alone', () => {
-    expect(ids('', { wsBase: '', orgSlug: undefined, projectRows: [], projects: [], recent: [] })).toEqual([
+    expect(ids('', { wsBase: '', projectRows: [], projects: [], recent: [] })).toEqual([
       'nav-settings',
       'action-logout',
     ])

@@ -1,8 +1,9 @@
 import { ArrowLeft, X } from 'lucide-react'
-import { useId, type CSSProperties, type ReactNode, type TouchEventHandler } from 'react'
+import { useId, useState, type CSSProperties, type ReactNode, type TouchEventHandler } from 'react'
 import { useText } from '../../core/i18n.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
 import { EditableTitle } from '../../ui/SlidePanel.tsx'
+import { PanelHeaderHosts } from './PanelHeader.tsx'
 
 interface Props {
   title: string
@@ -35,6 +36,8 @@ interface Props {
 export function StackedPanel({ title, accent, width, isInFlow, isTop, isActive, isMobile, ...panel }: Props) {
   const t = useText()
   const titleId = useId()
+  const [titleHost, setTitleHost] = useState<HTMLElement | null>(null)
+  const [toolsHost, setToolsHost] = useState<HTMLElement | null>(null)
   const isModal = isActive && !isInFlow
   const isCovered = !isActive && !isInFlow
   const place = isInFlow
@@ -43,7 +46,7 @@ export function StackedPanel({ title, accent, width, isInFlow, isTop, isActive, 
   return (
     <section
       data-testid="stacked-panel"
-      {...(isModal && { role: 'dialog', 'aria-modal': true, 'aria-label': title, tabIndex: -1 })}
+      {...(isModal && { role: 'dialog', 'aria-modal': true, 'aria-labelledby': titleId, tabIndex: -1 })}
       className={`flex flex-col border-l border-line-strong bg-surface shadow-float outline-none ${place} ${panel.className}`}
       style={{ '--width': `${width + 20}px`, ...(isInFlow && { width }), ...panel.style } as CSSProperties}
     >
@@ -63,7 +66,11 @@ export function StackedPanel({ title, accent, width, isInFlow, isTop, isActive, 
         {panel.onTitleChange ? (
           <EditableTitle id={titleId} title={title} onChange={panel.onTitleChange} />
         ) : (
-          <h2 className="min-w-0 flex-1 truncate text-lg leading-6 font-semibold">{title}</h2>
+          <h2 id={titleId} className="min-w-0 flex-1 truncate text-lg leading-6 font-semibold">
+            {/* The opener's title stands until the panel knows a better one. */}
+            <span className="has-[+span:not(:empty)]:hidden">{title}</span>
+            <span ref={setTitleHost} />
+          </h2>
         )}
         {panel.headerMeta}
         {panel.headerActions && (
@@ -72,6 +79,7 @@ export function StackedPanel({ title, accent, width, isInFlow, isTop, isActive, 
             <span className="h-4 w-px shrink-0 bg-line-strong" />
           </>
         )}
+        <span ref={setToolsHost} className="flex shrink-0 items-center gap-1 empty:hidden" />
         <IconButton
           icon={<X />}
           label={t('common.close')}
@@ -84,7 +92,7 @@ export function StackedPanel({ title, accent, width, isInFlow, isTop, isActive, 
         inert={isCovered}
         className={`min-h-0 flex-1 ${panel.isScrollable ? 'overflow-y-auto overscroll-contain' : 'overflow-hidden'} ${panel.bodyClassName}`}
       >
-        {panel.children}
+        <PanelHeaderHosts value={{ title: titleHost, tools: toolsHost }}>{panel.children}</PanelHeaderHosts>
       </div>
       {panel.onReturn && (
         <button

@@ -1,21 +1,11 @@
-import {
-  FolderKanban,
-  Inbox,
-  LayoutDashboard,
-  LibraryBig,
-  PanelLeftClose,
-  PanelLeftOpen,
-  ShieldCheck,
-  UsersRound,
-  Workflow,
-} from 'lucide-react'
+import { FolderKanban, LayoutDashboard, PanelLeftClose, PanelLeftOpen, ShieldCheck } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { useAuth } from '../../contexts/auth.tsx'
-import { useWorkspaceUiPreferences } from '../../contexts/workspace-ui-preferences.ts'
 import { useText } from '../../core/i18n.ts'
 import { Tooltip } from '../../ui/Tooltip.tsx'
-import { useFramePlace, type FramePlace } from '../frame/frame-place.ts'
+import { useDestinations } from '../frame/destinations.ts'
+import { useFramePlace } from '../frame/frame-place.ts'
 import type { ProjectKind } from '../frame/slots.ts'
 import { isHomePath } from '../frame/section.ts'
 import type { SidebarState } from '../frame/sidebar-state.ts'
@@ -29,9 +19,6 @@ import { RailButton, RailNavLink } from './RailItem.tsx'
 import { RailProjectsMenu } from './RailProjectsMenu.tsx'
 import { sidebarShortcutLabel } from './shortcut-labels.ts'
 
-const isHome = ({ isInside, wsBase, pathname }: FramePlace) =>
-  isInside ? isHomePath(pathname, wsBase) : pathname === '/'
-
 interface NavigationProps {
   isExpanded: boolean
   tipDisabled: boolean
@@ -40,10 +27,9 @@ interface NavigationProps {
 
 function Navigation({ isExpanded, tipDisabled, onCreateOpen }: NavigationProps) {
   const t = useText()
-  const place = useFramePlace()
-  const { user } = useAuth()
-  const { can, isModuleVisible } = useWorkspaceUiPreferences()
-  const { wsBase, isInside, projectId } = place
+  const { wsBase, isInside, pathname, projectId } = useFramePlace()
+  // Inside a workspace the administration has its place in the account's menu.
+  const destinations = useDestinations('rail').filter(({ to }) => !isInside || to.startsWith(wsBase))
   const projectsButton = useRef<HTMLButtonElement>(null)
   const [isMenuOpen, setMenuOpen] = useState(false)
   // The column shows the same projects.
@@ -57,28 +43,19 @@ function Navigation({ isExpanded, tipDisabled, onCreateOpen }: NavigationProps) 
           <hr className="mx-auto my-1 w-6 border-line" />
         </>
       )}
-      <RailNavLink
-        {...tip}
-        to={wsBase || '/'}
-        icon={LayoutDashboard}
-        label={t('sidebar.cockpit')}
-        isActive={isHome(place)}
-      />
-      {wsBase && can('task.read') && (
-        <RailNavLink {...tip} to={`${wsBase}/delegation`} icon={Inbox} label={t('delegation.title')} />
+      {!wsBase && (
+        <RailNavLink {...tip} to="/" icon={LayoutDashboard} label={t('sidebar.cockpit')} isActive={pathname === '/'} />
       )}
-      {wsBase && isModuleVisible('pipelines') && (
-        <RailNavLink {...tip} to={`${wsBase}/pipelines`} icon={Workflow} label={t('pipelines.sidebar')} />
-      )}
-      {wsBase && isModuleVisible('knowledge') && (
-        <RailNavLink {...tip} to={`${wsBase}/knowledge`} icon={LibraryBig} label={t('sidebar.knowledge')} />
-      )}
-      {wsBase && isModuleVisible('team') && (
-        <RailNavLink {...tip} to={`${wsBase}/team`} icon={UsersRound} label={t('sidebar.team')} />
-      )}
-      {!isInside && user?.isSuperAdmin && (
-        <RailNavLink {...tip} to="/super-admin" icon={ShieldCheck} label={t('sidebar.superAdmin')} />
-      )}
+      {destinations.map(({ id, to, icon, label }) => (
+        <RailNavLink
+          key={id}
+          {...tip}
+          to={to}
+          icon={icon}
+          label={t(label)}
+          {...(to === wsBase && { isActive: isInside && isHomePath(pathname, wsBase) })}
+        />
+      ))}
       {wsBase && !isExpanded && (
         <>
           <RailButton

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { i18n } from '../../core/i18n.ts'
+import { changeLanguage } from '../../core/i18n.ts'
 import { formatDate, formatTimeAgo } from '../date-format.ts'
 import { placeCalendar } from './CalendarPopover.tsx'
 import { buildMonthGrid, formatDateRangeLabel, parseIsoDate, toIsoDate } from './iso-date.ts'
@@ -101,8 +101,8 @@ describe('time ago', () => {
   ])('%i s: %s', (seconds, said) => expect(ago(seconds)).toBe(said))
 
   it('speaks the language of the moment', async () => {
-    await i18n.changeLanguage('fr')
+    await changeLanguage('fr')
     expect(ago(30 * day)).toBe('1 mai')
-    await i18n.changeLanguage('en')
+    await changeLanguage('en')
   })
 })

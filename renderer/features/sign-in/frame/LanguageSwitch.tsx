@@ -1,4 +1,4 @@
-import { i18n, SUPPORTED_LANGUAGES, useLanguage, useText } from '../../../core/i18n.ts'
+import { changeLanguage, SUPPORTED_LANGUAGES, useLanguage, useText } from '../../../core/i18n.ts'
 
 export function LanguageSwitch() {
   const t = useText()
@@ -11,7 +11,7 @@ export function LanguageSwitch() {
           type="button"
           aria-pressed={language === current}
           className="rounded-md px-2.5 py-1 text-2xs font-semibold text-faint transition hover:bg-hover hover:text-ink aria-pressed:bg-press aria-pressed:text-ink"
-          onClick={() => void i18n.changeLanguage(language)}
+          onClick={() => void changeLanguage(language)}
         >
           {language.toUpperCase()}
         </button>

@@ -42,6 +42,6 @@ const texts = {
 export default texts
 
 type Texts = typeof texts
-declare module '../../core/texts.ts' {
+declare module '../../../core/texts.ts' {
   interface TextTable extends Texts {}
 }

@@ -1,4 +1,4 @@
-import type en from '../en/consent.ts'
+import type en from '../../en/sign-in/consent.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'mcpOAuth.action.approve': 'Autoriser l’accès',

@@ -1,4 +1,4 @@
-import type en from '../en/auth.ts'
+import type en from '../../en/sign-in/auth.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'auth.desktop.browserLoginError': 'Le navigateur n’a pas pu te connecter. Réessaie, ou utilise ton e-mail.',
@@ -65,7 +65,6 @@ const texts: Record<keyof typeof en, string> = {
   'auth.login.submit': 'Se connecter',
   'auth.login.submitting': 'Connexion…',
   'auth.login.subtitle': 'Bon retour parmi nous.',
-  'auth.login.title': 'Connexion',
   'auth.register.acceptTermsPrefix': 'J’accepte',
   'auth.register.and': 'et',
   'auth.register.brandLine1': 'Un seul endroit pour',

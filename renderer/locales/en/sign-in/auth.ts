@@ -62,7 +62,6 @@ const texts = {
   'auth.login.submit': 'Sign in',
   'auth.login.submitting': 'Signing in…',
   'auth.login.subtitle': 'Good to see you again.',
-  'auth.login.title': 'Sign in',
   'auth.register.acceptTermsPrefix': 'I accept',
   'auth.register.and': 'and',
   'auth.register.brandLine1': 'One place for',
@@ -130,6 +129,6 @@ const texts = {
 export default texts
 
 type Texts = typeof texts
-declare module '../../core/texts.ts' {
+declare module '../../../core/texts.ts' {
   interface TextTable extends Texts {}
 }
