@@ -4,10 +4,10 @@ import { attachments, attentions, comments } from './card-talk.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { now } from '../server/input.ts'
 import { hasEnded, missions } from '../agents/missions.ts'
-import { defaultScopeOf, projects, tellProject } from './projects.ts'
+import { projects, tellProject } from './projects.ts'
 import { proposals } from '../agents/proposals.ts'
 import { blockersOf } from './relations.ts'
-import { placeCard, scopeTasks } from './scopes.ts'
+import { scopeTasks } from './scopes.ts'
 
 type Stored =
   | 'id'
@@ -175,10 +175,4 @@ export function changeCard(cloud: Cloud, id: string, fields: Partial<CardRow>): 
   const card = toCard(cloud, cards(cloud).change(id, { ...fields, updatedAt: now() }))
   tellProject(cloud, card.projectId, 'card:updated', { card })
   return card
-}
-
-/** Puts a card at the end of a column, of the default board when none is named. */
-export function placeInColumn(cloud: Cloud, card: CardRow, columnId: string | null, scopeId?: string) {
-  const scope = scopeId ?? defaultScopeOf(cloud, card.projectId)?.id
-  return scope && placeCard(cloud, { scopeId: scope, taskId: card.id, columnId })
 }

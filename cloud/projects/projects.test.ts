@@ -1,6 +1,7 @@
 import { io, type Socket } from 'socket.io-client'
 import { expect, it } from 'vitest'
 import type { Card } from '../../renderer/api/cards.ts'
+import type { ScopeTask } from '../../renderer/api/scopes.ts'
 import { PEOPLE } from '../seed/ids.ts'
 import { CARDS, PROJECTS } from '../seed/plan.ts'
 import { LARGE_PROJECT } from '../seed/projects.ts'
@@ -24,13 +25,28 @@ async function hear(join: [event: string, id: string][], events: string[], act: 
   socket.disconnect()
 }
 
-it('pages 450 cards, each once and in order', async () => {
-  const page = async (at: number) =>
-    (await ada('GET', `${WS}/projects/${LARGE_PROJECT}/cards?page=${at}&limit=200`)).body
-  const pages = await Promise.all([1, 2, 3].map(page))
+it('pages thousands of cards, each once and in order', async () => {
+  const { id, cards: count } = LARGE_PROJECT
+  const page = async (at: number) => (await ada('GET', `${WS}/projects/${id}/cards?page=${at}&limit=500`)).body
+  const pages = await Promise.all(Array.from({ length: count / 500 }, (_, at) => page(at + 1)))
   const numbers = pages.flatMap(({ data }) => data.map(({ number }: Card) => number))
-  expect(pages[0].totalPages).toBe(3)
-  expect(numbers).toEqual(Array.from({ length: 450 }, (_, at) => at + 1))
+  expect(pages[0].totalPages).toBe(pages.length)
+  expect(numbers).toEqual(Array.from({ length: count }, (_, at) => at + 1))
+})
+
+it('drops a card where it is seen to land, below an archived one too', async () => {
+  const at = `${WS}/projects/${PROJECTS.mobile.id}`
+  const [scope] = (await ada('GET', `${at}/scopes`)).body
+  const { id: columnId } = (await ada('POST', `${at}/scopes/${scope.id}/columns`, { name: 'Drop here' })).body
+  const add = async (title: string) => (await ada('POST', `${at}/columns/${columnId}/cards`, { title })).body.id
+  const [first, gone, second, moved] = [await add('1'), await add('2'), await add('3'), await add('4')]
+  await ada('PATCH', `${at}/cards/${gone}`, { archived: true })
+  await ada('PATCH', `${at}/scopes/${scope.id}/tasks/${moved}`, { columnId, order: 1 })
+  const shown = (await ada('GET', `${at}/scopes/${scope.id}/tasks`)).body
+    .filter((task: ScopeTask) => task.columnId === columnId)
+    .toSorted((a: ScopeTask, b: ScopeTask) => a.order - b.order)
+  expect(shown.map(({ taskId }: ScopeTask) => taskId)).toEqual([first, moved, second])
+  expect(shown.map(({ order }: ScopeTask) => order)).toEqual([0, 1, 2])
 })
 
 it('refuses to overwrite a description that changed meanwhile, and gives the stored one', async () => {
@@ -115,7 +131,8 @@ it('deletes a project only once it is decided what becomes of its documents', as
   const contextId = PROJECTS.onboarding.id
   const at = `${WS}/projects/${contextId}`
   await ada('POST', `${WS}/documents`, { title: 'Notes', contextType: 'project', contextId })
-  expect((await ada('DELETE', at)).body).toMatchObject({ code: 'HAS_DOCUMENTS', documentCount: 1, folderCount: 0 })
+  const documentCount = (await ada('GET', `${at}/documents/all`)).body.length
+  expect((await ada('DELETE', at)).body).toMatchObject({ code: 'HAS_DOCUMENTS', documentCount, folderCount: 0 })
   expect((await ada('DELETE', `${at}?documents=archive`)).status).toBe(204)
   expect((await ada('GET', at)).status).toBe(404)
 })

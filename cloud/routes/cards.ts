@@ -3,16 +3,8 @@ import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../serve
 import { runAutomations } from '../work/automations.ts'
 import { tellPeople } from '../work/card-news.ts'
 import { events, recordEvent } from '../projects/card-talk.ts'
-import {
-  addCard,
-  cards,
-  cardsOf,
-  changeCard,
-  ownFieldsIn,
-  placeInColumn,
-  subtasksOf,
-  toCard,
-} from '../projects/cards.ts'
+import { placeInColumn } from '../projects/card-places.ts'
+import { addCard, cards, cardsOf, changeCard, ownFieldsIn, subtasksOf, toCard } from '../projects/cards.ts'
 import type { CardRow } from '../projects/cards.ts'
 import { refuseBlocked } from '../work/card-status.ts'
 import { membershipOf } from '../server/directory.ts'

@@ -1,6 +1,7 @@
 import type { MailSuggestionDecision } from '../../renderer/api/mail-analysis.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
-import { addCard, placeInColumn, toCard } from '../projects/cards.ts'
+import { placeInColumn } from '../projects/card-places.ts'
+import { addCard, toCard } from '../projects/cards.ts'
 import { bare, fieldsOf, newestBy, numberIn, rowOf, rowsAfter, rowsOf, textOf } from '../server/input.ts'
 import {
   addJob,

@@ -2,22 +2,14 @@ import type { ScopeColumn } from '../../renderer/api/project-columns.ts'
 import type { MindmapCard, Scope, ScopeView } from '../../renderer/api/scopes.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { runAutomations } from '../work/automations.ts'
+import { placeCard } from '../projects/card-places.ts'
 import { cards, cardsOf, toCard, type CardRow } from '../projects/cards.ts'
 import { settleStatus } from '../work/card-status.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { fieldsOf } from '../server/input.ts'
 import { projectStatuses } from '../projects/progress-statuses.ts'
 import { columnsOfScope, defaultScopeOf, projectOf, tellProject } from '../projects/projects.ts'
-import {
-  columns,
-  placeCard,
-  scopes,
-  scopeTasks,
-  scopeViews,
-  tellScope,
-  toScopeTask,
-  unplaceCard,
-} from '../projects/scopes.ts'
+import { columns, scopes, scopeTasks, scopeViews, tellScope, toScopeTask, unplaceCard } from '../projects/scopes.ts'
 
 const COLUMN = { name: 'text', color: 'text?', wipLimit: 'number?', progressStatusId: 'text?' } as const
 const SCOPE = { name: 'text', type: ['kanban', 'list', 'timeline'], defaultPipelineId: 'text?' } as const

@@ -1,7 +1,7 @@
 import type { Agent } from '../../renderer/api/agents.ts'
 import { addAgent } from '../agents/agents.ts'
 import type { Cloud } from '../server/cloud.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { toolAccessProfiles } from '../agents/tool-access.ts'
 import { presetPolicy } from '../agents/tool-catalog.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'

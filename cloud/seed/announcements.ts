@@ -1,5 +1,5 @@
 import { announcements } from '../people/announcements.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { PEOPLE } from './ids.ts'
 
 /** Nora alone hears of them, so that they stand in nobody's way while other screens are looked at. */

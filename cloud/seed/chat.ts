@@ -2,7 +2,7 @@ import { categories, chatAttachments, newMessage, openConversation, type Convers
 import type { Cloud } from '../server/cloud.ts'
 import { files } from '../server/files.ts'
 import { proposals } from '../agents/proposals.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { agentUserId, type SeedAgent } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedPlace } from './plan.ts'

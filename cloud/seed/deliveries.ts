@@ -4,7 +4,7 @@ import type { Cloud } from '../server/cloud.ts'
 import { deliveries, type DeliveryRow } from '../work/delegation.ts'
 import { files } from '../server/files.ts'
 import { paint, write } from '../server/pictures.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { daysFromNow } from './ids.ts'
 import { PLACES, type SeedCard, type SeedPlace } from './plan.ts'
 

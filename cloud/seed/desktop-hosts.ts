@@ -1,7 +1,7 @@
 import type { HostSyncPayload, SyncProvider } from '../../shared/runner-hosts.ts'
 import { runnerProviderLabel, type LocalRunnerProvider } from '../../shared/runners.ts'
 import { runnerHosts } from '../agents/desktop-hosts.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES } from './plan.ts'
 

@@ -1,6 +1,6 @@
 import { accounts, hashPassword, type Account } from '../server/accounts.ts'
 import { memberships, organizationMembers, organizations, workspaces } from '../server/directory.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { daysFromNow, FRENCH_WORKSPACE, ORG, PEOPLE, SEED_PASSWORD, SEED_TOTP_SECRET, WORKSPACE } from './ids.ts'
 
 const person = (id: string, name: string, more: Partial<Account> = {}): Account => ({

@@ -1,5 +1,5 @@
 import { integrationsOf, repositories } from '../people/integrations.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId } from './plan.ts'
 import { sayIn } from '../server/words.ts'

@@ -1,5 +1,5 @@
 import { invitations } from '../people/invitations.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES } from './plan.ts'
 

@@ -16,7 +16,7 @@ import {
   type ThreadRow,
 } from '../mail/mail.ts'
 import { paint, write } from '../server/pictures.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { agentConfigId } from './agents.ts'
 import { daysFromNow } from './ids.ts'
 import { MAIL, QUESTIONS, SENDERS, type MailLine } from './mail-lines.ts'
@@ -295,7 +295,7 @@ function sowMail(cloud: Cloud, place: SeedPlace, number: number) {
   sowCase(cloud, place, account, say)
 }
 
-const sow: Seed = (cloud, scenario) => {
-  if (scenario === 'workspace') for (const [number, place] of PLACES.entries()) sowMail(cloud, place, number)
+const sow: Seed = (cloud) => {
+  for (const [number, place] of PLACES.entries()) sowMail(cloud, place, number)
 }
 export default sow

@@ -1,6 +1,6 @@
 import type { MemoryHorizon, MemoryKind, MemoryStatus } from '../../renderer/api/memory.ts'
 import { addMemory, memories, type MemoryRow } from '../agents/memory.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { agentConfigId, type SeedAgent } from './agents.ts'
 import { daysFromNow } from './ids.ts'
 import { PLACES, seedId } from './plan.ts'

@@ -2,7 +2,7 @@ import type { MissionResolution, MissionStatus } from '../../renderer/api/missio
 import type { Cloud } from '../server/cloud.ts'
 import { addMission, missions, type MissionRow } from '../agents/missions.ts'
 import { addProposal } from '../agents/proposals.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { agentUserId, type SeedAgent } from './agents.ts'
 import { ADAS_LAPTOP } from './desktop-hosts.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'

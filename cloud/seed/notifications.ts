@@ -1,13 +1,15 @@
 import { attentions } from '../projects/card-talk.ts'
 import { deliveries } from '../work/delegation.ts'
 import { addNotification } from '../people/notifications.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedCard } from './plan.ts'
 import { sayIn } from '../server/words.ts'
 
 type Meta = Record<string, unknown>
 type Line = [type: string, card: SeedCard | null, actor: string | null, meta?: Meta]
+
+export const needs = ['deliveries', 'directory']
 
 const seed: Seed = (cloud) => {
   for (const place of PLACES) {

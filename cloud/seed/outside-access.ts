@@ -1,6 +1,6 @@
 import { API_TOKEN_SCOPES, type ApiTokenScope } from '../../renderer/api/api-tokens.ts'
 import { apiTokens, consentRequests, mcpConnections } from '../people/outside-access.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { agentUserId } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES } from './plan.ts'

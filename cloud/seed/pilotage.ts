@@ -19,7 +19,7 @@ import {
   todos,
 } from '../pilotage/pilotage.ts'
 import { proposals } from '../agents/proposals.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { agentUserId, type SeedAgent } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedPlace } from './plan.ts'
@@ -389,7 +389,9 @@ function sowCockpit(cloud: Cloud, place: SeedPlace, number: number) {
   }
 }
 
-const sow: Seed = (cloud, scenario) => {
-  if (scenario === 'workspace') for (const [number, place] of PLACES.entries()) sowCockpit(cloud, place, number)
+export const needs = ['agents', 'chat', 'directory', 'missions']
+
+const sow: Seed = (cloud) => {
+  for (const [number, place] of PLACES.entries()) sowCockpit(cloud, place, number)
 }
 export default sow

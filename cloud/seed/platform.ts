@@ -4,7 +4,7 @@ import { organizationMembers } from '../server/directory.ts'
 import { modelCatalog } from '../people/model-catalog.ts'
 import { openOrganization, openWorkspace } from '../people/new-workspace.ts'
 import { pellActions, pellConfig, pellConversations, pellKnowledge } from '../people/public-pell.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { openAccount } from '../people/sign-up.ts'
 import { daysFromNow, PEOPLE, WORKSPACE } from './ids.ts'
 

@@ -1,5 +1,5 @@
 import { attachments, attentions, comments, recordEvent } from '../projects/card-talk.ts'
-import { addCard, cards, placeInColumn, type CardRow } from '../projects/cards.ts'
+import { addCard, cards, type CardRow } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { files } from '../server/files.ts'
 import { missions } from '../agents/missions.ts'
@@ -7,8 +7,8 @@ import { automations, customFields, labels } from '../projects/project-settings.
 import { addProject, addToProject, columnsOfScope, defaultScopeOf, type ProjectRow } from '../projects/projects.ts'
 import { progressStatusId, type ProgressStep } from '../projects/progress-statuses.ts'
 import { relations } from '../projects/relations.ts'
-import { columns, scopes, scopeViews } from '../projects/scopes.ts'
-import type { Seed } from '../server/server.ts'
+import { columns, scopes, scopeTasks, scopeViews } from '../projects/scopes.ts'
+import type { Seed } from '../server/seeds.ts'
 import { agentUserId } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { CARDS, PLACES, type SeedPlace, type SeedProject } from './plan.ts'
@@ -92,6 +92,8 @@ function sowProject(cloud: Cloud, place: SeedPlace, seeded: SeedProject, lines: 
     ([color, ...name]) => labels(cloud).add({ projectId: project.id, color, name: say(name) }).id,
   )
 
+  const board = columnsOfScope(cloud, scope.id)
+  const sizes: Record<string, number> = {}
   const sowCard = (line: CardLine, at: number) => {
     const known = Object.values(CARDS).find((card) => card.title === say(line.title) && card.project.id === project.id)
     const createdAt = daysFromNow(-40 + at, 10)
@@ -119,8 +121,10 @@ function sowProject(cloud: Cloud, place: SeedPlace, seeded: SeedProject, lines: 
       createdAt,
       updatedAt: daysFromNow(-(at % 9), 15),
     })
-    const column = columnsOfScope(cloud, scope.id)[Object.keys(STEPS).indexOf(line.step)]!
-    placeInColumn(cloud, card, column.id)
+    const column = board[Object.keys(STEPS).indexOf(line.step)]!
+    const order = sizes[column.id] ?? 0
+    sizes[column.id] = order + (line.archived ? 0 : 1)
+    scopeTasks(cloud).add({ scopeId: scope.id, taskId: card.id, columnId: column.id, order })
     for (const [number, title] of (line.subtasks ?? []).entries())
       addCard(cloud, {
         projectId: project.id,
@@ -289,12 +293,15 @@ const THINGS = [
   'boots',
 ]
 
+export const LARGE_PROJECT = { id: '7c0f4a52-3b1e-4d6a-9001-0000000001c2', cards: 5000, columns: 5 }
+
 /** A project that is too large to show at once. */
-function sowLarge(cloud: Cloud, place: SeedPlace) {
-  const cardCount = 450
-  const lines = Array.from({ length: cardCount }, (_, at): CardLine => {
+export const large: Seed = (cloud) => {
+  const [place] = PLACES
+  const { id, cards: count, columns: columnCount } = LARGE_PROJECT
+  const lines = Array.from({ length: count }, (_, at): CardLine => {
     const title = `${VERBS[at % VERBS.length]} the ${THINGS[Math.floor(at / VERBS.length) % THINGS.length]} (${at + 1})`
-    const step = (Object.keys(STEPS) as ProgressStep[])[at % 4]!
+    const step = (Object.keys(STEPS) as ProgressStep[])[at % columnCount] ?? 'todo'
     return {
       title: [title, title],
       step,
@@ -303,18 +310,27 @@ function sowLarge(cloud: Cloud, place: SeedPlace) {
       labels: [at % 5],
     }
   })
-  const project = { id: LARGE_PROJECT, name: 'Catalogue move', workspaceId: place.workspaceId }
+  const project = { id, name: 'Catalogue move', workspaceId: place.workspaceId }
   sowProject(cloud, place, project, { ...WEB, phases: [], cards: lines })
+  const scopeId = defaultScopeOf(cloud, id)!.id
+  const progressStatusId = columnsOfScope(cloud, scopeId)[0]!.progressStatusId
+  const later = { name: 'Later', order: columnCount - 1, progressStatusId, wipLimit: null }
+  const { id: columnId } = columns(cloud).add({ projectId: id, scopeId, ...later })
+  const placed = scopeTasks(cloud).filter((task) => task.scopeId === scopeId)
+  for (const [at, task] of placed.entries()) {
+    task.order = Math.floor(at / columnCount)
+    if (at % columnCount === later.order) task.columnId = columnId
+  }
 }
-export const LARGE_PROJECT = '7c0f4a52-3b1e-4d6a-9001-0000000001c2'
 
-const seed: Seed = (cloud, scenario) => {
+export const needs = ['agents', 'directory', 'missions']
+
+const seed: Seed = (cloud) => {
   for (const place of PLACES) {
     sowExtras(cloud, place, sowProject(cloud, place, place.web, WEB))
     sowProject(cloud, place, place.app, APP)
     sowProject(cloud, place, place.customers, CUSTOMERS)
     sowProject(cloud, place, place.dispute, DISPUTE)
   }
-  if (scenario === 'large') sowLarge(cloud, PLACES[0])
 }
 export default seed

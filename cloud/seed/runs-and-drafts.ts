@@ -2,13 +2,15 @@ import { drafts } from '../projects/project-drafts.ts'
 import { advance, ask, startRun } from '../work/orchestration.ts'
 import { nextRound, plannedPhases } from '../work/prepared-plan.ts'
 import { projects } from '../projects/projects.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { agentUserId } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId } from './plan.ts'
 import { sayIn } from '../server/words.ts'
 
 /** Projects that are still being thought about, and one that an agent drives. */
+export const needs = ['directory', 'projects']
+
 const seed: Seed = (cloud) => {
   for (const [at, place] of PLACES.entries()) {
     const { language, workspaceId } = place

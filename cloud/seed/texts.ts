@@ -6,7 +6,7 @@ import { now } from '../server/input.ts'
 import { meetings, newMeeting, reportOf } from '../chat/meetings.ts'
 import { write } from '../server/pictures.ts'
 import { defaultScopeOf } from '../projects/projects.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { DOCUMENTS, FOLDERS, type DocumentLine } from './document-lines.ts'
 import { daysFromNow, ORG, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedPlace } from './plan.ts'
@@ -108,7 +108,9 @@ function sowMeeting(cloud: Cloud, place: SeedPlace, say: (text: Both) => string)
   meetings(cloud).add({ workspaceId: place.workspaceId, documentId: document.id, ...heard })
 }
 
-const sow: Seed = (cloud, scenario) => {
-  if (scenario === 'workspace') for (const [number, place] of PLACES.entries()) sowDocuments(cloud, place, number)
+export const needs = ['projects']
+
+const sow: Seed = (cloud) => {
+  for (const [number, place] of PLACES.entries()) sowDocuments(cloud, place, number)
 }
 export default sow

@@ -1,7 +1,7 @@
 import { files } from '../server/files.ts'
 import { addMedia } from '../documents/media.ts'
 import { paint } from '../server/pictures.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { daysFromNow } from './ids.ts'
 import { PLACES, seedId } from './plan.ts'
 
@@ -46,8 +46,7 @@ const COUNT = 66
 let pictures: Buffer[] | undefined
 
 /** Enough pictures for a second page; every third is generated, every fifth lies on a card. */
-const sow: Seed = (cloud, scenario) => {
-  if (scenario !== 'workspace') return
+const sow: Seed = (cloud) => {
   pictures ??= COLOURS.flatMap(([from, to]) => SIZES.map(([width, height]) => paint(width, height, from, to)))
   for (const [number, { workspaceId, language, web, app, cards }] of PLACES.entries())
     for (let at = 0; at < COUNT; at++) {

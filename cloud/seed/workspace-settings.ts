@@ -1,6 +1,6 @@
 import { aiConfigOf, aiProfiles, AI_PURPOSES } from '../people/ai-config.ts'
 import { roles } from '../server/directory.ts'
-import type { Seed } from '../server/server.ts'
+import type { Seed } from '../server/seeds.ts'
 import { PLACES, seedId } from './plan.ts'
 
 /** A role of their own, two provider accounts (one with a key that was withdrawn) and a routing. */

@@ -1,4 +1,4 @@
-import type { Request, Response, Router } from 'express'
+import { Router, type Request, type Response } from 'express'
 import type { WorkspacePermission } from '../../renderer/api/permissions.ts'
 import { accountOf, isTrusted, type Account } from './accounts.ts'
 import type { Cloud } from './cloud.ts'
@@ -43,7 +43,16 @@ const METHODS: Method[] = ['get', 'post', 'put', 'patch', 'delete']
 const byMethod = <Register>(make: (method: Method) => Register) =>
   Object.fromEntries(METHODS.map((method) => [method, make(method)])) as Record<Method, Register>
 
-export function createApi(cloud: Cloud, router: Router) {
+/** Literal segments before parameters, and these before wildcards. */
+const rank = (path: string) =>
+  path
+    .split('/')
+    .map((segment) => (segment.includes('*') ? 2 : segment.includes(':') ? 1 : 0))
+    .join('')
+
+export function createApi(cloud: Cloud) {
+  const routes: { method: Method; path: string; answer: (request: Request, response: Response) => Promise<void> }[] = []
+
   const publicCall = (request: Request, response: Response): PublicCall => ({
     cloud,
     request,
@@ -90,7 +99,7 @@ export function createApi(cloud: Cloud, router: Router) {
     enter: (request: Request, response: Response) => C,
     handle: Handle<C>,
   ) => {
-    router[method](path, async (request: Request, response: Response) => {
+    const answer = async (request: Request, response: Response) => {
       try {
         const result = await handle(enter(request, response))
         if (result === answered) return
@@ -100,7 +109,8 @@ export function createApi(cloud: Cloud, router: Router) {
         if (!(error instanceof Refusal)) throw error
         response.status(error.status).json(error.body)
       }
-    })
+    }
+    routes.push({ method, path, answer })
   }
 
   /** Every route below a workspace, with the right that it asks for. */
@@ -108,6 +118,13 @@ export function createApi(cloud: Cloud, router: Router) {
 
   return {
     guarded,
+    /** All routes. One that names its path in full is found before one that would take it for a parameter. */
+    router() {
+      const router = Router()
+      for (const { method, path, answer } of routes.toSorted((a, b) => rank(a.path).localeCompare(rank(b.path))))
+        router[method](path, answer)
+      return router
+    },
     /** For anybody, signed in or not. */
     public: byMethod((method) => (path: string, handle: Handle<PublicCall>) => on(method, path, publicCall, handle)),
     /** For whoever is signed in. */

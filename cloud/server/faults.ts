@@ -5,12 +5,45 @@ export interface Fault {
   /** Which calls, by method and the beginning of the path; all when left out. */
   method?: string
   path?: string
-  /** `refuse` answers with a status, `hang` never answers, `lose` does the work and drops the answer. */
-  kind: 'refuse' | 'hang' | 'lose'
+  /**
+   * `refuse` answers with a status, `hang` never answers, `lose` does the work and drops the answer, `delay` does the
+   * work and answers later, `cut` breaks an event stream off.
+   */
+  kind: 'refuse' | 'hang' | 'lose' | 'delay' | 'cut'
   status?: number
   body?: unknown
+  /** How long an answer is held back; a second when left out. */
+  delayMs?: number
+  /** How many events come through before the stream breaks off; none when left out. */
+  events?: number
   /** How many calls it meets; one when left out. */
   times?: number
+}
+
+/** Lets so many events of a stream out, then ends the connection as a network does: without a last word. */
+function cutAfter(response: Response, events: number) {
+  const write = response.write.bind(response) as (text: string) => boolean
+  let left = events
+  const cut = () => {
+    response.write = () => false
+    response.end = () => response
+    response.socket?.end()
+    return false
+  }
+  const writeSome = (text: string) => {
+    if (left === 0) return cut()
+    const isReady = write(text)
+    return text.startsWith('event:') && --left === 0 ? cut() : isReady
+  }
+  response.write = writeSome as typeof response.write
+}
+
+/** Sends everything so much later, in the same order. */
+function holdBack(response: Response, delayMs: number) {
+  for (const name of ['write', 'end'] as const) {
+    const send = response[name].bind(response) as (...data: unknown[]) => unknown
+    Object.assign(response, { [name]: (...data: unknown[]) => setTimeout(send, delayMs, ...data) })
+  }
 }
 
 export class Faults {
@@ -38,6 +71,14 @@ export class Faults {
     if (fault.kind === 'refuse') return response.status(fault.status ?? 503).json(fault.body ?? {})
     if (fault.kind === 'lose') {
       response.writeHead = () => response.destroy() as never
+      return next()
+    }
+    if (fault.kind === 'delay') {
+      holdBack(response, fault.delayMs ?? 1000)
+      return next()
+    }
+    if (fault.kind === 'cut') {
+      cutAfter(response, fault.events ?? 0)
       return next()
     }
     // `hang`: the connection stays open until the caller gives up.

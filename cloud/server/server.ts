@@ -1,33 +1,23 @@
-import { readdirSync, readFileSync } from 'node:fs'
+import { readFileSync } from 'node:fs'
 import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import path from 'node:path'
-import { pathToFileURL } from 'node:url'
 import express, { type NextFunction, type Request, type Response } from 'express'
 import { createApi, type Routes } from './api.ts'
 import { Cloud } from './cloud.ts'
 import type { Fault } from './faults.ts'
+import { loadAll } from './load-all.ts'
+import { inOrder, sow, type SeedFile } from './seeds.ts'
 import { sentMails } from './sent-mails.ts'
-
-export type Seed = (cloud: Cloud, scenario: string) => void
 
 export interface CloudOptions {
   port?: number
   /** Where the page's web build is served, and its folder. */
   webPort?: number
   webRoot?: string
+  /** Where a development server shows the page instead. */
+  webUrl?: string
   scenario?: string
-}
-
-/** Every file of a folder is part of the cloud: adding one needs no list. */
-async function loadAll<Export>(folder: string): Promise<Export[]> {
-  const files = readdirSync(path.join(import.meta.dirname, '..', folder), { recursive: true, encoding: 'utf8' })
-    .filter((file) => file.endsWith('.ts') && !file.endsWith('.test.ts'))
-    .toSorted()
-  const modules = await Promise.all(
-    files.map((file) => import(pathToFileURL(path.join(import.meta.dirname, '..', folder, file)).href)),
-  )
-  return modules.flatMap((module: { default?: Export }) => module.default ?? [])
 }
 
 const listen = (server: Server, port: number) =>
@@ -38,25 +28,22 @@ const listen = (server: Server, port: number) =>
 
 export async function startCloud(options: CloudOptions = {}) {
   const cloud = new Cloud()
-  const [seeds, routes] = await Promise.all([loadAll<Seed>('seed'), loadAll<Routes>('routes')])
-  const seed = (scenario: string) => {
-    cloud.clear()
-    for (const sow of seeds) sow(cloud, scenario)
-  }
-  seed(options.scenario ?? 'workspace')
+  const [seedFiles, routes] = await Promise.all([loadAll<SeedFile>('seed'), loadAll<{ default: Routes }>('routes')])
+  const seeds = inOrder(seedFiles)
+  sow(cloud, seeds, options.scenario ?? 'workspace')
 
   const app = express()
   const http = createServer(app)
   const cloudUrl = () => `http://localhost:${(http.address() as AddressInfo).port}`
   const web = options.webRoot ? createServer(webApp(options.webRoot, cloudUrl)) : undefined
   const webPort = web && (await listen(web, options.webPort ?? 0))
-  cloud.webUrl = webPort ? `http://localhost:${webPort}` : ''
-  const origins = [`http://localhost:${webPort}`, `http://127.0.0.1:${webPort}`]
+  cloud.webUrl = options.webUrl ?? (webPort ? `http://localhost:${webPort}` : '')
+  const origins = cloud.webUrl ? [cloud.webUrl, cloud.webUrl.replace('localhost', '127.0.0.1')] : []
 
   app.disable('x-powered-by')
   app.use(allowOrigins(origins))
   app.post('/__control/scenario', express.json(), (request, response) => {
-    seed(String((request.body as { name: unknown }).name))
+    sow(cloud, seeds, String((request.body as { name: unknown }).name))
     response.status(204).end()
   })
   app.post('/__control/faults', express.json(), (request, response) => {
@@ -82,10 +69,9 @@ export async function startCloud(options: CloudOptions = {}) {
   app.get('/health', (_request, response) => {
     response.json({ name: 'quillon-local-cloud' })
   })
-  const router = express.Router()
-  const api = createApi(cloud, router)
-  for (const add of routes) add(api, cloud)
-  app.use(router)
+  const api = createApi(cloud)
+  for (const { default: add } of routes.values()) add(api, cloud)
+  app.use(api.router())
   app.use((_request, response) => {
     response.status(404).json({ code: 'ROUTE_NOT_FOUND', message: 'There is no such route.' })
   })

@@ -1,5 +1,6 @@
 import type { AutomationTrigger, ProjectAutomation } from '../../renderer/api/project-settings.ts'
-import { cards, changeCard, placeInColumn, type CardRow } from '../projects/cards.ts'
+import { placeInColumn } from '../projects/card-places.ts'
+import { cards, changeCard, type CardRow } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { automations } from '../projects/project-settings.ts'
 import { columns, tellScope, toScopeTask } from '../projects/scopes.ts'

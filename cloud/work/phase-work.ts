@@ -1,6 +1,7 @@
 import type { RoadmapDeliverable, RoadmapPhase } from '../../renderer/api/roadmap.ts'
 import { recordEvent } from '../projects/card-talk.ts'
-import { addCard, placeInColumn, toCard } from '../projects/cards.ts'
+import { placeInColumn } from '../projects/card-places.ts'
+import { addCard, toCard } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
 import type { EventLog } from '../server/event-log.ts'
 import { recordsOf } from '../server/input.ts'

@@ -7,7 +7,7 @@ import { MissionSyncService } from './mission-sync.ts'
 
 let server: RunningCloud
 beforeAll(async () => {
-  server = await startCloud({ scenario: 'empty' })
+  server = await startCloud()
 })
 afterAll(() => server.close())
 
