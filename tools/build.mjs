@@ -13,18 +13,11 @@ import {
   writeFileSync,
 } from 'node:fs'
 import path from 'node:path'
+import { pageOptions } from './page.mjs'
+import { root } from './setup.mjs'
 
-export const root = path.join(import.meta.dirname, '..')
-const SOURCES = [
-  'shared',
-  'bridge',
-  'main',
-  'runtime',
-  'renderer',
-  'tools/build.mjs',
-  'package.json',
-  'package-lock.json',
-]
+const MAIN_SOURCES = ['shared', 'bridge', 'main', 'runtime', 'tools/build.mjs', 'package.json', 'package-lock.json']
+const SOURCES = [...MAIN_SOURCES, 'renderer', 'tools/page.mjs']
 const KEEP_MS = 24 * 60 * 60_000
 
 function filesBelow(entry) {
@@ -36,59 +29,27 @@ function filesBelow(entry) {
     .toSorted()
 }
 
-function fingerprint(purpose) {
+function fingerprint(purpose, sources) {
   const hash = createHash('sha256').update(purpose)
-  for (const file of SOURCES.flatMap(filesBelow)) hash.update(file).update(readFileSync(path.join(root, file)))
+  for (const file of sources.flatMap(filesBelow)) hash.update(file).update(readFileSync(path.join(root, file)))
   return hash.digest('hex').slice(0, 16)
 }
-
-/** The packaged page runs no inline script; the development server's page needs one. */
-const withoutInlineScripts = (html) => html.replace(/(script-src[^;"]*?)\s+'unsafe-inline'/g, '$1')
-
-/** A development page talks to the cloud of this computer, and says so in its document. */
-const localAddresses = ({ LOCAL_DEV_API_URL, LOCAL_DEV_WEB_ORIGIN }) =>
-  `<meta name="quillon-cloud" content="${LOCAL_DEV_API_URL}" />
-    <meta name="quillon-app" content="${LOCAL_DEV_WEB_ORIGIN}" />`
 
 async function buildPage(outDir, kind, purpose) {
   // Tests build too, and their setting would give everybody React's slow half.
   process.env.NODE_ENV = 'production'
-  const [{ build }, { default: react }, { default: tailwind }, { tsImport }] = await Promise.all([
-    import('vite'),
-    import('@vitejs/plugin-react'),
-    import('@tailwindcss/vite'),
-    import('tsx/esm/api'),
-  ])
-  const addresses = await tsImport('../shared/addresses.ts', import.meta.url)
-  const cloud = new URL(addresses.CLOUD_API_URL)
+  const [{ build }, { tsImport }] = await Promise.all([import('vite'), import('tsx/esm/api')])
+  const { LOCAL_DEV_API_URL, LOCAL_DEV_WEB_ORIGIN } = await tsImport('../shared/addresses.ts', import.meta.url)
+  const isDevelopment = purpose === 'development'
+  const addresses = () => isDevelopment && { cloud: LOCAL_DEV_API_URL, app: LOCAL_DEV_WEB_ORIGIN }
   await build({
-    root: path.join(root, 'renderer'),
-    configFile: false,
+    ...(await pageOptions({ kind: JSON.stringify(kind), isDevelopment, addresses })),
     base: kind === 'web' ? '/' : './',
-    logLevel: 'warn',
-    define: {
-      __QUILLON_KIND__: JSON.stringify(kind),
-      // What only developers need (the gallery of controls) falls out of the packaged page.
-      __QUILLON_DEVELOPMENT__: JSON.stringify(purpose === 'development'),
-    },
-    // For this target the compiler asks for a package, whose place our own cache can take.
-    resolve: { alias: { 'react-compiler-runtime': path.join(root, 'renderer', 'core', 'memo-cache.ts') } },
-    plugins: [
-      react({ compiler: { target: '18' } }),
-      tailwind(),
-      {
-        name: 'page-policy',
-        transformIndexHtml: (html) =>
-          withoutInlineScripts(html)
-            .replace('%LOCAL_ADDRESSES%', purpose === 'development' ? localAddresses(addresses) : '')
-            .replace('%CLOUD_ORIGINS%', `${cloud.origin} wss://${cloud.host}`),
-      },
-    ],
     build: { outDir, emptyOutDir: true, chunkSizeWarningLimit: 1500 },
   })
 }
 
-async function buildProgram(folder, purpose, extra = []) {
+async function buildMain(folder, extra = []) {
   const { rolldown } = await import('rolldown')
   const manifest = JSON.parse(readFileSync(path.join(root, 'package.json'), 'utf8'))
   const external = [...Object.keys(manifest.dependencies), 'electron', /^node:/]
@@ -101,7 +62,6 @@ async function buildProgram(folder, purpose, extra = []) {
     bundle('main/main.ts', { dir: path.join(folder, 'main'), format: 'esm' }),
     bundle('bridge/bridge.ts', { file: path.join(folder, 'bridge', 'bridge.cjs'), format: 'cjs' }),
     ...extra.map(([input, output]) => bundle(input, { dir: path.join(folder, output), format: 'esm' })),
-    buildPage(path.join(folder, 'renderer'), 'desktop', purpose),
   ])
 }
 
@@ -122,17 +82,14 @@ function dropOldBuilds(folder) {
   }
 }
 
-/** Gives the folder of an up-to-date build for development and tests; builds it when there is none. */
-export async function ensureBuild() {
+/** Gives the folder of an up-to-date build; builds it when there is none. */
+async function ensure(purpose, sources, build) {
   const builds = path.join(root, 'build')
-  const folder = path.join(builds, fingerprint('development'))
+  const folder = path.join(builds, fingerprint(purpose, sources))
   if (!existsSync(folder)) {
     const unfinished = `${folder}.${randomUUID()}`
     mkdirSync(unfinished, { recursive: true })
-    await Promise.all([
-      buildProgram(unfinished, 'development', RUNTIME),
-      buildPage(path.join(unfinished, 'web'), 'web', 'development'),
-    ])
+    await build(unfinished)
     offerRuntime(unfinished)
     const { name, productName, version } = JSON.parse(readFileSync(path.join(root, 'package.json'), 'utf8'))
     writeFileSync(
@@ -151,11 +108,24 @@ export async function ensureBuild() {
   return folder
 }
 
+/** The whole program, for `npm start` and tests. */
+export const ensureBuild = () =>
+  ensure('development', SOURCES, (folder) =>
+    Promise.all([
+      buildMain(folder, RUNTIME),
+      buildPage(path.join(folder, 'renderer'), 'desktop', 'development'),
+      buildPage(path.join(folder, 'web'), 'web', 'development'),
+    ]),
+  )
+
+/** The program without a page, which a development server shows instead. */
+export const ensureMainBuild = () => ensure('main', MAIN_SOURCES, (folder) => buildMain(folder, RUNTIME))
+
 /** The build that installers are made of: no runtime of our own, no web pages. */
 export async function buildForPackaging() {
   const folder = path.join(root, 'dist')
   rmSync(folder, { recursive: true, force: true })
-  await buildProgram(folder, 'packaging')
+  await Promise.all([buildMain(folder), buildPage(path.join(folder, 'renderer'), 'desktop', 'packaging')])
 }
 
 if (process.argv[1] === import.meta.filename) console.log(await ensureBuild())

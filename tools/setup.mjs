@@ -12,7 +12,7 @@ const BROWSERS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrom
 
 const modified = (file) => (existsSync(file) ? statSync(file).mtimeMs : 0)
 
-function isAlive(pid) {
+export function isAlive(pid) {
   try {
     process.kill(Number(pid), 0)
     return true
