@@ -12,6 +12,8 @@ import {
 } from 'react'
 import { createPortal } from 'react-dom'
 import { useText } from '../core/i18n.ts'
+import { useDialogFocus } from './dialog-focus.ts'
+import { dropSecondClick } from './double-click.ts'
 import { useEscapeLayer } from './escape.ts'
 import { IconButton } from './IconButton.tsx'
 import { LAYERS } from './layers.ts'
@@ -79,8 +81,10 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
   const { headerActions, footer, children } = parts
   const t = useText()
   const titleId = useId()
+  const panel = useRef<HTMLDivElement>(null)
   const guard = useRef<CloseGuard | null>(null)
   const presence = usePresence(open, LEAVE_MS)
+  useDialogFocus(panel, presence)
   const latestClose = useRef(onClose)
   useEffect(() => {
     latestClose.current = onClose
@@ -98,6 +102,9 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
     if (guard.current?.() ?? true) onClose()
   }
   useEscapeLayer(open, requestClose)
+  useEffect(() => {
+    if (open) dropSecondClick()
+  }, [open])
   if (presence === 'absent') return null
 
   const leaving = presence === 'leaving'
@@ -114,8 +121,10 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
         onClick={leaving ? undefined : requestClose}
       />
       <div
+        ref={panel}
+        tabIndex={-1}
         inert={leaving}
-        className={`pointer-events-auto absolute inset-y-0 right-0 flex w-full max-w-(--width) flex-col border-l border-line-strong bg-surface shadow-float sm:-right-5 sm:pr-5 ${leaving ? 'animate-panel-out' : 'animate-panel-in'}`}
+        className={`pointer-events-auto absolute inset-y-0 right-0 flex w-full max-w-(--width) flex-col border-l border-line-strong bg-surface shadow-float outline-none sm:-right-5 sm:pr-5 ${leaving ? 'animate-panel-out' : 'animate-panel-in'}`}
         style={{ '--width': `${width + 20}px` } as CSSProperties}
       >
         <div className="flex min-h-14 shrink-0 items-center gap-2 border-b border-line px-5 py-2">

@@ -6,6 +6,7 @@ import { ConfirmDialog } from './ConfirmDialog.tsx'
 import { useEscapeLayer, useEscapeToClose } from './escape.ts'
 import { Modal } from './Modal.tsx'
 import { PromptDialog } from './PromptDialog.tsx'
+import { SlidePanel } from './SlidePanel.tsx'
 import { useSecretCloseGuard } from './useSecretCloseGuard.tsx'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -49,6 +50,27 @@ describe('the Escape stack', () => {
     field.remove()
     expect(closed).toEqual([])
   })
+})
+
+it('moves the focus into a panel, keeps Tab there, and gives it back to what opened the panel', async () => {
+  const opener = document.body.appendChild(document.createElement('button'))
+  opener.focus()
+  const panel = (open: boolean) => (
+    <SlidePanel open={open} onClose={() => {}} title="Agent">
+      <input aria-label="Name" />
+    </SlidePanel>
+  )
+  const { rerender } = render(panel(true))
+  await pass(20)
+  const name = screen.getByLabelText('Name')
+  expect(screen.getByRole('dialog').contains(document.activeElement)).toBe(true)
+  name.focus()
+  fireEvent.keyDown(name, { key: 'Tab' })
+  expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Close' }))
+  rerender(panel(false))
+  await pass(400)
+  expect(document.activeElement).toBe(opener)
+  opener.remove()
 })
 
 describe('Modal', () => {

@@ -58,6 +58,24 @@ describe('a menu', () => {
     expect(card).not.toHaveBeenCalled()
   })
 
+  it('takes no click of the double click that opened it, and lets none through when it closes', async () => {
+    const below = vi.fn()
+    await openMenu([action('pin', { keepOpen: true }), action('delete')])
+    render(<button onClick={below}>below</button>)
+    const click = (name: string, detail: number) => fireEvent.click(screen.getByText(name), { detail })
+    click('delete', 2)
+    expect(log).toEqual([])
+    click('pin', 1)
+    click('pin', 2)
+    click('delete', 1)
+    click('below', 2)
+    expect(log).toEqual(['pin', 'pin', 'closed', 'delete'])
+    expect(below).not.toHaveBeenCalled()
+    click('below', 1)
+    click('below', 2)
+    expect(below).toHaveBeenCalledTimes(2)
+  })
+
   it('goes on from where the pointer is', async () => {
     const user = await openMenu([action('copy'), action('move'), action('delete')])
     await vi.waitFor(() => expect(focused()).toBe('copy'))

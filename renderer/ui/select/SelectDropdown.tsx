@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState, type KeyboardEvent, type R
 import { createPortal } from 'react-dom'
 import { textFor, useText } from '../../core/i18n.ts'
 import { useAnchored, useDropdownClass, useOutsidePress } from '../anchored.ts'
+import { dropSecondClick } from '../double-click.ts'
 import { useEscapeToClose } from '../escape.ts'
 import { LAYERS, PORTAL } from '../layers.ts'
 import { isTextField } from '../menu/keyboard.ts'
@@ -182,6 +183,7 @@ export function SelectDropdown<Value extends string>({
             expanded={!section.key || search.trim() !== '' || expanded.has(section.key)}
             onToggle={() => toggleGroup(section.key!)}
             onChoose={(option) => {
+              dropSecondClick()
               onChoose(option.value)
               trigger.current?.focus({ preventScroll: true })
             }}
