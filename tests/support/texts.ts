@@ -1,7 +1,7 @@
 import type { TextKey, TextValues } from '../../renderer/core/texts.ts'
 import type { Language } from './program.ts'
 
-const tables = import.meta.glob<Record<string, string>>('../../renderer/locales/*/*.ts', {
+const tables = import.meta.glob<Record<string, string>>('../../renderer/locales/{en,fr}/**/*.ts', {
   eager: true,
   import: 'default',
 })
