@@ -1,7 +1,7 @@
 // `npm run dev`: the program with its page from a development server, so that a change shows while one works. Each run
 // has ports, a cloud and a data folder of its own, and leaves nothing behind.
 import { existsSync, mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
-import { createServer } from 'node:net'
+import { createServer } from 'node:http'
 import os from 'node:os'
 import path from 'node:path'
 import { atEnd, endWithParent, runUntilEnd, say } from './children.mjs'
@@ -23,23 +23,25 @@ function makeFolder() {
   return folder
 }
 
-const freePort = () =>
+const listen = (server) =>
   new Promise((done, fail) => {
-    const server = createServer().once('error', fail)
-    server.listen(0, '127.0.0.1', () => {
-      const { port } = server.address()
-      server.close(() => done(port))
-    })
+    server.once('error', fail)
+    server.listen(0, '127.0.0.1', () => done(server.address().port))
   })
+
+async function freePort() {
+  const server = createServer()
+  const port = await listen(server)
+  server.close()
+  return port
+}
 
 /** Serves the page, to the window as the desktop's and to browsers as a web page. */
 async function servePage(folder, cloudUrl) {
-  const [{ createServer: createPageServer }, { pageOptions }] = await Promise.all([
-    import('vite'),
-    import('./page.mjs'),
-  ])
-  let url
-  const server = await createPageServer({
+  const [vite, { pageOptions }] = await Promise.all([import('vite'), import('./page.mjs')])
+  const server = createServer()
+  const url = `http://localhost:${await listen(server)}`
+  const { middlewares } = await vite.createServer({
     ...(await pageOptions({
       kind: '"quillon" in window ? "desktop" : "web"',
       isDevelopment: true,
@@ -48,10 +50,10 @@ async function servePage(folder, cloudUrl) {
     })),
     // Where packages stand, nothing is warned of.
     cacheDir: path.join(folder, 'node_modules'),
-    server: { host: '127.0.0.1', port: await freePort(), strictPort: true, fs: { allow: [root, folder] } },
+    // A server of Vite's own would end this process before the program has ended.
+    server: { middlewareMode: true, hmr: { server }, fs: { allow: [root, folder] } },
   })
-  await server.listen()
-  url = `http://localhost:${server.httpServer.address().port}`
+  server.on('request', middlewares)
   return url
 }
 
