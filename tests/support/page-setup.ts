@@ -6,6 +6,7 @@ import { i18nReady, loadTexts } from '../../renderer/core/i18n.ts'
 // jsdom has no layout: what the controls ask of it gets a harmless answer.
 Element.prototype.scrollIntoView ??= () => {}
 Element.prototype.checkVisibility ??= () => true
+Element.prototype.animate ??= () => ({}) as Animation
 window.matchMedia ??= (query: string) =>
   ({ matches: false, media: query, addEventListener() {}, removeEventListener() {} }) as unknown as MediaQueryList
 window.ResizeObserver ??= class {
