@@ -1,0 +1,124 @@
+import { hashKey, useQueryClient, type QueryClient, type QueryKey } from '@tanstack/react-query'
+import { createRefresher } from './refresher.ts'
+
+/** May be applied twice, and to a newer list: it replaces, adds or removes by id, and never counts up. */
+type Update<Data> = (data: Data) => Data
+
+/** What keeps a list of the query cache up to date. */
+export interface LiveList<Data> {
+  /** An event said that something has changed: the list is read again soon, and other events join in. */
+  refresh(): void
+  /** A person asks for it: read again at once. Settles with an answer to a question that was asked after the call. */
+  reload(): Promise<void>
+  /** An event said what has changed: it shows at once, and no older answer undoes it. */
+  change(update: Update<Data>): void
+  /** A person's own change: it shows at once, outlives older answers, and goes when `work` fails. Then reads again. */
+  attempt<Result>(update: Update<Data>, work: () => Promise<Result>): Promise<Result>
+}
+
+function createLiveList<Data extends object>(queries: QueryClient, queryKey: QueryKey): LiveList<Data> {
+  const cache = queries.getQueryCache()
+  const queryHash = hashKey(queryKey)
+  /** What events have told since the load on its way began. */
+  let told: Update<Data>[] = []
+  /** Own changes that the cloud has not answered yet. */
+  let own: Update<Data>[] = []
+  /** The list without them. */
+  let known: Data | undefined
+  let unwatch: (() => void) | undefined
+
+  const { refresh, reload } = createRefresher(async () => {
+    // An answer already on its way may have left the cloud before the event.
+    const late = cache.findAll({ queryKey }).filter(({ state }) => state.fetchStatus !== 'idle')
+    if (late.length)
+      await queries.refetchQueries({ queryKey, predicate: (query) => late.includes(query) }, { cancelRefetch: false })
+    await queries.invalidateQueries({ queryKey }, { cancelRefetch: false })
+  })
+
+  const apply = (updates: Update<Data>[], data: Data | undefined) =>
+    data === undefined ? undefined : updates.reduce<Data>((before, update) => update(before), data)
+
+  /** The cache keeps its own mind on how old the list is and whether the last load failed. */
+  function show() {
+    const data = apply(own, known)
+    const query = cache.get<Data>(queryHash)
+    if (data !== undefined && query && query.state.data !== data) query.setState({ data })
+  }
+  function watch() {
+    if (unwatch) return
+    known = cache.get<Data>(queryHash)?.state.data
+    unwatch = cache.subscribe((event) => {
+      if (event.query.queryHash !== queryHash) return
+      if (event.type === 'removed') {
+        told = []
+        own = []
+        known = undefined
+      } else if (event.type === 'updated' && event.action.type === 'success' && !event.action.manual) {
+        known = apply(told, event.query.state.data as Data)
+        told = []
+        show()
+      } else if (event.type === 'updated' && event.action.type === 'error') told = []
+      rest()
+    })
+  }
+  function rest() {
+    if (told.length || own.length) return
+    unwatch?.()
+    unwatch = undefined
+  }
+
+  function change(update: Update<Data>) {
+    const query = cache.get(queryHash)
+    if (!query) return
+    watch()
+    known = apply([update], known)
+    if (query.state.fetchStatus !== 'idle') {
+      told.push(update)
+      refresh()
+    }
+    show()
+    rest()
+  }
+
+  return {
+    refresh,
+    reload,
+    change,
+    async attempt(update, work) {
+      const end = () => {
+        own = own.filter((other) => other !== update)
+      }
+      watch()
+      own = [...own, update]
+      show()
+      try {
+        const result = await work()
+        end()
+        change(update)
+        return result
+      } finally {
+        end()
+        show()
+        rest()
+        refresh()
+      }
+    },
+  }
+}
+
+const lists = new WeakMap<QueryClient, Map<string, LiveList<object>>>()
+
+/**
+ * The one that looks after this key, whoever asks. `refresh` and `reload` also serve a key that several lists begin with.
+ * The key names the workspace and the record: what comes late for another one changes nothing here.
+ */
+export function liveList<Data extends object>(queries: QueryClient, queryKey: QueryKey): LiveList<Data> {
+  const known = lists.get(queries) ?? new Map<string, LiveList<object>>()
+  lists.set(queries, known)
+  const hash = hashKey(queryKey)
+  const list = (known.get(hash) as LiveList<Data> | undefined) ?? createLiveList<Data>(queries, queryKey)
+  known.set(hash, list as LiveList<object>)
+  return list
+}
+
+export const useLiveList = <Data extends object>(queryKey: QueryKey) => liveList<Data>(useQueryClient(), queryKey)
