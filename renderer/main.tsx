@@ -1,3 +1,5 @@
+// Before all else: it says which layer of styles wins over which.
+import './page.css'
 import { createRoot } from 'react-dom/client'
 import { BrowserRouter, HashRouter } from 'react-router'
 import { App } from './App.tsx'
@@ -9,7 +11,6 @@ import { i18nReady, loadFallbackTexts } from './core/i18n.ts'
 import { isRouteChunkLoading, subscribeRouteChunkLoading } from './core/lazy-route.ts'
 import { installTelemetry } from './core/telemetry.ts'
 import { dropFormerKeys, installWindowRules } from './core/window-rules.ts'
-import './page.css'
 
 /** What this build of the page is for. */
 declare const __QUILLON_KIND__: 'desktop' | 'web'
