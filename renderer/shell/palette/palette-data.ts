@@ -38,7 +38,7 @@ export function usePaletteData() {
     staleTime: FRESH_MS,
   })
   const look = useEffectEvent(() => {
-    if (isInside) reload({ cancelRefetch: false })
+    if (isInside) reload()
   })
   useEffect(() => look(), [orgSlug, wsSlug])
 

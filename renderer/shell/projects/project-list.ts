@@ -1,11 +1,17 @@
-import { useQuery, useQueryClient, type RefetchOptions } from '@tanstack/react-query'
-import { useEffect, useEffectEvent } from 'react'
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { listWorkspaceProjects, type Project } from '../../api/projects.ts'
 import { useNotifications } from '../../contexts/notifications.tsx'
+import { useRooms } from '../../contexts/rooms.ts'
 import { isAbortError, safeErrorMessage } from '../../core/errors.ts'
 import { text } from '../../core/i18n.ts'
+import { useLiveList } from '../../core/live-list.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
-import { followProjects, type ProjectsEvent } from './projects-link.ts'
+
+export type ProjectsEvent =
+  | { type: 'created'; project: Project }
+  | { type: 'updated'; project: Partial<Project> & { id: string } }
+  | { type: 'deleted'; id: string }
 
 type Projects = readonly Project[]
 
@@ -26,18 +32,15 @@ export function changeProjects(projects: Projects, event: ProjectsEvent): Projec
       return projects.map((project) => (project.id === event.project.id ? { ...project, ...event.project } : project))
     case 'deleted':
       return projects.filter(({ id }) => id !== event.id)
-    case 'denied':
-    case 'missed':
-      return projects
   }
 }
 
 /** The projects and cases of the workspace, as the cloud orders them and new ones first. One list serves the page. */
 export function useProjectList() {
   const { orgSlug, wsSlug } = useFramePlace()
-  const queries = useQueryClient()
   const queryKey = ['projects', orgSlug, wsSlug]
-  const { data, isError, errorUpdatedAt, error, isLoading, refetch } = useQuery({
+  const list = useLiveList<Projects>(queryKey)
+  const { data, isError, errorUpdatedAt, error, isLoading } = useQuery({
     queryKey,
     queryFn: async (): Promise<Projects> => uniqueById(await listWorkspaceProjects(orgSlug, wsSlug)),
     enabled: Boolean(orgSlug && wsSlug),
@@ -49,13 +52,9 @@ export function useProjectList() {
     isLoading,
     loadFailed: isError,
     failure: isError ? { error, at: errorUpdatedAt } : null,
-    reload: (options?: RefetchOptions) => void refetch(options),
-    change(event: ProjectsEvent) {
-      const isOnItsWay = queries.isFetching({ queryKey }) > 0
-      queries.setQueryData<Projects>(queryKey, (projects) => projects && changeProjects(projects, event))
-      // An answer that left the cloud before the change would undo it.
-      if (isOnItsWay) void refetch()
-    },
+    refresh: list.refresh,
+    reload: () => void list.reload(),
+    change: (event: ProjectsEvent) => list.change((projects) => changeProjects(projects, event)),
   }
 }
 
@@ -63,9 +62,11 @@ export function useProjectList() {
 export function useLiveProjectList() {
   const { workspaceId, wsBase } = useFramePlace()
   const { addNotification } = useNotifications()
-  const { failure, reload, change } = useProjectList()
+  const { isLoading, failure, refresh, reload, change } = useProjectList()
 
-  const load = useEffectEvent(() => reload({ cancelRefetch: false }))
+  const load = useEffectEvent(() => {
+    if (!isLoading) reload()
+  })
   useEffect(() => {
     if (wsBase) load()
   }, [wsBase])
@@ -79,12 +80,26 @@ export function useLiveProjectList() {
     if (failedAt) complain()
   }, [failedAt])
 
-  const hear = useEffectEvent((event: ProjectsEvent) => {
-    if (event.type === 'denied') addNotification({ type: 'error', message: text('realtime.joinDenied') })
-    else if (event.type === 'missed') reload()
-    else change(event)
-  })
-  useEffect(() => (workspaceId ? followProjects(workspaceId, (event) => hear(event)) : undefined), [workspaceId])
+  const deny = () => addNotification({ type: 'error', message: text('realtime.joinDenied') })
+  const wasReached = useRef(false)
+  useRooms(
+    'scope',
+    { 'workspace-projects': workspaceId },
+    {
+      on: {
+        'project:created': (project: Project) => change({ type: 'created', project }),
+        'project:updated': (project: Project) => change({ type: 'updated', project }),
+        'project:deleted': ({ id }: { id: string }) => change({ type: 'deleted', id }),
+      },
+      onMissed: refresh,
+      onRefused: deny,
+      onState(state) {
+        // Once there was a link, it finds its own way back.
+        if (state === 'unreachable' && !wasReached.current) deny()
+        wasReached.current ||= state === 'joined' || state === 'refused'
+      },
+    },
+  )
 
   const hearScreen = useEffectEvent((sent: Event) => {
     const { type, projectId } = ((sent as CustomEvent<unknown>).detail ?? {}) as { type?: string; projectId?: string }
