@@ -9,6 +9,18 @@ Element.prototype.checkVisibility ??= () => true
 Element.prototype.animate ??= () => ({}) as Animation
 window.matchMedia ??= (query: string) =>
   ({ matches: false, media: query, addEventListener() {}, removeEventListener() {} }) as unknown as MediaQueryList
+
+// Lists draw only the rows in sight: theirs get 600 px, and a row that is measured 40.
+const height = {
+  configurable: true,
+  get(this: Element) {
+    return this.matches('.quillon-rows') ? 600 : this.matches('.quillon-row') ? 40 : 0
+  },
+}
+Object.defineProperties(HTMLElement.prototype, { clientHeight: height, offsetHeight: height })
+Element.prototype.scrollTo ??= function scrollTo(this: Element, place?: ScrollToOptions | number) {
+  if (typeof place === 'object' && place.top !== undefined) this.scrollTop = place.top
+}
 window.ResizeObserver ??= class {
   observe() {}
   unobserve() {}
