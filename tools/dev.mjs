@@ -37,16 +37,16 @@ async function freePort() {
 }
 
 /** Serves the page, to the window as the desktop's and to browsers as a web page. */
-async function servePage(folder, cloudUrl) {
+async function servePage(folder, addresses) {
   const [vite, { pageOptions }] = await Promise.all([import('vite'), import('./page.mjs')])
   const server = createServer()
-  const url = `http://localhost:${await listen(server)}`
+  addresses.app = `http://localhost:${await listen(server)}`
   const { middlewares } = await vite.createServer({
     ...(await pageOptions({
       kind: '"quillon" in window ? "desktop" : "web"',
       isDevelopment: true,
       isServed: true,
-      addresses: () => ({ cloud: cloudUrl(), app: url }),
+      addresses: () => addresses,
     })),
     // Where packages stand, nothing is warned of.
     cacheDir: path.join(folder, 'node_modules'),
@@ -54,7 +54,6 @@ async function servePage(folder, cloudUrl) {
     server: { middlewareMode: true, hmr: { server }, fs: { allow: [root, folder] } },
   })
   server.on('request', middlewares)
-  return url
 }
 
 endWithParent()
@@ -64,21 +63,26 @@ await runUntilEnd(async () => {
   await ensurePackages()
   const folder = makeFolder()
   const { ensureMainBuild } = await import('./build.mjs')
-  let cloud
-  const [build, pageUrl] = await Promise.all([ensureMainBuild(), servePage(folder, () => cloud.url)])
-  cloud = await beginCloud({ PORT: '0', WEB_URL: pageUrl })
+  const addresses = {}
+  const [build] = await Promise.all([ensureMainBuild(), servePage(folder, addresses)])
+  const cloud = await beginCloud({ PORT: '0', WEB_URL: addresses.app })
   if (!cloud) throw new Error('The local cloud did not start.')
+  addresses.cloud = cloud.url
 
   const data = path.join(folder, 'quillon-desktop-development')
   mkdirSync(data)
   writeFileSync(path.join(data, 'settings.json'), JSON.stringify({ apiUrl: cloud.url }))
-  const passedOn = process.argv.slice(2).filter((argument) => !argument.startsWith(DEVTOOLS))
-  const named = process.argv.findLast((argument) => argument.startsWith(DEVTOOLS))?.slice(DEVTOOLS.length)
-  const devTools = Number(named) || (await freePort())
-  say(`The page is on ${pageUrl}, its cloud on ${cloud.url}, its DevTools on port ${devTools}.`)
+  const isInvisible = process.platform === 'linux' && !process.env.DISPLAY && !process.env.WAYLAND_DISPLAY
+  const passedOn = process.argv.slice(2)
+  // Without a screen there is no other way to see the window; with one, nobody gets a way in unasked.
+  if (isInvisible && !passedOn.some((argument) => argument.startsWith(DEVTOOLS)))
+    passedOn.push(DEVTOOLS + (await freePort()))
+  const devTools = passedOn.find((argument) => argument.startsWith(DEVTOOLS))?.slice(DEVTOOLS.length)
+  say(`The page is on ${addresses.app}, its cloud on ${addresses.cloud}.`)
+  if (devTools) say(`DevTools listen on port ${devTools}: \`npm run look -- ${devTools} /\` takes pictures.`)
   say(HOW_TO_SIGN_IN)
-  return openWindow(build, [`${DEVTOOLS}${devTools}`, ...passedOn], {
+  return openWindow(build, passedOn, {
     XDG_CONFIG_HOME: folder,
-    QUILLON_DEV_SERVER_URL: pageUrl,
+    QUILLON_DEV_SERVER_URL: addresses.app,
   })
 })
