@@ -10,6 +10,7 @@ type Cards = readonly string[]
 let held: Cards = []
 let asked = 0
 let isDown = false
+let answerMs = ANSWER_MS
 let queries: QueryClient
 let stop: () => void
 const shown: Cards[] = []
@@ -22,18 +23,13 @@ const look = (visibility: 'hidden' | 'visible') => {
   document.dispatchEvent(new Event('visibilitychange'))
 }
 
-beforeEach(async () => {
-  vi.useFakeTimers()
-  held = ['a']
-  asked = 0
-  isDown = false
-  queries = new QueryClient({ defaultOptions: { queries: { retry: false, staleTime: Infinity } } })
+function observe() {
   const observer = new QueryObserver(queries, {
     queryKey: KEY,
     queryFn: async () => {
       asked++
       const answer = held
-      await new Promise((done) => setTimeout(done, ANSWER_MS))
+      await new Promise((done) => setTimeout(done, answerMs))
       if (isDown) throw new Error('down')
       return answer
     },
@@ -44,6 +40,15 @@ beforeEach(async () => {
     if (data && String(data) !== String(shown.at(-1))) shown.push(data)
   })
   stop = observer.subscribe(draw)
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  held = ['a']
+  isDown = false
+  answerMs = ANSWER_MS
+  queries = new QueryClient({ defaultOptions: { queries: { retry: false, staleTime: Infinity } } })
+  observe()
   await pass(ANSWER_MS)
   asked = 0
   shown.length = 0
@@ -75,11 +80,31 @@ it('answers a quiet event soon, and a person at once', async () => {
   list().refresh()
   await pass(250 + ANSWER_MS)
   expect(latest()).toEqual(['b'])
-  const first = list().reload()
+  void list().reload()
+  await pass(100)
   held = ['c']
-  await Promise.all([first, list().reload(), list().reload(), pass(2 * ANSWER_MS)])
-  expect(latest()).toEqual(['c'])
-  expect(asked).toBe(3)
+  await Promise.all([list().reload(), pass(ANSWER_MS)])
+  expect([latest(), asked]).toEqual([['c'], 3])
+})
+
+it('does not wait for ever for an answer that got lost', async () => {
+  answerMs = 300_000
+  list().refresh()
+  await pass(1000)
+  answerMs = ANSWER_MS
+  held = ['b']
+  list().refresh()
+  await pass(31_000)
+  expect(latest()).toEqual(['b'])
+
+  queries.clear()
+  answerMs = 300_000
+  observe()
+  await pass(1000)
+  answerMs = ANSWER_MS
+  void list().reload()
+  await pass(ANSWER_MS)
+  expect(latest()).toEqual(['b'])
 })
 
 it('asks anew when somebody else had asked before the event', async () => {

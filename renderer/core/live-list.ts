@@ -1,4 +1,4 @@
-import { hashKey, useQueryClient, type QueryClient, type QueryKey } from '@tanstack/react-query'
+import { hashKey, useQueryClient, type Query, type QueryClient, type QueryKey } from '@tanstack/react-query'
 import { createRefresher } from './refresher.ts'
 
 /** May be applied twice, and to a newer list: it replaces, adds or removes by id, and never counts up. */
@@ -8,7 +8,7 @@ type Update<Data> = (data: Data) => Data
 export interface LiveList<Data> {
   /** An event said that something has changed: the list is read again soon, and other events join in. */
   refresh(): void
-  /** A person asks for it: read again at once. Settles with an answer to a question that was asked after the call. */
+  /** A person asks for it: read again at once, whatever is on its way. Settles with the answer. */
   reload(): Promise<void>
   /** An event said what has changed: it shows at once, and no older answer undoes it. */
   change(update: Update<Data>): void
@@ -27,12 +27,15 @@ function createLiveList<Data extends object>(queries: QueryClient, queryKey: Que
   let known: Data | undefined
   let unwatch: (() => void) | undefined
 
-  const { refresh, reload } = createRefresher(async () => {
+  const { refresh, reload } = createRefresher(async (isAnew) => {
+    const running = cache.findAll({ queryKey, predicate: ({ state }) => state.fetchStatus !== 'idle' })
+    const isAmongThem = (query: Query) => running.includes(query)
+    // The library itself never drops the first load of a list.
+    if (isAnew)
+      await queries.cancelQueries({ predicate: (query) => isAmongThem(query) && query.state.data === undefined })
     // An answer already on its way may have left the cloud before the event.
-    const late = cache.findAll({ queryKey }).filter(({ state }) => state.fetchStatus !== 'idle')
-    if (late.length)
-      await queries.refetchQueries({ queryKey, predicate: (query) => late.includes(query) }, { cancelRefetch: false })
-    await queries.invalidateQueries({ queryKey }, { cancelRefetch: false })
+    else if (running.length) await queries.refetchQueries({ predicate: isAmongThem }, { cancelRefetch: false })
+    await queries.invalidateQueries({ queryKey }, { cancelRefetch: isAnew })
   })
 
   const apply = (updates: Update<Data>[], data: Data | undefined) =>

@@ -1,39 +1,46 @@
 const AFTER_LAST_EVENT_MS = 250
 const AFTER_FIRST_EVENT_MS = 1000
+/** An answer that got lost on its way does not keep the others waiting for ever. */
+const LOST_AFTER_MS = 30_000
 
 /**
  * Decides when to load what events say has changed: one load at a time, and one more for what came meanwhile. An event
  * waits for those right behind it, but never long. Nothing is loaded while the window is hidden, and once when it is
- * seen again.
+ * seen again. `load` is told whether to drop the load that still runs.
  */
-export function createRefresher(load: () => Promise<unknown>) {
+export function createRefresher(load: (isAnew: boolean) => Promise<unknown>) {
   /** Of the events that no load has seen yet. */
   let firstAt: number | undefined
   let lastAt = 0
   let timer: ReturnType<typeof setTimeout> | undefined
   let running: Promise<void> | undefined
-  let next: Promise<void> | undefined
+  let runningSince = 0
 
   function plan() {
     clearTimeout(timer)
-    if (firstAt === undefined || running) return
-    const dueAt = Math.min(lastAt + AFTER_LAST_EVENT_MS, firstAt + AFTER_FIRST_EVENT_MS)
+    if (firstAt === undefined) return
+    const dueAt = running
+      ? runningSince + LOST_AFTER_MS
+      : Math.min(lastAt + AFTER_LAST_EVENT_MS, firstAt + AFTER_FIRST_EVENT_MS)
     timer = setTimeout(look, Math.max(0, dueAt - performance.now()))
   }
   function look() {
     if (document.hidden) document.addEventListener('visibilitychange', plan, { once: true })
-    else if (!running) void run()
+    else void run(running !== undefined)
   }
-  function run() {
+  function run(isAnew: boolean) {
     clearTimeout(timer)
     firstAt = undefined
-    running = load()
+    runningSince = performance.now()
+    const current = load(isAnew)
       .then(() => {})
       .finally(() => {
+        if (running !== current) return
         running = undefined
         plan()
       })
-    return running
+    running = current
+    return current
   }
 
   return {
@@ -43,14 +50,7 @@ export function createRefresher(load: () => Promise<unknown>) {
       firstAt ??= lastAt
       plan()
     },
-    /** Somebody asks for it: loads at once, and settles with a load that began after the call. */
-    reload(): Promise<void> {
-      if (!running) return run()
-      const begin = () => {
-        next = undefined
-        return run()
-      }
-      return (next ??= running.then(begin, begin))
-    },
+    /** Somebody asks for it: loads at once, whatever is on its way. */
+    reload: () => run(true),
   }
 }

@@ -1,6 +1,7 @@
-import { useInfiniteQuery, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { fetchDelegationDelivery, listDelegation, type DelegationDelivery } from '../../../api/delegation.ts'
+import { useLiveList } from '../../../core/live-list.ts'
 import { DELEGATION_REFRESH_EVENT } from '../../../shell/delegation/delegation-count.ts'
 import { inboxKey, type Place } from './place.ts'
 
@@ -8,7 +9,7 @@ const POLL_MS = 30_000
 
 /** What waits, with as many pages of deliveries as were asked for. */
 export function useInbox(place: Place) {
-  const queries = useQueryClient()
+  const { refresh, reload } = useLiveList(inboxKey(place))
   const list = useInfiniteQuery({
     queryKey: [...inboxKey(place), 'list'],
     queryFn: ({ pageParam, signal }) => listDelegation(place, pageParam, signal),
@@ -16,12 +17,10 @@ export function useInbox(place: Place) {
     getNextPageParam: ({ nextCursor }) => nextCursor,
     refetchInterval: POLL_MS,
   })
-  const { orgSlug, wsSlug, userId } = place
   useEffect(() => {
-    const refresh = () => void queries.invalidateQueries({ queryKey: inboxKey({ orgSlug, wsSlug, userId } as Place) })
     window.addEventListener(DELEGATION_REFRESH_EVENT, refresh)
     return () => window.removeEventListener(DELEGATION_REFRESH_EVENT, refresh)
-  }, [queries, orgSlug, wsSlug, userId])
+  }, [refresh])
 
   const pages = list.data?.pages ?? []
   const deliveries = new Map<string, DelegationDelivery>()
@@ -38,7 +37,7 @@ export function useInbox(place: Place) {
     error: list.error,
     hasMore: list.hasNextPage,
     loadMore: () => void list.fetchNextPage(),
-    refresh: () => void queries.invalidateQueries({ queryKey: inboxKey(place) }),
+    refresh: () => void reload(),
   }
 }
 
