@@ -29,7 +29,8 @@ const cutOff = (page: Page) =>
         const holdsWords = [...element.childNodes].some((child) => child.nodeType === Node.TEXT_NODE)
         const isShortened = getComputedStyle(element).textOverflow === 'ellipsis'
         const sticksOut = element.clientWidth > 0 && element.scrollWidth > element.clientWidth + 1
-        return sticksOut && !isShortened && (holdsWords || element.matches('main'))
+        const isForScreenReaders = element.matches('.sr-only')
+        return sticksOut && !isShortened && !isForScreenReaders && (holdsWords || element.matches('main'))
       })
       .map((element) => element.outerHTML.slice(0, 160)),
   )

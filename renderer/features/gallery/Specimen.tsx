@@ -6,13 +6,18 @@ interface Props {
   from: string
   /** What the keyboard does. */
   keys?: string
+  /** Takes the whole width, as what fills a screen needs it. */
+  isWide?: boolean
   children: ReactNode
 }
 
 /** One control with all its states. */
-export function Specimen({ name, from, keys, children }: Props) {
+export function Specimen({ name, from, keys, isWide = false, children }: Props) {
   return (
-    <article data-control={name} className="flex min-w-0 flex-col gap-4 rounded-xl border border-line bg-surface p-5">
+    <article
+      data-control={name}
+      className={`flex min-w-0 flex-col gap-4 rounded-xl border border-line bg-surface p-5 ${isWide ? 'col-span-full' : ''}`}
+    >
       <header>
         <h3 className="text-sm leading-5 font-semibold">{name}</h3>
         <p className="font-mono text-2xs wrap-anywhere text-faint select-text">{`ui/${from}`.replace('ui/../', '')}</p>
@@ -26,4 +31,11 @@ export function Specimen({ name, from, keys, children }: Props) {
 /** States side by side; they wrap where the page is narrow. */
 export const Row = ({ children }: { children: ReactNode }) => (
   <div className="flex flex-wrap items-center gap-2">{children}</div>
+)
+
+/** A part of the window, as high as a screen would make it. */
+export const Pane = ({ className = 'h-64', children }: { className?: string; children: ReactNode }) => (
+  <div className={`flex min-w-0 flex-col overflow-hidden rounded-lg border border-line bg-floor ${className}`}>
+    {children}
+  </div>
 )

@@ -80,8 +80,9 @@ export function FigureTile({ label, value, icon, hue = 'slate', change, detail, 
         {trend && trend.length > 1 && <Trend values={trend} />}
       </div>
       {(change || detail) && (
-        <p className="text-xs leading-4 text-muted">
-          {change && <ChangeMark {...change} />} {detail}
+        <p className="flex flex-wrap items-center gap-x-1 text-xs leading-4 text-muted">
+          {change && <ChangeMark {...change} />}
+          {detail}
         </p>
       )}
     </Surface>

@@ -10,37 +10,42 @@ interface Props {
   icon?: ReactNode
   /** The views of the screen: `Segments`. */
   tabs?: ReactNode
+  /** 2 for the reader or the pane of a screen that has a header already. */
+  level?: 1 | 2 | 3 | 4
   /** Icon buttons first, the filled button last. */
   children?: ReactNode
 }
 
 /** Title, tabs and tools of a screen on one line; where that has no room the tabs get one of their own. */
-export const ScreenHeader = ({ title, hidesTitle = false, detail, icon, tabs, children }: Props) => (
-  <header className="@container shrink-0 border-b border-line">
-    <div className="flex min-h-14 items-center gap-x-4 px-4 @max-2xl:flex-wrap">
-      {icon && (
-        <span
-          className={`grid shrink-0 place-items-center text-muted [&_svg]:size-4 ${detail ? 'size-8 rounded-md bg-press' : '-mr-1.5'}`}
+export function ScreenHeader({ title, hidesTitle = false, detail, icon, tabs, level = 1, children }: Props) {
+  const Heading = `h${level}` as const
+  return (
+    <header className="@container shrink-0 border-b border-line">
+      <div className="flex min-h-14 items-center gap-x-4 px-4 @max-2xl:flex-wrap">
+        {icon && (
+          <span
+            className={`grid shrink-0 place-items-center text-muted [&_svg]:size-4 ${detail ? 'size-8 rounded-md bg-press' : '-mr-1.5'}`}
+          >
+            {icon}
+          </span>
+        )}
+        <div
+          className={
+            hidesTitle
+              ? 'sr-only'
+              : `flex min-w-16 @max-2xl:flex-1 @max-2xl:py-3 ${icon ? 'flex-col' : 'items-baseline gap-4'}`
+          }
         >
-          {icon}
-        </span>
-      )}
-      <div
-        className={
-          hidesTitle
-            ? 'sr-only'
-            : `flex min-w-16 @max-2xl:flex-1 @max-2xl:py-3 ${icon ? 'flex-col' : 'items-baseline gap-4'}`
-        }
-      >
-        <h1 className="truncate text-base leading-5 font-semibold">{title}</h1>
-        {detail && <p className="truncate text-xs leading-4 text-muted">{detail}</p>}
-      </div>
-      {tabs && <div className="flex min-w-0 @max-2xl:order-last @max-2xl:w-full @max-2xl:pb-3">{tabs}</div>}
-      {children && (
-        <div className="ml-auto flex shrink-0 items-center gap-1 [&>:not(:first-child):last-child]:ml-2">
-          {children}
+          <Heading className="truncate text-base leading-5 font-semibold">{title}</Heading>
+          {detail && <p className="truncate text-xs leading-4 text-muted">{detail}</p>}
         </div>
-      )}
-    </div>
-  </header>
-)
+        {tabs && <div className="flex min-w-0 @max-2xl:order-last @max-2xl:w-full @max-2xl:pb-3">{tabs}</div>}
+        {children && (
+          <div className="ml-auto flex shrink-0 items-center gap-1 [&>:not(:first-child):last-child]:ml-2">
+            {children}
+          </div>
+        )}
+      </div>
+    </header>
+  )
+}

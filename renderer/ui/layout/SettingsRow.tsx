@@ -20,7 +20,7 @@ export function SettingsRow({ label, hint, controlId, error, children }: Props) 
       role="group"
       aria-labelledby={id}
       aria-describedby={hint ? `${id}-hint` : undefined}
-      className="flex min-h-14 flex-wrap items-center gap-x-6 gap-y-2 border-line py-2.5 not-first:border-t"
+      className="quillon-setting"
     >
       <div className="min-w-[min(100%,10rem)] flex-1">
         {controlId ? (
@@ -43,7 +43,7 @@ export function SettingsRow({ label, hint, controlId, error, children }: Props) 
           </p>
         )}
       </div>
-      <div className="quillon-settings-control">{children}</div>
+      <div className="max-w-full">{children}</div>
     </div>
   )
 }

@@ -16,8 +16,8 @@ export interface TabsProps<Id extends string> {
   /** What screen readers call them together. */
   label: string
   tabs: readonly Tab<Id>[]
-  current: Id
-  onChange(id: Id): void
+  current: NoInfer<Id>
+  onChange(id: NoInfer<Id>): void
   /** The id of the `TabPanel` that shows the current one. */
   panelId?: string
   className?: string

@@ -12,7 +12,7 @@ interface Props {
 /** Says what a thing is; a `Badge` says how it stands. */
 export const Tag = ({ hue = 'slate', icon, className = '', children }: Props) => (
   <span style={hueStyle(hue)} className={`quillon-tag ${className}`}>
-    {icon ?? <i aria-hidden className="size-1.5 shrink-0 rounded-full bg-(--hue)" />}
+    {icon ?? <i aria-hidden />}
     <span className="truncate">{children}</span>
   </span>
 )
