@@ -1,6 +1,6 @@
 // What a run needs before it can begin. This file runs before anything is installed: plain Node only.
 import { spawn } from 'node:child_process'
-import { accessSync, constants, existsSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { accessSync, constants, existsSync, lstatSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { fileURLToPath } from 'node:url'
@@ -70,7 +70,12 @@ async function install(what, isMissing, ...commands) {
   }
 }
 
+/** Linked packages are another checkout's: installing here would empty them there. */
+const arePackagesLinked = () =>
+  lstatSync(path.join(root, 'node_modules'), { throwIfNoEntry: false })?.isSymbolicLink() ?? false
+
 const arePackagesStale = () =>
+  !arePackagesLinked() &&
   modified(path.join(root, 'node_modules', '.package-lock.json')) < modified(path.join(root, 'package-lock.json'))
 
 export async function ensurePackages() {
