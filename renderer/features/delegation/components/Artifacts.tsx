@@ -1,10 +1,10 @@
 import { useId, useState, type KeyboardEvent } from 'react'
-import type { DelegationDelivery, DeliveryDocument } from '../../../api/delegation.ts'
+import { fetchDeliveryFile, type DelegationDelivery, type DeliveryDocument } from '../../../api/delegation.ts'
 import { useText } from '../../../core/i18n.ts'
 import { editorJsonToMarkdown } from '../../../ui/markdown/editor-json.ts'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
+import { FilePreview } from '../../../ui/preview/FilePreview.tsx'
 import type { Place } from '../data/place.ts'
-import { DeliveryFilePreview } from './DeliveryFilePreview.tsx'
 
 /** Null for a text that is no document of the editor. */
 function markdownOf({ content, contentFormat }: DeliveryDocument): string | null {
@@ -52,7 +52,15 @@ export function Artifacts({ delivery, place }: { delivery: DelegationDelivery; p
     ...files.map((file) => ({
       id: file.id,
       name: file.name,
-      view: <DeliveryFilePreview key={file.id} place={place} deliveryId={delivery.id} file={file} />,
+      view: (
+        <FilePreview
+          key={file.id}
+          name={file.name}
+          type={file.mimeType}
+          size={file.size}
+          read={(signal) => fetchDeliveryFile(place, delivery.id, file.id, signal)}
+        />
+      ),
     })),
   ]
   const [selected, setSelected] = useState(artifacts[0]?.id)

@@ -1,5 +1,5 @@
 import { useText } from '../../../core/i18n.ts'
-import { formatSize } from '../logic/deliveries.ts'
+import { formatSize } from '../../../ui/preview/file.ts'
 import { proposalFieldLabel } from '../logic/proposal-fields.ts'
 
 interface Props {

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import type { DelegationDelivery, DelegationItem } from '../../../api/delegation.ts'
-import { formatSize, isTooLarge, newestVersion, verificationOf } from './deliveries.ts'
+import { newestVersion, verificationOf } from './deliveries.ts'
 import { draftStorageKey, readDrafts, withDraft, writeDrafts } from './drafts.ts'
 import { proposalRows } from './proposal-fields.ts'
 import { createRequestKeys } from './request-keys.ts'
@@ -60,9 +60,7 @@ it('knows the newest version, whoever tells of it', () => {
   expect(newestVersion(two, [one])).toBe(two)
 })
 
-it('reads sizes and checks as people do', () => {
-  expect([512, 1_048_576, 1_600_000].map(formatSize)).toEqual(['0.5 KB', '1 MB', '1.5 MB'])
-  expect([isTooLarge('text', 262_144), isTooLarge('text', 262_145)]).toEqual([false, true])
+it('takes checks that it does not know for none', () => {
   const skipped = { snapshot: { verification: { status: 'skipped' } } } as DelegationDelivery
   expect(verificationOf(skipped)).toBe('not_run')
 })
