@@ -33,7 +33,7 @@ const address = () => program.page.evaluate(() => location.hash.slice(1))
 it('lists a new project of somebody else first, and those that a cut link missed', async () => {
   const page = await begin()
   const projects = page.getByRole('navigation', { name: say('common.projects') })
-  const first = projects.getByRole('link').first()
+  const first = projects.getByRole('row', { expanded: false }).first()
   await expect.poll(() => first.textContent()).toBe(PROJECTS.relaunch.name)
 
   const { cloud } = program.cloud
@@ -109,7 +109,8 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
       await goTo(`${HOMES[language]}/projects/${project.id}`)
       const row = page
         .getByRole('navigation', { name: t('common.projects') })
-        .getByRole('link', { name: project.name, exact: true })
+        .getByRole('row', { name: project.name })
+        .first()
 
       for (const size of ['usual', 'small'] as const) {
         const look = (name: string) => program.look(`${name}-${size}`)
@@ -119,7 +120,8 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
           await look('frame-closed')
           await page.getByRole('button', { name: t('sidebar.menu') }).click()
         } else {
-          await page.getByRole('button', { name: t('sidebar.expandProjectScopes', { name: project.name }) }).click()
+          await row.focus()
+          await page.keyboard.press('ArrowRight')
         }
         await row.hover()
         await look('frame')

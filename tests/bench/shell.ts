@@ -12,7 +12,7 @@ import type { Bench } from './bench.ts'
 const PROJECTS = 300
 const VIEWS_EACH = 8
 const REST_MS = 20_000
-const ROWS = 'nav[aria-label="Projects"] li'
+const ROWS = 'nav[aria-label="Projects"] .quillon-row'
 
 function fill(cloud: Cloud) {
   // Nothing is at rest while an agent works.
@@ -38,7 +38,7 @@ async function clicks(page: Page) {
   return page.evaluate(async (rows) => {
     const took: number[] = []
     for (let at = 1; at <= 10; at++) {
-      const link = document.querySelectorAll<HTMLElement>(`${rows} a`)[at * 20]!
+      const link = document.querySelectorAll<HTMLElement>(rows)[at]!
       const start = performance.now()
       link.click()
       await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
@@ -88,7 +88,7 @@ export default {
       await page.getByLabel('E-mail').fill('ada@acme.test')
       await page.getByLabel('Password').fill(SEED_PASSWORD)
       await page.keyboard.press('Enter')
-      await page.locator(ROWS).nth(PROJECTS).waitFor()
+      await page.locator(ROWS, { hasText: 'Project number' }).first().waitFor()
 
       const switching = await clicks(page)
       const typing = await letters(page)

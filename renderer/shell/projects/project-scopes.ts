@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQueries } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
 import { useLocation } from 'react-router'
 import { listProjectScopes, type Scope } from '../../api/scopes.ts'
@@ -10,28 +10,31 @@ const FRESH_MS = 10_000
 
 const inOrder = (scopes: readonly Scope[]) => scopes.toSorted((a, b) => (a.order ?? 0) - (b.order ?? 0))
 
-/** The boards of a project, while somebody looks at them. An answer serves for a moment, a failure never. */
-export function useProjectScopes(projectId: string | undefined) {
+/** The boards of projects, while somebody looks at them. An answer serves for a moment, a failure never. */
+export function useScopesOf(projectIds: readonly string[]) {
   const { orgSlug, wsSlug } = useFramePlace()
   const location = useLocation()
-  const { data, error, isStale, isFetching, refetch } = useQuery({
-    queryKey: ['scopes', orgSlug, wsSlug, projectId],
-    queryFn: () => listProjectScopes(orgSlug, wsSlug, projectId!),
-    enabled: projectId !== undefined,
-    staleTime: FRESH_MS,
-    select: inOrder,
+  const lists = useQueries({
+    queries: projectIds.map((projectId) => ({
+      queryKey: ['scopes', orgSlug, wsSlug, projectId],
+      queryFn: () => listProjectScopes(orgSlug, wsSlug, projectId),
+      staleTime: FRESH_MS,
+      select: inOrder,
+    })),
   })
   // A step of the person may have changed them.
   const look = useEffectEvent(() => {
-    if (projectId !== undefined && isStale && !isFetching) void refetch()
+    for (const { isStale, isFetching, refetch } of lists) if (isStale && !isFetching) void refetch()
   })
   useEffect(() => look(), [location])
-  return {
+  return lists.map(({ data, error, isFetching, refetch }) => ({
     scopes: data,
     error: error && !isFetching ? safeErrorMessage(error, text('sidebar.scopesLoadError')) : null,
     retry: () => void refetch(),
-  }
+  }))
 }
+
+export const useProjectScopes = (projectId: string) => useScopesOf([projectId])[0]!
 
 /** Where the person is in the open project: the board of the address, else its first one. */
 export function useCurrentScope(scopes: readonly Scope[] | undefined, projectId: string | undefined) {

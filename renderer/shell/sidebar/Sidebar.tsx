@@ -80,13 +80,13 @@ export function Sidebar({ sidebar, onCreateOpen }: Props) {
                 </span>
               )}
             </div>
-            <div className="min-h-0 flex-1 overflow-y-auto px-2 pb-4">
-              {admin ? (
+            {admin ? (
+              <div className="min-h-0 flex-1 overflow-y-auto px-2 pb-4">
                 <AdminNavigation tab={admin.adminTab} onTabChange={admin.setAdminTab} />
-              ) : (
-                wsBase && <WorkspaceNavigation onCreateOpen={onCreateOpen} />
-              )}
-            </div>
+              </div>
+            ) : (
+              wsBase && <WorkspaceNavigation onCreateOpen={onCreateOpen} />
+            )}
           </div>
         )}
       </aside>

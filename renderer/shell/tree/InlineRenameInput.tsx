@@ -29,7 +29,7 @@ export function InlineRenameInput({ name, onCommit, onCancel }: Props) {
       aria-label={t('common.name')}
       value={draft}
       readOnly={isSaving}
-      className="h-7 min-w-0 flex-1 rounded-sm border border-accent bg-floor px-1.5 text-sm outline-none select-text"
+      className="block h-7 w-full rounded-sm border border-accent bg-floor px-1.5 text-sm outline-none select-text"
       onFocus={(event) => event.currentTarget.select()}
       onChange={(event) => setDraft(event.target.value)}
       onBlur={() => end(true)}

@@ -8,7 +8,15 @@ import { useFramePlace } from '../frame/frame-place.ts'
 import { scopeHref, useCurrentScope, useProjectScopes } from '../projects/project-scopes.ts'
 import { ScopeIcon } from '../views/icons.tsx'
 import { useProjectRights } from './project-rights.ts'
-import type { MenuTarget } from './ProjectRow.tsx'
+
+export interface MenuTarget {
+  project: Project
+  point: { x: number; y: number }
+  /** Gets the focus back. */
+  trigger: HTMLElement | null
+  /** The trigger is the button that opens and closes the menu. */
+  toggle: boolean
+}
 
 /** The boards of the project, when there is a choice, or why they aren't there. */
 function useScopeEntries(project: Project): MenuEntry[] {

@@ -1,121 +1,144 @@
+import { Plus, X } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { duplicateProject, updateProject, type Project } from '../../api/projects.ts'
-import { useNotifications } from '../../contexts/notifications.tsx'
-import { safeErrorMessage } from '../../core/errors.ts'
+import type { Project } from '../../api/projects.ts'
 import { useText } from '../../core/i18n.ts'
-import { Skeleton } from '../../ui/Skeleton.tsx'
+import { clearRecentNav } from '../../core/recent-nav.ts'
+import { IconButton } from '../../ui/IconButton.tsx'
+import type { Ids } from '../../ui/rows/choice.ts'
+import { Tree } from '../../ui/rows/Tree.tsx'
 import { PHONE_WIDTH, useMediaQuery } from '../../ui/useMediaQuery.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 import type { ProjectKind } from '../frame/slots.ts'
 import { useFavoriteProjects } from '../projects/favourites.ts'
-import { projectDot } from '../projects/project-colours.ts'
-import { useProjectList } from '../projects/project-list.ts'
-import { projectHref, useProjectLinks } from '../projects/project-links.ts'
+import { useProjectLinks } from '../projects/project-links.ts'
+import { scopeHref } from '../projects/project-scopes.ts'
 import { useGeneratingProjects } from '../tasks/generating-projects.ts'
+import { InlineRenameInput } from './InlineRenameInput.tsx'
+import { PlaceEntry } from './PlaceEntry.tsx'
+import { heightOf, SECTIONS, type Place } from './places.ts'
+import { useProjectChanges } from './project-changes.ts'
 import { useProjectRights } from './project-rights.ts'
 import { ProjectDeletion } from './ProjectDeletion.tsx'
-import { ProjectMenu } from './ProjectMenu.tsx'
-import { ProjectRow, type MenuTarget, type RowActions } from './ProjectRow.tsx'
+import { ProjectMenu, type MenuTarget } from './ProjectMenu.tsx'
+import { MenuButton, ProjectTools } from './ProjectTools.tsx'
+import './tree.css'
+import { useSidebarPlaces } from './useSidebarPlaces.ts'
 
-const NOTE = 'px-2 py-1.5 text-xs text-faint'
-
-function EmptyTree({ kind }: { kind: ProjectKind }) {
-  const t = useText()
-  const { isLoading, loadFailed, reload } = useProjectList()
-  if (isLoading)
-    return (
-      <div role="status" aria-label={t('common.loading')} className="grid grid-cols-1 gap-3 px-2 py-2">
-        <Skeleton className="h-3 w-4/5 rounded-sm" />
-        <Skeleton className="h-3 w-3/5 rounded-sm" />
-      </div>
-    )
-  if (!loadFailed) return <p className={NOTE}>{t(kind === 'case' ? 'sidebar.noCases' : 'sidebar.noProjects')}</p>
-  return (
-    <div role="alert" className={NOTE}>
-      {t('sidebar.projectsLoadFailed')}{' '}
-      <button type="button" className="text-accent-text hover:underline" onClick={() => reload()}>
-        {t('common.retry')}
-      </button>
-    </div>
-  )
+const nameOf = (place: Place) => {
+  if (place.kind === 'project') return place.project.name
+  if (place.kind === 'board') return place.scope.name
+  return place.kind === 'link' ? place.label : ''
 }
 
-/** The projects or the cases of the workspace, and all that can be done to them without opening them. */
-export function ProjectTree({ kind, projects }: { kind: ProjectKind; projects: readonly Project[] }) {
+/** The projects and cases of the workspace with all that can be done to them, then the way back to some of them. */
+export function ProjectTree({ onCreate }: { onCreate: ((kind: ProjectKind) => void) | undefined }) {
   const t = useText()
   const navigate = useNavigate()
-  const { addNotification } = useNotifications()
-  const { orgSlug, wsSlug, wsBase, projectId } = useFramePlace()
-  const { projects: all, change } = useProjectList()
+  const { wsBase, projectId } = useFramePlace()
   const favourites = useFavoriteProjects()
   const generating = useGeneratingProjects()
   const rightsOf = useProjectRights()
   const linkOf = useProjectLinks()
+  const changes = useProjectChanges()
   const isPhone = useMediaQuery(PHONE_WIDTH)
+  const [openIds, setOpenIds] = useState<Ids>(new Set())
   const [menu, setMenu] = useState<MenuTarget | null>(null)
   const [renamingId, setRenamingId] = useState<string | null>(null)
   const [doomed, setDoomed] = useState<Project | null>(null)
+  const { places, currentId } = useSidebarPlaces(openIds, onCreate !== undefined)
 
-  const complain = (error: unknown, fallback: string) =>
-    addNotification({ type: 'error', message: safeErrorMessage(error, fallback) })
+  const open = (place: Place) => {
+    if (place.kind === 'project') void navigate(linkOf(place.project))
+    else if (place.kind === 'board') void navigate(scopeHref(wsBase, place.scope))
+    else if (place.kind === 'link') void navigate(place.to)
+    else if (place.kind === 'create') onCreate?.(place.section)
+    else if (place.kind === 'note') place.retry?.()
+  }
   const rename = async (id: string, name: string) => {
-    try {
-      change({ type: 'updated', project: await updateProject(orgSlug, wsSlug, id, { name }) })
-    } catch (error) {
-      complain(error, t('api.projects.updateError'))
-    }
+    await changes.rename(id, name)
     // Somebody may be typing another name by now.
     setRenamingId((now) => (now === id ? null : now))
   }
-  const duplicate = async ({ id, name }: Project) => {
-    try {
-      const project = await duplicateProject(orgSlug, wsSlug, id, t('sidebar.copyName', { name }))
-      change({ type: 'created', project })
-      await navigate(projectHref(wsBase, project))
-    } catch (error) {
-      complain(error, t('api.projects.createError'))
+  const menuOf = (project: Project) => {
+    const isMenuOpen = project.id === menu?.project.id
+    const onMenu = (button: HTMLElement) => {
+      const { left, bottom } = button.getBoundingClientRect()
+      setMenu(isMenuOpen ? null : { project, point: { x: left, y: bottom + 4 }, trigger: button, toggle: true })
     }
+    return { project, isMenuOpen, onMenu }
   }
 
-  const actions: RowActions = { openMenu: setMenu, rename, setRenaming: setRenamingId, remove: setDoomed }
   return (
-    <nav aria-label={t(kind === 'case' ? 'common.cases' : 'common.projects')}>
-      {projects.length === 0 ? (
-        <EmptyTree kind={kind} />
-      ) : (
-        <ul className="grid grid-cols-1 gap-px">
-          {projects.map((project, index) => {
-            const { canRename, canDelete } = rightsOf(project)
-            return (
-              <ProjectRow
-                key={project.id}
-                project={project}
-                index={index}
-                dot={projectDot(all.indexOf(project))}
-                to={linkOf(project)}
-                wsBase={wsBase}
-                isPhone={isPhone}
-                canRename={canRename}
-                canDelete={canDelete}
-                isCurrent={project.id === projectId}
-                isGenerating={generating.has(project.id)}
-                isFavourite={favourites.has(project.id)}
-                isMenuOpen={project.id === menu?.project.id}
-                isRenaming={project.id === renamingId}
-                actions={actions}
-              />
-            )
-          })}
-        </ul>
-      )}
+    <nav aria-label={t('common.projects')} className="project-tree min-h-0 flex-1">
+      <Tree
+        label={t('common.projects')}
+        rows={places}
+        childrenOf={(place) => (place.kind === 'project' ? place.boards : undefined)}
+        openIds={openIds}
+        onFold={({ id }, isOpen) => {
+          const next = new Set(openIds)
+          if (isOpen) next.add(id)
+          else next.delete(id)
+          setOpenIds(next)
+        }}
+        nameOf={nameOf}
+        rowHeight={heightOf}
+        place={`sidebar ${wsBase}`}
+        currentId={currentId}
+        onOpen={open}
+        onMenu={(place, point, trigger) => {
+          if (place.kind === 'project') setMenu({ project: place.project, point, trigger, toggle: false })
+        }}
+        onKey={(place, { key }) => {
+          if (place.kind !== 'project') return false
+          const { canRename, canDelete } = rightsOf(place.project)
+          if (key === 'F2' && canRename) setRenamingId(place.id)
+          else if (key === 'Delete' && canDelete) setDoomed(place.project)
+          else return false
+          return true
+        }}
+        groupOf={({ section }) => t(SECTIONS[section].title)}
+        headingHeight={40}
+        headingTools={({ section }) => {
+          if (section === 'recent')
+            return <IconButton icon={<X />} label={t('sidebar.clearRecent')} size="sm" onClick={clearRecentNav} />
+          if (section === 'favourite' || !onCreate) return null
+          const label = t(SECTIONS[section].create)
+          return <IconButton icon={<Plus />} label={label} size="sm" onClick={() => onCreate(section)} />
+        }}
+        actionsOf={(place) =>
+          place.kind === 'project' &&
+          place.id !== renamingId && <ProjectTools {...menuOf(place.project)} isFavourite={favourites.has(place.id)} />
+        }
+      >
+        {(place) => (
+          <PlaceEntry
+            place={place}
+            isCurrent={place.id === projectId}
+            isGenerating={generating.has(place.id)}
+            isFavourite={favourites.has(place.id)}
+            menuButton={isPhone && place.kind === 'project' && <MenuButton {...menuOf(place.project)} />}
+            nameField={
+              place.kind === 'project' &&
+              place.id === renamingId && (
+                <InlineRenameInput
+                  name={place.project.name}
+                  onCommit={(name) => rename(place.id, name)}
+                  onCancel={() => setRenamingId(null)}
+                />
+              )
+            }
+          />
+        )}
+      </Tree>
       {menu && (
         <ProjectMenu
           key={menu.project.id}
           target={menu}
           onClose={() => setMenu(null)}
           onRename={() => setRenamingId(menu.project.id)}
-          onDuplicate={() => void duplicate(menu.project)}
+          onDuplicate={() => void changes.duplicate(menu.project)}
           onDelete={() => setDoomed(menu.project)}
         />
       )}

@@ -4,7 +4,7 @@ import { Link } from 'react-router'
 import { Tooltip } from '../../ui/Tooltip.tsx'
 
 const LOOK =
-  'grid h-6 w-5.5 shrink-0 place-items-center rounded-sm text-faint -outline-offset-2 transition hover:bg-press hover:text-ink'
+  'grid h-6 w-4.5 shrink-0 place-items-center rounded-sm text-faint -outline-offset-2 transition hover:bg-press hover:text-ink'
 
 interface Named {
   icon: LucideIcon
