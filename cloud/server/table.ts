@@ -15,7 +15,9 @@ export class Table<Row extends { id: string }> {
     return undefined
   }
   filter(test: (row: Row) => boolean): Row[] {
-    return this.all().filter(test)
+    const found: Row[] = []
+    for (const row of this.rows.values()) if (test(row)) found.push(row)
+    return found
   }
   /** Adds a row, with a new id unless it brings one. */
   add(row: Omit<Row, 'id'> & { id?: string }): Row {
