@@ -1,4 +1,5 @@
-import { createContext, use, useEffect, useState, useSyncExternalStore, type ReactNode } from 'react'
+import { createContext, use, useEffect, useState, type ReactNode } from 'react'
+import { useStore } from '../core/store.ts'
 import { createAiTasks } from './ai-tasks/store.ts'
 import type { AiTask } from './ai-tasks/task.ts'
 import { useAuth } from './auth.tsx'
@@ -17,7 +18,7 @@ export function AiTasksProvider({ children }: { children: ReactNode }) {
   const userId = useAuth().user?.id
   const { addNotification } = useNotifications()
   const [store] = useState(() => createAiTasks(addNotification))
-  const tasks = useSyncExternalStore(store.subscribe, store.tasks)
+  const tasks = useStore(store.tasks)
   useEffect(() => (userId ? store.enter(userId) : undefined), [store, userId])
 
   const value: AiTasks = {

@@ -1,9 +1,10 @@
-import { createContext, use, useEffect, useEffectEvent, useState, useSyncExternalStore, type ReactNode } from 'react'
+import { createContext, use, useEffect, useEffectEvent, useState, type ReactNode } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import type { BrowserLoginInput } from '../../shared/bridge/session.ts'
 import type { SessionUser, UserPreferences } from '../api/session-user.ts'
 import { safeRedirect } from '../core/safe-redirect.ts'
 import { UNAUTHORIZED_EVENT } from '../core/session-probe.ts'
+import { useStore } from '../core/store.ts'
 import { usePlatform } from './platform.tsx'
 import { desktopSession } from './session/desktop-session.ts'
 import { findFirstWorkspace } from './session/first-workspace.ts'
@@ -51,7 +52,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const desktop = usePlatform()?.desktop
   const [ways] = useState(() => (desktop ? desktopSession(desktop) : webSession))
   const [session] = useState(() => createSession(ways))
-  const state = useSyncExternalStore(session.subscribe, session.state)
+  const state = useStore(session.state)
   const navigate = useNavigate()
   const { pathname } = useLocation()
 
@@ -91,7 +92,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       if (!ways.loginWithBrowser) return navigate('/login', { replace: true })
       const user = await ways.loginWithBrowser(input)
       // It may end long after the person gave up waiting and signed in another way.
-      if (session.state().user?.id === user.id) session.adopt(user)
+      if (session.state.get().user?.id === user.id) session.adopt(user)
       else await enter(user, redirect)
     },
     async logout() {

@@ -1,4 +1,5 @@
-import { createContext, use, useState, useSyncExternalStore, type ReactNode } from 'react'
+import { createContext, use, useState, type ReactNode } from 'react'
+import { useStore } from '../core/store.ts'
 import { createToasts, type NewToast, type Toast } from '../core/toasts.ts'
 
 interface Notifications {
@@ -15,7 +16,7 @@ const NotificationContext = createContext<Notifications | null>(null)
 export function NotificationProvider({ children }: { children: ReactNode }) {
   const [toasts] = useState(createToasts)
   const value: Notifications = {
-    notifications: useSyncExternalStore(toasts.subscribe, toasts.list),
+    notifications: useStore(toasts.list),
     addNotification: toasts.add,
     dismissNotification: toasts.dismiss,
     holdNotifications: toasts.hold,

@@ -1,7 +1,8 @@
-import { createContext, use, useEffect, useEffectEvent, useReducer, useSyncExternalStore, type ReactNode } from 'react'
+import { createContext, use, useEffect, useEffectEvent, useReducer, type ReactNode } from 'react'
 import { useLocation, useNavigate, useParams } from 'react-router'
 import { text } from '../core/i18n.ts'
 import { registerSignOutReset } from '../core/sign-out.ts'
+import { useStore } from '../core/store.ts'
 import { AuthContext } from './auth.tsx'
 import { useOptionalNotifications } from './notifications.tsx'
 import { readLastOrgWorkspace, rememberLastOrgWorkspace, workspacePath } from './session/last-workspace.ts'
@@ -44,7 +45,7 @@ export function OrgWorkspaceProvider({ children }: { children: ReactNode }) {
   const navigate = useNavigate()
   const notifications = useOptionalNotifications()
   const userId = use(AuthContext)?.user?.id
-  const state = useSyncExternalStore(places.subscribe, places.state)
+  const state = useStore(places.state)
   const [attempt, retry] = useReducer((count: number) => count + 1, 0)
   useRemembered(state)
 

@@ -1,27 +1,19 @@
+import { createStore } from './store.ts'
+
 /** A screen that hosts the assistant's persona, and the layer on which it is drawn there. */
 export interface PellSurface {
   name: string
   z: number
 }
 
-let surfaces: readonly PellSurface[] = []
-const listeners = new Set<() => void>()
-const show = (next: readonly PellSurface[]) => {
-  surfaces = next
-  for (const listener of listeners) listener()
-}
+/** The last one shows the persona. */
+export const pellSurfaces = createStore<readonly PellSurface[]>([])
 
 /** Hosts the persona until the returned function is called: `useEffect(() => registerPellSurface('auth', 20), [])`. */
 export function registerPellSurface(name: string, z: number) {
   const surface = { name, z }
-  show([...surfaces, surface])
-  return () => show(surfaces.filter((other) => other !== surface))
-}
-
-export const currentPellSurface = () => surfaces.at(-1) ?? null
-export function subscribePellSurface(listener: () => void) {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
+  pellSurfaces.set((others) => [...others, surface])
+  return () => pellSurfaces.set((all) => all.filter((other) => other !== surface))
 }
 
 /** Tells the persona what happens. Nobody listens while it is not on the screen. */

@@ -1,4 +1,5 @@
 import { isSlug } from './slug.ts'
+import { createStore } from './store.ts'
 
 /** What the guided set-up of a workspace keeps until the window closes. */
 export interface OnboardingSession {
@@ -12,11 +13,8 @@ const GUIDED = 'quillon_guided_setup'
 const keyOf = (kind: 'session' | 'deferred', orgSlug: string, wsSlug: string) =>
   `quillon_onboarding_${kind}:${orgSlug}:${wsSlug}`
 
-const listeners = new Set<() => void>()
-export function subscribeSetupMemory(listener: () => void) {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
+const changes = createStore(0)
+export const subscribeSetupMemory = changes.subscribe
 
 function read(key: string): string | null {
   try {
@@ -33,7 +31,7 @@ function write(key: string, value: string | null) {
   } catch {
     // the set-up goes on without a memory
   }
-  for (const listener of listeners) listener()
+  changes.set((count) => count + 1)
 }
 
 const isRecord = (value: unknown): value is Record<string, unknown> =>

@@ -5,7 +5,7 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 const action = { label: 'Undo', onAction() {} }
-const shown = (toasts: ReturnType<typeof createToasts>) => toasts.list().map(({ message }) => message)
+const shown = (toasts: ReturnType<typeof createToasts>) => toasts.list.get().map(({ message }) => message)
 
 it.each<[Omit<NewToast, 'message'>, number]>([
   [{ type: 'warning' }, 5000],

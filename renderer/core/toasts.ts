@@ -1,3 +1,5 @@
+import { createStore } from './store.ts'
+
 export type ToastType = 'success' | 'info' | 'warning' | 'error' | 'danger' | 'critical'
 
 export interface NewToast {
@@ -28,21 +30,16 @@ const idOf = (createdAt: number) => `n-${createdAt}-${Math.random().toString(36)
 
 /** The short messages on the screen. Each goes by itself after a while, but not while somebody reads. */
 export function createToasts() {
-  let toasts: readonly Toast[] = []
+  const toasts = createStore<readonly Toast[]>([])
   let held = false
   const clocks = new Map<string, Clock>()
-  const listeners = new Set<() => void>()
 
-  const show = (next: readonly Toast[]) => {
-    toasts = next
-    for (const listener of listeners) listener()
-  }
   const dismiss = (id: string) => {
     const clock = clocks.get(id)
     if (!clock) return
     clearTimeout(clock.timer)
     clocks.delete(id)
-    show(toasts.filter((toast) => toast.id !== id))
+    toasts.set((all) => all.filter((toast) => toast.id !== id))
   }
   const start = (id: string, clock: Clock) => {
     clock.startedAt = Date.now()
@@ -50,23 +47,19 @@ export function createToasts() {
   }
 
   return {
-    list: () => toasts,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    list: toasts,
     dismiss,
     add(toast: NewToast) {
       const createdAt = Date.now()
       const isRepeated = ({ type, message, createdAt: earlier }: Toast) =>
         type === 'error' && message === toast.message && createdAt - earlier < REPEATED_WITHIN_MS
-      if (toast.type === 'error' && toasts.some(isRepeated)) return
+      if (toast.type === 'error' && toasts.get().some(isRepeated)) return
       const id = idOf(createdAt)
       const remaining = toast.action || URGENT_TOAST_TYPES.has(toast.type) ? LONG_LIFE_MS : SHORT_LIFE_MS
       const clock: Clock = { remaining, startedAt: createdAt }
       clocks.set(id, clock)
       if (!held) start(id, clock)
-      show([...toasts, { ...toast, id, createdAt }])
+      toasts.set((others) => [...others, { ...toast, id, createdAt }])
     },
     /** Stops every clock, or lets them go on with a moment left to finish reading. */
     hold(hold: boolean) {

@@ -1,5 +1,6 @@
-import { useEffect, useState, useSyncExternalStore } from 'react'
-import { currentPellSurface, subscribePellSurface, type PellSurface } from '../core/persona.ts'
+import { useEffect, useState } from 'react'
+import { pellSurfaces, type PellSurface } from '../core/persona.ts'
+import { useStore } from '../core/store.ts'
 import { Slot } from './Slot.tsx'
 
 declare module '../core/features.ts' {
@@ -22,7 +23,7 @@ export function isPersonaSceneEnabled(): boolean {
 
 /** The surface on the screen, and for a moment the one that just left it. */
 function useLingeringSurface(): { surface: PellSurface; leaving: boolean } | null {
-  const current = useSyncExternalStore(subscribePellSurface, currentPellSurface)
+  const current = useStore(pellSurfaces).at(-1) ?? null
   const [last, setLast] = useState(current)
   if (current && current !== last) setLast(current)
   useEffect(() => {

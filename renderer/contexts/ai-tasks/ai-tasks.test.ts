@@ -19,7 +19,7 @@ let leave: () => void
 const keep = (...tasks: Partial<AiTask>[]) =>
   localStorage.setItem(storageKeyOf('ada'), JSON.stringify(tasks.map((fields) => task(fields))))
 const enter = () => void (leave = store.enter('ada'))
-const only = () => store.tasks()[0]!
+const only = () => store.tasks.get()[0]!
 
 fakeCloud()
 beforeEach(() => {
@@ -36,7 +36,7 @@ describe('the list', () => {
     const heard = vi.fn()
     store.registerTask(task({ label: 'a' }))
     store.markTaskRead('mission-m')
-    store.subscribe(heard)
+    store.tasks.subscribe(heard)
     store.registerTask(task({ label: 'a' }))
     expect(heard).not.toHaveBeenCalled()
     store.registerTask(task({ label: 'b', logs: [] }))
@@ -73,9 +73,20 @@ describe('the list', () => {
 
   it('keeps ten, but every running one, and counts old marks as read', () => {
     for (let at = 0; at < 12; at++) store.registerTask(task({ id: `t${at}`, status: at < 3 ? 'running' : 'complete' }))
-    expect(store.tasks()).toHaveLength(12)
+    expect(store.tasks.get()).toHaveLength(12)
     store.updateTask('t0', { progress: 1 })
-    expect(store.tasks().map(({ id }) => id)).toEqual(['t0', 't1', 't2', 't5', 't6', 't7', 't8', 't9', 't10', 't11'])
+    expect(store.tasks.get().map(({ id }) => id)).toEqual([
+      't0',
+      't1',
+      't2',
+      't5',
+      't6',
+      't7',
+      't8',
+      't9',
+      't10',
+      't11',
+    ])
     localStorage.setItem(storageKeyOf('ada'), '[{"id":"a","updatedAt":"then"},{"id":"b","readAt":null},3]')
     expect(loadAiTasks('ada').map(({ readAt }) => readAt)).toEqual(['then', null])
   })
@@ -92,7 +103,7 @@ describe('what ran when the program was closed', () => {
     const progress = events('planning', 'step_started', 'step_started', 'complete')
     answer(run('running', { progress }), run('completed', { progress, resolutionStatus: 'blocked' }))
     const seen: number[] = []
-    store.subscribe(() => seen.push(store.tasks()[0]?.progress ?? 0))
+    store.tasks.subscribe(() => seen.push(store.tasks.get()[0]?.progress ?? 0))
     enter()
     await vi.waitFor(() => expect(only().status).toBe('complete'))
     expect(seen).toContain(34)
@@ -134,7 +145,7 @@ describe('what ran when the program was closed', () => {
     enter()
     await vi.waitFor(() => expect(sent).toHaveLength(1))
     leave()
-    expect(store.tasks()).toEqual([])
+    expect(store.tasks.get()).toEqual([])
     expect(loadAiTasks('ada')).toHaveLength(1)
   })
 })

@@ -1,4 +1,5 @@
 import { text, textFor } from '../../core/i18n.ts'
+import { createStore } from '../../core/store.ts'
 import type { NewToast } from '../../core/toasts.ts'
 import { followAiTaskProgress } from './follow.ts'
 import type { TaskPatch } from './reconcile.ts'
@@ -37,27 +38,22 @@ function completionToast({ detailPath = '', resolutionStatus, label }: AiTask): 
 /** The AI work of whoever is signed in. Every change builds on the one before it, however fast they come. */
 export function createAiTasks(tell: (toast: NewToast) => void) {
   let userId: string | null = null
-  let tasks: readonly AiTask[] = []
+  const tasks = createStore<readonly AiTask[]>([])
   const followed = new Map<string, AbortController>()
-  const listeners = new Set<() => void>()
 
-  const show = (next: readonly AiTask[]) => {
-    tasks = next
-    for (const listener of listeners) listener()
-  }
   const change = (next: readonly AiTask[]) => {
-    show(next)
+    tasks.set(next)
     if (userId) saveAiTasks(userId, next)
   }
 
   const updateTask = (id: string, patch: TaskPatch) => {
-    const before = tasks.find((task) => task.id === id)
+    const before = tasks.get().find((task) => task.id === id)
     if (!before) return
     const after: AiTask = { ...before, ...patch, updatedAt: patch.updatedAt ?? now() }
     if (patch.status === 'running' && !('terminalState' in patch)) delete after.terminalState
     const hasEnded = patch.status !== undefined && patch.status !== 'running' && patch.status !== before.status
     if (hasEnded && !('readAt' in patch)) after.readAt = null
-    change(capped(tasks.map((task) => (task.id === id ? after : task))))
+    change(capped(tasks.get().map((task) => (task.id === id ? after : task))))
     if (before.status !== 'complete' && after.status === 'complete' && after.notifyOnComplete !== false)
       tell(completionToast(after))
   }
@@ -71,45 +67,42 @@ export function createAiTasks(tell: (toast: NewToast) => void) {
   }
 
   const setReadAt = (readAt: string | null, isMeant: (task: AiTask) => boolean) =>
-    change(tasks.map((task) => (isMeant(task) ? { ...task, readAt } : task)))
+    change(tasks.get().map((task) => (isMeant(task) ? { ...task, readAt } : task)))
 
   return {
-    tasks: () => tasks,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    tasks,
 
     /** Takes up what a person left running, until the returned function is called. */
     enter(user: string) {
       userId = user
-      show(loadAiTasks(user))
-      for (const task of tasks) if (task.status === 'running') follow(task)
+      const left = loadAiTasks(user)
+      tasks.set(left)
+      for (const task of left) if (task.status === 'running') follow(task)
       return () => {
         for (const following of followed.values()) following.abort()
         followed.clear()
         userId = null
-        show([])
+        tasks.set([])
       }
     },
 
     /** Adds a task, or what is new of one that is known. */
     registerTask(given: AiTask) {
-      const known = tasks.find(({ id }) => id === given.id)
+      const known = tasks.get().find(({ id }) => id === given.id)
       if (!known) {
         const { createdAt = now(), updatedAt = now(), readAt = null } = given
-        change([...tasks, { ...given, createdAt, updatedAt, readAt }])
+        change([...tasks.get(), { ...given, createdAt, updatedAt, readAt }])
         return
       }
       const merged: AiTask = { ...known, ...given, createdAt: known.createdAt ?? given.createdAt ?? now() }
       if (sameAiTask(merged, known)) return
       merged.updatedAt = given.updatedAt ?? now()
-      change(tasks.map((task) => (task === known ? merged : task)))
+      change(tasks.get().map((task) => (task === known ? merged : task)))
     },
     updateTask,
     removeTask(id: string) {
       followed.get(id)?.abort()
-      change(tasks.filter((task) => task.id !== id))
+      change(tasks.get().filter((task) => task.id !== id))
     },
 
     markTaskRead: (id: string) => setReadAt(now(), (task) => task.id === id),

@@ -36,10 +36,10 @@ it('tells a silent cloud from a missing session', async () => {
   let answer: () => Promise<SessionUser | null> = async () => Promise.reject(new SessionUnreachableError(503))
   const session = signedIn(() => answer())
   await session.restore()
-  expect(session.state()).toMatchObject({ user: null, loading: false, sessionUnreachable: true })
+  expect(session.state.get()).toMatchObject({ user: null, loading: false, sessionUnreachable: true })
   answer = async () => person('ada', { language: 'fr' })
   await session.restore()
-  expect(session.state()).toMatchObject({ user: { id: 'ada' }, sessionUnreachable: false })
+  expect(session.state.get()).toMatchObject({ user: { id: 'ada' }, sessionUnreachable: false })
   await vi.waitFor(() => expect(currentLanguage()).toBe('fr'), 10_000)
   await changeLanguage('en')
 })
@@ -51,7 +51,7 @@ it('does not let a late answer replace who signed in meanwhile', async () => {
   session.adopt(person('lea'))
   answer(person('ada'))
   expect(await restoring).toBeNull()
-  expect(session.state()).toMatchObject({ user: { id: 'lea' }, loading: false })
+  expect(session.state.get()).toMatchObject({ user: { id: 'lea' }, loading: false })
 })
 
 it('does not sign in again who left while the account was read', async () => {
@@ -62,7 +62,7 @@ it('does not sign in again who left while the account was read', async () => {
   session.expire()
   answer(person('ada'))
   await refreshing
-  expect(session.state()).toMatchObject({ user: null, expiredSessionEmail: 'ada@acme.test' })
+  expect(session.state.get()).toMatchObject({ user: null, expiredSessionEmail: 'ada@acme.test' })
 })
 
 it('keeps the e-mail of an expired session, and the data of another person away from the next', async () => {
@@ -70,21 +70,21 @@ it('keeps the e-mail of an expired session, and the data of another person away 
   session.adopt(person('ada'))
   session.expire()
   session.expire()
-  expect(session.state()).toMatchObject({ user: null, expiredSessionEmail: 'ada@acme.test' })
+  expect(session.state.get()).toMatchObject({ user: null, expiredSessionEmail: 'ada@acme.test' })
   session.adopt(person('ada'))
   expect(forget).not.toHaveBeenCalled()
   session.expire()
   session.adopt(person('lea'))
   expect(forget).toHaveBeenCalledOnce()
   await session.logout()
-  expect(session.state()).toMatchObject({ user: null, expiredSessionEmail: null })
+  expect(session.state.get()).toMatchObject({ user: null, expiredSessionEmail: null })
   expect(forget).toHaveBeenCalledTimes(2)
 })
 
 it('takes back a refused preference, and never the end of the session', async () => {
   const session = signedIn(async () => null)
   session.adopt(person('ada'))
-  const isOn = () => session.state().user?.preferences.autoMarkAiTasksReadOnOpen
+  const isOn = () => session.state.get().user?.preferences.autoMarkAiTasksReadOnOpen
   const refused = async (meanwhile: () => void) => {
     const saving = session.updatePreferences({ autoMarkAiTasksReadOnOpen: false })
     expect(isOn()).toBe(false)
@@ -95,5 +95,5 @@ it('takes back a refused preference, and never the end of the session', async ()
   await refused(() => {})
   expect(isOn()).toBe(true)
   await refused(session.expire)
-  expect(session.state().user).toBeNull()
+  expect(session.state.get().user).toBeNull()
 })

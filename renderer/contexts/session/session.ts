@@ -6,6 +6,7 @@ import { clearCsrfToken } from '../../core/csrf.ts'
 import { changeLanguage, currentLanguage } from '../../core/i18n.ts'
 import { setRecentNavUser } from '../../core/recent-nav.ts'
 import { runSignOutReset } from '../../core/sign-out.ts'
+import { createStore } from '../../core/store.ts'
 import { clearLastOrgWorkspace, syncLastOrgWorkspace } from './last-workspace.ts'
 import type { SessionWays } from './ways.ts'
 
@@ -24,17 +25,18 @@ const pick = <Fields extends object>(fields: Fields, names: object) =>
 
 /** Who is signed in, for the whole page. */
 export function createSession(ways: Pick<SessionWays, 'restore' | 'refresh' | 'logout'>) {
-  let state: SessionState = { user: null, loading: true, expiredSessionEmail: null, sessionUnreachable: false }
+  const state = createStore<SessionState>({
+    user: null,
+    loading: true,
+    expiredSessionEmail: null,
+    sessionUnreachable: false,
+  })
   /** Whose data the page's caches may hold. */
   let lastUserId: string | undefined
-  const listeners = new Set<() => void>()
 
-  const change = (changes: Partial<SessionState>) => {
-    state = { ...state, ...changes }
-    for (const listener of listeners) listener()
-  }
+  const change = (changes: Partial<SessionState>) => state.set((now) => ({ ...now, ...changes }))
   const changePreferences = (userId: string, preferences: Partial<UserPreferences>) => {
-    const { user } = state
+    const { user } = state.get()
     if (user?.id === userId) change({ user: { ...user, preferences: { ...user.preferences, ...preferences } } })
   }
 
@@ -48,19 +50,15 @@ export function createSession(ways: Pick<SessionWays, 'restore' | 'refresh' | 'l
   }
 
   return {
-    state: () => state,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    state,
     adopt,
 
     /** Looks for a session; an answer that comes after somebody signed in is out of date. */
     async restore(): Promise<SessionUser | null> {
-      const before = state.user
+      const before = state.get().user
       try {
         const user = await ways.restore()
-        if (state.user !== before) return null
+        if (state.get().user !== before) return null
         if (user) adopt(user)
         else change({ sessionUnreachable: false })
         return user
@@ -74,16 +72,17 @@ export function createSession(ways: Pick<SessionWays, 'restore' | 'refresh' | 'l
 
     /** Reads the account again. An answer for somebody who has left meanwhile signs nobody in. */
     async refresh() {
-      const before = state.user?.id
+      const before = state.get().user?.id
       const user = await ways.refresh()
-      if (user && [before, user.id].includes(state.user?.id)) adopt(user)
+      if (user && [before, user.id].includes(state.get().user?.id)) adopt(user)
     },
 
     /** The cloud ended the session: what the page shows stays where it is, for whoever signs in again. */
     expire() {
       setRecentNavUser(null)
       clearSocketTokenCache()
-      if (state.user) change({ user: null, expiredSessionEmail: state.user.email })
+      const { user } = state.get()
+      if (user) change({ user: null, expiredSessionEmail: user.email })
     },
 
     async logout() {
@@ -98,7 +97,7 @@ export function createSession(ways: Pick<SessionWays, 'restore' | 'refresh' | 'l
 
     /** Shows the change at once; a refused one is taken back, unless somebody else is signed in by then. */
     async updatePreferences(changes: Partial<UserPreferences>) {
-      const { user } = state
+      const { user } = state.get()
       if (!user) return
       changePreferences(user.id, changes)
       try {

@@ -57,10 +57,10 @@ describe('an address', () => {
     const places = createPlaces()
     cloud.organizations = null
     await go(places, 'acme/main')
-    expect(places.state()).toMatchObject({ loading: false, unreachable: true })
+    expect(places.state.get()).toMatchObject({ loading: false, unreachable: true })
     cloud.organizations = []
     await go(places, 'acme/main')
-    expect(places.state()).toMatchObject({ currentOrg: null, unreachable: false })
+    expect(places.state.get()).toMatchObject({ currentOrg: null, unreachable: false })
   })
 })
 
@@ -70,10 +70,10 @@ it('keeps what it knows while the cloud is silent', async () => {
   cloud.organizations = null
   cloud.workspaces = {}
   const going = go(places, 'acme/lab')
-  expect(places.state()).toMatchObject({ loading: false, currentWorkspace: { slug: 'lab' } })
+  expect(places.state.get()).toMatchObject({ loading: false, currentWorkspace: { slug: 'lab' } })
   expect(await going).toBe('acme/lab')
   await go(places, 'ada/home')
-  expect(places.state()).toMatchObject({ unreachable: true, currentWorkspace: null })
+  expect(places.state.get()).toMatchObject({ unreachable: true, currentWorkspace: null })
 })
 
 it('listens to the newest question only', async () => {
@@ -81,15 +81,15 @@ it('listens to the newest question only', async () => {
   expect(await Promise.all([go(places, 'ada/notes'), go(places, 'acme/lab')])).toEqual([null, 'acme/lab'])
 
   places.enterOrg('ada')
-  expect(places.state()).toMatchObject({ currentOrg: { slug: 'ada' }, currentWorkspace: null, loading: true })
+  expect(places.state.get()).toMatchObject({ currentOrg: { slug: 'ada' }, currentWorkspace: null, loading: true })
   await go(places, 'ada/default')
-  const before = places.state().currentWorkspace
+  const before = places.state.get().currentWorkspace
   const refreshing = places.refreshWorkspaces()
   cloud.workspaces['ada'] = [place('notes', { name: 'Late' })]
   await places.refreshWorkspaces()
   await refreshing
-  expect(places.state().workspaces).toEqual(cloud.workspaces['ada'])
-  expect(places.state().currentWorkspace).toBe(before)
+  expect(places.state.get().workspaces).toEqual(cloud.workspaces['ada'])
+  expect(places.state.get().currentWorkspace).toBe(before)
 })
 
 it('takes new lists of both kinds, but none of the organization that was left', async () => {
@@ -98,9 +98,9 @@ it('takes new lists of both kinds, but none of the organization that was left', 
   cloud.organizations = [...cloud.organizations!, place('beta')]
   cloud.workspaces['acme'] = [place('main'), place('lab'), place('fresh')]
   await Promise.all([places.refreshOrgs(), places.refreshWorkspaces()])
-  expect([places.state().organizations.length, places.state().workspaces.length]).toEqual([4, 3])
+  expect([places.state.get().organizations.length, places.state.get().workspaces.length]).toEqual([4, 3])
   const late = places.refreshWorkspaces()
   places.enterOrg('ada')
   await late
-  expect(places.state().workspaces).toEqual([])
+  expect(places.state.get().workspaces).toEqual([])
 })

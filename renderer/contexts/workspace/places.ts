@@ -1,5 +1,6 @@
 import { listOrganizations } from '../../api/organizations.ts'
 import { listOrganizationWorkspaces } from '../../api/workspaces.ts'
+import { createStore } from '../../core/store.ts'
 import type { WorkspacePair } from '../session/last-workspace.ts'
 import { resolvePlaces, type FoundPlaces, type Places } from './resolve-places.ts'
 
@@ -20,19 +21,18 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.st
 
 /** Where the person is. It outlives the screens, so that coming back to a workspace waits for nothing. */
 export function createPlaces() {
-  let state = START
+  const state = createStore(START)
   /** Raised by every new question: an answer to an older one is dropped. */
   let resolutions = 0
   const refreshes = { organizations: 0, workspaces: 0 }
-  const listeners = new Set<() => void>()
 
   const change = (changes: Partial<PlacesState>) => {
+    const now = state.get()
     const names = Object.keys(changes) as (keyof PlacesState)[]
-    const changed = names.filter((name) => !isSame(state[name], changes[name]))
+    const changed = names.filter((name) => !isSame(now[name], changes[name]))
     if (changed.length === 0) return
     // What says the same stays the same object, and its screens are not drawn again.
-    state = { ...state, ...Object.fromEntries(changed.map((name) => [name, changes[name]])) }
-    for (const listener of listeners) listener()
+    state.set({ ...now, ...Object.fromEntries(changed.map((name) => [name, changes[name]])) })
   }
 
   /** Loads one list anew. The answer counts unless the person moved on or asked again. */
@@ -43,19 +43,15 @@ export function createPlaces() {
   }
 
   return {
-    state: () => state,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    state,
 
     /** Goes where the address leads; answers nothing when another address came meanwhile. */
     async resolve(asked: WorkspacePair, last: WorkspacePair | null): Promise<FoundPlaces | null> {
       const resolution = ++resolutions
-      const { currentOrg, workspaces } = state
+      const { currentOrg, workspaces } = state.get()
       const known = currentOrg?.slug === asked.orgSlug && workspaces.find(({ slug }) => slug === asked.wsSlug)
       change(known ? { currentWorkspace: known, loading: false } : { loading: true })
-      const found = await resolvePlaces(asked, last, state)
+      const found = await resolvePlaces(asked, last, state.get())
       if (resolution !== resolutions) return null
       const { outOfReach: _, ...places } = found
       change({ ...places, loading: false })
@@ -67,32 +63,35 @@ export function createPlaces() {
 
     /** Nothing of the old organization may meet the new one's address. */
     enterOrg(slug: string): boolean {
-      const currentOrg = state.organizations.find((org) => org.slug === slug)
+      const currentOrg = state.get().organizations.find((org) => org.slug === slug)
       if (!currentOrg) return false
-      if (currentOrg.id !== state.currentOrg?.id) {
+      if (currentOrg.id !== state.get().currentOrg?.id) {
         resolutions++
         change({ currentOrg, workspaces: [], currentWorkspace: null, loading: true })
       }
       return true
     },
     enterWorkspace(slug: string) {
-      const currentWorkspace = state.workspaces.find((workspace) => workspace.slug === slug)
+      const currentWorkspace = state.get().workspaces.find((workspace) => workspace.slug === slug)
       if (currentWorkspace) change({ currentWorkspace })
     },
 
     refreshOrgs: () =>
       refresh('organizations', async () => {
         const organizations = await listOrganizations()
-        const currentOrg = organizations.find(({ id }) => id === state.currentOrg?.id) ?? state.currentOrg
-        return { organizations, currentOrg }
+        const { currentOrg } = state.get()
+        return { organizations, currentOrg: organizations.find(({ id }) => id === currentOrg?.id) ?? currentOrg }
       }),
     refreshWorkspaces: () =>
       refresh('workspaces', async () => {
-        if (!state.currentOrg) return {}
-        const workspaces = await listOrganizationWorkspaces(state.currentOrg.slug)
-        const currentWorkspace =
-          workspaces.find(({ id }) => id === state.currentWorkspace?.id) ?? state.currentWorkspace
-        return { workspaces, currentWorkspace }
+        const { currentOrg } = state.get()
+        if (!currentOrg) return {}
+        const workspaces = await listOrganizationWorkspaces(currentOrg.slug)
+        const { currentWorkspace } = state.get()
+        return {
+          workspaces,
+          currentWorkspace: workspaces.find(({ id }) => id === currentWorkspace?.id) ?? currentWorkspace,
+        }
       }),
 
     forget() {

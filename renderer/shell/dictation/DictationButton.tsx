@@ -1,8 +1,9 @@
 import { CircleStop, Mic, RotateCcw } from 'lucide-react'
-import { useEffect, useState, useSyncExternalStore } from 'react'
+import { useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { transcribeChatAudio } from '../../api/chat.ts'
 import { useText } from '../../core/i18n.ts'
+import { useStore } from '../../core/store.ts'
 import { PORTAL } from '../../ui/layers.ts'
 import { Spinner } from '../../ui/Spinner.tsx'
 import { VoiceWaveform } from '../../ui/voice/VoiceWaveform.tsx'
@@ -21,7 +22,7 @@ const SHELL = 'flex size-full items-center gap-2 rounded-md border text-xs leadi
 export default function DictationButton({ orgSlug, wsSlug }: Props) {
   const t = useText()
   const [dictation] = useState(() => createDictation((file) => transcribeChatAudio(orgSlug, wsSlug, file)))
-  const { phase, error, levels, elapsedMs } = useSyncExternalStore(dictation.subscribe, dictation.state)
+  const { phase, error, levels, elapsedMs } = useStore(dictation.state)
   const { field, box } = useDictationField(phase === 'recording' || phase === 'transcribing')
   useEffect(() => dictation.open(), [dictation])
   const isHidden = phase === 'recording' && !box

@@ -111,7 +111,7 @@ describe('somebody speaks', () => {
     expect([input.value, input.selectionStart]).toEqual(['before spoken after', 13])
     expect(heard).toHaveBeenCalledOnce()
     expect(stopTrack).toHaveBeenCalled()
-    expect(dictation.state().phase).toBe('idle')
+    expect(dictation.state.get().phase).toBe('idle')
   })
 
   it('and the words go where the person writes by then when their field is gone', async () => {
@@ -120,7 +120,7 @@ describe('somebody speaks', () => {
     const other = show('<input id="x">') as HTMLInputElement
     dictation.stop()
     await vi.advanceTimersByTimeAsync(1000)
-    expect(dictation.state()).toMatchObject({ phase: 'error', error: text('voiceDictation.targetLost') })
+    expect(dictation.state.get()).toMatchObject({ phase: 'error', error: text('voiceDictation.targetLost') })
     await dictation.start(other)
     expect(other.value).toBe('spoken')
     expect(transcribe).toHaveBeenCalledOnce()
@@ -130,7 +130,7 @@ describe('somebody speaks', () => {
     const input = field()
     transcribe.mockRejectedValueOnce(new Error('no')).mockRejectedValueOnce(new Error('no'))
     await speak(input)
-    expect(dictation.state()).toMatchObject({ phase: 'error', error: text('voiceDictation.errorRetry') })
+    expect(dictation.state.get()).toMatchObject({ phase: 'error', error: text('voiceDictation.errorRetry') })
     await vi.advanceTimersByTimeAsync(14_000)
     await dictation.start(input)
     expect(input.value).toBe('before spoken after')
@@ -138,7 +138,7 @@ describe('somebody speaks', () => {
     transcribe.mockRejectedValueOnce(new Error('no')).mockRejectedValueOnce(new Error('no'))
     await speak(input)
     await vi.advanceTimersByTimeAsync(15_000)
-    expect(dictation.state().phase).toBe('idle')
+    expect(dictation.state.get().phase).toBe('idle')
   })
 
   it('and the field is gone before the words come', async () => {
@@ -147,6 +147,6 @@ describe('somebody speaks', () => {
     input.remove()
     dictation.stop()
     await vi.advanceTimersByTimeAsync(0)
-    expect(dictation.state().error).toBe(text('voiceDictation.targetLost'))
+    expect(dictation.state.get().error).toBe(text('voiceDictation.targetLost'))
   })
 })

@@ -1,4 +1,5 @@
 import { text } from '../../core/i18n.ts'
+import { createStore } from '../../core/store.ts'
 import type { TextKey } from '../../core/texts.ts'
 import { startAudioMeter } from '../../ui/voice/audio-meter.ts'
 import {
@@ -40,19 +41,15 @@ const INITIAL = {
 
 /** Records somebody, has it written down, and puts it into the field that they were in when they began. */
 export function createDictation(transcribe: (file: File) => Promise<SegmentTranscription>) {
-  let state: Readonly<typeof INITIAL> = INITIAL
+  const state = createStore<Readonly<typeof INITIAL>>(INITIAL)
   let recorder: SegmentedRecorder | undefined
   let release = () => {}
   let isOpening = false
   let isOver = true
   let unheard: Recording | undefined
   let errorTimer: ReturnType<typeof setTimeout> | undefined
-  const listeners = new Set<() => void>()
 
-  const change = (fields: Partial<typeof INITIAL>) => {
-    state = { ...state, ...fields }
-    for (const listener of listeners) listener()
-  }
+  const change = (fields: Partial<typeof INITIAL>) => state.set((now) => ({ ...now, ...fields }))
   const rest = () => {
     clearTimeout(errorTimer)
     unheard = undefined
@@ -115,15 +112,12 @@ export function createDictation(transcribe: (file: File) => Promise<SegmentTrans
   }
 
   return {
-    state: () => state,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    state,
 
     /** Begins to listen, or has what was said before written down once more. */
     async start(field: HTMLElement) {
-      if (isOpening || state.phase === 'recording' || state.phase === 'transcribing') return
+      const { phase } = state.get()
+      if (isOpening || phase === 'recording' || phase === 'transcribing') return
       const retry = unheard
       rest()
       // What was said for a field that is gone is for the one that the person is in now.

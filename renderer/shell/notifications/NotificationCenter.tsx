@@ -1,8 +1,9 @@
 import { Bell } from 'lucide-react'
-import { lazy, Suspense, useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { lazy, Suspense, useEffect, useRef, useState } from 'react'
 import { useAuth } from '../../contexts/auth.tsx'
 import { useNotifications } from '../../contexts/notifications.tsx'
 import { useText } from '../../core/i18n.ts'
+import { useStore } from '../../core/store.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
 import { ON_CORNER, UnreadPill } from '../activity/UnreadPill.tsx'
 import { createFeed } from './feed.ts'
@@ -24,7 +25,7 @@ export function NotificationCenter({ open, onOpen, onClose, wsBase }: Props) {
   const { addNotification } = useNotifications()
   const bell = useRef<HTMLButtonElement>(null)
   const [feed] = useState(() => createFeed(addNotification))
-  const { unreadCount } = useSyncExternalStore(feed.subscribe, feed.state)
+  const { unreadCount } = useStore(feed.state)
   const marksRead = user?.preferences.autoMarkNotificationsReadOnOpen ?? true
 
   useEffect(() => feed.start(), [feed])

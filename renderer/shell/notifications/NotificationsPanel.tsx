@@ -1,5 +1,5 @@
 import { Bell, CheckCheck } from 'lucide-react'
-import { useState, useSyncExternalStore, type ReactNode, type RefObject } from 'react'
+import { useState, type ReactNode, type RefObject } from 'react'
 import { markAllFeedbackRead, notifyFeedbackChanged } from '../../api/feedback.ts'
 import {
   markAllNotificationsRead,
@@ -9,6 +9,7 @@ import {
 } from '../../api/notifications.ts'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
+import { useStore } from '../../core/store.ts'
 import type { TextKey } from '../../core/texts.ts'
 import { Button } from '../../ui/Button.tsx'
 import { Loader } from '../../ui/LogoLoader.tsx'
@@ -75,10 +76,7 @@ export default function NotificationsPanel({ feed, triggerRef, onClose, wsBase }
   const marks = useMarks(feed)
   const [isBusy, setBusy] = useState(false)
   const [menu, setMenu] = useState<MenuTarget | null>(null)
-  const { notifications, unreadCount, loading, loadingMore, loadFailed, hasMore } = useSyncExternalStore(
-    feed.subscribe,
-    feed.state,
-  )
+  const { notifications, unreadCount, loading, loadingMore, loadFailed, hasMore } = useStore(feed.state)
 
   const markAllRead = async () => {
     setBusy(true)

@@ -21,9 +21,9 @@ it('does not let an answer that was overtaken hide what is new', async () => {
   cloud.tell({ activityId: 'b' })
   const [first, second] = cloud.pages
   second!(['b', 'a'])
-  await vi.waitFor(() => expect(feed.state().notifications).toHaveLength(2))
+  await vi.waitFor(() => expect(feed.state.get().notifications).toHaveLength(2))
   first!(['a'])
   await new Promise((done) => setTimeout(done))
-  expect(feed.state().notifications.map(({ id }) => id)).toEqual(['b', 'a'])
+  expect(feed.state.get().notifications.map(({ id }) => id)).toEqual(['b', 'a'])
   end()
 })

@@ -7,6 +7,7 @@ import {
 import { openRooms } from '../../api/realtime.ts'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { text } from '../../core/i18n.ts'
+import { createStore } from '../../core/store.ts'
 import type { TextKey } from '../../core/texts.ts'
 import type { NewToast } from '../../core/toasts.ts'
 import { isChatNotificationType } from './notice-texts.ts'
@@ -41,7 +42,7 @@ const INITIAL = {
 
 /** What happened to the person, with the number of what they have not read. */
 export function createFeed(tell: (toast: NewToast) => void) {
-  let state: Readonly<typeof INITIAL> = INITIAL
+  const state = createStore<Readonly<typeof INITIAL>>(INITIAL)
   let isRunning = false
   let isOpen = false
   /** Tells an answer for the panel as it is open now from an earlier one. */
@@ -51,15 +52,12 @@ export function createFeed(tell: (toast: NewToast) => void) {
   let hasOlderPages = false
   /** Until it has happened once in this opening. */
   let marksSeen = false
-  const listeners = new Set<() => void>()
   const readFirstPage = newestOf(() => readPage())
   const readUnreadCount = newestOf(getUnreadNotificationCount)
 
   /** Whatever arrives after the end changes nothing and says nothing. */
   const change = (fields: Partial<typeof INITIAL>) => {
-    if (!isRunning) return
-    state = { ...state, ...fields }
-    for (const listener of listeners) listener()
+    if (isRunning) state.set((now) => ({ ...now, ...fields }))
   }
   const say = (toast: NewToast) => {
     if (isRunning) tell(toast)
@@ -72,7 +70,8 @@ export function createFeed(tell: (toast: NewToast) => void) {
   const showFirstPage = (answer: UserNotification[]) => {
     const first = answer.slice(0, PAGE_SIZE)
     const ids = new Set(first.map(({ id }) => id))
-    if (hasOlderPages) change({ notifications: [...first, ...state.notifications.filter(({ id }) => !ids.has(id))] })
+    if (hasOlderPages)
+      change({ notifications: [...first, ...state.get().notifications.filter(({ id }) => !ids.has(id))] })
     else change({ notifications: first, hasMore: answer.length > PAGE_SIZE })
     return first
   }
@@ -136,11 +135,7 @@ export function createFeed(tell: (toast: NewToast) => void) {
   }
 
   return {
-    state: () => state,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    state,
 
     /** Watches for news until the returned function is called. */
     start() {
@@ -178,15 +173,15 @@ export function createFeed(tell: (toast: NewToast) => void) {
     retry: load,
 
     async loadMore() {
-      const cursor = state.notifications.at(-1)?.id
-      if (!cursor || state.loadingMore) return
+      const cursor = state.get().notifications.at(-1)?.id
+      if (!cursor || state.get().loadingMore) return
       hasOlderPages = true
       change({ loadingMore: true })
       try {
         const answer = await readPage(cursor)
-        const known = new Set(state.notifications.map(({ id }) => id))
+        const known = new Set(state.get().notifications.map(({ id }) => id))
         const older = answer.slice(0, PAGE_SIZE).filter(({ id }) => !known.has(id))
-        change({ notifications: [...state.notifications, ...older], hasMore: answer.length > PAGE_SIZE })
+        change({ notifications: [...state.get().notifications, ...older], hasMore: answer.length > PAGE_SIZE })
       } catch (error) {
         failToFetch(error)
       }

@@ -1,22 +1,17 @@
-import { useState, useSyncExternalStore } from 'react'
+import { useState } from 'react'
+import { createStore, useStore } from '../../../core/store.ts'
 import { draftStorageKey, readDrafts, withDraft, writeDrafts } from '../logic/drafts.ts'
 import type { Place } from './place.ts'
 import type { Tab } from './selection.ts'
 
 function createDrafts({ userId, orgSlug, wsSlug }: Place) {
   const storageKey = userId && draftStorageKey(userId, orgSlug, wsSlug)
-  let state = { drafts: storageKey ? readDrafts(storageKey) : {}, isKept: true }
-  const listeners = new Set<() => void>()
+  const state = createStore({ drafts: storageKey ? readDrafts(storageKey) : {}, isKept: true })
   return {
-    state: () => state,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    state,
     set(key: string, draft: string) {
-      const drafts = withDraft(state.drafts, key, draft)
-      state = { drafts, isKept: !storageKey || writeDrafts(storageKey, drafts) }
-      for (const listener of listeners) listener()
+      const drafts = withDraft(state.get().drafts, key, draft)
+      state.set({ drafts, isKept: !storageKey || writeDrafts(storageKey, drafts) })
     },
     keyOf: (tab: Tab, id: string) => `${orgSlug}/${wsSlug}/${tab}/${id}`,
   }
@@ -25,7 +20,7 @@ function createDrafts({ userId, orgSlug, wsSlug }: Place) {
 /** What was written and not sent, kept until the window closes. */
 export function useDrafts(place: Place) {
   const [store] = useState(() => createDrafts(place))
-  const { drafts, isKept } = useSyncExternalStore(store.subscribe, store.state)
+  const { drafts, isKept } = useStore(store.state)
   return { isKept, keyOf: store.keyOf, get: (key: string) => drafts[key] ?? '', set: store.set }
 }
 
