@@ -18,6 +18,7 @@ const texts: Record<keyof typeof en, string> = {
   'delegation.captureWarning': 'Tout n’a pas pu être réuni. Le reste se trouve sur la carte.',
   'delegation.changedFiles_one': '{{count}} fichier modifié',
   'delegation.changedFiles_other': '{{count}} fichiers modifiés',
+  'delegation.checksFailed': 'Vérifications échouées',
   'delegation.correction': 'Que faut-il changer ?',
   'delegation.correctionPilotRequired': 'Enregistré. C’est au pilote du projet de reprendre cette correction.',
   'delegation.correctionStarted': 'L’agent travaille sur ta correction.',
@@ -52,6 +53,7 @@ const texts: Record<keyof typeof en, string> = {
   'delegation.loadingAction': 'Chargement de la proposition…',
   'delegation.loadingPreview': 'Chargement de l’aperçu…',
   'delegation.localHost': 'Réalisé sur {{name}}',
+  'delegation.noAnswer': 'Le cloud n’a pas encore répondu. Ta décision est peut-être arrivée quand même : tu le sauras ici.',
   'delegation.noArtifact': 'Cette version ne contient que son résumé.',
   'delegation.olderVersion': 'Il existe une version plus récente de ce travail.',
   'delegation.openCard': 'Ouvrir la carte',
@@ -87,7 +89,7 @@ const texts: Record<keyof typeof en, string> = {
   'delegation.requestError': 'Le cloud n’a pas pris la demande. Réessaie.',
   'delegation.resumePending': 'Enregistré, pas encore repris',
   'delegation.retry': 'Réessayer',
-  'delegation.retryResume': 'Reprendre le travail',
+  'delegation.retryResume': 'Reprendre',
   'delegation.savedDecision': 'Ta décision est enregistrée. Le travail n’a pas encore pu reprendre.',
   'delegation.sendCorrection': 'Envoyer la correction',
   'delegation.state.approved': 'Approuvée',
@@ -102,7 +104,5 @@ const texts: Record<keyof typeof en, string> = {
   'delegation.version': 'Version {{version}}',
   'delegation.versionApproved': 'Version approuvée.',
   'delegation.yourAnswer': 'Ta réponse',
-  'proposals.review.machineOwnerOnly': 'Seul le propriétaire de l’ordinateur qui l’exécute peut décider.',
-  'proposals.review.permissionRequired': 'Il te faut le droit d’utiliser l’IA pour décider.',
 }
 export default texts

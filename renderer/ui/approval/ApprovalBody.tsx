@@ -1,0 +1,93 @@
+import { Check } from 'lucide-react'
+import type { ReactNode } from 'react'
+import type { ToolProposal } from '../../api/missions.ts'
+import { useText } from '../../core/i18n.ts'
+import { Button } from '../Button.tsx'
+import { getProposalReviewDeniedMessage } from '../proposal-review.ts'
+import { Spinner } from '../Spinner.tsx'
+import { AgentWords } from './AgentWords.tsx'
+import { giveAnswer, useGivenAnswer, type Answer } from './answers.ts'
+import { ToolInput } from './ToolInput.tsx'
+import { wordsOf } from './words.ts'
+
+type Known = 'description' | 'reasonSummary' | 'actor' | 'canReview' | 'reviewRequirement'
+
+/** What has to be known of a tool that an agent asks to run. A `ToolProposal` has it all. */
+export interface AskedTool extends Partial<Pick<ToolProposal, Known>> {
+  id: string
+  toolId: string
+  /** All that the tool gets. */
+  input?: unknown
+}
+
+export interface ApprovalProps {
+  proposal: AskedTool
+  /** Sends the answer. A promise that fails frees the buttons, and what it fails with is said beside them. */
+  onAnswer(answer: Answer): Promise<unknown>
+  /** Where people do more than let the agent do it, such as "Approve and restart". */
+  approveLabel?: string | undefined
+  /** Stands where several wait below each other: none of them has the filled button. */
+  isListed?: boolean
+  /** More that can be done, such as a link to the card. */
+  actions?: ReactNode
+  /** How it ended or that it runs, for whoever keeps it in sight: takes the place of the buttons. */
+  outcome?: ReactNode
+}
+
+function Answers({ proposal, onAnswer, approveLabel, isListed = false, actions, outcome }: ApprovalProps) {
+  const t = useText()
+  const given = useGivenAnswer(proposal.id)
+  const denied = getProposalReviewDeniedMessage(proposal)
+  const isLocked = given !== undefined && given.state !== 'refused'
+  const answerWith = (answer: Answer) => () => void giveAnswer(proposal.id, answer, () => onAnswer(answer))
+  const isSending = (answer: Answer) => isLocked && given.answer === answer
+  if (outcome) return outcome
+  if (given?.state === 'taken')
+    return (
+      <p className="text-xs text-muted">{t(given.answer === 'approve' ? 'approval.approved' : 'approval.rejected')}</p>
+    )
+  return (
+    <>
+      {given?.error && (
+        <p role="alert" className="text-xs leading-4 text-error">
+          {given.error}
+        </p>
+      )}
+      <div className="flex flex-wrap items-center gap-1">
+        {denied ? (
+          <p className="text-xs leading-4 text-warning">{denied}</p>
+        ) : (
+          <>
+            <Button
+              variant={isListed ? 'secondary' : 'primary'}
+              size="sm"
+              disabled={isLocked}
+              onClick={answerWith('approve')}
+            >
+              {isSending('approve') ? <Spinner /> : <Check size={14} aria-hidden />}
+              {approveLabel ?? t('approval.approve')}
+            </Button>
+            <Button variant="ghost" size="sm" disabled={isLocked} onClick={answerWith('reject')}>
+              {isSending('reject') && <Spinner />}
+              {t('approval.reject')}
+            </Button>
+          </>
+        )}
+        {actions && <div className="ml-auto flex items-center gap-1">{actions}</div>}
+      </div>
+    </>
+  )
+}
+
+/** First all that the tool gets, then the agent's words, and only then the answers. */
+export function ApprovalBody(props: ApprovalProps) {
+  const { proposal } = props
+  const words = wordsOf(proposal)
+  return (
+    <>
+      <ToolInput input={proposal.input} />
+      {words && <AgentWords name={proposal.actor?.name} words={words} />}
+      <Answers {...props} />
+    </>
+  )
+}

@@ -1,0 +1,40 @@
+import { safeErrorMessage } from '../../core/errors.ts'
+import { text } from '../../core/i18n.ts'
+import { createStore, useStore } from '../../core/store.ts'
+import { dropSecondClick } from '../double-click.ts'
+
+export type Answer = 'approve' | 'reject'
+
+interface Given {
+  answer: Answer
+  state: 'on its way' | 'taken' | 'refused'
+  /** Why it was refused. */
+  error?: string
+}
+
+/** The answers given in this window, by proposal: one that stands on two screens is answered on both. */
+const given = createStore<ReadonlyMap<string, Given>>(new Map())
+const note = (id: string, answer: Given) => given.set((before) => new Map(before).set(id, answer))
+
+/** Sends one answer to a proposal, however often a button is pressed; after a failure it can be given again. */
+export async function giveAnswer(id: string, answer: Answer, send: () => Promise<unknown>): Promise<void> {
+  const before = given.get().get(id)
+  if (before && before.state !== 'refused') return
+  // The next proposal moves to where this one stood.
+  dropSecondClick()
+  note(id, { answer, state: 'on its way' })
+  try {
+    await send()
+    note(id, { answer, state: 'taken' })
+  } catch (failure) {
+    note(id, { answer, state: 'refused', error: safeErrorMessage(failure, text('approval.failed')) })
+  }
+}
+
+export const useGivenAnswer = (id: string) => useStore(given).get(id)
+
+/** The proposals that still wait: those decided in this window are gone before the cloud's next list says so. */
+export function useWaiting<Proposal extends { id: string }>(proposals: readonly Proposal[]): Proposal[] {
+  const answers = useStore(given)
+  return proposals.filter(({ id }) => answers.get(id)?.state !== 'taken')
+}
