@@ -10,6 +10,7 @@ import { useNoticeLinks } from './frame/notice-links.ts'
 import type { ProjectKind } from './frame/slots.ts'
 import { useFrameShortcuts } from './frame/shortcuts.ts'
 import { useSidebarState } from './frame/sidebar-state.ts'
+import { SkipLink } from './frame/SkipLink.tsx'
 import { usePublishedNames } from './frame/title-names.ts'
 import { useLiveProjectList } from './projects/project-list.ts'
 import { Sidebar } from './sidebar/Sidebar.tsx'
@@ -29,6 +30,7 @@ export function DesktopAppShell({ children }: { children: ReactNode }) {
   useChatAddress()
   return (
     <div className="flex h-full">
+      {!sidebar.isDrawerOpen && <SkipLink />}
       <Sidebar
         sidebar={sidebar}
         onCreateOpen={(kind) => {

@@ -55,6 +55,7 @@ const texts = {
   'sidebar.scopesLoadError': "The boards couldn't be loaded.",
   'sidebar.scopesLoading': 'Loading the boards…',
   'sidebar.settings': 'Settings',
+  'sidebar.skipToContent': 'Skip to the content',
   'sidebar.superAdmin': 'Administration',
   'sidebar.team': 'Team',
   'sidebar.unfavorite': 'Remove from favourites',

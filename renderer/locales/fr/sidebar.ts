@@ -57,6 +57,7 @@ const texts: Record<keyof typeof en, string> = {
   'sidebar.scopesLoadError': 'Les tableaux n’ont pas pu être chargés.',
   'sidebar.scopesLoading': 'Chargement des tableaux…',
   'sidebar.settings': 'Réglages',
+  'sidebar.skipToContent': 'Aller au contenu',
   'sidebar.superAdmin': 'Administration',
   'sidebar.team': 'Équipe',
   'sidebar.unfavorite': 'Retirer des favoris',

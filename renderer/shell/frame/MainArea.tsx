@@ -6,6 +6,7 @@ import { FullScreenLoader } from '../FullScreenLoader.tsx'
 import { InsideFrame } from '../MainRegion.tsx'
 import { Slot } from '../Slot.tsx'
 import { EmailBanner } from './EmailBanner.tsx'
+import { CONTENT_ID } from './SkipLink.tsx'
 import { SupportBanner } from './SupportBanner.tsx'
 
 /** A screen of the frame. One that crashes or is still loading leaves the frame as it is. */
@@ -25,8 +26,10 @@ export function MainArea({ isNarrow, children }: { isNarrow: boolean; children: 
   return (
     <div className={`relative flex min-h-0 flex-1 ${isBeside ? '' : 'flex-col'}`}>
       <main
+        id={CONTENT_ID}
+        tabIndex={-1}
         // Out of sight it keeps its size, and with it the place to which somebody scrolled.
-        className={`flex min-h-0 min-w-0 flex-col overflow-auto ${isCovered ? 'invisible absolute inset-0' : 'flex-1'}`}
+        className={`flex min-h-0 min-w-0 flex-col overflow-auto outline-none ${isCovered ? 'invisible absolute inset-0' : 'flex-1'}`}
       >
         <Slot name="banner" />
         <EmailBanner />
