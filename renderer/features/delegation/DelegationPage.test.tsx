@@ -68,8 +68,8 @@ it('sends a correction whose answer was lost as the same one, also after a look 
     await screen.findByRole('alert')
   }
   await correct()
-  await press(text('delegation.actions'))
-  await press(text('delegation.deliveries'))
+  fireEvent.click(screen.getByRole('tab', { name: text('delegation.actions') }))
+  fireEvent.click(screen.getByRole('tab', { name: text('delegation.deliveries') }))
   await correct()
   const [first, second] = cloud.decisions as DeliveryFeedbackRequest[]
   expect(second).toEqual(first)
@@ -95,6 +95,6 @@ it('shows what somebody writes although its question is gone', async () => {
   act(() => void window.dispatchEvent(new Event(DELEGATION_REFRESH_EVENT)))
   await screen.findByText(text('delegation.unavailable'))
   expect(screen.getByText('A long answer')).toBeTruthy()
-  await press(/Question b/)
+  fireEvent.click(screen.getByRole('row', { name: /Question b/ }))
   expect((await field(text('delegation.yourAnswer'))).value).toBe('')
 })

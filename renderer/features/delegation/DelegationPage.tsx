@@ -1,36 +1,25 @@
-import { startTransition, useState, type KeyboardEvent } from 'react'
-import type { DelegationItem } from '../../api/delegation.ts'
+import { startTransition, useRef, useState, type KeyboardEvent } from 'react'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
+import { ButtonLink } from '../../ui/ButtonLink.tsx'
+import { PaneEmpty, PaneFailed, PaneLoading } from '../../ui/layout/PaneState.tsx'
+import { SplitView } from '../../ui/layout/SplitView.tsx'
+import { keyboardRow } from '../../ui/rows/focus.ts'
 import { useMediaQuery } from '../../ui/useMediaQuery.ts'
 import { ActionDetail } from './components/ActionDetail.tsx'
 import { DeliveryDetail } from './components/DeliveryDetail.tsx'
 import { InboxHeader } from './components/InboxHeader.tsx'
-import { InboxList } from './components/InboxList.tsx'
-import { OutcomeLine } from './components/OutcomeLine.tsx'
+import { ActionList, DeliveryList } from './components/InboxList.tsx'
+import { ListError, OutcomeLine } from './components/OutcomeLine.tsx'
 import { Preferences } from './components/Preferences.tsx'
 import { UnsentDraft } from './components/ReplyField.tsx'
 import { useCorrections } from './data/corrections.ts'
 import { useDecisions } from './data/decisions.ts'
 import { useDrafts } from './data/drafts.ts'
 import { useInbox } from './data/inbox.ts'
+import { useItems } from './data/items.ts'
 import { inboxKey, usePlace, type Place } from './data/place.ts'
 import { useCurrentId, useSelection } from './data/selection.ts'
-
-/** An answer that the cloud keeps and that no agent could go on with, with what it answers. */
-interface Kept {
-  item: DelegationItem
-  answer: string
-}
-
-/** The item stays until the work goes on, even if the cloud no longer lists it. */
-function withKept(items: DelegationItem[], kept: Kept | null): DelegationItem[] {
-  if (!kept) return items
-  const pending: DelegationItem = { ...kept.item, recovery: { type: 'answer', answer: kept.answer } }
-  return items.some(({ id }) => id === pending.id)
-    ? items.map((item) => (item.id === pending.id ? pending : item))
-    : [pending, ...items]
-}
 
 function DelegationInbox({ place }: { place: Place }) {
   const t = useText()
@@ -38,36 +27,34 @@ function DelegationInbox({ place }: { place: Place }) {
   const inbox = useInbox(place)
   const selection = useSelection()
   const drafts = useDrafts(place)
-  const decisions = useDecisions(selection)
   const corrections = useCorrections()
-  const [kept, setKept] = useState<Kept | null>(null)
-  /** Does not show any more, until the cloud says what is so. */
-  const [decided, setDecided] = useState<{ id: string; readAt: number }>()
-  /** The row that gets the focus when the list takes the place of its detail. */
-  const [returnTo, setReturnTo] = useState<string>()
+  const { items, keep, remove } = useItems(inbox)
   const [isPreferencesOpen, setPreferencesOpen] = useState(false)
+  /** The row on which somebody pressed Enter, to go on in what it opens. */
+  const [entry, setEntry] = useState<{ id: string }>()
+  const list = useRef<HTMLDivElement>(null)
 
   const { tab } = selection
-  const items = withKept(inbox.items, kept).filter(({ id }) => id !== decided?.id || decided.readAt !== inbox.readAt)
+  const isActions = tab === 'actions'
   const replyTo = (id: string) => drafts.get(drafts.keyOf('actions', id))
   // Nobody loses what they write because somebody else was quicker.
-  const action = useCurrentId(items, tab === 'actions' ? selection.id : null, (id) => replyTo(id) !== '')
-  const delivery = useCurrentId(inbox.deliveries, tab === 'deliveries' ? selection.id : null)
+  const action = useCurrentId(items, isActions ? selection.id : null, (id) => replyTo(id) !== '')
+  const delivery = useCurrentId(inbox.deliveries, isActions ? null : selection.id)
   const item = items.find(({ id }) => id === action.id)
-  const currentId = tab === 'actions' ? action.id : delivery.id
+  const currentId = isActions ? action.id : delivery.id
+  const decisions = useDecisions(`${tab}:${currentId ?? ''}`)
 
-  const showsDetail = isNarrow ? selection.id !== null : currentId !== undefined
-  const showsList = !isNarrow || !showsDetail
-
-  const select = (id: string) => {
-    setReturnTo(undefined)
-    selection.select(tab, id)
+  const select = (id: string) => selection.select(tab, id)
+  const open = ({ id }: { id: string }, how: 'by key' | 'by click') => {
+    setEntry(how === 'by key' ? { id } : undefined)
+    select(id)
   }
-  const back = () => {
-    setReturnTo(currentId)
-    selection.leave()
+  const back = () => selection.leave()
+  const arrival = {
+    entry: entry?.id === currentId ? entry : undefined,
+    onBack: isNarrow ? back : undefined,
+    goToList: () => keyboardRow(list.current)?.focus({ preventScroll: true }),
   }
-  const onBack = isNarrow ? back : undefined
 
   /** The next item takes the place of one that is decided, and on a narrow screen the list. */
   const goOn = (id: string) => {
@@ -75,33 +62,31 @@ function DelegationInbox({ place }: { place: Place }) {
     const next = (items[at + 1] ?? items[at - 1])?.id
     // Together with the address, which changes in a transition too.
     startTransition(() => {
-      setDecided({ id, readAt: inbox.readAt })
+      setEntry(undefined)
       action.show(next)
-      setReturnTo(next)
       selection.leave(true)
     })
-    return 'actions:'
+    return `actions:${next ?? ''}`
   }
 
   let detail = null
-  if (tab === 'deliveries' && delivery.id)
+  if (!isActions && delivery.id)
     detail = (
       <DeliveryDetail
         deliveryId={delivery.id}
         listed={inbox.deliveries}
         onSelect={select}
-        {...{ place, drafts, decisions, corrections, onBack }}
+        {...{ place, drafts, decisions, corrections, arrival }}
       />
     )
   else if (item)
     detail = (
       <ActionDetail
         key={item.id}
-        {...{ item, place, drafts, decisions, onBack }}
+        {...{ item, place, drafts, decisions, arrival }}
         goOn={() => goOn(item.id)}
-        onKept={(answer) =>
-          setKept((before) => (answer !== null ? { item, answer } : before?.item.id === item.id ? null : before))
-        }
+        onDecided={() => remove(item.id)}
+        onKept={(answer) => keep(item, answer)}
       />
     )
   else if (inbox.isLoaded && action.id)
@@ -110,6 +95,70 @@ function DelegationInbox({ place }: { place: Place }) {
         <p className="text-center text-muted">{t('delegation.unavailable')}</p>
         {replyTo(action.id) && <UnsentDraft draft={replyTo(action.id)} />}
       </div>
+    )
+
+  const rows = { place, currentId, onOpen: open }
+  const error = inbox.error && safeErrorMessage(inbox.error, t('delegation.requestError'))
+  const outcome = <OutcomeLine outcome={decisions.outcome} wsBase={place.wsBase} />
+  const isDetailOpen = isNarrow ? selection.id !== null : currentId !== undefined
+
+  let content
+  if (!inbox.isLoaded && !inbox.isLoading && !isDetailOpen)
+    content = <PaneFailed title={t('delegation.loadFailed')} description={error} onRetry={inbox.refresh} />
+  else if (inbox.isLoaded && !isDetailOpen && !(isActions ? items : inbox.deliveries).length)
+    content = (
+      <>
+        {outcome}
+        <PaneEmpty
+          title={t(isActions ? 'delegation.emptyActions' : 'delegation.emptyDeliveries')}
+          description={t(isActions ? 'delegation.emptyActionsHint' : 'delegation.emptyDeliveriesHint')}
+          action={
+            <ButtonLink to={place.wsBase} variant="secondary" size="sm">
+              {t('delegation.backToProjects')}
+            </ButtonLink>
+          }
+        />
+      </>
+    )
+  else
+    content = (
+      <SplitView
+        isNarrow={isNarrow}
+        isDetailOpen={isDetailOpen}
+        listLabel={t(`delegation.${tab}`)}
+        detailLabel={t('delegation.detail')}
+        list={
+          <>
+            {isNarrow && outcome}
+            <div ref={list} aria-busy={!inbox.isLoaded} className="min-h-0 flex-1">
+              {inbox.isLoaded ? (
+                isActions ? (
+                  <ActionList {...rows} rows={items} />
+                ) : (
+                  <DeliveryList {...rows} {...inbox} rows={inbox.deliveries} />
+                )
+              ) : (
+                inbox.isLoading && <PaneLoading label={t('delegation.loading')} />
+              )}
+            </div>
+            {error && <ListError error={error} isLoading={inbox.isLoading} onReload={inbox.refresh} />}
+          </>
+        }
+      >
+        {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- Escape leads back to the list */}
+        <div
+          className="flex min-h-0 flex-1 flex-col"
+          onKeyDown={(event: KeyboardEvent) => {
+            if (event.key !== 'Escape' || event.defaultPrevented || !isNarrow) return
+            event.preventDefault()
+            event.stopPropagation()
+            back()
+          }}
+        >
+          {outcome}
+          {detail}
+        </div>
+      </SplitView>
     )
 
   const preferencesId = 'delegation-preferences'
@@ -130,50 +179,10 @@ function DelegationInbox({ place }: { place: Place }) {
           id={preferencesId}
           place={place}
           onClose={() => setPreferencesOpen(false)}
-          onSaved={() => decisions.say({ signature: selection.signature, success: t('delegation.actionSaved') })}
+          onSaved={() => decisions.say({ success: t('delegation.actionSaved') })}
         />
       )}
-      <OutcomeLine
-        outcome={decisions.outcome}
-        listError={inbox.isLoaded && inbox.error ? safeErrorMessage(inbox.error, t('delegation.requestError')) : ''}
-        isLoading={inbox.isLoading}
-        onReload={inbox.refresh}
-        wsBase={place.wsBase}
-      />
-      <div className="flex min-h-0 flex-1">
-        {showsList && (
-          <section
-            aria-label={t(`delegation.${tab}`)}
-            aria-busy={!inbox.isLoaded}
-            className={`min-h-0 overflow-y-auto ${showsDetail ? 'w-78 shrink-0 border-r border-line xl:w-88' : 'flex-1'}`}
-          >
-            <InboxList
-              tab={tab}
-              inbox={{ ...inbox, items }}
-              currentId={isNarrow ? undefined : currentId}
-              namedId={selection.id}
-              focusedId={isNarrow ? returnTo : undefined}
-              wsBase={place.wsBase}
-              onSelect={select}
-            />
-          </section>
-        )}
-        {showsDetail && (
-          // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape leads back to the list
-          <section
-            aria-label={t('delegation.detail')}
-            className="min-w-0 flex-1"
-            onKeyDown={(event: KeyboardEvent) => {
-              if (event.key !== 'Escape' || event.defaultPrevented || !isNarrow) return
-              event.preventDefault()
-              event.stopPropagation()
-              back()
-            }}
-          >
-            {detail}
-          </section>
-        )}
-      </div>
+      {content}
     </div>
   )
 }

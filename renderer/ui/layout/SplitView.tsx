@@ -10,13 +10,16 @@ interface Props {
   detailLabel: string
   /** Where only one side has room, this one shows. */
   isDetailOpen: boolean
+  /** Whether only one side has room; on a phone unless said. */
+  isNarrow?: boolean
   /** Of the list. */
   width?: number
 }
 
 /** A list and what is open of it. Each side scrolls by itself. */
-export function SplitView({ list, listLabel, children, detailLabel, isDetailOpen, width = 352 }: Props) {
-  const isNarrow = useMediaQuery(PHONE_WIDTH)
+export function SplitView({ list, listLabel, children, detailLabel, isDetailOpen, width = 352, ...props }: Props) {
+  const isPhone = useMediaQuery(PHONE_WIDTH)
+  const { isNarrow = isPhone } = props
   const showsList = !isNarrow || !isDetailOpen
   const side = 'flex min-h-0 min-w-0 flex-col overflow-hidden'
   return (

@@ -1,13 +1,12 @@
 import { useState } from 'react'
+import { DelegationRequestError } from '../../../api/delegation.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
-import { DelegationRequestError } from '../../../api/delegation.ts'
-import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
-import { Spinner } from '../../../ui/Spinner.tsx'
 import { replyTo, type OpenItem } from '../data/reply.ts'
 import { answerDelegationItem, decideMilestone } from '../logic/answer.ts'
 import { delegationSourcePath } from '../logic/source-path.ts'
+import { DecisionButton } from './DecisionButton.tsx'
 import { DraftStatus, ReplyField } from './ReplyField.tsx'
 
 /** Sends the answer, or once more the one that the cloud has kept. */
@@ -16,6 +15,7 @@ function useAnswer(open: OpenItem) {
   const { draft, write, send } = replyTo(open)
   const answer = () =>
     send({
+      name: 'answer',
       send: () => answerDelegationItem(place, item, draft),
       success: item.kind === 'project_question' ? 'delegation.pilotContinues' : 'delegation.replySaved',
       onFailed(error) {
@@ -45,8 +45,9 @@ function AnswerFooter(open: OpenItem) {
               key={choice}
               type="button"
               aria-pressed={choice === draft}
+              disabled={decisions.pending !== undefined}
               onClick={() => choose(choice)}
-              className="rounded-lg border border-line-strong px-3 py-1.5 text-left text-xs leading-4 transition hover:bg-hover aria-pressed:border-accent aria-pressed:bg-accent/15 aria-pressed:text-accent-text"
+              className="rounded-lg border border-line-strong px-3 py-1.5 text-left text-xs leading-4 transition hover:bg-hover disabled:opacity-40 aria-pressed:border-accent aria-pressed:bg-accent/15 aria-pressed:text-accent-text"
             >
               {choice}
             </button>
@@ -56,16 +57,15 @@ function AnswerFooter(open: OpenItem) {
       <ReplyField
         label={t('delegation.yourAnswer')}
         value={draft}
-        disabled={decisions.isBusy}
+        readOnly={decisions.pending !== undefined}
         onChange={write}
         onSubmit={answer}
       />
       <div className="flex items-center gap-3">
         <DraftStatus draft={draft} isKept={drafts.isKept} />
-        <Button disabled={decisions.isBusy || !draft.trim()} onClick={answer}>
-          {decisions.isBusy && <Spinner />}
+        <DecisionButton name="answer" decisions={decisions} disabled={!draft.trim()} onClick={answer}>
           {t('delegation.answerAndContinue')}
-        </Button>
+        </DecisionButton>
       </div>
     </div>
   )
@@ -77,6 +77,7 @@ function MilestoneFooter(open: OpenItem) {
   const { draft, write, send } = replyTo(open)
   const decide = (approved: boolean) =>
     send({
+      name: approved ? 'approve' : 'correct',
       send: () => decideMilestone(place, item, approved, approved ? '' : draft),
       success: approved ? 'delegation.pilotContinues' : 'delegation.actionSaved',
     })
@@ -85,18 +86,24 @@ function MilestoneFooter(open: OpenItem) {
       <ReplyField
         label={t('delegation.correction')}
         value={draft}
-        disabled={decisions.isBusy}
+        readOnly={decisions.pending !== undefined}
         onChange={write}
         onSubmit={() => decide(false)}
       />
       <div className="flex items-center gap-2">
         <DraftStatus draft={draft} isKept={drafts.isKept} />
-        <Button variant="secondary" disabled={decisions.isBusy || !draft.trim()} onClick={() => decide(false)}>
+        <DecisionButton
+          name="correct"
+          decisions={decisions}
+          variant="secondary"
+          disabled={!draft.trim()}
+          onClick={() => decide(false)}
+        >
           {t('delegation.requestCorrection')}
-        </Button>
-        <Button disabled={decisions.isBusy} onClick={() => decide(true)}>
+        </DecisionButton>
+        <DecisionButton name="approve" decisions={decisions} onClick={() => decide(true)}>
           {t('delegation.approveMilestone')}
-        </Button>
+        </DecisionButton>
       </div>
     </div>
   )
@@ -105,13 +112,11 @@ function MilestoneFooter(open: OpenItem) {
 function ResumeFooter(open: OpenItem) {
   const t = useText()
   const { answer } = useAnswer(open)
-  const { isBusy } = open.decisions
   return (
     <div className="flex justify-end">
-      <Button disabled={isBusy} onClick={answer}>
-        {isBusy && <Spinner />}
+      <DecisionButton name="answer" decisions={open.decisions} onClick={answer}>
         {t('delegation.retryResume')}
-      </Button>
+      </DecisionButton>
     </div>
   )
 }

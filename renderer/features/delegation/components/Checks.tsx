@@ -1,48 +1,49 @@
-import { Check, ChevronRight } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { Check, X } from 'lucide-react'
 import type { DelegationDelivery } from '../../../api/delegation.ts'
 import { useText } from '../../../core/i18n.ts'
 import { formatDateTime } from '../../../ui/date-format.ts'
+import { Fold } from '../../../ui/layout/Fold.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { verificationOf } from '../logic/deliveries.ts'
 
-const Fold = ({ title, state, children }: { title: string; state?: ReactNode; children: ReactNode }) => (
-  <details className="group border-t border-line py-3 text-sm">
-    <summary className="flex cursor-default items-center gap-2 rounded-sm font-medium select-none">
-      <ChevronRight size={14} aria-hidden className="text-faint transition group-open:rotate-90" />
-      <span className="flex-1">{title}</span>
-      <span className="flex items-center gap-1 text-xs text-muted">{state}</span>
-    </summary>
-    <div className="mt-3 grid gap-2 text-muted">{children}</div>
-  </details>
-)
-
-/** How far the work was checked, where it was done and what it changed. */
+/** How far the work was checked, where it was done and what it changed. What failed is open from the start. */
 export function Verification({ delivery }: { delivery: DelegationDelivery }) {
   const t = useText()
   const { verification, localHostName, filesChanged, diffSummary } = delivery.snapshot
   const status = verificationOf(delivery)
   const changes = diffSummary || filesChanged.join('\n')
+  const said = t(`delegation.verification.${status}`)
   return (
     <Fold
       title={t('delegation.verification')}
+      level={3}
+      startsOpen={status === 'failed'}
       state={
-        <>
-          {status === 'passed' && <Check size={13} aria-hidden className="text-success" />}
-          {t(`delegation.verification.${status}`)}
-        </>
+        status === 'failed' ? (
+          <span className="inline-flex items-center gap-1 text-error">
+            <X size={12} aria-hidden />
+            {said}
+          </span>
+        ) : (
+          <>
+            {status === 'passed' && <Check aria-hidden className="text-success" />}
+            {said}
+          </>
+        )
       }
     >
-      {verification.summary && <MarkdownRenderer content={verification.summary} headingOffset={2} />}
-      {localHostName && <p>{t('delegation.localHost', { name: localHostName })}</p>}
-      {changes && (
-        <>
-          <p>{t('delegation.changedFiles', { count: filesChanged.length })}</p>
-          <pre className="overflow-x-auto rounded-md border border-line bg-floor px-3 py-2 font-mono text-xs leading-5 select-text">
-            {changes}
-          </pre>
-        </>
-      )}
+      <div className="grid gap-2 text-muted">
+        {verification.summary && <MarkdownRenderer content={verification.summary} headingOffset={2} />}
+        {localHostName && <p>{t('delegation.localHost', { name: localHostName })}</p>}
+        {changes && (
+          <>
+            <p>{t('delegation.changedFiles', { count: filesChanged.length })}</p>
+            <pre className="overflow-x-auto rounded-md border border-line bg-floor px-3 py-2 font-mono text-xs leading-5 select-text">
+              {changes}
+            </pre>
+          </>
+        )}
+      </div>
     </Fold>
   )
 }
@@ -51,8 +52,8 @@ export function Verification({ delivery }: { delivery: DelegationDelivery }) {
 export function History({ delivery: { feedback } }: { delivery: DelegationDelivery }) {
   const t = useText()
   return (
-    <Fold title={t('delegation.feedbackHistory')} state={feedback.length}>
-      <ol className="grid gap-3">
+    <Fold title={t('delegation.feedbackHistory')} level={3} count={feedback.length}>
+      <ol className="grid gap-3 text-muted">
         {feedback.map(({ outcome, note, createdAt }) => (
           <li key={createdAt} className="grid gap-0.5">
             <p className="flex items-baseline justify-between gap-3">

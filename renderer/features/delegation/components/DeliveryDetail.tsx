@@ -3,6 +3,7 @@ import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
 import { formatDateTime } from '../../../ui/date-format.ts'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import type { Corrections } from '../data/corrections.ts'
@@ -13,7 +14,7 @@ import type { Place } from '../data/place.ts'
 import { newestVersion } from '../logic/deliveries.ts'
 import { cardPath } from '../logic/source-path.ts'
 import { DeliveryPreview } from './DeliveryPreview.tsx'
-import { Detail, Dot } from './Detail.tsx'
+import { Detail, Dot, type Arrival } from './Detail.tsx'
 import { Failed, Waiting } from './Placeholders.tsx'
 import { UnsentDraft } from './ReplyField.tsx'
 import { ReviewBar } from './ReviewBar.tsx'
@@ -25,12 +26,21 @@ interface Props {
   drafts: DraftStore
   decisions: Decisions
   corrections: Corrections
-  onBack: (() => void) | undefined
+  arrival: Arrival
   onSelect(id: string): void
 }
 
 /** A version of an agent's work: what was delivered, and the person's word on it. */
-export function DeliveryDetail({ deliveryId, listed, place, drafts, decisions, corrections, onBack, onSelect }: Props) {
+export function DeliveryDetail({
+  deliveryId,
+  listed,
+  place,
+  drafts,
+  decisions,
+  corrections,
+  arrival,
+  onSelect,
+}: Props) {
   const t = useText()
   const { canAll } = usePermissions()
   const { data: delivery, error, refetch } = useDelivery(place, deliveryId)
@@ -60,6 +70,7 @@ export function DeliveryDetail({ deliveryId, listed, place, drafts, decisions, c
   return (
     <Detail
       key={deliveryId}
+      {...arrival}
       overline={
         <>
           <span>{projectName}</span>
@@ -71,7 +82,7 @@ export function DeliveryDetail({ deliveryId, listed, place, drafts, decisions, c
       }
       title={snapshot.title}
       source={cardPath(place.wsBase, projectId, cardId)}
-      onBack={onBack}
+      error={decisions.outcome?.error}
       footer={
         <ReviewBar
           {...{ delivery, place, drafts, decisions, corrections, isOlder, mayDecide }}
@@ -81,12 +92,16 @@ export function DeliveryDetail({ deliveryId, listed, place, drafts, decisions, c
     >
       {error && <Failed text={safeErrorMessage(error, t('delegation.requestError'))} onRetry={refetch} />}
       {isOlder && (
-        <div className="flex flex-wrap items-center gap-3 rounded-lg border border-warning/25 bg-warning/8 py-2 pr-2 pl-4 text-sm">
-          <p className="min-w-0 flex-1">{t('delegation.olderVersion')}</p>
-          <Button variant="secondary" size="sm" onClick={openNewest}>
-            {t('delegation.openLatest', { version: newest.version })}
-          </Button>
-        </div>
+        <Callout
+          tone="warning"
+          action={
+            <Button variant="secondary" size="sm" onClick={openNewest}>
+              {t('delegation.openLatest', { version: newest.version })}
+            </Button>
+          }
+        >
+          {t('delegation.olderVersion')}
+        </Callout>
       )}
       {isOlder && mayDecide && draft && <UnsentDraft draft={draft} />}
       {snapshot.summary && <MarkdownRenderer content={snapshot.summary} headingOffset={2} />}

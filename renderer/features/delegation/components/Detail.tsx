@@ -1,36 +1,55 @@
 import { ArrowLeft, ExternalLink } from 'lucide-react'
-import { useEffect, useId, useRef, type ReactNode } from 'react'
+import { useEffect, useEffectEvent, useId, useRef, type ReactNode } from 'react'
 import { Link } from 'react-router'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
 import { useToastsAbove } from './toast-offset.ts'
 
-interface Props {
+/** How the person came to what is open. */
+export interface Arrival {
+  /** New with each Enter on the row in the list: the person wants to go on in here. */
+  entry: object | undefined
+  /** Only on narrow screens, which show either the list or this. */
+  onBack: (() => void) | undefined
+  /** Gives the focus to the list. */
+  goToList(): void
+}
+
+interface Props extends Arrival {
   /** Where it belongs and what it is. */
   overline: ReactNode
   title: string
   source: string
-  /** Only on narrow screens, which show either the list or this. */
-  onBack: (() => void) | undefined
   children: ReactNode
   /** What can be decided; it stays in sight. */
   footer?: ReactNode
+  /** Why the last decision failed. */
+  error: string | undefined
 }
 
 /** The frame of whatever was chosen from the list. */
-export function Detail({ overline, title, source, onBack, children, footer }: Props) {
+export function Detail({ overline, title, source, entry, onBack, goToList, children, footer, error }: Props) {
   const t = useText()
   const titleId = useId()
   const bar = useRef<HTMLDivElement>(null)
-  useToastsAbove(bar, Boolean(footer))
+  const hasBar = Boolean(footer || error)
+  useToastsAbove(bar, hasBar)
   const heading = useRef<HTMLHeadingElement>(null)
   const isAlone = onBack !== undefined
-  useEffect(() => {
-    // What had the focus is gone: the list on a narrow screen, or the button that decided about the item before.
-    if (isAlone || document.activeElement === document.body) heading.current?.focus({ preventScroll: true })
-  }, [isAlone])
+  const enter = useEffectEvent(() => {
+    const field = isAlone ? null : bar.current?.querySelector('textarea')
+    ;(field ?? heading.current)?.focus({ preventScroll: true })
+  })
+  const arrive = useEffectEvent(() => {
+    if (isAlone || entry) enter()
+    // The button that decided about the item before is gone.
+    else if (document.activeElement === document.body) goToList()
+  })
+  useEffect(() => arrive(), [isAlone, entry])
   return (
-    <article aria-labelledby={titleId} className="h-full overflow-y-auto">
+    // Where little is in sight, as in a small window with large letters, the bar must not cover what it is about.
+    <article aria-labelledby={titleId} className="[container-type:size] min-h-0 flex-1 overflow-y-auto">
       <div className="flex min-h-full flex-col">
         <div className="mx-auto w-full max-w-184 flex-1 px-6 pt-5 pb-8">
           <header className="flex items-start gap-2">
@@ -58,9 +77,19 @@ export function Detail({ overline, title, source, onBack, children, footer }: Pr
           </header>
           <div className="mt-5 grid gap-5 text-md">{children}</div>
         </div>
-        {footer && (
-          <div ref={bar} className="sticky bottom-0 z-10 border-t border-line bg-surface">
-            <div className="mx-auto max-w-184 px-6 py-4">{footer}</div>
+        {hasBar && (
+          <div
+            ref={bar}
+            className="z-10 border-t border-line bg-surface [@container(min-height:24rem)]:sticky [@container(min-height:24rem)]:bottom-0"
+          >
+            <div className="mx-auto max-w-184 px-6 py-4">
+              {error && (
+                <Callout tone="error" role="alert" className="mb-3">
+                  {error}
+                </Callout>
+              )}
+              {footer}
+            </div>
           </div>
         )}
       </div>

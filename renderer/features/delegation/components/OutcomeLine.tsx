@@ -5,51 +5,45 @@ import { buildProjectOrchestrationPath } from '../../../core/orchestration-route
 import { Button } from '../../../ui/Button.tsx'
 import type { Outcome } from '../data/decisions.ts'
 
-interface Props {
-  outcome: Outcome | null
-  /** Why the list could not be read. */
-  listError: string
-  isLoading: boolean
-  onReload(): void
-  wsBase: string
+/** What came of the last decision. It stands above what comes next, so that the list stays where it is. */
+export function OutcomeLine({ outcome, wsBase }: { outcome: Outcome | null; wsBase: string }) {
+  const t = useText()
+  return (
+    <div role="status" className="shrink-0">
+      {outcome?.success && (
+        <p className="flex flex-wrap items-center gap-2 border-b border-line bg-success/8 px-6 py-2 leading-5">
+          <CircleCheck size={15} aria-hidden className="shrink-0 text-success" />
+          {outcome.success}
+          {outcome.pilotProjectId && (
+            <Link
+              to={buildProjectOrchestrationPath(wsBase, outcome.pilotProjectId)}
+              className="font-medium text-accent-text hover:underline"
+            >
+              {t('delegation.openPilotage')}
+            </Link>
+          )}
+        </p>
+      )}
+    </div>
+  )
 }
 
-/** What came of the last decision, and what went wrong with the list. */
-export function OutcomeLine({ outcome, listError, isLoading, onReload, wsBase }: Props) {
+interface ListErrorProps {
+  error: string
+  isLoading: boolean
+  onReload(): void
+}
+
+/** Says below the list why it could not be read again. */
+export function ListError({ error, isLoading, onReload }: ListErrorProps) {
   const t = useText()
-  const error = outcome?.error ?? listError
   return (
-    <>
-      <div role="status">
-        {outcome?.success && (
-          <p className="flex flex-wrap items-center gap-2 border-b border-line bg-success/8 px-5 py-2 text-sm">
-            <CircleCheck size={15} aria-hidden className="shrink-0 text-success" />
-            {outcome.success}
-            {outcome.pilotProjectId && (
-              <Link
-                to={buildProjectOrchestrationPath(wsBase, outcome.pilotProjectId)}
-                className="font-medium text-accent-text hover:underline"
-              >
-                {t('delegation.openPilotage')}
-              </Link>
-            )}
-          </p>
-        )}
-      </div>
-      {error && (
-        <div
-          role="alert"
-          className="flex min-h-9 items-center gap-2 border-b border-line bg-error/8 py-1 pr-3 pl-5 text-sm text-error"
-        >
-          <CircleAlert size={15} aria-hidden className="shrink-0" />
-          <span className="min-w-0 flex-1">{error}</span>
-          {!outcome?.error && (
-            <Button variant="secondary" size="sm" disabled={isLoading} onClick={onReload}>
-              {t('delegation.retry')}
-            </Button>
-          )}
-        </div>
-      )}
-    </>
+    <div role="alert" className="flex shrink-0 items-center gap-2 border-t border-line bg-error/8 px-4 py-2 text-error">
+      <CircleAlert size={15} aria-hidden className="shrink-0" />
+      <span className="min-w-0 flex-1">{error}</span>
+      <Button variant="secondary" size="sm" disabled={isLoading} onClick={onReload}>
+        {t('delegation.retry')}
+      </Button>
+    </div>
   )
 }

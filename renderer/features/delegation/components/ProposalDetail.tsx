@@ -3,12 +3,12 @@ import { approveProposal, listProposals, rejectProposal } from '../../../api/mis
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
-import { Button } from '../../../ui/Button.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { getProposalReviewDeniedMessage } from '../../../ui/proposal-review.ts'
 import { inboxKey } from '../data/place.ts'
 import { replyTo } from '../data/reply.ts'
 import { proposalRows } from '../logic/proposal-fields.ts'
+import { DecisionButton } from './DecisionButton.tsx'
 import { Detail } from './Detail.tsx'
 import { useItemHeader, type ItemDetailProps } from './item-header.tsx'
 import { Failed, Waiting } from './Placeholders.tsx'
@@ -36,29 +36,34 @@ export function ProposalDetail(props: ItemDetailProps) {
         <p className="flex-1 text-xs text-warning">{denied}</p>
       ) : (
         <>
-          <Button
+          <DecisionButton
+            name="reject"
+            decisions={decisions}
             variant="secondary"
-            disabled={decisions.isBusy}
             onClick={() =>
               send({
+                name: 'reject',
                 send: () => rejectProposal(orgSlug, wsSlug, proposal.id),
                 success: 'delegation.proposalRejected',
               })
             }
           >
             {t('delegation.reject')}
-          </Button>
-          <Button
-            disabled={decisions.isBusy || isFetching}
+          </DecisionButton>
+          <DecisionButton
+            name="approve"
+            decisions={decisions}
+            disabled={isFetching}
             onClick={() =>
               send({
+                name: 'approve',
                 send: () => approveProposal(orgSlug, wsSlug, proposal.id),
                 success: 'delegation.proposalApproved',
               })
             }
           >
             {t('delegation.approve')}
-          </Button>
+          </DecisionButton>
         </>
       )}
     </div>

@@ -1,3 +1,4 @@
+import { X } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import {
   DelegationRequestError,
@@ -6,13 +7,14 @@ import {
   type DeliveryFeedbackRequest,
 } from '../../../api/delegation.ts'
 import { useText } from '../../../core/i18n.ts'
+import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
-import { Spinner } from '../../../ui/Spinner.tsx'
 import type { Corrections } from '../data/corrections.ts'
 import type { Decisions } from '../data/decisions.ts'
 import type { DraftStore } from '../data/drafts.ts'
 import type { Place } from '../data/place.ts'
-import { stateOf } from '../logic/deliveries.ts'
+import { stateOf, verificationOf } from '../logic/deliveries.ts'
+import { DecisionButton } from './DecisionButton.tsx'
 import { DeliveryStateBadge } from './DeliveryStateBadge.tsx'
 import { DraftStatus, ReplyField } from './ReplyField.tsx'
 
@@ -47,10 +49,11 @@ export function ReviewBar(open: OpenDelivery) {
   const key = drafts.keyOf('deliveries', delivery.id)
   const draft = drafts.get(key)
   const pending = pendingOf(open)
-  const { isBusy } = decisions
+  const isBusy = decisions.pending !== undefined
 
   const send = (request: DeliveryFeedbackRequest) =>
     void decisions.decide({
+      name: request.outcome,
       send: () => sendDeliveryFeedback(place, delivery.id, request),
       success: request.outcome === 'approved' ? 'delegation.versionApproved' : 'delegation.correctionStarted',
       projectId: delivery.projectId,
@@ -69,15 +72,13 @@ export function ReviewBar(open: OpenDelivery) {
   const correct = () => send(pending ?? corrections.requestFor(key, 'changes_requested', draft))
 
   const mayCorrect = delivery.canRequestCorrection && mayDecide && !isOlder
-  const spinner = isBusy && <Spinner />
   if (isEditing && mayCorrect)
     return (
       <div className="grid gap-3">
         <ReplyField
           label={t('delegation.correction')}
           value={pending?.note ?? draft}
-          readOnly={Boolean(pending)}
-          disabled={isBusy}
+          readOnly={isBusy || Boolean(pending)}
           fieldRef={field}
           onChange={(text) => drafts.set(key, text)}
           onSubmit={correct}
@@ -91,25 +92,34 @@ export function ReviewBar(open: OpenDelivery) {
           <Button variant="ghost" onClick={() => setEditing(false)}>
             {t(pending ? 'common.close' : 'common.cancel')}
           </Button>
-          <Button disabled={isBusy || !(pending?.note ?? draft).trim()} onClick={correct}>
-            {spinner}
+          <DecisionButton
+            name="changes_requested"
+            decisions={decisions}
+            disabled={!(pending?.note ?? draft).trim()}
+            onClick={correct}
+          >
             {t(pending ? 'delegation.retryResume' : 'delegation.sendCorrection')}
-          </Button>
+          </DecisionButton>
         </div>
       </div>
     )
 
   return (
     <div className="flex flex-wrap items-center gap-2">
-      <span className="mr-auto">
+      <span className="mr-auto flex flex-wrap items-center gap-3">
         <DeliveryStateBadge delivery={delivery} />
+        {verificationOf(delivery) === 'failed' && (
+          <Badge variant="error">
+            <X aria-hidden />
+            {t('delegation.checksFailed')}
+          </Badge>
+        )}
       </span>
       {(mayCorrect || (pending && mayDecide)) &&
         (pending ? (
-          <Button disabled={isBusy} onClick={correct}>
-            {spinner}
+          <DecisionButton name="changes_requested" decisions={decisions} onClick={correct}>
             {t('delegation.retryResume')}
-          </Button>
+          </DecisionButton>
         ) : (
           <Button
             variant="secondary"
@@ -122,10 +132,13 @@ export function ReviewBar(open: OpenDelivery) {
           </Button>
         ))}
       {mayCorrect && stateOf(delivery) !== 'approved' && !pending && (
-        <Button disabled={isBusy} onClick={() => send(corrections.requestFor(key, 'approved', draft))}>
-          {spinner}
+        <DecisionButton
+          name="approved"
+          decisions={decisions}
+          onClick={() => send(corrections.requestFor(key, 'approved', draft))}
+        >
           {t('delegation.approveVersion')}
-        </Button>
+        </DecisionButton>
       )}
     </div>
   )

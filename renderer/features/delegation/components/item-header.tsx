@@ -2,10 +2,10 @@ import type { DelegationItem } from '../../../api/delegation.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { OpenItem } from '../data/reply.ts'
 import { delegationSourcePath } from '../logic/source-path.ts'
-import { Dot } from './Detail.tsx'
+import { Dot, type Arrival } from './Detail.tsx'
 
 export interface ItemDetailProps extends OpenItem {
-  onBack: (() => void) | undefined
+  arrival: Arrival
 }
 
 /** An item that no agent can take says so instead of the title that the cloud gave it. */
@@ -15,11 +15,12 @@ export const useItemTitle = () => {
     systemCode === 'no_available_agent' ? t('delegation.agentRequired') : title
 }
 
-/** What the header of every item says. */
-export function useItemHeader({ item, place, onBack }: ItemDetailProps) {
+/** What the frame of every item says. */
+export function useItemHeader({ item, place, decisions, arrival }: ItemDetailProps) {
   const t = useText()
   const titleOf = useItemTitle()
   return {
+    ...arrival,
     overline: (
       <>
         {item.projectName && (
@@ -33,6 +34,6 @@ export function useItemHeader({ item, place, onBack }: ItemDetailProps) {
     ),
     title: titleOf(item),
     source: delegationSourcePath(place.wsBase, item),
-    onBack,
+    error: decisions.outcome?.error,
   }
 }

@@ -26,7 +26,7 @@ const LOOKS: Partial<Record<DelegationKind, Look>> = {
 export const lookOf = (kind: DelegationKind) => LOOKS[kind] ?? OTHER
 
 export const STATES = {
-  pending: { Icon: CircleDashed, tone: 'text-warning' },
-  approved: { Icon: CircleCheck, tone: 'text-success' },
-  changes_requested: { Icon: Undo2, tone: 'text-violet' },
+  pending: { Icon: CircleDashed, tone: 'text-warning', ground: 'bg-warning/12' },
+  approved: { Icon: CircleCheck, tone: 'text-success', ground: 'bg-success/12' },
+  changes_requested: { Icon: Undo2, tone: 'text-violet', ground: 'bg-violet/12' },
 } as const

@@ -5,14 +5,13 @@ import { NotificationProvider, useNotifications } from '../../../contexts/notifi
 import { text } from '../../../core/i18n.ts'
 import { DELEGATION_REFRESH_EVENT } from '../../../shell/delegation/delegation-count.ts'
 import { useDecisions, type Decision } from './decisions.ts'
-import type { Selection } from './selection.ts'
 
 const refreshed = vi.fn()
 window.addEventListener(DELEGATION_REFRESH_EVENT, refreshed)
 beforeEach(() => refreshed.mockClear())
 
 const useInbox = (signature: string) => ({
-  ...useDecisions({ signature } as Selection),
+  ...useDecisions(signature),
   toasts: useNotifications().notifications.map(({ message }) => message),
 })
 
@@ -22,6 +21,7 @@ function open() {
   /** Decides, and looks at something else before the cloud answers. */
   const decide = async (decision: Partial<Decision>, next = 'actions:a') => {
     const answered = hook.result.current.decide({
+      name: 'answer',
       send: async () => ({}),
       success: 'delegation.replySaved',
       ...decision,

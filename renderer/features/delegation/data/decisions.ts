@@ -4,7 +4,6 @@ import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { DELEGATION_REFRESH_EVENT } from '../../../shell/delegation/delegation-count.ts'
-import type { Selection } from './selection.ts'
 
 /** What came of the last decision. It shows as long as the person stays with what it was about. */
 export interface Outcome {
@@ -16,24 +15,46 @@ export interface Outcome {
 }
 
 export interface Decision {
+  /** The button that was pressed. */
+  name: string
   send(): Promise<unknown>
   success: TextKey
   /** The project of a delivery, whose pilot may have to take the correction up. */
   projectId?: string
   /** The cloud has taken it. */
   onDone?(): void
-  /** Goes on to what comes next, unless the person already has; gives the selection's signature there. */
+  /** Goes on to what comes next, unless the person already has; gives its signature. */
   leave?(): string
   onFailed?(error: unknown): void
 }
 
 const read = (answer: unknown) => (answer ?? {}) as { success?: unknown; status?: unknown }
 
-/** Sends decisions, one at a time, and says how they went. */
-export function useDecisions({ signature }: Selection) {
+/** How long people wait for an answer before they are told that there is none. */
+const PATIENCE_MS = 30_000
+
+/** The answer, or undefined when it takes too long. */
+function inTime<Answer>(answer: Promise<Answer>) {
+  const silence = new Promise<undefined>((done) => {
+    const timer = setTimeout(done, PATIENCE_MS)
+    const stop = () => clearTimeout(timer)
+    answer.then(stop, stop)
+  })
+  return Promise.race([answer, silence])
+}
+
+const tellOthers = () => void window.dispatchEvent(new Event(DELEGATION_REFRESH_EVENT))
+
+/**
+ * Sends decisions and says how they went. Each thing that is decided about has one on its way at most; people go on
+ * with the others meanwhile.
+ * @param signature The same as long as the person looks at the same thing.
+ */
+export function useDecisions(signature: string) {
   const t = useText()
   const { addNotification } = useNotifications()
-  const [isBusy, setBusy] = useState(false)
+  /** The pressed buttons, each by the signature of where it was pressed. */
+  const [pending, setPending] = useState<Readonly<Record<string, string>>>({})
   const [outcome, setOutcome] = useState<Outcome | null>(null)
   const looksAt = useRef<string | null>(signature)
   useEffect(() => {
@@ -43,34 +64,56 @@ export function useDecisions({ signature }: Selection) {
     }
   }, [signature])
 
-  const decide = async ({ send, success, projectId, onDone, leave, onFailed }: Decision) => {
-    setBusy(true)
+  const decide = async ({ name, send, success, projectId, onDone, leave, onFailed }: Decision) => {
+    if (pending[signature]) return
+    setPending((now) => ({ ...now, [signature]: name }))
     setOutcome(null)
-    try {
-      const answer = read(await send())
-      if (answer.success === false) throw new UserFacingError(t('delegation.proposalFailed'))
-      const needsPilot = projectId !== undefined && answer.status === 'pilot_required'
+    const isHere = () => looksAt.current === signature
+
+    const succeed = ({ status }: ReturnType<typeof read>) => {
+      const needsPilot = projectId !== undefined && status === 'pilot_required'
       onDone?.()
-      setOutcome({
-        signature: (looksAt.current === signature && leave?.()) || signature,
+      return {
         success: t(needsPilot ? 'delegation.correctionPilotRequired' : success),
         ...(needsPilot && { pilotProjectId: projectId }),
-      })
-      window.dispatchEvent(new Event(DELEGATION_REFRESH_EVENT))
-    } catch (failure) {
+      }
+    }
+    const fail = (failure: unknown) => {
       onFailed?.(failure)
       const error = safeErrorMessage(failure, t('delegation.requestError'))
       // Whoever has gone on to something else must hear of it all the same.
-      if (looksAt.current === signature) setOutcome({ signature, error })
+      if (isHere()) setOutcome({ signature, error })
       else addNotification({ type: 'error', message: error })
     }
-    setBusy(false)
+
+    const sent = send().then((answer) => {
+      const { success: isDone, ...more } = read(answer)
+      if (isDone === false) throw new UserFacingError(t('delegation.proposalFailed'))
+      return more
+    })
+    try {
+      const answer = await inTime(sent)
+      if (answer) {
+        const said = succeed(answer)
+        setOutcome({ signature: (isHere() && leave?.()) || signature, ...said })
+      } else {
+        // The cloud may have taken it, or still be at it: nothing is cut off, and the list tells what is so.
+        if (isHere()) setOutcome({ signature, error: t('delegation.noAnswer') })
+        const late = (end: Promise<unknown>) => void end.finally(tellOthers)
+        late(sent.then((then) => addNotification({ type: 'success', message: succeed(then).success }), fail))
+      }
+      tellOthers()
+    } catch (failure) {
+      fail(failure)
+    }
+    setPending(({ [signature]: _, ...others }) => others)
   }
 
   return {
-    isBusy,
     decide,
-    say: setOutcome,
+    /** The button whose answer is on its way, among those of what the person looks at. */
+    pending: pending[signature],
+    say: (said: Omit<Outcome, 'signature'>) => setOutcome({ signature, ...said }),
     outcome: outcome?.signature === signature ? outcome : null,
   }
 }

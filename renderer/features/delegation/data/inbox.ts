@@ -1,6 +1,11 @@
-import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+import { useInfiniteQuery, useQuery, type InfiniteData } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import { fetchDelegationDelivery, listDelegation, type DelegationDelivery } from '../../../api/delegation.ts'
+import {
+  fetchDelegationDelivery,
+  listDelegation,
+  type DelegationDelivery,
+  type DelegationListPage,
+} from '../../../api/delegation.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import { DELEGATION_REFRESH_EVENT } from '../../../shell/delegation/delegation-count.ts'
 import { inboxKey, type Place } from './place.ts'
@@ -10,8 +15,10 @@ const POLL_MS = 30_000
 /** What waits, with as many pages of deliveries as were asked for. */
 export function useInbox(place: Place) {
   const { refresh, reload } = useLiveList(inboxKey(place))
+  const queryKey = [...inboxKey(place), 'list']
+  const { change } = useLiveList<InfiniteData<DelegationListPage>>(queryKey)
   const list = useInfiniteQuery({
-    queryKey: [...inboxKey(place), 'list'],
+    queryKey,
     queryFn: ({ pageParam, signal }) => listDelegation(place, pageParam, signal),
     initialPageParam: null as string | null,
     getNextPageParam: ({ nextCursor }) => nextCursor,
@@ -31,13 +38,17 @@ export function useInbox(place: Place) {
     items: pages.at(-1)?.items ?? [],
     deliveries: [...deliveries.values()],
     isLoaded: list.data !== undefined,
-    /** Changes with every answer of the cloud. */
-    readAt: list.dataUpdatedAt,
     isLoading: list.isFetching,
     error: list.error,
     hasMore: list.hasNextPage,
     loadMore: () => void list.fetchNextPage(),
     refresh: () => void reload(),
+    /** Takes items out that nobody waits for any more, whatever an older answer says. */
+    drop: (ids: readonly string[]) =>
+      change((data) => ({
+        ...data,
+        pages: data.pages.map((page) => ({ ...page, items: page.items.filter(({ id }) => !ids.includes(id)) })),
+      })),
   }
 }
 

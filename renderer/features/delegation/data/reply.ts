@@ -9,14 +9,16 @@ export interface OpenItem {
   place: Place
   drafts: DraftStore
   decisions: Decisions
-  /** Shows what comes after the item once it is decided. */
+  /** Shows what comes after the item, which is decided; gives its signature. */
   goOn(): string
-  /** The cloud has kept the answer, but no agent could go on with it; null once one can. */
-  onKept(answer: string | null): void
+  /** Nobody waits for the item any more. */
+  onDecided(): void
+  /** The cloud has kept the answer, but no agent could go on with it. */
+  onKept(answer: string): void
 }
 
 /** The draft of an item, and how a decision about it is sent. */
-export function replyTo({ item, drafts, decisions, goOn, onKept }: OpenItem) {
+export function replyTo({ item, drafts, decisions, goOn, onDecided }: OpenItem) {
   const key = drafts.keyOf('actions', item.id)
   return {
     draft: drafts.get(key),
@@ -26,7 +28,7 @@ export function replyTo({ item, drafts, decisions, goOn, onKept }: OpenItem) {
         ...decision,
         onDone() {
           drafts.set(key, '')
-          onKept(null)
+          onDecided()
         },
         leave: goOn,
       }),

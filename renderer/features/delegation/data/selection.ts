@@ -23,8 +23,6 @@ export function useSelection() {
     tab,
     /** Null when the address leaves it open. */
     id,
-    /** The same as long as the person looks at the same thing. */
-    signature: `${tab}:${id ?? ''}`,
     showTab: (toTab: Tab) => go(toTab, null),
     select: (toTab: Tab, toId: string) => go(toTab, toId),
     /** Back to the list. */
