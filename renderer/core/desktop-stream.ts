@@ -48,7 +48,9 @@ export function streamedFetch(api: ApiBridge, request: DesktopApiRequest, signal
       },
       onEnd(error) {
         if (error === undefined) finish()
-        else finish(signal?.aborted ? signal.reason : new Error(error))
+        else if (signal?.aborted) finish(signal.reason)
+        // The main process ends what is on its way when the person signs out.
+        else finish(error === 'aborted' ? new DOMException(error, 'AbortError') : new Error(error))
       },
     })
     signal?.addEventListener('abort', onAbort, { once: true })

@@ -46,6 +46,8 @@ export class CloudConnectionService {
   private readonly systemLanguage: string
   /** Ends what the account runs on this computer; the services that do so need this one first, and come later. */
   endLocalWork: () => Promise<void> = async () => {}
+  /** Ends what the page has under way with the session's token. */
+  endCalls = () => {}
   private pendingTwoFactor: { apiUrl: string; token: string; email: string } | null = null
   private refreshing: Refresh | undefined
   private ahead: Refresh | undefined
@@ -181,6 +183,7 @@ export class CloudConnectionService {
   private async makeWayFor({ id }: CloudUser) {
     const { lastUserId } = await this.settings.load()
     if (lastUserId === null || lastUserId === id) return
+    this.endCalls()
     await this.endLocalWork().catch((error: unknown) =>
       console.warn(`[desktop] The work of the last account could not be ended: ${messageOf(error)}`),
     )
@@ -206,6 +209,7 @@ export class CloudConnectionService {
 
   async logout(): Promise<DesktopSession> {
     await this.sessions.clear()
+    this.endCalls()
     this.pendingTwoFactor = null
     return this.getSession()
   }

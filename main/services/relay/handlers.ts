@@ -23,14 +23,19 @@ const messageOf = (error: unknown) => (error instanceof Error ? error.message : 
 /** The page's way to the cloud: allowed routes only, with the session's token. */
 export function relayHandlers(cloud: CloudConnectionService) {
   const streams = new Map<string, AbortController>()
+  /** All that is on its way, streams too. */
+  const calls = new Set<AbortController>()
+  cloud.endCalls = () => {
+    for (const call of calls) call.abort()
+  }
 
-  async function relay({ path, method, headers, body }: CheckedApiRequest, signal?: AbortSignal) {
+  async function relay({ path, method, headers, body }: CheckedApiRequest, signal: AbortSignal) {
     const content = toRequestBody(body)
     const response = await cloud.proxyFetch(path, {
       method,
       headers: sanitizeApiHeaders(headers, body),
       ...(content === undefined ? {} : { body: content }),
-      ...(signal ? { signal } : {}),
+      signal,
     })
     return withoutAccessToken(path, response)
   }
@@ -57,6 +62,7 @@ export function relayHandlers(cloud: CloudConnectionService) {
   async function runStream(requestId: string, request: CheckedApiRequest, page: Page) {
     const controller = new AbortController()
     streams.set(requestId, controller)
+    calls.add(controller)
     const forget = page.onGone(() => controller.abort())
     const send: Send = (message) => page.push('api.stream.event', { ...message, requestId })
     try {
@@ -66,6 +72,7 @@ export function relayHandlers(cloud: CloudConnectionService) {
       send({ type: 'end', error: controller.signal.aborted ? 'aborted' : messageOf(error) })
     } finally {
       streams.delete(requestId)
+      calls.delete(controller)
       forget()
     }
   }
@@ -74,14 +81,18 @@ export function relayHandlers(cloud: CloudConnectionService) {
     async 'api.fetch'([input]) {
       const request = assertApiFetchRequest(input)
       const name = `${request.method} ${loggedPath(request.path)}`
+      const controller = new AbortController()
+      calls.add(controller)
       try {
-        const response = await toDesktopApiResponse(await relay(request))
+        const response = await toDesktopApiResponse(await relay(request, controller.signal))
         if (response.status >= 400)
           console.warn(`[desktop api] ${name} -> ${response.status} body=${request.body.kind}`)
         return response
       } catch (error) {
         console.error(`[desktop api] ${name} failed: ${messageOf(error)}`)
         throw error
+      } finally {
+        calls.delete(controller)
       }
     },
     'api.stream.start'([input], page) {

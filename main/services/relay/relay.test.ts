@@ -34,6 +34,8 @@ describe('the allowed routes', () => {
     ['/cards/..%2Fhealth', 'Invalid API path.'],
     ['/cards/a%5c%2e%2E%5Cmcp', 'Invalid API path.'],
     ['/orgsx', 'API route is not allowed: /orgsx'],
+    ['/auth/desktop/start?state=1', 'API route is not allowed: /auth/desktop/start?state=1'],
+    ['/auth/%44esk%74op', 'API route is not allowed: /auth/%44esk%74op'],
   ])('%j is refused: %s', (path, message) => expect(() => assertApiPath(path)).toThrow(message))
 
   it('leave out what is for others', () => {
@@ -83,18 +85,18 @@ describe('the relay', () => {
   } as unknown as Page
   const call = async (request: object) => (await handlers['api.fetch']!([request], page)) as DesktopApiResponse
 
+  const { cloud, sessions } = connectTo('http://localhost:1')
+
   beforeAll(async () => {
     await new Promise<void>((done) => server.listen(0, '127.0.0.1', done))
-    const { cloud, sessions } = connectTo('http://localhost:1')
-    const apiUrl = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-    const user = { id: 'u', email: 'e', name: 'n' }
-    await sessions.save({ apiUrl, accessToken: 'the-token', user })
     handlers = relayHandlers(cloud)
     vi.spyOn(console, 'warn').mockImplementation(() => {})
   })
-  beforeEach(() => {
+  beforeEach(async () => {
     pushed = []
     leave = []
+    const apiUrl = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+    await sessions.save({ apiUrl, accessToken: 'the-token', user: { id: 'u', email: 'e', name: 'n' } })
   })
   afterAll(() => {
     server.closeAllConnections()
@@ -182,6 +184,7 @@ describe('the relay', () => {
   it.each([
     ['is aborted', () => handlers['api.stream.abort']!([ID], page)],
     ['loses its page', () => leave.forEach((listener) => listener())],
+    ['loses its account', () => cloud.logout()],
   ])('closes the connection of a stream that %s', async (_how, end) => {
     let closed = false
     answer = (request, response) => {

@@ -46,6 +46,9 @@ export const API_PREFIXES_NOT_FOR_THE_RENDERER = [
   '/webhooks',
 ]
 
+/** Opens a session for a program on this computer: whoever asks with a session at hand is given another one's token. */
+const DESKTOP_SIGN_IN = /^\/auth\/+desktop(?:\/|$)/i
+
 const METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE', 'HEAD', 'OPTIONS']
 const NOWHERE = 'https://relay.invalid'
 const MAX_PART_BYTES = 50 * 1024 * 1024
@@ -60,10 +63,14 @@ export interface CheckedApiRequest {
   body: DesktopApiBody
 }
 
-const isAllowedApiPath = (path: string) =>
-  ALLOWED_API_PREFIXES.some(
-    (prefix) => path === prefix || path.startsWith(`${prefix}/`) || path.startsWith(`${prefix}?`),
+function isAllowedApiPath({ pathname }: URL) {
+  if (!ALLOWED_API_PREFIXES.some((prefix) => pathname === prefix || pathname.startsWith(`${prefix}/`))) return false
+  // A server may read an escaped letter as the letter.
+  const spelledOut = pathname.replace(/%([2-7][0-9a-f])/gi, (_escape, code: string) =>
+    String.fromCharCode(Number.parseInt(code, 16)),
   )
+  return !DESKTOP_SIGN_IN.test(spelledOut)
+}
 
 /** Returns the path as the address parser reads it: that is what is judged, and what is called. */
 export function assertApiPath(path: string): string {
@@ -73,7 +80,7 @@ export function assertApiPath(path: string): string {
   if (url.origin !== NOWHERE) throw new Error('External API URLs are not allowed.')
   if (ESCAPED_CLIMB.test(url.pathname)) throw new Error('Invalid API path.')
   const normalized = url.pathname + url.search
-  if (!isAllowedApiPath(normalized)) throw new Error(`API route is not allowed: ${normalized}`)
+  if (!isAllowedApiPath(url)) throw new Error(`API route is not allowed: ${normalized}`)
   return normalized
 }
 
