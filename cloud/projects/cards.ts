@@ -44,7 +44,7 @@ export interface CardRow extends Pick<Card, Stored> {
 export const cards = (cloud: Cloud) => cloud.table<CardRow>('cards')
 
 export const cardsOf = (cloud: Cloud, projectId: string) => cards(cloud).filter((card) => card.projectId === projectId)
-export const subtasksOf = (cloud: Cloud, cardId: string) => cards(cloud).filter((card) => card.parentTaskId === cardId)
+export const subtasksOf = (cloud: Cloud, cardId: string) => cards(cloud).of('parentTaskId', cardId)
 
 const toAssignee = (cloud: Cloud, userId: string, order: number): CardAssignee[] => {
   const account = accounts(cloud).get(userId)
@@ -103,7 +103,9 @@ export function dependencyStateOf(cloud: Cloud, cardId: string): CardDependencyS
 }
 
 export function attentionOf(cloud: Cloud, cardId: string) {
-  const open = attentions(cloud).filter((row) => row.cardId === cardId && row.status === 'open')
+  const open = attentions(cloud)
+    .of('cardId', cardId)
+    .filter(({ status }) => status === 'open')
   const blocking = open.filter(({ kind }) => kind === 'blocker')
   const state: Card['cardAttentionState'] = blocking.length ? 'blocked' : open.length ? 'question' : 'none'
   return {
@@ -115,11 +117,15 @@ export function attentionOf(cloud: Cloud, cardId: string) {
   }
 }
 
+/** Tells everybody who has the project open what now waits for a person on a card. */
+export const tellAttention = (cloud: Cloud, { id: cardId, projectId }: Pick<CardRow, 'id' | 'projectId'>) =>
+  tellProject(cloud, projectId, 'card:attention-updated', { cardId, ...attentionOf(cloud, cardId) })
+
 export function toCard(cloud: Cloud, stored: CardRow): Card {
   const { row, inheritance } = withParent(cloud, stored)
   const { assigneeIds, ownFields: _own, accepted: _accepted, creatorId: _creator, ...fields } = row
   const subtasks = subtasksOf(cloud, row.id).filter(({ archived }) => !archived)
-  const place = scopeTasks(cloud).find(({ taskId }) => taskId === row.id)
+  const place = scopeTasks(cloud).of('taskId', row.id)[0]
   const mission = missions(cloud)
     .filter(({ card }) => card?.id === row.id)
     .find((run) => !hasEnded(run))
@@ -131,8 +137,10 @@ export function toCard(cloud: Cloud, stored: CardRow): Card {
     order: place?.order ?? 0,
     subtaskCount: subtasks.length,
     subtaskDoneCount: subtasks.filter(({ status }) => status === 'done').length,
-    commentCount: comments(cloud).filter(({ taskId }) => taskId === row.id).length,
-    attachmentCount: attachments(cloud).filter(({ cardId, commentId }) => cardId === row.id && !commentId).length,
+    commentCount: comments(cloud).of('taskId', row.id).length,
+    attachmentCount: attachments(cloud)
+      .of('cardId', row.id)
+      .filter(({ commentId }) => !commentId).length,
     dependencyState: dependencyStateOf(cloud, row.id),
     ...attentionOf(cloud, row.id),
     activeMissionRunId: mission?.id ?? null,

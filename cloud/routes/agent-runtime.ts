@@ -118,6 +118,9 @@ const routes: Routes = (api) => {
   })
   api.workspace.post('/agent-runtime/missions/:missionId/guidance', 'comment.create', (call) => {
     const mission = missionOf(call)
+    // On somebody's computer the words become part of what a tool there is asked to do.
+    if (mission.executionMode === 'local_desktop' && !call.permissions.includes('ai.use'))
+      throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'This needs ai.use.')
     if (hasEnded(mission)) throw new Refusal(409, 'MISSION_NOT_RUNNING', 'The mission has ended.')
     const content = requiredText(call.body, 'content', 'COMMENT_CONTENT_REQUIRED')
     const rules = { replyToId: 'text?', attachmentIds: 'texts' } as const

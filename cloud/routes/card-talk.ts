@@ -6,7 +6,7 @@ import { activityOf } from '../work/card-activity.ts'
 import { tellPeople } from '../work/card-news.ts'
 import { addComment, attachments, attentions, comments, toAttachment, toComment } from '../projects/card-talk.ts'
 import type { CommentRow } from '../projects/card-talk.ts'
-import { attentionOf, changeCard } from '../projects/cards.ts'
+import { changeCard, tellAttention } from '../projects/cards.ts'
 import { files, readForm, sendFile, storeFile } from '../server/files.ts'
 import { fieldsOf, numberIn, rowsIn } from '../server/input.ts'
 import { tellProject } from '../projects/projects.ts'
@@ -105,13 +105,13 @@ const routes: Routes = (api, cloud) => {
     return attentions(cloud).filter(({ cardId }) => cardId === id)
   })
   api.workspace.patch(`${at}/attentions/:attentionId`, 'task.update', (call) => {
-    const { id: cardId, projectId } = cardOf(call)
+    const card = cardOf(call)
     const attention = attentions(cloud).get(call.params['attentionId'] ?? '')
-    if (attention?.cardId !== cardId) throw new Refusal(404, 'NOT_FOUND', 'There is no such question.')
+    if (attention?.cardId !== card.id) throw new Refusal(404, 'NOT_FOUND', 'There is no such question.')
     const rules = { status: ['open', 'resolved', 'dismissed'], resolutionText: 'text?' } as const
     const update = fieldsOf<Extract<CardAttentionUpdate, { status: 'resolved' }>>(call.body, rules)
     const changed = attentions(cloud).change(attention.id, { resolutionText: null, ...update })
-    tellProject(cloud, projectId, 'card:attention-updated', { cardId, ...attentionOf(cloud, cardId) })
+    tellAttention(cloud, card)
     return changed
   })
 

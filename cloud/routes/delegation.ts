@@ -1,7 +1,7 @@
 import type { DelegationPreferences, DeliveryFeedbackRequest } from '../../renderer/api/delegation.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { attentions } from '../projects/card-talk.ts'
-import { attentionOf, cards } from '../projects/cards.ts'
+import { cards, tellAttention } from '../projects/cards.ts'
 import {
   answerAttention,
   deliveries,
@@ -14,7 +14,7 @@ import {
 import { sendFile } from '../server/files.ts'
 import { fieldsOf, newestBy, now, rowOf, rowsOf } from '../server/input.ts'
 import { hasEnded, orchestrations } from '../work/orchestration.ts'
-import { projects, tellProject } from '../projects/projects.ts'
+import { projects } from '../projects/projects.ts'
 
 const PAGE = 10
 
@@ -64,7 +64,7 @@ const routes: Routes = (api, cloud) => {
     if (attention.status !== 'open') throw new Refusal(409, 'NOT_FOUND', 'The question is answered.')
     if (!answerAttention(cloud, attention, call.user.id, answer, call.body['relaunch'] === true))
       throw new Refusal(409, 'DELEGATION_ANSWER_SAVED', 'The answer is kept, but no agent can go on.')
-    tellProject(cloud, projectId, 'card:attention-updated', { cardId: card.id, ...attentionOf(cloud, card.id) })
+    tellAttention(cloud, card)
     return { status: 'resumed' }
   })
 

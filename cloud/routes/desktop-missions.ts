@@ -12,9 +12,33 @@ import {
   type MissionRow,
 } from '../agents/missions.ts'
 import { offerRoom } from '../server/rooms.ts'
-import { now } from '../server/input.ts'
+import { fieldsOf, now } from '../server/input.ts'
+import { completeLocalMission, failLocalMission, handOver } from '../work/local-results.ts'
 
 const LISTED = 50
+const COMPLETION = {
+  summary: 'text',
+  filesChanged: 'texts',
+  diffSummary: 'text',
+  verification: 'record',
+  remainingWork: 'texts',
+  resolutionStatus: ['done', 'partial', 'blocked', 'needs_input', 'impossible'],
+  objectiveMet: 'flag',
+  completedSubtaskIds: 'texts',
+  completedChecklistItemIds: 'texts',
+  outputVariables: 'record',
+  usage: 'record?',
+} as const
+const NOTHING_DONE = {
+  filesChanged: [],
+  diffSummary: '',
+  verification: { status: 'not_run', summary: '' } as const,
+  remainingWork: [],
+  objectiveMet: false,
+  completedSubtaskIds: [],
+  completedChecklistItemIds: [],
+  outputVariables: {},
+}
 
 function missionOf({ cloud, workspace, params }: WorkspaceCall): MissionRow {
   const mission = missions(cloud).get(params['missionRunId'] ?? '')
@@ -45,8 +69,12 @@ function compilationOf({ body }: WorkspaceCall, mission: MissionRow): ToolCompil
 /** The moment of compiling is for people; everything else must stay what the claim was granted for. */
 const authority = (compilation: ToolCompilation | null) => JSON.stringify({ ...compilation, compiledAt: '' })
 
-function end(call: WorkspaceCall, mission: MissionRow, fields: Partial<MissionRow>) {
-  return { status: changeMission(call.cloud, mission.id, fields).status }
+function completionOf(body: Record<string, unknown>): MissionCompletionPayload {
+  const checked = fieldsOf<MissionCompletionPayload>(body, COMPLETION)
+  const { summary, resolutionStatus } = checked
+  if (summary === undefined || !resolutionStatus)
+    throw new Refusal(400, 'INVALID_REQUEST_BODY', 'summary and resolutionStatus are required.')
+  return { ...NOTHING_DONE, ...checked, summary, resolutionStatus }
 }
 
 const routes: Routes = (api, cloud) => {
@@ -74,6 +102,7 @@ const routes: Routes = (api, cloud) => {
     if (mission.hostId === host && authority(mission.toolCompilation) !== authority(toolCompilation))
       throw new Refusal(409, 'MISSION_ALREADY_CLAIMED', 'The mission is already claimed.')
     const hostSeenAt = now()
+    handOver(mission)
     return toLocalMission(
       changeMission(call.cloud, mission.id, { status: 'running', hostId: host, hostSeenAt, toolCompilation }),
     )
@@ -84,6 +113,7 @@ const routes: Routes = (api, cloud) => {
     if (hasEnded(mission)) return toLocalMission(mission)
     if (mission.status !== 'running' || authority(compilationOf(call, mission)) !== authority(mission.toolCompilation))
       throw new Refusal(409, 'MISSION_NOT_RESUMABLE', 'The mission cannot be resumed with this runner.')
+    handOver(mission)
     return toLocalMission(mission)
   })
 
@@ -100,15 +130,8 @@ const routes: Routes = (api, cloud) => {
     // Cancelled meanwhile, or a repeat of what was taken before.
     if (mission.status === 'cancelled' || mission.status === 'completed') return { status: mission.status }
     if (mission.status !== 'running') throw new Refusal(409, 'MISSION_NOT_RUNNING', 'The mission is not running.')
-    const completion = call.body as unknown as MissionCompletionPayload
-    const { resolutionStatus, summary: summaryText } = completion
-    return end(call, mission, {
-      status: 'completed',
-      resolutionStatus,
-      summaryText,
-      completion,
-      pendingGuidance: [],
-    })
+    const completion = completionOf(call.body)
+    return { status: completeLocalMission(cloud, mission, completion).status }
   })
 
   api.workspace.post('/agent-runtime/local/missions/:missionRunId/fail', 'ai.use', (call) => {
@@ -120,8 +143,7 @@ const routes: Routes = (api, cloud) => {
         reportProgress(mission, { event: 'local_runner_stopped', data: { reason } })
       return { status: mission.status }
     }
-    reportProgress(mission, { event: 'local_runner_failed', data: { reason } })
-    return end(call, mission, { status: 'failed', summaryText: reason })
+    return { status: failLocalMission(cloud, mission, reason).status }
   })
 }
 export default routes

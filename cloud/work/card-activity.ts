@@ -3,7 +3,7 @@ import { accounts } from '../server/accounts.ts'
 import { attentions, events } from '../projects/card-talk.ts'
 import { attentionOf, type CardRow } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
-import { hasEnded, missions, type MissionRow } from '../agents/missions.ts'
+import { missions, type MissionRow } from '../agents/missions.ts'
 import { pipelineRuns, type PipelineRunRow } from '../pipelines/pipeline-runs.ts'
 import { newestBy, rowsAfter } from '../server/input.ts'
 
@@ -31,11 +31,16 @@ const pipelineItem = ({ id, name, status, currentStep, steps, startedAt }: Pipel
 /** What can be done next about the work of agents on a card. */
 function missionActionState(cloud: Cloud, card: CardRow, runs: MissionRow[]): CardActivityPage['missionActionState'] {
   const last = runs.at(-1)
-  if (last && !hasEnded(last) && last.status !== 'awaiting_approval') return 'live'
-  const isBlocked = attentionOf(cloud, card.id).cardAttentionState === 'blocked'
-  if (isBlocked) return last ? 'resolve_then_replay' : 'blocked'
-  if (last) return last.resolutionStatus === 'done' ? 'replay' : 'continue'
-  return card.assigneeIds.some((id) => accounts(cloud).get(id)?.isAgent) ? 'run' : 'none'
+  if (last?.status === 'queued' || last?.status === 'running') return 'live'
+  if (!card.assigneeIds.some((id) => accounts(cloud).get(id)?.isAgent)) return 'none'
+  if (attentionOf(cloud, card.id).openAttentionCount) return 'blocked'
+  if (!last) return 'run'
+  const isAnswered = attentions(cloud).find(
+    ({ cardId, status, lastMissionRunId }) =>
+      cardId === card.id && status === 'resolved' && lastMissionRunId === last.id,
+  )
+  if (isAnswered) return 'resolve_then_replay'
+  return last.resolutionStatus === 'partial' ? 'continue' : 'replay'
 }
 
 /** What happened on a card, newest first; the cursor names the last item that was read. */
