@@ -5,6 +5,7 @@ import { createServer } from 'node:http'
 import os from 'node:os'
 import path from 'node:path'
 import { atEnd, endWithParent, runUntilEnd, say } from './children.mjs'
+import { liveTexts } from './live-texts.mjs'
 import { beginCloud, HOW_TO_SIGN_IN, openWindow } from './program.mjs'
 import { ensurePackages, isAlive, root } from './setup.mjs'
 
@@ -41,13 +42,15 @@ async function servePage(folder, addresses) {
   const [vite, { pageOptions }] = await Promise.all([import('vite'), import('./page.mjs')])
   const server = createServer()
   addresses.app = `http://localhost:${await listen(server)}`
+  const options = await pageOptions({
+    kind: '"quillon" in window ? "desktop" : "web"',
+    isDevelopment: true,
+    isServed: true,
+    addresses: () => addresses,
+  })
   const { middlewares } = await vite.createServer({
-    ...(await pageOptions({
-      kind: '"quillon" in window ? "desktop" : "web"',
-      isDevelopment: true,
-      isServed: true,
-      addresses: () => addresses,
-    })),
+    ...options,
+    plugins: [...options.plugins, liveTexts],
     // Where packages stand, nothing is warned of.
     cacheDir: path.join(folder, 'node_modules'),
     // A server of Vite's own would end this process before the program has ended.
