@@ -82,6 +82,9 @@ export async function callJson<Reply>(
   return (await response.json()) as Reply
 }
 
+/** For what the first screen waits for: a cloud that accepts calls and never answers counts as out of reach. */
+export const inTime = (): CallOptions => ({ signal: AbortSignal.timeout(30_000) })
+
 /** For a route that may answer without a body. */
 export async function callJsonOrNull<Reply>(
   method: Method,

@@ -1,4 +1,4 @@
-import { call, callJson, path } from './client.ts'
+import { call, callJson, inTime, path } from './client.ts'
 import { memberNeedsInvitation } from './errors.ts'
 
 export type OrganizationRole = 'owner' | 'admin' | 'member'
@@ -36,7 +36,8 @@ export interface OrganizationAiUsage {
   byPurpose: { purpose: string; credits: number; tokens: number; cost: number }[]
 }
 
-export const listOrganizations = () => callJson<Organization[]>('GET', '/organizations', 'api.organizations.fetchError')
+export const listOrganizations = () =>
+  callJson<Organization[]>('GET', '/organizations', 'api.organizations.fetchError', inTime())
 
 export const createOrganization = (name: string, slug: string) =>
   callJson<Organization>('POST', '/organizations', 'api.organizations.createError', { json: { name, slug } })

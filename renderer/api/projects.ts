@@ -1,6 +1,6 @@
 import { UserFacingError } from '../core/errors.ts'
 import { text } from '../core/i18n.ts'
-import { call, callJson, inWorkspace, query } from './client.ts'
+import { call, callJson, inTime, inWorkspace, query } from './client.ts'
 import type { Document } from './documents.ts'
 import { createProjectColumn, listProjectColumns } from './project-columns.ts'
 
@@ -103,7 +103,7 @@ export interface ProjectKnowledgeEntry {
 export type ProjectInput = Partial<Omit<Project, 'name'>> & { name: string }
 
 export const listWorkspaceProjects = (orgSlug: string, wsSlug: string) =>
-  callJson<Project[]>('GET', inWorkspace(orgSlug, wsSlug)`/projects`, 'api.projects.fetchError')
+  callJson<Project[]>('GET', inWorkspace(orgSlug, wsSlug)`/projects`, 'api.projects.fetchError', inTime())
 
 export const getProjectPortfolio = (orgSlug: string, wsSlug: string) =>
   callJson<ProjectPortfolio>(

@@ -1,4 +1,4 @@
-import { call, callJson, given, inWorkspace, path, query } from './client.ts'
+import { call, callJson, given, inTime, inWorkspace, path, query } from './client.ts'
 import { memberNeedsInvitation } from './errors.ts'
 import type { WorkspacePermission } from './permissions.ts'
 import { normalizeWorkspaceUiPreferences, type WorkspaceUiPreferences } from './workspace-preferences.ts'
@@ -88,7 +88,7 @@ const memberBody = (email: string, role: MemberRole) =>
   typeof role === 'object' ? { email, ...given(role) } : { email, role: role ?? 'member' }
 
 export const listOrganizationWorkspaces = (orgSlug: string) =>
-  callJson<Workspace[]>('GET', path`/orgs/${orgSlug}/workspaces`, 'api.workspaces.fetchError')
+  callJson<Workspace[]>('GET', path`/orgs/${orgSlug}/workspaces`, 'api.workspaces.fetchError', inTime())
 
 export interface NewWorkspace {
   name: string

@@ -1,4 +1,5 @@
 import { createContext, use, type ReactNode } from 'react'
+import { WindowStrip } from './top-bar/WindowStrip.tsx'
 
 const InFrame = createContext(false)
 
@@ -7,6 +8,11 @@ export const InsideFrame = ({ children }: { children: ReactNode }) => <InFrame v
 
 /** For what can fill the window as well as a screen of the frame. */
 export function MainRegion({ className, children }: { className: string; children: ReactNode }) {
-  const Region = use(InFrame) ? 'div' : 'main'
-  return <Region className={className}>{children}</Region>
+  if (use(InFrame)) return <div className={className}>{children}</div>
+  return (
+    <>
+      <main className={className}>{children}</main>
+      <WindowStrip />
+    </>
+  )
 }

@@ -8,7 +8,7 @@ import { SessionUnreachableScreen } from './SessionUnreachableScreen.tsx'
 export function RequireAuth({ children }: { children: ReactNode }) {
   const { user, loading, sessionUnreachable, retrySession } = useAuth()
   const location = useLocation()
-  if (loading) return <FullScreenLoader />
+  if (loading) return <FullScreenLoader late="loader.session" onRetry={() => void retrySession()} />
   // Whatever the screens hold belongs to one person.
   if (user) return <Fragment key={user.id}>{children}</Fragment>
   if (sessionUnreachable) return <SessionUnreachableScreen onRetry={retrySession} />

@@ -1,26 +1,28 @@
 import { useQuery } from '@tanstack/react-query'
 import { Building2, CloudOff } from 'lucide-react'
+import { useReducer } from 'react'
 import { Navigate } from 'react-router'
 import { useAuth } from '../../contexts/auth.tsx'
 import { findFirstWorkspace } from '../../contexts/session/first-workspace.ts'
 import { resolveLastOrgWorkspace, workspacePath } from '../../contexts/session/last-workspace.ts'
 import { useText } from '../../core/i18n.ts'
+import { FullScreenLoader } from '../../shell/FullScreenLoader.tsx'
 import { Notice } from '../../shell/Notice.tsx'
 import { Button } from '../../ui/Button.tsx'
-import { Loader } from '../../ui/LogoLoader.tsx'
 
 /** The root address: it leads to the last workspace, else to the first one. */
 export default function RootResolver() {
   const t = useText()
   const { user } = useAuth()
   const last = user && resolveLastOrgWorkspace(user.preferences, user.id)
+  // Asked anew, it waits no longer for the last answer.
+  const [attempt, retry] = useReducer((count: number) => count + 1, 0)
   const {
     data: first,
     isError,
     isFetching,
-    refetch,
   } = useQuery({
-    queryKey: ['first-workspace', user?.id],
+    queryKey: ['first-workspace', user?.id, attempt],
     queryFn: findFirstWorkspace,
     enabled: !last,
     gcTime: 0,
@@ -30,12 +32,7 @@ export default function RootResolver() {
     const { orgSlug, wsSlug } = first
     return <Navigate to={wsSlug ? workspacePath({ orgSlug, wsSlug }) : `/o/${orgSlug}/settings`} replace />
   }
-  if (isFetching)
-    return (
-      <main className="grid h-full place-items-center">
-        <Loader size="lg" label={t('rootResolver.loading')} />
-      </main>
-    )
+  if (isFetching) return <FullScreenLoader label={t('rootResolver.loading')} late="loader.workspace" onRetry={retry} />
   const Icon = isError ? CloudOff : Building2
   return (
     <Notice
@@ -43,7 +40,7 @@ export default function RootResolver() {
       title={t(isError ? 'rootResolver.errorTitle' : 'rootResolver.emptyTitle')}
       text={t(isError ? 'rootResolver.errorDescription' : 'rootResolver.emptyDescription')}
     >
-      <Button onClick={() => void refetch()}>{t('common.retry')}</Button>
+      <Button onClick={retry}>{t('common.retry')}</Button>
     </Notice>
   )
 }

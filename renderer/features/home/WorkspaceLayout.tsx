@@ -59,8 +59,8 @@ function OpenWorkspace({ orgSlug, workspace }: { orgSlug: string; workspace: Wor
 
 /** Stands above every workspace screen: it shows the screen in the frame as soon as there is a workspace to show. */
 export function WorkspaceLayout() {
-  const { loading, currentOrg, currentWorkspace } = useOrgWorkspace()
-  if (loading) return <FullScreenLoader />
+  const { loading, currentOrg, currentWorkspace, retry } = useOrgWorkspace()
+  if (loading) return <FullScreenLoader late="loader.workspace" onRetry={retry} />
   if (!currentOrg || !currentWorkspace) return <NoWorkspace />
   return <OpenWorkspace orgSlug={currentOrg.slug} workspace={currentWorkspace} />
 }

@@ -11,6 +11,9 @@ const texts = {
   'auth.sessionUnreachable.description':
     "Your session can't be checked right now. You are still signed in; we try again by ourselves.",
   'auth.sessionUnreachable.retrying': 'Trying again…',
+  'loader.screen': 'This is taking longer than usual.',
+  'loader.session': "Waiting for Quillon Cloud to say whether you are signed in. It hasn't answered yet.",
+  'loader.workspace': "Waiting for Quillon Cloud to open your workspace. It hasn't answered yet.",
   'orgSettings.address.error.invalid': 'Use small letters, digits and single hyphens.',
   'orgSettings.address.error.tooLong': 'Use at most 60 characters.',
   'orgSettings.address.error.tooShort': 'Use at least 2 characters.',

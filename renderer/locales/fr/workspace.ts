@@ -13,6 +13,9 @@ const texts: Record<keyof typeof en, string> = {
   'auth.sessionUnreachable.description':
     'Ta session ne peut pas être vérifiée pour le moment. Tu es toujours connecté ; nous réessayons automatiquement.',
   'auth.sessionUnreachable.retrying': 'Nouvelle tentative…',
+  'loader.screen': 'C’est plus long que d’habitude.',
+  'loader.session': 'Nous demandons à Quillon Cloud si tu es connecté. Il n’a pas encore répondu.',
+  'loader.workspace': 'Nous demandons ton espace de travail à Quillon Cloud. Il n’a pas encore répondu.',
   'orgSettings.address.error.invalid': 'Utilise des minuscules, des chiffres et des traits d’union isolés.',
   'orgSettings.address.error.tooLong': 'Utilise au plus 60 caractères.',
   'orgSettings.address.error.tooShort': 'Utilise au moins 2 caractères.',

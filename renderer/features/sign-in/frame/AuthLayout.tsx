@@ -1,8 +1,7 @@
 import { useEffect, type ReactNode } from 'react'
 import { usePlatform } from '../../../contexts/platform.tsx'
 import { registerPellSurface } from '../../../core/persona.ts'
-import { Slot } from '../../../shell/Slot.tsx'
-import '../../../shell/top-bar/window-drag.css'
+import { WindowStrip } from '../../../shell/top-bar/WindowStrip.tsx'
 import { useMediaQuery } from '../../../ui/useMediaQuery.ts'
 import { BrandLink, BrandPanel, type Brand } from './BrandPanel.tsx'
 import './frame.css'
@@ -18,7 +17,7 @@ export function AuthLayout({ children, ...brand }: Brand & { children: ReactNode
 
   return (
     <div className="relative flex h-full flex-row-reverse overflow-hidden" data-pell-persona="reassure">
-      <main className={`flex min-w-0 flex-1 flex-col ${isDesktop ? 'pt-10' : ''} ${isWide ? '' : 'auth-wash'}`}>
+      <main className={`flex min-w-0 flex-1 flex-col ${isDesktop ? 'pt-13' : ''} ${isWide ? '' : 'auth-wash'}`}>
         <div className="flex min-h-0 flex-1 flex-col overflow-y-auto px-5 pb-4">
           {!isWide && (
             <div className="py-5 sm:px-5">
@@ -32,11 +31,7 @@ export function AuthLayout({ children, ...brand }: Brand & { children: ReactNode
         </div>
       </main>
       {isWide && <BrandPanel {...brand} />}
-      {isDesktop && (
-        <header className="window-drag absolute inset-x-0 top-0 flex h-10 items-center justify-end px-3">
-          <Slot name="windowControls" />
-        </header>
-      )}
+      <WindowStrip />
     </div>
   )
 }
