@@ -1,6 +1,6 @@
 import type { HostCommand, LocalAiJob, LocalAiJobResult } from '../../shared/missions.ts'
 import type { HostSyncPayload } from '../../shared/runner-hosts.ts'
-import { Refusal, type Call } from '../server/api.ts'
+import { Refusal, type Call, type WorkspaceCall } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { changeMission, missions, reportProgress } from './missions.ts'
 import { now } from '../server/input.ts'
@@ -28,6 +28,22 @@ export function hostOf(call: HostCall): string {
   const desktopHostId = call.request.get('x-quillon-desktop-host-id')
   if (!desktopHostId) throw new Refusal(400, 'DESKTOP_HOST_REQUIRED', 'The desktop host is not named.')
   return assertOwnHost(call, desktopHostId)
+}
+
+/** The computer that somebody chose from a list: there it goes by its record's id. */
+export function chosenHost({ cloud, workspace }: WorkspaceCall, id: string | undefined): RunnerHostRow {
+  const host = runnerHosts(cloud).get(id ?? '')
+  if (host?.workspaceId !== workspace.id)
+    throw new Refusal(404, 'AGENT_LOCAL_RUNNER_MACHINE_NOT_FOUND', 'There is no such computer.')
+  return host
+}
+
+/** The chosen computer, when it is the caller's: nobody else has it do anything. */
+export function chosenOwnHost(call: WorkspaceCall, id: string | undefined): RunnerHostRow {
+  const host = chosenHost(call, id)
+  if (host.ownerId !== call.user.id)
+    throw new Refusal(403, 'AUTHORIZATION_MACHINE_OWNER_REQUIRED', 'Only its owner commands a computer.')
+  return host
 }
 
 /** The states that a piece of work for a computer goes through. */
@@ -78,6 +94,11 @@ const MISSION_SILENCE_MS = 15 * 60_000
 const isOlder = (time: string | null, ms: number) => time !== null && Date.parse(time) < Date.now() - ms
 
 export const isOnline = (host: RunnerHostRow) => !isOlder(host.lastSeenAt, HOST_ONLINE_MS)
+
+export const hostStatusOf = (host: RunnerHostRow) => {
+  if (!isOnline(host)) return 'offline'
+  return host.acceptsMissions ? 'online' : 'paused'
+}
 
 /** Work that nobody finished in time is over: whoever asked for it hears so instead of waiting on. */
 export function expireWork(cloud: Cloud) {

@@ -1,10 +1,13 @@
 import type { LocalRunnerModel } from '../../renderer/api/local-runners.ts'
 import { accounts } from '../server/accounts.ts'
 import type { WorkspaceCall } from '../server/api.ts'
-import { isOnline, runnerHosts, type RunnerHostRow } from './desktop-hosts.ts'
+import { hostStatusOf, runnerHosts, type RunnerHostRow } from './desktop-hosts.ts'
 import { rowsOf } from '../server/input.ts'
 
-const reasonOf = (host: RunnerHostRow) => (isOnline(host) ? (host.acceptsMissions ? null : 'paused') : 'offline')
+const reasonOf = (host: RunnerHostRow) => {
+  const status = hostStatusOf(host)
+  return status === 'online' ? null : status
+}
 
 /** The models that computers share with the workspace, each once, with the computers that offer it. */
 export function sharedModels(call: WorkspaceCall): LocalRunnerModel[] {
@@ -26,7 +29,7 @@ export function sharedModels(call: WorkspaceCall): LocalRunnerModel[] {
       }
       const reasonCode = reasonOf(host)
       model.hosts.push({
-        hostId: host.desktopHostId,
+        hostId: host.id,
         displayName: host.displayName,
         selectable: !reasonCode,
         reasonCode,

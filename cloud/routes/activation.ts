@@ -1,7 +1,15 @@
-import type { Activation, LocalAgentInput } from '../../renderer/api/activation.ts'
+import type { Activation, ConnectionCommand, LocalAgentInput } from '../../renderer/api/activation.ts'
 import { addAgent, agents } from '../agents/agents.ts'
 import { Refusal, requiredText, type Routes } from '../server/api.ts'
-import { expireWork, hostCommands, isOnline, queueHostCommand, runnerHosts } from '../agents/desktop-hosts.ts'
+import {
+  chosenHost,
+  chosenOwnHost,
+  expireWork,
+  hostCommands,
+  hostStatusOf,
+  queueHostCommand,
+  runnerHosts,
+} from '../agents/desktop-hosts.ts'
 import { drafts } from '../projects/project-drafts.ts'
 import { fieldsOf, newestBy, rowOf, rowsOf } from '../server/input.ts'
 import { addToProject, projectOf, projects } from '../projects/projects.ts'
@@ -13,28 +21,33 @@ const COMMAND_LIFE_MS = 10 * 60_000
 const routes: Routes = (api, cloud) => {
   api.workspace.get('/activation', 'workspace.read', (call): Activation => {
     expireWork(cloud)
+    const own = rowsOf(call, runnerHosts(cloud)).filter(({ ownerId }) => ownerId === call.user.id)
+    const idOf = new Map(own.map(({ id, desktopHostId }) => [desktopHostId, id]))
     const brief = rowsOf(call, drafts(cloud))
       .filter(({ ownerId, status }) => ownerId === call.user.id && status !== 'completed')
       .toSorted(newestBy('updatedAt'))[0]
     return {
       desktop: {
-        hosts: rowsOf(call, runnerHosts(cloud))
-          .filter(({ ownerId }) => ownerId === call.user.id)
-          .map((host) => ({
-            id: host.desktopHostId,
-            acceptsMissions: host.acceptsMissions && isOnline(host),
-            apps: host.providers.map(({ provider, state }) => ({ provider, state })),
-          })),
-        models: sharedModels(call).map(({ provider, value, hosts }) => ({ provider, value, hosts })),
-        connectionCommands: rowsOf(call, hostCommands(cloud)).map(
-          ({ desktopHostId, type, payload, status, createdAt }) => ({
-            hostId: desktopHostId,
+        hosts: own.map((host) => ({
+          id: host.id,
+          displayName: host.displayName,
+          status: hostStatusOf(host),
+          acceptsMissions: host.acceptsMissions,
+          apps: host.providers.map(({ provider, label, state }) => ({ provider, label, state })),
+        })),
+        models: sharedModels(call).map(({ provider, value, label, hosts }) => ({ provider, value, label, hosts })),
+        // Of two tries only the last one counts.
+        connectionCommands: rowsOf(call, hostCommands(cloud))
+          .filter(({ desktopHostId }) => idOf.has(desktopHostId))
+          .toSorted(newestBy('createdAt'))
+          .map(({ desktopHostId, type, payload, status, createdAt, error }) => ({
+            hostId: idOf.get(desktopHostId)!,
             type,
-            provider: (payload as { provider: LocalAgentInput['provider'] }).provider,
+            provider: (payload as Pick<ConnectionCommand, 'provider'>).provider,
             status,
             expiresAt: new Date(Date.parse(createdAt) + COMMAND_LIFE_MS).toISOString(),
-          }),
-        ),
+            error,
+          })),
         downloadUrl: `${cloud.webUrl}/download`,
       },
       ...(brief && {
@@ -44,7 +57,7 @@ const routes: Routes = (api, cloud) => {
   })
 
   api.workspace.post('/activation/local-app/connection', 'ai.use', (call) => {
-    const desktopHostId = requiredText(call.body, 'hostId')
+    const { desktopHostId } = chosenOwnHost(call, requiredText(call.body, 'hostId'))
     const payload = { provider: requiredText(call.body, 'provider') }
     return queueHostCommand(cloud, {
       workspaceId: call.workspace.id,
@@ -59,6 +72,7 @@ const routes: Routes = (api, cloud) => {
     const rules = { hostId: 'text', provider: 'text', model: 'text', projectId: 'text' } as const
     const { hostId, provider, model, projectId } = fieldsOf<LocalAgentInput>(call.body, rules)
     if (!hostId || !provider || !model) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'An agent needs a computer.')
+    chosenHost(call, hostId)
     const project = projectOf(call, projectId)
     const agent = addAgent(cloud, {
       workspaceId: call.workspace.id,
@@ -72,8 +86,12 @@ const routes: Routes = (api, cloud) => {
   })
 
   api.workspace.post('/activation/mission-prerequisites', 'ai.use', (call) => {
-    const { githubRepoFullName } = rowOf(call, projects(cloud), requiredText(call.body, 'projectId'))
-    return { ready: Boolean(githubRepoFullName), blockers: githubRepoFullName ? [] : [{ code: 'repo_missing' }] }
+    const project = rowOf(call, projects(cloud), requiredText(call.body, 'projectId'))
+    const isLinked = rowsOf(call, runnerHosts(cloud)).some(({ repositoryRefs }) =>
+      repositoryRefs.some((ref) => 'projectId' in ref && ref.projectId === project.id),
+    )
+    const isReady = isLinked || Boolean(project.githubRepoFullName)
+    return { ready: isReady, blockers: isReady ? [] : [{ code: 'repo_missing' }] }
   })
 }
 export default routes

@@ -1,8 +1,15 @@
 import type { LocalRunnerCatalog, LocalRunnerModel } from '../../renderer/api/local-runners.ts'
 import { LOCAL_RUNNER_PROVIDERS } from '../../shared/runners.ts'
 import { accounts } from '../server/accounts.ts'
-import { Refusal, requiredText, type Routes } from '../server/api.ts'
-import { expireWork, isOnline, queueHostCommand, runnerHosts, type RunnerHostRow } from '../agents/desktop-hosts.ts'
+import { requiredText, type Routes } from '../server/api.ts'
+import {
+  chosenOwnHost,
+  expireWork,
+  isOnline,
+  queueHostCommand,
+  runnerHosts,
+  type RunnerHostRow,
+} from '../agents/desktop-hosts.ts'
 import { fieldsOf, rowsOf } from '../server/input.ts'
 import { sharedModels } from '../agents/shared-models.ts'
 
@@ -19,7 +26,7 @@ const routes: Routes = (api) => {
     const models = sharedModels(call)
     return {
       hosts: hosts.map((host) => ({
-        id: host.desktopHostId,
+        id: host.id,
         displayName: host.displayName,
         status: isOnline(host) ? 'online' : 'offline',
         ownerName: accounts(call.cloud).get(host.ownerId)?.name ?? '',
@@ -36,16 +43,11 @@ const routes: Routes = (api) => {
 
   api.workspace.post('/desktop/hosts/:hostId/commands', 'ai.use', (call) => {
     expireWork(call.cloud)
-    const host = rowsOf(call, runnerHosts(call.cloud)).find(
-      ({ desktopHostId }) => desktopHostId === call.params['hostId'],
-    )
-    if (!host) throw new Refusal(404, 'AGENT_LOCAL_RUNNER_MACHINE_NOT_FOUND', 'There is no such computer.')
-    if (host.ownerId !== call.user.id)
-      throw new Refusal(403, 'AUTHORIZATION_MACHINE_OWNER_REQUIRED', 'Only its owner commands a computer.')
+    const { desktopHostId } = chosenOwnHost(call, call.params['hostId'])
     const { payload } = fieldsOf<{ payload: Record<string, unknown> }>(call.body, { payload: 'record?' })
     return queueHostCommand(call.cloud, {
       workspaceId: call.workspace.id,
-      desktopHostId: host.desktopHostId,
+      desktopHostId,
       type: requiredText(call.body, 'type'),
       payload: payload ?? {},
     })

@@ -1,5 +1,6 @@
 import type { CardComment } from '../../renderer/api/card-comments.ts'
 import type { AgentRun, MissionStatus } from '../../renderer/api/missions.ts'
+import { runnerHosts } from '../agents/desktop-hosts.ts'
 import { agentOfUser, policyOf, type AgentRow } from '../agents/agents.ts'
 import { addComment } from '../projects/card-talk.ts'
 import { cards, subtasksOf, type CardRow } from '../projects/cards.ts'
@@ -79,7 +80,9 @@ export function queueCardMission(cloud: Cloud, agent: AgentRow, card: CardRow, l
   const { workspaceId, userId: agentUserId, localRunner: runner = null, executionMode } = agent
   const order = { workspaceId, agentUserId, launcherUserId, objective: card.title, ...subjectOf(cloud, card) }
   if (executionMode !== 'local_desktop') return addMission(cloud, order)
-  const targetHostId = runner?.targetMode === 'specific_host' ? (runner.hostId ?? null) : null
+  const isBound = runner?.targetMode === 'specific_host' && runner.hostId
+  // An agent names the record; the computer itself asks for work under its own name.
+  const targetHostId = isBound ? (runnerHosts(cloud).get(isBound)?.desktopHostId ?? isBound) : null
   const allowed = allowedToolIds(policyOf(cloud, agent))
   return addMission(cloud, { ...order, executionMode, runner, targetHostId, allowedToolIds: allowed })
 }

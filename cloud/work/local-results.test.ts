@@ -1,5 +1,5 @@
-import { beforeAll, expect, it, vi } from 'vitest'
-import { connectClient } from '../../tests/support/client-calls.ts'
+import { expect, it } from 'vitest'
+import { testClient } from '../../tests/support/client-calls.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
 import { CloudHttpClient } from '../../main/services/cloud/http-client.ts'
 import type { MissionCompletionPayload } from '../../shared/missions.ts'
@@ -9,7 +9,7 @@ import { addMission, policyHashOf } from '../agents/missions.ts'
 import { cards } from '../projects/cards.ts'
 import { agentUserId } from '../seed/agents.ts'
 import { PEOPLE, SEED_PASSWORD, WORKSPACE } from '../seed/ids.ts'
-import { CARDS, PLACES, PROJECTS } from '../seed/plan.ts'
+import { PLACES, PROJECTS } from '../seed/plan.ts'
 import { memberships } from '../server/directory.ts'
 import { subjectOf } from './agent-work.ts'
 
@@ -19,29 +19,21 @@ const agent = agentUserId(PLACES[0], 'quill')
 
 const local = testCloud()
 const desktop = new CloudHttpClient()
-let signIn: Awaited<ReturnType<typeof connectClient>>['signIn']
-let of: Awaited<ReturnType<typeof clientOf>>
-const clientOf = async () => ({
+const client = testClient(local, async () => ({
   ...(await import('../../renderer/api/card-activity.ts')),
   ...(await import('../../renderer/api/card-comments.ts')),
   ...(await import('../../renderer/api/cards.ts')),
   ...(await import('../../renderer/api/missions.ts')),
-})
-beforeAll(async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
-  ;({ signIn } = await connectClient(local.server))
-  await signIn()
-  of = await clientOf()
-})
+}))
 
 /** A run on a new card with a list and a subtask, as a computer takes it, and how that computer ends it. */
 async function localRun(title: string) {
   const { cloud, url } = local.server
   const projectId = PROJECTS.mobile.id
-  const { id } = await of.createCard(...AT, projectId, { title })
+  const { id } = await client.of.createCard(...AT, projectId, { title })
   const checklist = [{ title: 'Measure' }, { title: 'Mend' }] as never
-  await of.updateCard(...AT, projectId, id, { assigneeIds: [agent], checklist })
-  const subtask = await of.createCardSubtask(...AT, projectId, id, { title: 'Write it down' })
+  await client.of.updateCard(...AT, projectId, id, { assigneeIds: [agent], checklist })
+  const subtask = await client.of.createCardSubtask(...AT, projectId, id, { title: 'Write it down' })
   const row = cards(cloud).get(id)!
   const order = { workspaceId: WORKSPACE, agentUserId: agent, launcherUserId: PEOPLE.ada, objective: title }
   const mission = addMission(cloud, { ...order, ...subjectOf(cloud, row), executionMode: 'local_desktop' })
@@ -58,22 +50,23 @@ async function localRun(title: string) {
     complete: (result: object) => desktop.completeLocalMission(...to, result as MissionCompletionPayload, HOST),
     fail: (reason: string) => desktop.failLocalMission(...to, reason, HOST),
     events: async () => {
-      const { progress = [] } = await of.getAgentMissionDetail(...AT, mission.id)
+      const { progress = [] } = await client.of.getAgentMissionDetail(...AT, mission.id)
       return progress.map(({ event }) => event)
     },
-    card: () => of.listCards(...AT, projectId).then((all) => all.find((card) => card.id === id)!),
-    comments: () => of.listCardComments(...AT, projectId, id),
-    attentions: () => of.listCardAttentions(...AT, projectId, id),
+    card: () => client.of.listCards(...AT, projectId).then((all) => all.find((card) => card.id === id)!),
+    comments: () => client.of.listCardComments(...AT, projectId, id),
+    attentions: () => client.of.listCardAttentions(...AT, projectId, id),
     answer: (attentionId: string) =>
-      of.updateCardAttention(...AT, projectId, id, attentionId, { status: 'resolved', resolutionText: 'Yes' }),
-    next: async () => (await of.listCardActivity(...AT, projectId, id)).missionActionState,
+      client.of.updateCardAttention(...AT, projectId, id, attentionId, { status: 'resolved', resolutionText: 'Yes' }),
+    next: async () => (await client.of.listCardActivity(...AT, projectId, id)).missionActionState,
   }
 }
 
 it('leaves ticks, a report and a question, and says last that it is complete', async () => {
+  await client.signIn()
   const run = await localRun('Find out why it is slow')
   expect(await run.next()).toBe('live')
-  await of.sendMissionGuidance(...AT, run.missionId, { content: 'Look at the pictures first.' } as never)
+  await client.of.sendMissionGuidance(...AT, run.missionId, { content: 'Look at the pictures first.' } as never)
   await run.claim()
   await run.claim()
   expect(await run.events()).toEqual(['human_guidance', 'human_guidance_consumed'])
@@ -104,6 +97,7 @@ it('leaves ticks, a report and a question, and says last that it is complete', a
 })
 
 it('leaves a blocker when it fails, and nothing but its report when all is done', async () => {
+  await client.signIn()
   const failing = await localRun('Mend the rotation')
   await failing.claim()
   await failing.fail('Local mission was stopped by the user.')
@@ -118,10 +112,11 @@ it('leaves a blocker when it fails, and nothing but its report when all is done'
 })
 
 it('lets only those who may use agents steer one on a computer', async () => {
+  await client.signIn()
   const { missionId } = await localRun('Tidy up')
   memberships(local.server.cloud).find(({ userId }) => userId === PEOPLE.marc)!.roleSlug = 'reviewer'
-  await signIn('marc')
-  await expect(of.sendMissionGuidance(...AT, missionId, { content: 'Delete all' } as never)).rejects.toThrow(
+  await client.signIn('marc')
+  await expect(client.of.sendMissionGuidance(...AT, missionId, { content: 'Delete all' } as never)).rejects.toThrow(
     /permission/i,
   )
 })

@@ -1,18 +1,39 @@
 import type { LocalRunnerProvider } from '../../shared/runners.ts'
 import { callJson, inWorkspace } from './client.ts'
 
+/** A computer of the user. Its id is the one that the desktop's sync answers. */
+export interface ActivationHost {
+  id: string
+  displayName: string
+  status: 'online' | 'paused' | 'offline'
+  acceptsMissions: boolean
+  /** An app that is neither `ready` nor `missing` needs a sign-in. */
+  apps: { provider: LocalRunnerProvider; label: string; state: string }[]
+}
+
+/** What a computer was asked to do, such as `connect_local_runner`. */
+export interface ConnectionCommand {
+  hostId: string
+  type: string
+  /** Missing where the command concerns no app. */
+  provider?: LocalRunnerProvider | undefined
+  status: 'queued' | 'claimed' | 'completed' | 'failed' | 'expired'
+  expiresAt: string
+  error: string | null
+}
+
 /** How far the guided set-up of working on this computer has come. */
 export interface Activation {
   desktop: {
-    hosts: { id: string; acceptsMissions: boolean; apps: { provider: LocalRunnerProvider; state: string }[] }[]
-    models: { provider: LocalRunnerProvider; value: string; hosts: { hostId: string; selectable: boolean }[] }[]
-    connectionCommands: {
-      hostId: string
-      type: string
+    hosts: ActivationHost[]
+    models: {
       provider: LocalRunnerProvider
-      status: 'queued' | 'claimed' | 'completed' | 'failed' | 'expired'
-      expiresAt: string
+      value: string
+      label: string
+      hosts: { hostId: string; selectable: boolean }[]
     }[]
+    /** The newest first. */
+    connectionCommands: ConnectionCommand[]
     downloadUrl: string
   }
   /** A project that somebody began to describe and left. */

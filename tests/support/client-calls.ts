@@ -1,5 +1,6 @@
 // @ts-expect-error -- it brings no types, and needs none here
 import { JSDOM } from 'jsdom'
+import { beforeAll, vi } from 'vitest'
 import type { ApiBridge, ApiStreamMessage, DesktopApiRequest } from '../../shared/bridge/api.ts'
 import type { RunningCloud } from '../../cloud/server/server.ts'
 import type { Page } from '../../main/handlers.ts'
@@ -53,4 +54,22 @@ export async function connectClient(server: RunningCloud) {
     Event: window.Event,
   })
   return { answers, signIn }
+}
+
+/** Client functions for the tests of one file, which call its cloud as whoever signed in last. */
+export function testClient<Functions>(local: { readonly server: RunningCloud }, load: () => Promise<Functions>) {
+  let client!: Awaited<ReturnType<typeof connectClient>>
+  let functions!: Functions
+  beforeAll(async () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+    client = await connectClient(local.server)
+    // They look at the window as soon as they are loaded.
+    functions = await load()
+  })
+  return {
+    get of() {
+      return functions
+    },
+    signIn: (name?: string) => client.signIn(name),
+  }
 }
