@@ -5,7 +5,6 @@ import { createServer } from 'node:http'
 import os from 'node:os'
 import path from 'node:path'
 import { atEnd, endWithParent, runUntilEnd, say } from './children.mjs'
-import { liveTexts } from './live-texts.mjs'
 import { beginCloud, HOW_TO_SIGN_IN, openWindow } from './program.mjs'
 import { ensurePackages, isAlive, root } from './setup.mjs'
 
@@ -39,7 +38,12 @@ async function freePort() {
 
 /** Serves the page, to the window as the desktop's and to browsers as a web page. */
 async function servePage(folder, addresses) {
-  const [vite, { pageOptions }] = await Promise.all([import('vite'), import('./page.mjs')])
+  const [vite, { pageOptions }, { tsImport }] = await Promise.all([
+    import('vite'),
+    import('./page.mjs'),
+    import('tsx/esm/api'),
+  ])
+  const { livePage } = await tsImport('./live-page.ts', import.meta.url)
   const server = createServer()
   addresses.app = `http://localhost:${await listen(server)}`
   const options = await pageOptions({
@@ -50,7 +54,7 @@ async function servePage(folder, addresses) {
   })
   const { middlewares } = await vite.createServer({
     ...options,
-    plugins: [...options.plugins, liveTexts],
+    plugins: [...options.plugins, ...livePage],
     // Where packages stand, nothing is warned of.
     cacheDir: path.join(folder, 'node_modules'),
     // A server of Vite's own would end this process before the program has ended.
