@@ -5,6 +5,7 @@ import type { Project } from '../../api/projects.ts'
 import { useWorkspaceUiPreferences } from '../../contexts/workspace-ui-preferences.ts'
 import { useText } from '../../core/i18n.ts'
 import { useDelayedState } from '../../ui/menu/delayed-state.ts'
+import { Tooltip } from '../../ui/Tooltip.tsx'
 import { useFramePlace } from '../frame/frame-place.ts'
 import { AnchoredMenu } from '../../ui/menu/AnchoredMenu.tsx'
 import { AnchoredMenuItem } from '../../ui/menu/AnchoredMenuItem.tsx'
@@ -74,6 +75,15 @@ export function RailProjectsMenu({ anchorRef, onClose, onCreate }: Props) {
       onClose={onClose}
       onEscape={scopes.close}
       className="max-h-[min(360px,100vh-16px)] w-60"
+      footer={
+        can('project.create') &&
+        isFilled('createProject') && (
+          <>
+            <hr className="quillon-menu-line" />
+            <AnchoredMenuItem icon={<Plus />} label={t('sidebar.newProject')} onPick={onCreate} />
+          </>
+        )
+      }
     >
       <div role="presentation" className="quillon-menu-label">
         {t('common.projects')}
@@ -92,23 +102,25 @@ export function RailProjectsMenu({ anchorRef, onClose, onCreate }: Props) {
             onPointerEnter={({ currentTarget }) => scopes.enter(show(currentTarget.querySelector('a')!, false))}
             onPointerLeave={scopes.leave}
           >
-            <Link
-              to={linkOf(project)}
-              role="menuitem"
-              aria-haspopup="menu"
-              aria-expanded={isOpen}
-              aria-current={project.id === projectId ? 'page' : undefined}
-              className={`quillon-menu-item pr-9 ${isOpen ? 'bg-press' : ''}`}
-              onClick={onClose}
-              onKeyDown={(event) => {
-                if (event.key !== 'ArrowRight') return
-                event.preventDefault()
-                scopes.now(show(event.currentTarget, true))
-              }}
-            >
-              <span className={`size-2 shrink-0 rounded-xs ${projectDot(index)}`} />
-              <span className="truncate">{project.name}</span>
-            </Link>
+            <Tooltip text={project.name} onlyWhenTruncated className="flex">
+              <Link
+                to={linkOf(project)}
+                role="menuitem"
+                aria-haspopup="menu"
+                aria-expanded={isOpen}
+                aria-current={project.id === projectId ? 'page' : undefined}
+                className={`quillon-menu-item pr-9 ${isOpen ? 'bg-press' : ''}`}
+                onClick={onClose}
+                onKeyDown={(event) => {
+                  if (event.key !== 'ArrowRight') return
+                  event.preventDefault()
+                  scopes.now(show(event.currentTarget, true))
+                }}
+              >
+                <span className={`size-2 shrink-0 rounded-xs ${projectDot(index)}`} />
+                <span className="truncate">{project.name}</span>
+              </Link>
+            </Tooltip>
             <button
               type="button"
               aria-hidden
@@ -121,12 +133,6 @@ export function RailProjectsMenu({ anchorRef, onClose, onCreate }: Props) {
           </div>
         )
       })}
-      {can('project.create') && isFilled('createProject') && (
-        <>
-          <hr className="quillon-menu-line" />
-          <AnchoredMenuItem icon={<Plus />} label={t('sidebar.newProject')} onPick={onCreate} />
-        </>
-      )}
       {scopes.open && (
         <ScopesMenu
           key={scopes.open.project.id}

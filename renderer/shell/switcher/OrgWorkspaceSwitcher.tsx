@@ -69,6 +69,23 @@ export function OrgWorkspaceSwitcher({ tipDisabled }: { tipDisabled: boolean }) 
           place={place}
           onClose={close}
           className="max-h-[min(480px,75dvh)] w-60"
+          footer={
+            <>
+              <hr className="quillon-menu-line" />
+              {(currentOrg?.myRole === 'owner' || currentOrg?.myRole === 'admin') && (
+                <AnchoredMenuItem
+                  icon={<Plus />}
+                  label={t('switcher.createWorkspace')}
+                  onPick={ask('createWorkspace')}
+                />
+              )}
+              <AnchoredMenuItem
+                icon={<Building2 />}
+                label={t('switcher.createOrg')}
+                onPick={ask('createOrganization')}
+              />
+            </>
+          }
         >
           {workspaces.length === 0 ? (
             <p className="px-2.5 py-1.5 text-muted">{t('switcher.noWorkspace')}</p>
@@ -109,11 +126,6 @@ export function OrgWorkspaceSwitcher({ tipDisabled }: { tipDisabled: boolean }) 
               })}
             </div>
           )}
-          <hr className="quillon-menu-line" />
-          {(currentOrg?.myRole === 'owner' || currentOrg?.myRole === 'admin') && (
-            <AnchoredMenuItem icon={<Plus />} label={t('switcher.createWorkspace')} onPick={ask('createWorkspace')} />
-          )}
-          <AnchoredMenuItem icon={<Building2 />} label={t('switcher.createOrg')} onPick={ask('createOrganization')} />
         </AnchoredMenu>
       )}
       <CreateOrganizationModal

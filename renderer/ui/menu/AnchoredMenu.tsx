@@ -17,13 +17,15 @@ interface Props extends Omit<ComponentProps<'div'>, 'ref'> {
   /** What belongs to the menu but stands elsewhere. */
   partRef?: RefObject<HTMLElement | null>
   children: ReactNode
+  /** Stays in sight while the rest scrolls. */
+  footer?: ReactNode
 }
 
 const NOTHING: RefObject<HTMLElement | null> = { current: null }
 
 /** A menu beside the button that opened it, which it follows when the page moves. */
 export function AnchoredMenu({ label, anchorRef, onClose, onEscape, partRef = NOTHING, ...rest }: Props) {
-  const { place = placeBelow, className = '', children, ...more } = rest
+  const { place = placeBelow, className = '', children, footer, ...more } = rest
   const menu = useRef<HTMLDivElement>(null)
   useAnchored(menu, anchorRef, place)
   useOutsidePress([menu, anchorRef, partRef], onClose)
@@ -36,10 +38,17 @@ export function AnchoredMenu({ label, anchorRef, onClose, onEscape, partRef = NO
       role="menu"
       aria-label={label}
       tabIndex={-1}
-      className={`quillon-dropdown quillon-menu animate-menu-in overflow-y-auto ${LAYERS.dropdown} ${className}`}
+      className={`quillon-dropdown quillon-menu animate-menu-in ${footer ? 'flex flex-col' : 'overflow-y-auto'} ${LAYERS.dropdown} ${className}`}
       {...keepEventsInside}
     >
-      {children}
+      {footer ? (
+        <div role="presentation" className="min-h-0 overflow-y-auto overscroll-contain">
+          {children}
+        </div>
+      ) : (
+        children
+      )}
+      {footer}
     </div>,
     document.body,
   )
