@@ -4,6 +4,7 @@ import type { LocalMission, MissionCompletionPayload, MissionEvent, MissionGuida
 import type { ToolCompilation } from '../../shared/runners.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { now } from '../server/input.ts'
+import { tellCockpit } from '../server/rooms.ts'
 
 /** A run of an agent on an objective: what the page follows and, for `local_desktop`, what a computer carries out. */
 export interface MissionRow {
@@ -49,13 +50,12 @@ const ENDED: MissionStatus[] = ['completed', 'failed', 'cancelled', 'budget_exha
 export const hasEnded = ({ status }: MissionRow) => ENDED.includes(status)
 
 /** Tells the workspace, and whoever has the project open. */
-const tell = (cloud: Cloud, { id, workspaceId, status, card, project }: MissionRow) =>
-  cloud.realtime.emit(
-    'scope',
-    [`workspace:${workspaceId}`, ...(project ? [`project:${project.id}`] : [])],
-    'mission:updated',
-    { missionRunId: id, status, cardId: card?.id ?? null },
-  )
+function tell(cloud: Cloud, { id, workspaceId, status, card, project }: MissionRow) {
+  const rooms = [`workspace:${workspaceId}`, ...(project ? [`project:${project.id}`] : [])]
+  const change = { missionRunId: id, status, cardId: card?.id ?? null }
+  cloud.realtime.emit('scope', rooms, 'mission:updated', change)
+  tellCockpit(cloud, workspaceId, 'run', id)
+}
 
 type NewMission = Pick<MissionRow, 'workspaceId' | 'agentUserId' | 'launcherUserId' | 'objective'> & Partial<MissionRow>
 

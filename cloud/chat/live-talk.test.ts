@@ -1,7 +1,7 @@
-import { io } from 'socket.io-client'
-import { expect, it, onTestFinished } from 'vitest'
+import { expect, it } from 'vitest'
 import { PEOPLE } from '../seed/ids.ts'
 import { PROJECTS, seedId } from '../seed/plan.ts'
+import { listen } from '../../tests/support/cloud-socket.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
 
 const WS = '/orgs/acme/workspaces/default'
@@ -11,16 +11,7 @@ const ada = local.as('ada')
 const marc = local.as('marc')
 const nora = local.as('nora')
 
-/** What somebody's window is told while it is open. */
-async function open(who: typeof ada, namespace: 'chat' | 'scope') {
-  const { token } = (await who('GET', '/auth/socket-token')).body
-  const socket = io(`${local.server.url}/${namespace}`, { auth: { token }, transports: ['websocket'], forceNew: true })
-  onTestFinished(() => void socket.disconnect())
-  await new Promise((done) => void socket.once('connect', done as () => void))
-  const heard: { event: string; payload: unknown }[] = []
-  socket.onAny((event: string, payload: unknown) => heard.push({ event, payload }))
-  return { socket, heard, events: () => heard.map(({ event }) => event) }
-}
+const open = (who: typeof ada, namespace: 'chat' | 'scope') => listen(local.server.url, who, namespace)
 
 const workspaceId = async () => (await ada('GET', `${WS}`)).body.id
 

@@ -11,6 +11,7 @@ import { Refusal, type WorkspaceCall } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { permissionsOf, membershipOf } from '../server/directory.ts'
 import { now, textOf } from '../server/input.ts'
+import { tellCockpit } from '../server/rooms.ts'
 import { projects } from '../projects/projects.ts'
 import { scopes } from '../projects/scopes.ts'
 
@@ -119,8 +120,8 @@ export function documentsAround(
 
 type NewDocument = DocumentPlace & Pick<DocumentRow, 'workspaceId' | 'ownerId' | 'title'> & Partial<DocumentRow>
 
-export const addDocument = (cloud: Cloud, fields: NewDocument): DocumentRow =>
-  documents(cloud).add({
+export function addDocument(cloud: Cloud, fields: NewDocument): DocumentRow {
+  const row = documents(cloud).add({
     description: '',
     content: '',
     contentFormat: 'markdown',
@@ -140,6 +141,9 @@ export const addDocument = (cloud: Cloud, fields: NewDocument): DocumentRow =>
     ...fields,
     updatedById: fields.updatedById ?? fields.ownerId,
   })
+  tellCockpit(cloud, row.workspaceId, 'document', row.id, 'created')
+  return row
+}
 
 /** A folder with everything below it. */
 export const treeOf = (cloud: Cloud, folder: FolderRow): FolderRow[] => [

@@ -13,9 +13,10 @@ import type {
   StandingOrder,
 } from '../../renderer/api/pilotage.ts'
 import { accounts } from '../server/accounts.ts'
-import { cards, cardsOf } from '../projects/cards.ts'
+import { cards, cardsOf, subtasksOf } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { now } from '../server/input.ts'
+import { tellCockpit } from '../server/rooms.ts'
 import { hasEnded, missions } from '../agents/missions.ts'
 import { defaultScopeOf } from '../projects/projects.ts'
 import { proposals, type ProposalRow } from '../agents/proposals.ts'
@@ -70,8 +71,8 @@ export const toPerson = (cloud: Cloud, userId: string, role?: string): CockpitPe
 
 /** The cards that an objective is measured by: its own card with its subtasks, else those of its project. */
 function progressOf(cloud: Cloud, { linkedCardId, linkedProjectId }: CockpitMissionRow) {
-  const own = cards(cloud).filter(({ id, parentTaskId }) => id === linkedCardId || parentTaskId === linkedCardId)
-  const counted = linkedCardId ? own : linkedProjectId ? cardsOf(cloud, linkedProjectId) : []
+  const own = (id: string) => [...cards(cloud).of('id', id), ...subtasksOf(cloud, id)]
+  const counted = linkedCardId ? own(linkedCardId) : linkedProjectId ? cardsOf(cloud, linkedProjectId) : []
   if (!counted.length) return null
   return { doneCards: counted.filter(({ status }) => status === 'done').length, totalCards: counted.length }
 }
@@ -81,6 +82,13 @@ function projected(progress: ReturnType<typeof progressOf>): CockpitMissionStatu
   if (progress.doneCards === progress.totalCards) return 'done'
   return progress.doneCards ? 'in_progress' : 'to_launch'
 }
+
+const statusOf = (row: CockpitMissionRow, suggested: CockpitMissionStatus | null) =>
+  (row.statusMode === 'projected' && suggested) || row.status
+
+/** What is finished, or lies in the trash, holds nothing back. */
+const isOpen = (cloud: Cloud, row: CockpitMissionRow | undefined) =>
+  row !== undefined && !row.trashedAt && statusOf(row, projected(progressOf(cloud, row))) !== 'done'
 
 /** The proposals of its runs, and those on its card. */
 export const proposalsOf = (cloud: Cloud, { runIds, linkedCardId }: CockpitMissionRow) =>
@@ -95,18 +103,17 @@ export function toCockpitMission(cloud: Cloud, row: CockpitMissionRow): CockpitM
   const suggested = projected(progress)
   const own = todos(cloud).filter(({ missionId }) => missionId === row.id)
   const open = missionAttentions(cloud).filter(({ missionId, status }) => missionId === row.id && status === 'open')
-  const isOpen = (id: string) =>
-    ['to_launch', 'in_progress', 'blocked'].includes(cockpitMissions(cloud).get(id)?.status ?? '')
-  const blockedByIds = row.blockedByIds.filter(isOpen)
-  const blockingIds = cockpitMissions(cloud)
-    .filter((other) => other.blockedByIds.includes(row.id) && !other.trashedAt)
-    .map(({ id }) => id)
+  const blockedByIds = row.blockedByIds.filter((id) => isOpen(cloud, cockpitMissions(cloud).get(id)))
+  const waiting = isOpen(cloud, row)
+    ? cockpitMissions(cloud).filter((other) => other.blockedByIds.includes(row.id))
+    : []
+  const blockingIds = waiting.filter((other) => isOpen(cloud, other)).map(({ id }) => id)
   const people = assignees.flatMap(({ userId, role }) => toPerson(cloud, userId, role))
   const agent = people.find(({ isAgent }) => isAgent)
   const card = cards(cloud).get(row.linkedCardId ?? '')
   return {
     ...fields,
-    status: row.statusMode === 'projected' && suggested ? suggested : row.status,
+    status: statusOf(row, suggested),
     lastProjectedStatus: suggested,
     progress,
     priorityLabel: priorities(cloud).get(row.priorityId ?? '')?.label ?? null,
@@ -142,18 +149,14 @@ export const toTodo = (cloud: Cloud, { workspaceId: _, ...todo }: TodoRow): Pilo
   assignees: todo.assigneeIds.flatMap((id) => toPerson(cloud, id)),
 })
 
-type Action = 'created' | 'updated' | 'deleted'
-
-/** Tells every open cockpit of the workspace to read again. */
-export const tellCockpit = (cloud: Cloud, workspaceId: string, type: string, id: string, action: Action = 'updated') =>
-  cloud.realtime.emit('scope', `cockpit:${workspaceId}`, 'cockpit:update', { type, id, action })
-
 type NewEvent = Pick<CockpitEvent, 'eventType' | 'targetType' | 'targetId' | 'metadata'> &
   Partial<CockpitEvent> & { workspaceId: string }
 
 /** Adds to the feed; the summary is for whoever has no better words for the type. */
 export function addCockpitEvent(cloud: Cloud, { actorId = null, ...event }: NewEvent) {
   const [actor] = toPerson(cloud, actorId ?? '')
+  const missionId = event.targetType === 'todo' ? todos(cloud).get(event.targetId)?.missionId : event.targetId
+  const module = cockpitMissions(cloud).get(missionId ?? '')?.module
   const name = ['objective', 'label', 'title', 'name'].map((key) => event.metadata[key]).find(Boolean)
   return cockpitEvents(cloud).add({
     actorId,
@@ -163,14 +166,15 @@ export function addCockpitEvent(cloud: Cloud, { actorId = null, ...event }: NewE
     summary: typeof name === 'string' ? name : event.eventType.replaceAll('_', ' '),
     createdAt: now(),
     ...event,
+    metadata: module ? { module, ...event.metadata } : event.metadata,
   })
 }
 
 /** The same for what happens now: open cockpits hear of it at once. */
-export function recordCockpitEvent(cloud: Cloud, event: NewEvent, action: Action = 'updated') {
+export function recordCockpitEvent(cloud: Cloud, event: NewEvent) {
   const { workspaceId, ...told } = addCockpitEvent(cloud, event)
   cloud.realtime.emit('scope', `cockpit:${workspaceId}`, 'cockpit:event', told)
-  tellCockpit(cloud, workspaceId, event.targetType, event.targetId, action)
+  tellCockpit(cloud, workspaceId, event.targetType, event.targetId)
 }
 
 /** What the feed tells of an agent's proposal. */

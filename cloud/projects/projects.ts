@@ -5,6 +5,7 @@ import { Refusal, type WorkspaceCall } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { membershipOf } from '../server/directory.ts'
 import { now, rowOf } from '../server/input.ts'
+import { tellCockpit } from '../server/rooms.ts'
 import { columns, scopes, scopeViews } from './scopes.ts'
 
 export interface ProjectRow extends Omit<Project, 'myRole'> {
@@ -35,8 +36,14 @@ export const membersOfProject = (cloud: Cloud, projectId: string) =>
   projectMembers(cloud).filter((row) => row.projectId === projectId)
 
 /** Tells everybody who has the project open. */
-export const tellProject = (cloud: Cloud, projectId: string, event: string, payload: object) =>
+export function tellProject(cloud: Cloud, projectId: string, event: string, payload: object) {
   cloud.realtime.emit('scope', `project:${projectId}`, event, payload)
+  const { workspaceId } = projects(cloud).get(projectId) ?? {}
+  if (!workspaceId || !event.startsWith('card:')) return
+  const { card, cardId = card?.id ?? '' } = payload as { card?: { id: string }; cardId?: string }
+  const action = event === 'card:created' ? 'created' : event === 'card:deleted' ? 'deleted' : 'updated'
+  tellCockpit(cloud, workspaceId, 'card', cardId, action)
+}
 
 /** Tells everybody who sees the workspace's list of projects. */
 export const tellProjects = (cloud: Cloud, workspaceId: string, event: string, payload: object) =>

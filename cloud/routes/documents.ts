@@ -20,6 +20,7 @@ import { files, readForm, sendFile, storeFile } from '../server/files.ts'
 import { fieldsOf, newestBy, now, numberIn, recordsOf, rowOf, rowsOf, textOf } from '../server/input.ts'
 import { write } from '../server/pictures.ts'
 import { projectOf } from '../projects/projects.ts'
+import { tellCockpit } from '../server/rooms.ts'
 import { scopes } from '../projects/scopes.ts'
 import { cardOf } from './cards.ts'
 
@@ -35,8 +36,11 @@ export function documentOf(call: WorkspaceCall, needed: DocumentRole = 'viewer')
 
 const read = (call: WorkspaceCall, row: DocumentRow) => toDocument(call.cloud, row, call.user.id)
 
-const change = (call: WorkspaceCall, { id }: DocumentRow, fields: Partial<DocumentRow>) =>
-  read(call, documents(call.cloud).change(id, { ...fields, updatedAt: now(), updatedById: call.user.id }))
+function change(call: WorkspaceCall, { id, workspaceId }: DocumentRow, fields: Partial<DocumentRow>) {
+  const row = documents(call.cloud).change(id, { ...fields, updatedAt: now(), updatedById: call.user.id })
+  tellCockpit(call.cloud, workspaceId, 'document', id)
+  return read(call, row)
+}
 
 const living = (call: WorkspaceCall) =>
   visibleTo(call.cloud, rowsOf(call, documents(call.cloud)), call.user.id).filter(({ archivedAt }) => !archivedAt)
@@ -185,6 +189,7 @@ const routes: Routes = (api, cloud) => {
     if (!call.permissions.includes('document.delete')) throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION')
     if (isOnHold(cloud, row.projectId)) throw new Refusal(409, 'DOCUMENT_LEGAL_HOLD', 'A legal hold keeps it.')
     documents(cloud).remove(row.id)
+    tellCockpit(cloud, row.workspaceId, 'document', row.id, 'deleted')
   })
   api.workspace.post('/documents/:documentId/unarchive', 'document.archive', (call) => {
     const row = documentOf(call, 'manager')

@@ -11,11 +11,11 @@ import {
   missionAttentions,
   proposalsOf,
   recordCockpitEvent,
-  tellCockpit,
   toCockpitMission,
   type CockpitMissionRow,
 } from '../pilotage/pilotage.ts'
 import { projectOf } from '../projects/projects.ts'
+import { tellCockpit } from '../server/rooms.ts'
 import { toProposal } from '../agents/proposals.ts'
 
 const STATUSES: CockpitMissionStatus[] = ['to_launch', 'in_progress', 'blocked', 'done']
@@ -166,6 +166,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.patch('/pilotage/missions/:missionId/attentions/:attentionId', 'pilotage.manage', (call) => {
     const { id } = missionOf(call)
     const row = rowOf(call, missionAttentions(cloud), call.params['attentionId'], 'ATTENTION_NOT_FOUND')
+    if (row.missionId !== id) throw new Refusal(404, 'ATTENTION_NOT_FOUND', 'It belongs to another mission.')
     Object.assign(
       row,
       fieldsOf<typeof row>(call.body, { status: ['open', 'resolved', 'dismissed'], resolutionText: 'text?' }),

@@ -1,6 +1,7 @@
 import type { PilotageBriefing } from '../../renderer/api/pilotage.ts'
 import { agentOfUser } from '../agents/agents.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { membershipOf } from '../server/directory.ts'
 import { followCockpits } from '../pilotage/cockpit-presence.ts'
 import { bare, fieldsOf, now, numberIn, rowOf, rowsAfter, textOf } from '../server/input.ts'
 import { dashboardOf, eventsOf, usageOf } from '../work/pilotage-dashboard.ts'
@@ -13,13 +14,12 @@ import {
   recordCockpitEvent,
   sprints,
   standingOrders,
-  tellCockpit,
   todos,
   toTodo,
   type TodoRow,
 } from '../pilotage/pilotage.ts'
 import { projectOf, projects } from '../projects/projects.ts'
-import { offerRoom } from '../server/rooms.ts'
+import { offerRoom, tellCockpit } from '../server/rooms.ts'
 
 const BRIEFING = {
   en: (blocked: string[], done: number): PilotageBriefing => ({
@@ -79,6 +79,8 @@ const routes: Routes = (api, cloud) => {
   const todoFields = (call: WorkspaceCall) => {
     const fields = fieldsOf<TodoRow>(call.body, TODO_FIELDS)
     if (fields.missionId) rowOf(call, cockpitMissions(cloud), fields.missionId, 'MISSION_NOT_FOUND')
+    if (fields.assigneeIds?.some((userId) => !membershipOf(cloud, call.workspace.id, userId)))
+      throw new Refusal(404, 'USER_NOT_FOUND', 'They do not belong to the workspace.')
     return fields
   }
   api.workspace.post('/pilotage/todos', 'pilotage.manage', (call) => {

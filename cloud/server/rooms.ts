@@ -20,6 +20,12 @@ export const may = (cloud: Cloud, userId: string, workspaceId: string | undefine
   return membership ? permissionsOf(cloud, membership).includes(permission) : false
 }
 
+type Action = 'created' | 'updated' | 'deleted'
+
+/** Tells every open cockpit of the workspace to read again: its figures rest on cards, documents and runs too. */
+export const tellCockpit = (cloud: Cloud, workspaceId: string, type: string, id: string, action: Action = 'updated') =>
+  cloud.realtime.emit('scope', `cockpit:${workspaceId}`, 'cockpit:update', { type, id, action })
+
 /** Lets members of a workspace subscribe to what happens in a room. */
 export function offerRoom(cloud: Cloud, namespace: RealtimeNamespace, room: Room) {
   const { name, permission, workspaceOf = (id: string) => id, admits = () => true } = room

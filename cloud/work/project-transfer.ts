@@ -4,7 +4,8 @@ import { Refusal, requiredText, type WorkspaceCall } from '../server/api.ts'
 import { placeInColumn } from '../projects/card-places.ts'
 import { addCard, cardsOf } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
-import { now } from '../server/input.ts'
+import { membershipOf } from '../server/directory.ts'
+import { fieldsOf, now, recordsOf } from '../server/input.ts'
 import { addProject, columnsOfScope, defaultScopeOf, type ProjectRow } from '../projects/projects.ts'
 import { relations } from '../projects/relations.ts'
 import { columns, scopeTasks } from '../projects/scopes.ts'
@@ -24,12 +25,23 @@ interface PortableCard {
   assigneeEmails?: string[]
   priority?: CardPriority | null
 }
-/** A project as a file: cards name their column, and dependencies their cards, by position. */
-interface PortableProject {
-  version: number
-  columns?: { name: string }[]
-  cards?: PortableCard[]
-  dependencies?: { from: number; to: number }[]
+const CARD = {
+  title: 'text',
+  description: 'text',
+  columnIndex: 'number?',
+  order: 'number',
+  status: ['open', 'in_progress', 'done', 'cancelled'],
+  checklist: 'records',
+  startDate: 'text?',
+  dueDate: 'text?',
+  assigneeEmails: 'texts',
+  priority: 'text?',
+} as const
+const ITEM = { title: 'text', done: 'flag' } as const
+/** Cards name their column, and dependencies their cards, by position. */
+interface Dependency {
+  from: number
+  to: number
 }
 
 export function exportProject(cloud: Cloud, { id, name }: ProjectRow) {
@@ -70,16 +82,22 @@ export function exportProject(cloud: Cloud, { id, name }: ProjectRow) {
 }
 
 export function importProject({ cloud, workspace, user, body }: WorkspaceCall): ProjectRow {
-  const { columns: names, cards: described, dependencies = [] } = body as unknown as PortableProject
-  const name = requiredText((body['project'] ?? {}) as Record<string, unknown>, 'name')
-  if (!Array.isArray(names) || !Array.isArray(described))
-    throw new Refusal(400, 'INVALID_REQUEST_BODY', 'This is no exported project.')
+  const name = requiredText(
+    fieldsOf<{ project: Record<string, unknown> }>(body, { project: 'record' }).project ?? {},
+    'name',
+  )
+  // Everything is read before anything is added: a file with one bad line must not leave half a project.
+  const names = recordsOf<{ name: string }>(body, 'columns', { name: 'text' })
+  const described = recordsOf<PortableCard>(body, 'cards', CARD)
+  const dependencies = recordsOf<Dependency>(body, 'dependencies', { from: 'number', to: 'number' }) ?? []
+  if (!names || !described) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'This is no exported project.')
+  const checklists = described.map((card) => recordsOf<ChecklistItem>({ ...card }, 'checklist', ITEM) ?? [])
   const project = addProject(cloud, { workspaceId: workspace.id, name }, user.id, workspace.locale === 'fr')
   const scopeId = defaultScopeOf(cloud, project.id)!.id
   const board = names.map((column, order) =>
-    columns(cloud).add({ projectId: project.id, scopeId, name: column.name, order }),
+    columns(cloud).add({ projectId: project.id, scopeId, name: column.name ?? '', order }),
   )
-  const added = described.map((card) => {
+  const added = described.map((card, at) => {
     const row = addCard(cloud, {
       projectId: project.id,
       creatorId: user.id,
@@ -89,14 +107,22 @@ export function importProject({ cloud, workspace, user, body }: WorkspaceCall): 
       priority: card.priority ?? null,
       startDate: card.startDate ?? null,
       dueDate: card.dueDate ?? null,
-      checklist: (card.checklist ?? []).map((item) => ({ ...item, id: crypto.randomUUID() })),
-      assigneeIds: (card.assigneeEmails ?? []).flatMap((email) => accountByEmail(cloud, email)?.id ?? []),
+      checklist: checklists[at]!.map(({ title = '', done = false }, order) => ({
+        id: crypto.randomUUID(),
+        title,
+        done,
+        order,
+      })),
+      // The file may come from a workspace with other people.
+      assigneeIds: (card.assigneeEmails ?? [])
+        .flatMap((email) => accountByEmail(cloud, email)?.id ?? [])
+        .filter((userId) => membershipOf(cloud, workspace.id, userId)),
     })
     return { row, columnId: board[card.columnIndex ?? -1]?.id ?? null, order: card.order ?? 0 }
   })
   for (const { row, columnId } of added.toSorted((a, b) => a.order - b.order)) placeInColumn(cloud, row, columnId)
   for (const { from, to } of dependencies) {
-    const [first, second] = [added[from]?.row, added[to]?.row]
+    const [first, second] = [added[from ?? -1]?.row, added[to ?? -1]?.row]
     if (first && second)
       relations(cloud).add({ projectId: project.id, fromCardId: first.id, toCardId: second.id, type: 'blocks' })
   }
