@@ -4,7 +4,7 @@ const texts = {
   'aiActivity.status.queued': 'Queued',
   'aiActivity.status.running': 'Running',
   'aiTasks.completedDefault': 'AI work completed',
-  'aiTasks.completedMissionPipelineDelegatedHint': 'The mission goes on as a pipeline run.',
+  'aiTasks.completedMissionPipelineDelegatedHint': 'The mission continues as a pipeline run.',
   'aiTasks.dismissTask': 'Dismiss',
   'aiTasks.missionCancelled': 'The mission was cancelled.',
   'aiTasks.missionCompleted': 'Mission completed',

@@ -5,7 +5,7 @@ const texts = {
   'mcpConnections.error.load': 'The connected programs could not be loaded.',
   'mcpConnections.error.revoke': "The program's access could not be revoked.",
   'mcpOAuth.error.approve': 'The access could not be granted.',
-  'mcpOAuth.error.deny': 'The request could not be refused.',
+  'mcpOAuth.error.deny': 'The request could not be denied.',
   'mcpOAuth.error.load': 'The request could not be loaded.',
 }
 export default texts

@@ -10,7 +10,7 @@ const texts = {
   'common.aiPurpose.review': 'Review',
   'common.apply': 'Apply',
   'common.archive': 'Archive',
-  'common.autoSave': 'Saves by itself',
+  'common.autoSave': 'Saves automatically',
   'common.back': 'Back',
   'common.cancel': 'Cancel',
   'common.cases': 'Cases',

@@ -1,6 +1,6 @@
 const texts = {
-  'colorPicker.custom': 'Colour of your own',
-  'colorPicker.current': 'This colour',
+  'colorPicker.custom': 'Custom colour',
+  'colorPicker.current': 'Current colour',
   'oauthConnect.browserMismatch': 'The connection was finished in another browser. Start again from here.',
   'oauthConnect.gmailApiDisabled':
     'Gmail access is switched off for this account. Ask its administrator to switch it on.',
@@ -11,7 +11,7 @@ const texts = {
   'secret.backToSecret': 'Back to the secret',
   'secret.closeAnyway': 'Close without it',
   'secret.closeUncopiedMessage': 'It is shown only once. If you close now, you will have to create a new one.',
-  'secret.closeUncopiedTitle': 'You have not copied the secret',
+  'secret.closeUncopiedTitle': "You haven't copied the secret",
   'ui.translate.empty': 'There is no text to translate yet',
   'ui.translate.failed': 'The translation came back empty. Try again.',
   'ui.translate.from': 'Translate from {{language}}',

@@ -8,7 +8,8 @@ const texts = {
   'delegation.approveMilestone': 'Approve',
   'delegation.approveVersion': 'Approve version',
   'delegation.artifacts': 'What was delivered',
-  'delegation.assignAgentHint': 'No agent can take this work. Assign one on the card, and the work continues by itself.',
+  'delegation.assignAgentHint':
+    'No agent can take this work. Assign one on the card, and the work continues by itself.',
   'delegation.back': 'Back to the list',
   'delegation.backToProjects': 'To the projects',
   'delegation.badge': 'Delegation, {{count}} waiting',
@@ -50,7 +51,8 @@ const texts = {
   'delegation.loadingAction': 'Loading the proposal…',
   'delegation.loadingPreview': 'Loading the preview…',
   'delegation.localHost': 'Done on {{name}}',
-  'delegation.noAnswer': "The cloud hasn't answered yet. Your decision may have arrived all the same: you will hear of it here.",
+  'delegation.noAnswer':
+    "The cloud hasn't answered yet. Your decision may have arrived all the same: you will hear of it here.",
   'delegation.noArtifact': 'Nothing came with this version but its summary.',
   'delegation.olderVersion': 'There is a newer version of this work.',
   'delegation.openCard': 'Open card',

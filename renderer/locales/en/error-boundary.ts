@@ -1,5 +1,5 @@
 const texts = {
-  'errorBoundary.newVersionHint': 'The program was updated while it was open. Reload it to go on.',
+  'errorBoundary.newVersionHint': 'Quillon was updated while it was open. Reload it to continue.',
   'errorBoundary.newVersionTitle': 'A new version is ready',
   'errorBoundary.recoveryHint': 'Your work in the cloud is safe. Try again, or reload the page.',
   'errorBoundary.reloadPage': 'Reload the page',

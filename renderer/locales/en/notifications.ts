@@ -20,7 +20,7 @@ const texts = {
   'sidebar.notification.mailAiBudgetNear': 'The mail assistant has almost used up its budget.',
   'sidebar.notification.mailAiBudgetReached': 'The mail assistant has used up its budget and stopped.',
   'sidebar.notification.mailAiHistoryCompleted': 'The mail assistant has read your earlier mail.',
-  'sidebar.notification.mailAiJobBlocked': 'The mail assistant cannot go on by itself.',
+  'sidebar.notification.mailAiJobBlocked': "The mail assistant can't continue on its own.",
   'sidebar.notification.memberAdded': 'added a member',
   'sidebar.notification.memberRemoved': 'removed a member',
   'sidebar.notification.pipelineNotification': 'A pipeline has a message for you.',

@@ -1,5 +1,5 @@
 const texts = {
-  'settings.nameRequired': 'A name is needed.',
+  'settings.nameRequired': 'Enter a name.',
 }
 export default texts
 

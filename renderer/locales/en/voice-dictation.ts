@@ -1,13 +1,13 @@
 const texts = {
   'voiceDictation.errorEmpty': 'Nothing was heard',
-  'voiceDictation.errorGeneric': 'Dictation did not work',
+  'voiceDictation.errorGeneric': "Dictation didn't work",
   'voiceDictation.errorPermission': 'No access to the microphone',
-  'voiceDictation.errorRetry': 'Not written down. Try again',
+  'voiceDictation.errorRetry': 'Not transcribed. Try again',
   'voiceDictation.recording': 'Listening',
   'voiceDictation.start': 'Dictate',
-  'voiceDictation.stop': 'Stop and write it down',
+  'voiceDictation.stop': 'Stop and transcribe',
   'voiceDictation.targetLost': 'The text field is gone',
-  'voiceDictation.transcribing': 'Writing it down…',
+  'voiceDictation.transcribing': 'Transcribing…',
 }
 export default texts
 

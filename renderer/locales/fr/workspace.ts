@@ -2,7 +2,7 @@ import type en from '../en/workspace.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'activation.errors.request': 'La configuration n’a pas répondu comme prévu. Réessaie.',
-  'activation.resume': 'Le reprendre',
+  'activation.resume': 'Reprendre',
   'activation.savedBrief': 'Ton brief pour « {{name}} » est enregistré.',
   'activation.untitledProject': 'projet sans titre',
   'api.admin.beginSupportAccessError': 'L’accès d’assistance n’a pas pu être ouvert.',
