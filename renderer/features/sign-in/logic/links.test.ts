@@ -44,7 +44,7 @@ it('leads back to an invitation alone, whatever its token is made of', () => {
 it('names every right that an outside program asks for, and goes back to no address that would run here', () => {
   expect(rightsIn(text, ['offline_access', 'secrets:read', 'projects:read'])).toEqual([
     'Read projects, cards and documents',
-    'Stay connected until you take the access back',
+    'Stay connected until you revoke access',
     'secrets:read',
   ])
   const addresses = [
