@@ -1,6 +1,7 @@
 import { Bot } from 'lucide-react'
 import { useState } from 'react'
 import { useText } from '../../core/i18n.ts'
+import { fontFor } from './letters.ts'
 
 const SHORT = 420
 
@@ -24,7 +25,7 @@ export function AgentWords({ name, words }: Props) {
         <figcaption className="text-ai-text">
           {name ? t('approval.agentSays', { name }) : t('approval.inItsWords')}
         </figcaption>
-        <blockquote className="wrap-anywhere whitespace-pre-line select-text">
+        <blockquote className={`wrap-anywhere whitespace-pre-line select-text ${fontFor(words)}`}>
           {isLong && !isWhole ? `${words.slice(0, SHORT).trimEnd()}…` : words}
         </blockquote>
         {isLong && (

@@ -41,7 +41,7 @@ function Answers({ proposal, onAnswer, approveLabel, isListed = false, actions, 
   const isLocked = given !== undefined && given.state !== 'refused'
   const answerWith = (answer: Answer) => () => void giveAnswer(proposal.id, answer, () => onAnswer(answer))
   const isSending = (answer: Answer) => isLocked && given.answer === answer
-  if (outcome) return outcome
+  if (outcome) return <div>{outcome}</div>
   if (given?.state === 'taken')
     return (
       <p className="text-xs text-muted">{t(given.answer === 'approve' ? 'approval.approved' : 'approval.rejected')}</p>

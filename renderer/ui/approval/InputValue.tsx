@@ -1,6 +1,7 @@
 import { useText } from '../../core/i18n.ts'
 import { formatSize } from '../preview/file.ts'
 import { fieldLabel } from './fields.ts'
+import { fontFor } from './letters.ts'
 
 interface Props {
   /** The name under which the tool gets it. */
@@ -20,7 +21,8 @@ export function InputValue({ field, value, isAttachment = field === 'attachments
   if (typeof value === 'number' && value >= 0 && field === 'size' && isAttachment) return formatSize(value)
   if (typeof value !== 'object') {
     const said = String(value as string | number)
-    return CODE.has(field) ? <code className="font-mono text-xs leading-5">{said}</code> : said
+    const font = CODE.has(field) ? 'font-mono text-xs' : fontFor(said)
+    return font ? <code className={`leading-5 ${font}`}>{said}</code> : said
   }
   if (Array.isArray(value) && !value.length) return '—'
   if (Array.isArray(value))

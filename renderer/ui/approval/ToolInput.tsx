@@ -17,7 +17,7 @@ export function ToolInput({ input }: { input: unknown }) {
   return (
     <dl
       aria-label={t('approval.toolGets')}
-      className="@container divide-y divide-line rounded-md border border-line bg-surface text-sm"
+      className="@container divide-y divide-line rounded-md border border-line bg-surface text-sm [font-variant-ligatures:none]"
     >
       {rows.map(({ key, label, value }) => (
         <div key={key} className="grid gap-x-4 px-3 py-2 @md:grid-cols-[7rem_minmax(0,1fr)]">

@@ -1,23 +1,14 @@
 import { text, textFor } from '../../core/i18n.ts'
 
+/** Different names for the same thing. */
 const LABELS: Record<string, string> = {
   to: 'recipient',
   recipients: 'recipient',
-  cc: 'cc',
-  bcc: 'bcc',
-  subject: 'subject',
   body: 'message',
   text: 'message',
-  message: 'message',
   html: 'message',
-  url: 'url',
-  title: 'title',
-  name: 'name',
   filename: 'name',
   fileName: 'name',
-  content: 'content',
-  attachments: 'attachments',
-  size: 'size',
   mimeType: 'fileType',
 }
 
@@ -32,7 +23,7 @@ const words = (key: string) => key.replaceAll(/([a-z])([A-Z])/g, '$1 $2').replac
 
 /** The name of a field of a tool's input. */
 export const fieldLabel = (key: string) =>
-  Object.hasOwn(LABELS, key) ? textFor(`approval.field.${LABELS[key]}`, key) : words(key)
+  textFor(`approval.field.${Object.hasOwn(LABELS, key) ? LABELS[key] : key}`, words(key))
 
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
