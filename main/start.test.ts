@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { assertDesktopLanguage, normalizeDesktopLanguage, resolveDesktopLanguage } from '../shared/languages.ts'
 import { resolveDesktopBuildInfo, resolveDesktopUserDataPath } from './build-info.ts'
 import { secretStorage } from './host.ts'
-import { isInternalRendererUrl } from './renderer-address.ts'
+import { isInternalRendererUrl, isPageFile } from './renderer-address.ts'
 
 it('knows which build it is, and keeps the data of a developer apart', () => {
   const host = (isPackaged: boolean) => ({ isPackaged, getVersion: () => '1.2.3' })
@@ -38,6 +38,14 @@ it('takes every page of the development server for its own, and nothing else', (
   const urls = ['http://localhost:5174/x', 'http://localhost:5175/', 'file:///app/index.html']
   expect(urls.map((url) => isInternalRendererUrl(url, options))).toEqual([true, false, false])
 })
+
+it.each([
+  ['file:///app/renderer/assets/..%20logo.svg?x', true],
+  ['file:///app/renderer/../secret', false],
+  ['file:///app/renderer-2/secret', false],
+  ['file:///app/renderer/..%2Fsecret', false],
+  ['file://server/app/renderer/index.html', false],
+])('lets the page read %s: %s', (url, isOwn) => expect(isPageFile(url, '/app/renderer')).toBe(isOwn))
 
 it('speaks the first language that it knows', () => {
   expect([' FR-ca', 'en-GB', 'de', '', null].map(normalizeDesktopLanguage)).toEqual([

@@ -6,7 +6,7 @@ import type { DesktopBuildInfo } from '../shared/bridge/app.ts'
 import { bringForward } from './bring-forward.ts'
 import { registerDevelopmentWindowShortcuts } from './development.ts'
 import { registerRendererDiagnostics } from './diagnostics.ts'
-import { isInternalRendererUrl } from './renderer-address.ts'
+import { isInternalRendererUrl, isPageFile } from './renderer-address.ts'
 
 const PAGE_FILE = fileURLToPath(new URL('../renderer/index.html', import.meta.url))
 const BRIDGE_SCRIPT = fileURLToPath(new URL('../bridge/bridge.cjs', import.meta.url))
@@ -42,6 +42,9 @@ export function registerSessionSecurity() {
   )
   session.defaultSession.setPermissionCheckHandler((contents, permission, _origin, details) =>
     isGranted(contents, permission, details.requestingUrl),
+  )
+  session.defaultSession.webRequest.onBeforeRequest({ urls: ['file://*'] }, ({ url }, answer) =>
+    answer({ cancel: !isPageFile(url, path.dirname(PAGE_FILE)) }),
   )
 }
 

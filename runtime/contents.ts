@@ -2,6 +2,7 @@ import { EventEmitter } from 'node:events'
 import { decode, encode } from './clone.ts'
 import { ipcHandlers } from './ipc.ts'
 import type { Message, Params } from './pipe.ts'
+import { isRefused } from './session.ts'
 import type { Window } from './window.ts'
 
 export interface Frame {
@@ -84,7 +85,7 @@ export class Contents extends EventEmitter {
         this.openHandler?.({ url: String(params['url']) })
         return
       case 'Fetch.requestPaused':
-        return this.onRequest(params)
+        return void this.onRequest(params)
       case 'Runtime.consoleAPICalled':
         return this.onConsole(params)
       case 'Inspector.targetCrashed':
@@ -111,17 +112,19 @@ export class Contents extends EventEmitter {
     this.emit('did-navigate', {}, url)
   }
 
-  /** Documents wait here until the program has had its say on the navigation. */
-  private onRequest(params: Params) {
+  /** Documents, and what the program wants to judge, wait here until it has had its say. */
+  private async onRequest(params: Params) {
     const { url } = params['request'] as { url: string }
+    const refused = await isRefused(url)
     let prevented = false
-    if (params['frameId'] === this.window.targetId) {
+    if (params['resourceType'] === 'Document' && params['frameId'] === this.window.targetId) {
       if (!this.isOwnNavigation) this.emit('will-navigate', { url, preventDefault: () => (prevented = true) }, url)
       this.isOwnNavigation = false
     }
     const requestId = params['requestId']
-    const answer = prevented
-      ? this.window.command('Fetch.failRequest', { requestId, errorReason: 'Aborted' })
+    const errorReason = refused ? 'BlockedByClient' : prevented ? 'Aborted' : undefined
+    const answer = errorReason
+      ? this.window.command('Fetch.failRequest', { requestId, errorReason })
       : this.window.command('Fetch.continueRequest', { requestId })
     answer.catch(() => {})
   }

@@ -16,13 +16,31 @@ const PERMISSIONS = [
 
 let check: Check = null
 
+type BeforeRequest = (details: { url: string }, answer: (response: { cancel?: boolean }) => void) => void
+
+/** What the program has its say on before it is loaded, as patterns that Electron and the browser share. */
+export const requestRule = { urls: [] as string[], listener: undefined as BeforeRequest | undefined }
+
+export function isRefused(url: string) {
+  const isMeant = requestRule.urls.some((pattern) => url.startsWith(pattern.replace(/\*$/, '')))
+  return new Promise<boolean>((done) => {
+    if (isMeant && requestRule.listener) requestRule.listener({ url }, ({ cancel = false }) => done(cancel))
+    else done(false)
+  })
+}
+
 export const session = {
   defaultSession: {
     setPermissionRequestHandler() {},
     setPermissionCheckHandler(handler: Check) {
       check = handler
     },
-  } satisfies Pick<Electron.Session, 'setPermissionCheckHandler' | 'setPermissionRequestHandler'>,
+    webRequest: {
+      onBeforeRequest({ urls }: Electron.WebRequestFilter, listener: BeforeRequest) {
+        Object.assign(requestRule, { urls, listener })
+      },
+    },
+  },
 }
 
 /** The browser asks nobody: the program's rule is read once for the page that a window loads. */

@@ -7,7 +7,7 @@ import { browser, endBrowser, forgetPage, openPage } from './browser.ts'
 import { Contents } from './contents.ts'
 import { pageSide } from './page-side.ts'
 import type { Message, Params } from './pipe.ts'
-import { applyPermissions } from './session.ts'
+import { applyPermissions, requestRule } from './session.ts'
 
 const windows = new Set<Window>()
 
@@ -90,7 +90,9 @@ export class Window extends EventEmitter implements Offered {
       this.command('Runtime.enable'),
       this.command('Runtime.addBinding', { name: '__quillonCall' }),
       this.command('Page.addScriptToEvaluateOnNewDocument', { source }),
-      this.command('Fetch.enable', { patterns: [{ resourceType: 'Document' }] }),
+      this.command('Fetch.enable', {
+        patterns: [{ resourceType: 'Document' }, ...requestRule.urls.map((urlPattern) => ({ urlPattern }))],
+      }),
       applyPermissions(this.webContents, url),
     ])
     await this.resize(width, height)

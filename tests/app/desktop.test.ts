@@ -2,8 +2,9 @@ import { execFileSync } from 'node:child_process'
 import { mkdirSync } from 'node:fs'
 import type { ServerResponse } from 'node:http'
 import path from 'node:path'
+import { pathToFileURL } from 'node:url'
 import { afterEach, expect, it, vi } from 'vitest'
-import { SEED_PASSWORD, WORKSPACE } from '../../cloud/seed/ids.ts'
+import { WORKSPACE } from '../../cloud/seed/ids.ts'
 import { DesktopTools } from '../support/desktop-tools.ts'
 import { processesWith } from '../support/processes.ts'
 import { Program } from '../support/program.ts'
@@ -61,9 +62,25 @@ it('shows events one by one, and ends a stream with its reader or its page', asy
   close()
 })
 
+it("reads no file of the computer's that is not its own", async () => {
+  program = await Program.start()
+  const answers = await program.page.evaluate(
+    (file) => {
+      const read = (url: string) =>
+        fetch(url).then(
+          ({ ok }) => ok,
+          () => false,
+        )
+      return Promise.all([read(file), read(document.querySelector<HTMLScriptElement>('script[src]')!.src)])
+    },
+    pathToFileURL(program.dataFile('settings.json')).href,
+  )
+  expect(answers).toEqual([false, true])
+})
+
 it('comes back from the background, by a second start and by a notification, and leaves nothing behind', async () => {
   const tools = new DesktopTools()
-  program = await Program.start({ env: tools.env })
+  program = await Program.start({ env: tools.env, as: 'ada' })
   const { page } = program
   const repository = path.join(program.home, 'atlas')
   mkdirSync(repository)
@@ -79,19 +96,15 @@ it('comes back from the background, by a second start and by a notification, and
   expect(await new Promise((done) => second.once('exit', done))).toBe(0)
   await expect.poll(windowState).toBe('normal')
 
-  const notified = await page.evaluate(
-    async ([password, workspaceId]) => {
-      const { session, api, delegation } = window.quillon!
-      await session.login({ email: 'ada@acme.test', password: password! })
-      const { bodyBase64 } = await api.fetch({ path: '/orgs/acme/workspaces/default/delegation/count' })
-      const { items } = JSON.parse(atob(bodyBase64!)) as { items: { id: string }[] }
-      window.dispatchEvent(new Event('blur'))
-      const opened = new Promise<string>((done) => delegation.onOpen(({ path: to }) => done(to)))
-      const { status } = await delegation.notify({ workspaceId: workspaceId!, itemIds: [items[0]!.id] })
-      return { status, id: items[0]!.id, opened: status === 'shown' && (await opened) }
-    },
-    [SEED_PASSWORD, WORKSPACE],
-  )
+  const notified = await page.evaluate(async (workspaceId) => {
+    const { api, delegation } = window.quillon!
+    const { bodyBase64 } = await api.fetch({ path: '/orgs/acme/workspaces/default/delegation/count' })
+    const { items } = JSON.parse(atob(bodyBase64!)) as { items: { id: string }[] }
+    window.dispatchEvent(new Event('blur'))
+    const opened = new Promise<string>((done) => delegation.onOpen(({ path: to }) => done(to)))
+    const { status } = await delegation.notify({ workspaceId, itemIds: [items[0]!.id] })
+    return { status, id: items[0]!.id, opened: status === 'shown' && (await opened) }
+  }, WORKSPACE)
   expect(notified).toMatchObject({
     status: 'shown',
     opened: `/o/acme/w/default/delegation?item=${encodeURIComponent(notified.id)}`,

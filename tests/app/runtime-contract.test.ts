@@ -37,6 +37,7 @@ beforeAll(async () => {
     '{"name":"contract","version":"1.0.0","type":"module","main":"main.js"}',
   )
   symlinkSync(path.join(inject('build'), 'node_modules'), path.join(folder, 'node_modules'))
+  writeFileSync(path.join(folder, 'secret.txt'), 'secret')
   script('zenity', `echo "${folder}"`)
   script('notify-send', 'echo default')
   script('xdg-open', 'true')
@@ -85,6 +86,7 @@ it.each(runtimes)('%s does what the program relies on', (name, command) => {
       geolocation: 'denied',
       'a frame has no bridge': 'undefined',
       'host is out of reach': ['undefined', 'undefined'],
+      'a refused file': ['refused', 'refused'],
       automated: false,
     },
     opened: ['https://quillon.example/new'],

@@ -22,6 +22,10 @@ async function tryAll() {
     return permission === 'media'
   })
 
+  session.defaultSession.webRequest.onBeforeRequest({ urls: ['file://*'] }, ({ url }, answer) =>
+    answer({ cancel: url.includes('secret') }),
+  )
+
   const window = new BrowserWindow({
     width: 900,
     height: 500,

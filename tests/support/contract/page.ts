@@ -5,7 +5,23 @@ interface Host {
 const { host } = window as unknown as { host: Host }
 
 const permission = async (name: string) => (await navigator.permissions.query({ name: name as PermissionName })).state
+const read = (file: string) =>
+  fetch(file).then(
+    (answer) => answer.text(),
+    () => 'refused',
+  )
 const bytes = (value: unknown) => (value instanceof Uint8Array ? [...value] : 'no bytes')
+
+/** What a page can see of a file in a frame. */
+async function frameOf(file: string) {
+  const frame = document.createElement('iframe')
+  frame.src = file
+  await new Promise((done) => {
+    frame.onload = done
+    document.body.append(frame)
+  })
+  return frame.contentDocument?.body.textContent ?? 'refused'
+}
 
 async function look() {
   const refusal = await host.invoke('refuse').catch((error: Error) => error.message)
@@ -36,6 +52,7 @@ async function look() {
       typeof (window as unknown as Record<string, unknown>)['require'],
       typeof (globalThis as Record<string, unknown>)['__quillonCall'],
     ],
+    'a refused file': [await read('secret.txt'), await frameOf('secret.txt')],
     automated: navigator.webdriver,
   }
 }
