@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { deferred } from '../../../../tests/support/deferred.ts'
 import { NotificationProvider, useNotifications } from '../../../contexts/notifications.tsx'
 import { text } from '../../../core/i18n.ts'
 import { DELEGATION_REFRESH_EVENT } from '../../../shell/delegation/delegation-count.ts'
@@ -9,6 +10,7 @@ import { useDecisions, type Decision } from './decisions.ts'
 const refreshed = vi.fn()
 window.addEventListener(DELEGATION_REFRESH_EVENT, refreshed)
 beforeEach(() => refreshed.mockClear())
+afterEach(() => void vi.useRealTimers())
 
 const useInbox = (signature: string) => ({
   ...useDecisions(signature),
@@ -59,4 +61,24 @@ it('takes an answer without success for a failure, and names the pilot who has t
   expect(failed.outcome?.error).toBe(text('delegation.proposalFailed'))
   const sent = await open().decide({ send: async () => ({ status: 'pilot_required' }), projectId: 'p' })
   expect(sent.outcome).toMatchObject({ pilotProjectId: 'p', success: text('delegation.correctionPilotRequired') })
+})
+
+it('locks what waits for an answer and nothing else, and after a while says that there is none', async () => {
+  vi.useFakeTimers()
+  const { look, now } = open()
+  const onDone = vi.fn()
+  const { promise, resolve } = deferred<object>()
+  act(() => void now().decide({ name: 'approve', send: () => promise, success: 'delegation.proposalApproved', onDone }))
+  expect(now().pending).toBe('approve')
+  look('actions:b')
+  expect(now().pending).toBeUndefined()
+  look('actions:a')
+  await act(() => vi.advanceTimersByTimeAsync(30_000))
+  expect([now().pending, now().outcome?.error]).toEqual([undefined, text('delegation.noAnswer')])
+  expect(onDone).not.toHaveBeenCalled()
+  // It had arrived all the same.
+  resolve({})
+  await act(() => vi.advanceTimersByTimeAsync(1))
+  expect(onDone).toHaveBeenCalledOnce()
+  expect(now().toasts).toEqual([text('delegation.proposalApproved')])
 })

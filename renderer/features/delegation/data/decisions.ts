@@ -78,12 +78,14 @@ export function useDecisions(signature: string) {
         ...(needsPilot && { pilotProjectId: projectId }),
       }
     }
-    const fail = (failure: unknown) => {
-      onFailed?.(failure)
-      const error = safeErrorMessage(failure, t('delegation.requestError'))
+    const complain = (error: string) => {
       // Whoever has gone on to something else must hear of it all the same.
       if (isHere()) setOutcome({ signature, error })
       else addNotification({ type: 'error', message: error })
+    }
+    const fail = (failure: unknown) => {
+      onFailed?.(failure)
+      complain(safeErrorMessage(failure, t('delegation.requestError')))
     }
 
     const sent = send().then((answer) => {
@@ -98,9 +100,12 @@ export function useDecisions(signature: string) {
         setOutcome({ signature: (isHere() && leave?.()) || signature, ...said })
       } else {
         // The cloud may have taken it, or still be at it: nothing is cut off, and the list tells what is so.
-        if (isHere()) setOutcome({ signature, error: t('delegation.noAnswer') })
-        const late = (end: Promise<unknown>) => void end.finally(tellOthers)
-        late(sent.then((then) => addNotification({ type: 'success', message: succeed(then).success }), fail))
+        complain(t('delegation.noAnswer'))
+        const arrive = (late: Awaited<typeof sent>) => {
+          setOutcome((now) => (now?.signature === signature ? null : now))
+          addNotification({ type: 'success', message: succeed(late).success })
+        }
+        void sent.then(arrive, fail).finally(tellOthers)
       }
       tellOthers()
     } catch (failure) {

@@ -38,6 +38,8 @@ export function useInbox(place: Place) {
     items: pages.at(-1)?.items ?? [],
     deliveries: [...deliveries.values()],
     isLoaded: list.data !== undefined,
+    /** Changes with every answer of the cloud. */
+    readAt: list.dataUpdatedAt,
     isLoading: list.isFetching,
     error: list.error,
     hasMore: list.hasNextPage,
