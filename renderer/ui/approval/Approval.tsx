@@ -23,7 +23,7 @@ export function Approval({ context, stays = false, ...props }: Props) {
   return (
     <article
       aria-labelledby={nameId}
-      className="grid min-w-0 gap-2.5 rounded-lg border border-ai/28 bg-ai/6 p-3 leading-4.5"
+      className="grid min-w-0 gap-2.5 rounded-lg border border-ai/28 bg-ai/6 p-3 text-sm leading-4.5"
     >
       <header className="flex min-w-0 flex-wrap items-center gap-x-2.5 gap-y-1 text-xs text-muted">
         <Badge variant="ai">

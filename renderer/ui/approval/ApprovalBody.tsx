@@ -2,7 +2,7 @@ import { Check } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { ToolProposal } from '../../api/missions.ts'
 import { useText } from '../../core/i18n.ts'
-import { Button } from '../Button.tsx'
+import { Button, type ButtonProps } from '../Button.tsx'
 import { getProposalReviewDeniedMessage } from '../proposal-review.ts'
 import { Spinner } from '../Spinner.tsx'
 import { AgentWords } from './AgentWords.tsx'
@@ -26,6 +26,8 @@ export interface ApprovalProps {
   onAnswer(answer: Answer): Promise<unknown>
   /** Where people do more than let the agent do it, such as "Approve and restart". */
   approveLabel?: string | undefined
+  /** It is being read again: nobody approves what may be out of date. */
+  isLoading?: boolean
   /** Stands where several wait below each other: none of them has the filled button. */
   isListed?: boolean
   /** More that can be done, such as a link to the card. */
@@ -34,18 +36,42 @@ export interface ApprovalProps {
   outcome?: ReactNode
 }
 
-function Answers({ proposal, onAnswer, approveLabel, isListed = false, actions, outcome }: ApprovalProps) {
+interface AnswerProps extends Pick<ButtonProps, 'variant' | 'disabled' | 'children'> {
+  answer: Answer
+  /** The answer that is on its way. */
+  sent: Answer | undefined
+  icon?: ReactNode
+  onAnswer(answer: Answer): void
+}
+
+/** While its answer is on its way it says so and keeps the focus. */
+const AnswerButton = ({ answer, sent, icon, onAnswer, disabled, children, ...look }: AnswerProps) => (
+  <Button
+    {...look}
+    size="sm"
+    aria-busy={sent === answer || undefined}
+    disabled={sent ? sent !== answer : disabled}
+    onClick={() => onAnswer(answer)}
+  >
+    {sent === answer ? <Spinner /> : icon}
+    {children}
+  </Button>
+)
+
+function Answers({ proposal, onAnswer, approveLabel, actions, outcome, ...look }: ApprovalProps) {
+  const { isListed = false, isLoading = false } = look
   const t = useText()
   const given = useGivenAnswer(proposal.id)
   const denied = getProposalReviewDeniedMessage(proposal)
-  const isLocked = given !== undefined && given.state !== 'refused'
-  const answerWith = (answer: Answer) => () => void giveAnswer(proposal.id, answer, () => onAnswer(answer))
-  const isSending = (answer: Answer) => isLocked && given.answer === answer
   if (outcome) return <div>{outcome}</div>
   if (given?.state === 'taken')
     return (
       <p className="text-xs text-muted">{t(given.answer === 'approve' ? 'approval.approved' : 'approval.rejected')}</p>
     )
+  const button = {
+    sent: given?.state === 'on its way' ? given.answer : undefined,
+    onAnswer: (answer: Answer) => void giveAnswer(proposal.id, answer, () => onAnswer(answer)),
+  }
   return (
     <>
       {given?.error && (
@@ -58,19 +84,18 @@ function Answers({ proposal, onAnswer, approveLabel, isListed = false, actions, 
           <p className="text-xs leading-4 text-warning">{denied}</p>
         ) : (
           <>
-            <Button
+            <AnswerButton
+              {...button}
+              answer="approve"
               variant={isListed ? 'secondary' : 'primary'}
-              size="sm"
-              disabled={isLocked}
-              onClick={answerWith('approve')}
+              icon={<Check size={14} aria-hidden />}
+              disabled={isLoading}
             >
-              {isSending('approve') ? <Spinner /> : <Check size={14} aria-hidden />}
               {approveLabel ?? t('approval.approve')}
-            </Button>
-            <Button variant="ghost" size="sm" disabled={isLocked} onClick={answerWith('reject')}>
-              {isSending('reject') && <Spinner />}
+            </AnswerButton>
+            <AnswerButton {...button} answer="reject" variant="ghost">
               {t('approval.reject')}
-            </Button>
+            </AnswerButton>
           </>
         )}
         {actions && <div className="ml-auto flex items-center gap-1">{actions}</div>}

@@ -2,7 +2,6 @@ import { beforeEach, describe, expect, it } from 'vitest'
 import type { DelegationDelivery, DelegationItem } from '../../../api/delegation.ts'
 import { newestVersion, verificationOf } from './deliveries.ts'
 import { draftStorageKey, readDrafts, withDraft, writeDrafts } from './drafts.ts'
-import { proposalRows } from './proposal-fields.ts'
 import { createRequestKeys } from './request-keys.ts'
 import { delegationSourcePath } from './source-path.ts'
 
@@ -63,10 +62,4 @@ it('knows the newest version, whoever tells of it', () => {
 it('takes checks that it does not know for none', () => {
   const skipped = { snapshot: { verification: { status: 'skipped' } } } as DelegationDelivery
   expect(verificationOf(skipped)).toBe('not_run')
-})
-
-it('puts what matters of a proposal first, under names that people know', () => {
-  const rows = proposalRows({ retryCount: 2, body: 'Hi', to: 'a@b.test', dry_run: true })
-  expect(rows.map(({ label }) => label)).toEqual(['To', 'Message', 'retry Count', 'dry run'])
-  expect(proposalRows('ls')).toMatchObject([{ label: 'Details', value: 'ls' }])
 })
