@@ -19,6 +19,7 @@ import {
   type ConversationRow,
   type MessageRow,
 } from '../chat/chat.ts'
+import type { Cloud } from '../server/cloud.ts'
 import { membershipOf, memberships } from '../server/directory.ts'
 import { files, readForm, sendFile, storeFile } from '../server/files.ts'
 import { fieldsOf, now, numberIn, rowOf, rowsOf, textOf } from '../server/input.ts'
@@ -56,6 +57,24 @@ function nameIn(call: WorkspaceCall): string {
   const name = requiredText(call.body, 'name', 'CHAT_CONVERSATION_NAME_REQUIRED')
   if (name.length > NAME_LENGTH) throw new Refusal(400, 'CHAT_CONVERSATION_NAME_TOO_LONG', 'This name is too long.')
   return name
+}
+
+/** The group of a channel; `workspace` stands for none, as in the list of the page. */
+function groupIn(call: WorkspaceCall): Partial<ConversationRow> {
+  const { categoryId } = fieldsOf<ConversationRow>(call.body, { categoryId: 'text?' })
+  if (categoryId === undefined) return {}
+  if (!categoryId || categoryId === 'workspace') return { categoryId: null }
+  return { categoryId: rowOf(call, categories(call.cloud), categoryId).id }
+}
+
+/** Takes a conversation off the lists of people. */
+const tellRemoved = (cloud: Cloud, { id, workspaceId }: ConversationRow, userIds: string[]) => {
+  for (const userId of userIds)
+    cloud.realtime.emit('chat', `user:${userId}`, 'chat:conversation.removed', { conversationId: id, workspaceId })
+}
+const tellAdded = (cloud: Cloud, row: ConversationRow, userIds: string[]) => {
+  for (const userId of userIds)
+    cloud.realtime.emit('chat', `user:${userId}`, 'chat:conversation.created', toConversation(cloud, row, userId))
 }
 
 const membersAmong = ({ cloud, workspace }: WorkspaceCall, userIds: string[]) =>
@@ -163,12 +182,12 @@ const routes: Routes = (api, cloud) => {
   api.workspace.post('/chat/conversations', 'chat.manage_channels', (call) => {
     const asked = fieldsOf<ConversationRow & { participantUserIds: string[] }>(call.body, {
       description: 'text',
-      categoryId: 'text?',
       participantUserIds: 'texts',
     })
     const { participantUserIds = [], ...fields } = asked
     const row = openConversation(cloud, {
       ...fields,
+      ...groupIn(call),
       name: nameIn(call),
       type: 'channel',
       workspaceId: call.workspace.id,
@@ -193,15 +212,16 @@ const routes: Routes = (api, cloud) => {
     const row = conversationOf(call)
     const { archived, ...fields } = fieldsOf<ConversationRow & { archived: boolean }>(call.body, {
       description: 'text',
-      categoryId: 'text?',
       position: 'number',
       archived: 'flag',
     })
     if (archived && row.workspaceDefault)
       throw new Refusal(409, 'CHAT_DEFAULT_CONVERSATION', 'The first channel of a workspace stays.')
-    Object.assign(row, fields, call.body['name'] === undefined ? {} : { name: nameIn(call) })
-    if (archived !== undefined) row.archivedAt = archived ? now() : null
-    tellConversation(cloud, row)
+    Object.assign(row, fields, groupIn(call), call.body['name'] === undefined ? {} : { name: nameIn(call) })
+    const wasArchived = Boolean(row.archivedAt)
+    if (archived !== undefined && archived !== wasArchived) row.archivedAt = archived ? now() : null
+    if (archived && !wasArchived) tellRemoved(cloud, row, row.participantIds)
+    else if (!row.archivedAt) tellConversation(cloud, row, wasArchived ? 'chat:conversation.created' : undefined)
     return toConversation(cloud, row, call.user.id)
   })
 
@@ -215,10 +235,18 @@ const routes: Routes = (api, cloud) => {
     })
     const next = membersAmong(call, participantUserIds)
     if (!next.length) throw new Refusal(400, 'CHAT_PARTICIPANTS_REQUIRED', 'Somebody has to stay.')
-    const removed = { ...row, participantIds: row.participantIds.filter((id) => !next.includes(id)) }
-    const gone = { conversationId: row.id, workspaceId: row.workspaceId }
-    tellParticipants(cloud, removed, 'chat:conversation.removed', () => gone)
+    const before = row.participantIds
     row.participantIds = next
+    tellRemoved(
+      cloud,
+      row,
+      before.filter((id) => !next.includes(id)),
+    )
+    tellAdded(
+      cloud,
+      row,
+      next.filter((id) => !before.includes(id)),
+    )
     const participants = participantsOf(cloud, row)
     tellParticipants(cloud, row, 'chat:participants.updated', () => ({ conversationId: row.id, participants }))
     return participants

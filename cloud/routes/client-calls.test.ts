@@ -1,5 +1,6 @@
 import { readdirSync } from 'node:fs'
 import path from 'node:path'
+import { setTimeout as delay } from 'node:timers/promises'
 import { expect, it, vi } from 'vitest'
 import { connectClient } from '../../tests/support/client-calls.ts'
 import { isHome, sampleArguments } from '../../tests/support/sample-arguments.ts'
@@ -39,8 +40,15 @@ it('answers every function of the client', async () => {
     answers.length = 0
     const given = sampleArguments(local.server.cloud, family, run)
     // A refusal is an answer too, and some streams go on for as long as somebody reads them.
-    const answered = (async () => readOut(await run(...given)))().catch((error: unknown) => String(error))
-    return Promise.race([answered, new Promise((done) => setTimeout(done, 1000))])
+    let isOver = false
+    const answered = (async () => readOut(await run(...given)))()
+      .catch((error: unknown) => String(error))
+      .finally(() => (isOver = true))
+    const begun = async () => {
+      while (!isOver && !answers.some(({ status }) => status)) await delay(50)
+      await delay(500)
+    }
+    return Promise.race([answered, begun()])
   }
 
   const reads = (one: ClientFunction) => / (fetch|get|list|preview|search)/.test(one.name)

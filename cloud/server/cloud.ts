@@ -25,11 +25,13 @@ export class Cloud {
 
   /** Removes an organization or a workspace with all that belongs to it, and to that in turn. */
   removeWhole(id: string) {
-    const gone = new Set([id])
-    for (const owner of gone)
+    const gone = new Set<unknown>([id])
+    const belongs = (row: AnyRow) => gone.has(row.id) || OWNERS.some((field) => gone.has(row[field]))
+    for (let known = 0; known < gone.size;) {
+      known = gone.size
       for (const table of this.tables.values())
-        for (const row of table.filter((row) => row.id === owner || OWNERS.some((field) => row[field] === owner)))
-          if (table.remove(row.id)) gone.add(row.id)
+        for (const row of table.filter(belongs)) if (table.remove(row.id)) gone.add(row.id)
+    }
   }
 
   /** How many rows there are of each kind. */

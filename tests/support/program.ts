@@ -4,14 +4,20 @@ import os from 'node:os'
 import path from 'node:path'
 import { chromium, type Browser, type Page } from 'playwright-core'
 import { inject } from 'vitest'
+import { SEED_PASSWORD, type PEOPLE } from '../../cloud/seed/ids.ts'
 import { startCloud, type RunningCloud } from '../../cloud/server/server.ts'
 import { removeFolder } from './remove-folder.ts'
 import { checkAccessibility, takePicture } from './pictures.ts'
 
 export type Language = 'en' | 'fr'
 
+/** Whose account speaks which language. */
+export const SPEAKERS = { en: 'ada', fr: 'lea' } as const
+
 interface Options {
   language?: Language
+  /** Who of the seed is signed in from the start. */
+  as?: keyof typeof PEOPLE
   scenario?: string
   /** More of the environment, such as a PATH with scripted tools. */
   env?: Record<string, string>
@@ -55,6 +61,7 @@ export class Program {
     const cloud = await startCloud({ webRoot, ...(options.scenario ? { scenario: options.scenario } : {}) })
     const program = new Program(cloud, options)
     await program.open()
+    if (options.as) await program.signIn(options.as)
     return program
   }
 
@@ -90,6 +97,20 @@ export class Program {
     this.page = this.browser.contexts()[0]!.pages()[0]!
     this.page.setDefaultTimeout(30_000)
     return this.page
+  }
+
+  /** Signs in past the form, and waits for the workspace. */
+  async signIn(as: keyof typeof PEOPLE) {
+    await this.page.evaluate((credentials) => window.quillon!.session.login(credentials), {
+      email: `${as}@acme.test`,
+      password: SEED_PASSWORD,
+    })
+    await this.page.reload()
+    await this.page.waitForURL(/#\/o\//)
+  }
+
+  goTo(address: string) {
+    return this.page.evaluate((hash) => void (location.hash = hash), address)
   }
 
   /** A second start on the same data, as a double click on the icon would make it. */

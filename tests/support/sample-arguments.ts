@@ -65,7 +65,8 @@ const TEXTS = new Set(
   signatureText slug source summary title token twoFactorToken username`.split(/\s+/),
 )
 
-const plural = (word: string) => (word.endsWith('y') ? `${word.slice(0, -1)}ies` : `${word}s`)
+const plural = (word: string) =>
+  word.endsWith('y') ? `${word.slice(0, -1)}ies` : word + (word.endsWith('h') ? 'es' : 's')
 const TABLES: Record<string, string> = {
   agentUserId: 'accounts',
   assetId: 'mediaAssets',
