@@ -3,10 +3,10 @@ import { agents } from '../../cloud/agents/agents.ts'
 import { attentions } from '../../cloud/projects/card-talk.ts'
 import { addMission, changeMission, reportProgress } from '../../cloud/agents/missions.ts'
 import { notifications } from '../../cloud/people/notifications.ts'
-import { PEOPLE, SEED_PASSWORD, WORKSPACE } from '../../cloud/seed/ids.ts'
+import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
 import { CARDS, PROJECTS } from '../../cloud/seed/plan.ts'
 import { storageKeyOf, type AiTask } from '../../renderer/contexts/ai-tasks/task.ts'
-import { Program, type Language } from '../support/program.ts'
+import { Program, SPEAKERS, type Language } from '../support/program.ts'
 import { textIn } from '../support/texts.ts'
 
 const HOMES = { en: '/o/acme/w/default', fr: '/o/acme/w/atelier' }
@@ -17,17 +17,11 @@ afterEach(() => program.dispose())
 
 type Key = Parameters<typeof textIn>[1]
 const t = (key: Key, values?: Parameters<typeof textIn>[2]) => textIn(program.language, key, values)
-const goTo = (path: string) => program.page.evaluate((hash) => void (location.hash = hash), path)
 
 async function begin(language: Language = 'en', env = {}) {
-  program = await Program.start({ language, env })
-  const { page } = program
-  await page.getByLabel(t('auth.login.email')).fill(language === 'fr' ? 'lea@acme.test' : 'ada@acme.test')
-  await page.getByLabel(t('auth.login.password')).fill(SEED_PASSWORD)
-  await page.getByRole('button', { name: t('auth.login.submit') }).click()
-  await page.getByText('Studio', { exact: true }).waitFor()
-  await goTo(HOMES[language])
-  return page
+  program = await Program.start({ language, env, as: SPEAKERS[language] })
+  await program.goTo(HOMES[language])
+  return program.page
 }
 
 it('shows thirty notifications, marks them as seen in one go, and then the older ones', async () => {
@@ -86,7 +80,7 @@ describe('the inbox', () => {
       for (const agent of agents(cloud).all()) agent.status = status
     }
     const question = attentions(cloud).find(({ cardId }) => cardId === CARDS.pricing.id)!
-    await goTo(`${HOMES.en}/delegation?item=attention:${question.id}`)
+    await program.goTo(`${HOMES.en}/delegation?item=attention:${question.id}`)
     const answer = page.getByLabel(t('delegation.yourAnswer'))
     await answer.fill('Both')
     setAgents('paused')
@@ -111,8 +105,8 @@ describe('the inbox', () => {
 
   it('shows a delivered PDF under the policy of the page', async () => {
     const page = await begin('en', { QUILLON_BROWSER: 'chromium' })
-    await goTo(`${HOMES.en}/delegation?tab=deliveries`)
-    await page.getByRole('button', { name: CARDS.search.title }).first().click()
+    await program.goTo(`${HOMES.en}/delegation?tab=deliveries`)
+    await page.getByRole('row', { name: CARDS.search.title }).first().click()
     await page.getByRole('tab', { name: /\.pdf$/ }).click()
     await expect.poll(() => page.frames().some((frame) => frame.url().startsWith('chrome-extension://'))).toBe(true)
     expect(await page.locator('iframe').getAttribute('src')).toMatch(/^blob:/)
@@ -125,12 +119,12 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
     const search = language === 'fr' ? CARDS.recherche : CARDS.search
     for (const [size, viewport] of Object.entries(SIZES)) {
       await page.setViewportSize(viewport)
-      await goTo(HOMES[language])
+      await program.goTo(HOMES[language])
       for (const [panel, key] of [
         ['notifications', 'sidebar.notifications'],
         ['aiTasks', 'aiTasks.title'],
       ] as const) {
-        await goTo(`${HOMES[language]}?appPanel=${panel}`)
+        await program.goTo(`${HOMES[language]}?appPanel=${panel}`)
         await page
           .getByRole('dialog', { name: t(key) })
           .getByRole('listitem')
@@ -138,14 +132,14 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
           .waitFor()
         await program.look(`${panel}-${size}`)
       }
-      await goTo(`${HOMES[language]}/delegation`)
+      await program.goTo(`${HOMES[language]}/delegation`)
       await page
-        .getByRole('button', { name: PROJECTS[language === 'fr' ? 'refonte' : 'relaunch'].name })
+        .getByRole('row', { name: PROJECTS[language === 'fr' ? 'refonte' : 'relaunch'].name })
         .first()
         .waitFor()
       await program.look(`delegation-${size}`)
-      await goTo(`${HOMES[language]}/delegation?tab=deliveries`)
-      await page.getByRole('button', { name: search.title }).first().click()
+      await program.goTo(`${HOMES[language]}/delegation?tab=deliveries`)
+      await page.getByRole('row', { name: search.title }).first().click()
       await page.getByRole('tab').first().waitFor()
       await program.look(`delivery-${size}`)
     }

@@ -1,5 +1,4 @@
 import { afterEach, expect, it } from 'vitest'
-import { SEED_PASSWORD } from '../../cloud/seed/ids.ts'
 import { Program } from '../support/program.ts'
 
 const WS = '/orgs/acme/workspaces/default'
@@ -47,11 +46,7 @@ const callCloud = (method: string, path: string, body: unknown) =>
   )
 
 it('follows long work as it happens, and misses nothing after the connection was cut', async () => {
-  program = await Program.start()
-  await program.page.evaluate(
-    async (password) => void (await window.quillon!.session.login({ email: 'ada@acme.test', password })),
-    SEED_PASSWORD,
-  )
+  program = await Program.start({ as: 'ada' })
   const { id } = await callCloud('POST', `${WS}/project-drafts`, { name: 'Tea shop' })
   const at = `${WS}/project-drafts/${id}`
   await callCloud('POST', `${at}/generate-roadmap`, {})

@@ -4,7 +4,7 @@ import path from 'node:path'
 import { execFileSync } from 'node:child_process'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { addMission, missions } from '../../cloud/agents/missions.ts'
-import { PEOPLE, SEED_PASSWORD, WORKSPACE } from '../../cloud/seed/ids.ts'
+import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
 import { RepositoryRegistryService } from '../../main/services/repositories/registry.ts'
 import { LOCAL_NATIVE_TOOL_IDS } from '../../shared/runners.ts'
 import { scriptedCodex } from '../support/execution-host.ts'
@@ -29,6 +29,7 @@ async function start() {
   for (const name of ['claude', 'cursor-agent', 'cursor', 'codex'])
     writeFileSync(path.join(tools, name), `#!/bin/sh\n${name === 'codex' ? codex.script : 'exit 1'}\n`, { mode: 0o755 })
   program = await Program.start({
+    as: 'ada',
     env: { PATH: `${tools}${path.delimiter}${process.env['PATH']}`, CODEX_HOME: path.join(tools, '.codex') },
   })
   const repository = path.join(program.home, 'atlas')
@@ -39,14 +40,10 @@ async function start() {
   await registry.linkProject(id, { workspaceId: WORKSPACE, projectId: 'atlas', projectName: 'Atlas' })
   const { cloud } = program.cloud
   for (const mission of missions(cloud).all()) missions(cloud).remove(mission.id)
-  await program.page.evaluate(
-    async ([password, workspace]) => {
-      await window.quillon!.session.login({ email: 'ada@acme.test', password: password! })
-      await window.quillon!.workspaces.select(workspace!)
-      await window.quillon!.localExecution.setSettings({ enabled: true })
-    },
-    [SEED_PASSWORD, WORKSPACE],
-  )
+  await program.page.evaluate(async (workspace) => {
+    await window.quillon!.workspaces.select(workspace)
+    await window.quillon!.localExecution.setSettings({ enabled: true })
+  }, WORKSPACE)
   const mission = () =>
     addMission(cloud, {
       workspaceId: WORKSPACE,

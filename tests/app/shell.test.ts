@@ -1,11 +1,12 @@
 import { afterEach, describe, expect, it } from 'vitest'
 import { addProject } from '../../cloud/projects/projects.ts'
 import { crashReports } from '../../cloud/routes/page-services.ts'
-import { PEOPLE, SEED_PASSWORD, WORKSPACE } from '../../cloud/seed/ids.ts'
+import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
 import { PROJECTS } from '../../cloud/seed/plan.ts'
 import { visit } from '../support/cloud-visitor.ts'
 import { openInBrowser } from '../support/browser.ts'
-import { Program, type Language } from '../support/program.ts'
+import { Program, SPEAKERS, type Language } from '../support/program.ts'
+import { signInByForm } from '../support/sign-in.ts'
 import { textIn } from '../support/texts.ts'
 
 const HOMES = { en: '/o/acme/w/default', fr: '/o/acme/w/atelier' }
@@ -14,20 +15,10 @@ let program: Program
 afterEach(() => program.dispose())
 
 async function begin(language: Language = 'en') {
-  program = await Program.start({ language })
-  await signIn(program.page, language)
+  program = await Program.start({ language, as: SPEAKERS[language] })
   return program.page
 }
-async function signIn(page: Program['page'], language: Language) {
-  await page
-    .getByLabel(textIn(language, 'auth.login.email'))
-    .fill(language === 'fr' ? 'lea@acme.test' : 'ada@acme.test')
-  await page.getByLabel(textIn(language, 'auth.login.password')).fill(SEED_PASSWORD)
-  await page.getByRole('button', { name: textIn(language, 'auth.login.submit') }).click()
-  await page.getByText('Studio', { exact: true }).waitFor()
-}
 const say = (key: Parameters<typeof textIn>[1], values?: Parameters<typeof textIn>[2]) => textIn('en', key, values)
-const goTo = (path: string) => program.page.evaluate((hash) => void (location.hash = hash), path)
 const address = () => program.page.evaluate(() => location.hash.slice(1))
 
 it('lists a new project of somebody else first, and those that a cut link missed', async () => {
@@ -51,8 +42,8 @@ it('lists a new project of somebody else first, and those that a cut link missed
 
 it('goes back to the page before, whatever panel was opened on this one', async () => {
   const page = await begin()
-  await goTo(`${HOMES.en}/team`)
-  await goTo(`${HOMES.en}/knowledge`)
+  await program.goTo(`${HOMES.en}/team`)
+  await program.goTo(`${HOMES.en}/knowledge`)
   await page.getByRole('button', { name: say('sidebar.notifications') }).click()
   const panel = page.getByRole('dialog', { name: say('sidebar.notifications') })
   await panel.waitFor()
@@ -66,7 +57,7 @@ it('finds boards alone after "/board ", and asks again only for what may have ch
   program = await Program.start()
   const { page, close } = await openInBrowser(program.cloud.webUrl!)
   try {
-    await signIn(page, 'en')
+    await signInByForm(page)
     await page.keyboard.press('Control+k')
     const palette = page.getByRole('dialog', { name: say('cmdPalette.title') })
     await palette.getByText(`${PROJECTS.relaunch.name} › Tasks`).first().waitFor()
@@ -89,7 +80,7 @@ it('finds boards alone after "/board ", and asks again only for what may have ch
 
 it('keeps a crash to its screen, reports it once, and goes on', async () => {
   const page = await begin()
-  await goTo(`${HOMES.en}/gallery/crash`)
+  await program.goTo(`${HOMES.en}/gallery/crash`)
   await page.getByText(say('errorBoundary.unexpectedError')).waitFor()
   await program.look('crash')
   await expect.poll(() => crashReports(program.cloud.cloud).all()).toHaveLength(1)
@@ -106,7 +97,7 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
       const t = (key: Parameters<typeof textIn>[1], values?: Parameters<typeof textIn>[2]) =>
         textIn(language, key, values)
       const project = language === 'fr' ? PROJECTS.refonte : PROJECTS.relaunch
-      await goTo(`${HOMES[language]}/projects/${project.id}`)
+      await program.goTo(`${HOMES[language]}/projects/${project.id}`)
       const row = page
         .getByRole('navigation', { name: t('common.projects') })
         .getByRole('row', { name: project.name })

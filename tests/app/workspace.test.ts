@@ -1,30 +1,23 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { sessions } from '../../cloud/server/accounts.ts'
-import { SEED_PASSWORD } from '../../cloud/seed/ids.ts'
 import { openInBrowser } from '../support/browser.ts'
-import { Program, type Language } from '../support/program.ts'
+import { Program } from '../support/program.ts'
+import { signInByForm } from '../support/sign-in.ts'
 import { textIn } from '../support/texts.ts'
 
 let program: Program
 const say = (key: Parameters<typeof textIn>[1]) => textIn('en', key)
-const begin = async (language: Language = 'en') => void (program = await Program.start({ language }))
 afterEach(() => program.dispose())
 
-const signIn = async (page = program.page, language = program.language) => {
-  await page.getByLabel(textIn(language, 'auth.login.email')).fill('ada@acme.test')
-  await page.getByLabel(textIn(language, 'auth.login.password')).fill(SEED_PASSWORD)
-  await page.getByRole('button', { name: textIn(language, 'auth.login.submit') }).click()
-  await page.getByText('Studio', { exact: true }).waitFor()
-}
-const goTo = (path: string) => program.page.evaluate((hash) => void (location.hash = hash), path)
 const address = () => program.page.evaluate(() => location.hash.slice(1))
 
 describe('the open workspace', () => {
-  beforeEach(() => begin())
+  beforeEach(async () => {
+    program = await Program.start({ as: 'ada' })
+  })
 
   it('gives way to the sign-in within 5 s when the cloud ends the session, and comes back', async () => {
-    await signIn()
-    await goTo('/o/acme/w/default/team?panel=x#y')
+    await program.goTo('/o/acme/w/default/team?panel=x#y')
     await program.page.getByText(say('notBuilt.title')).waitFor()
     const { cloud } = program.cloud
     for (const { id } of sessions(cloud).all()) sessions(cloud).remove(id)
@@ -35,12 +28,11 @@ describe('the open workspace', () => {
     expect(await email.inputValue()).toBe('ada@acme.test')
     await program.page.getByText(say('auth.login.sessionExpired')).waitFor()
     await program.look('session-expired')
-    await signIn()
+    await signInByForm(program.page)
     await expect.poll(address).toBe('/o/acme/w/default/team?panel=x#y')
   })
 
   it('waits for a cloud that is down, and shows the page before one that never answers', async () => {
-    await signIn()
     await program.quit()
     const { faults } = program.cloud.cloud
     faults.add({ kind: 'refuse', status: 503, times: Infinity })
@@ -63,8 +55,7 @@ describe('the open workspace', () => {
 })
 
 it('speaks the language of the account from the first picture on', async () => {
-  await begin('fr')
-  await signIn()
+  program = await Program.start({ language: 'fr', as: 'ada' })
   await program.page.addInitScript(() => {
     const seen: string[] = []
     Object.assign(window, { seen })
@@ -80,10 +71,10 @@ it('speaks the language of the account from the first picture on', async () => {
 })
 
 it('is a web page too, with paths of its own', async () => {
-  await begin()
+  program = await Program.start()
   const { page, close } = await openInBrowser(`${program.cloud.webUrl}/o/acme-labs/w/default/team?view=list#c`)
   try {
-    await signIn(page, 'en')
+    await signInByForm(page)
     await page.waitForURL(`${program.cloud.webUrl}/o/acme/w/default/team?view=list#c`)
     await page.reload()
     await page.getByText('Studio', { exact: true }).waitFor()
