@@ -1,6 +1,7 @@
-// `npm test`: the whole check. `npm test -- types lint` runs only the named parts.
+// `npm test`: the whole check. `npm test -- types lint` runs only the named parts, `npm test -- tests/app/shell.test.ts`
+// only the tests of a file or folder.
 import { spawn } from 'node:child_process'
-import { readFileSync, rmSync } from 'node:fs'
+import { existsSync, readFileSync, rmSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
 import { ensureBrowser, ensurePackages, root } from './setup.mjs'
@@ -37,12 +38,14 @@ const report = (name, { good, output, seconds }) => {
   if (!good) console.log(output.trimEnd())
 }
 
-const wanted = process.argv.slice(2)
-const isWanted = (name) => wanted.length === 0 || wanted.includes(name)
+const isFile = (name) => existsSync(path.resolve(root, name))
+const files = process.argv.slice(2).filter(isFile)
+const wanted = process.argv.slice(2).filter((name) => !isFile(name))
+const isWanted = (name) => (wanted.length === 0 && files.length === 0) || wanted.includes(name)
 const unknown = wanted.filter((name) => !(name in STATIC) && !(name in TESTS))
 if (unknown.length) {
   console.error(
-    `There is no part named ${unknown.join(', ')}. The parts: ${Object.keys({ ...STATIC, ...TESTS }).join(', ')}`,
+    `There is no file and no part named ${unknown.join(', ')}. The parts: ${Object.keys({ ...STATIC, ...TESTS }).join(', ')}`,
   )
   process.exit(2)
 }
@@ -61,12 +64,13 @@ await Promise.all(
   }),
 )
 
-for (const [name, projects] of Object.entries(TESTS)) {
-  if (!isWanted(name)) continue
-  const env = name === 'journeys' ? { QUILLON_BROWSER: await ensureBrowser() } : {}
+const tests = Object.entries(TESTS).filter(([name]) => isWanted(name))
+if (files.length) tests.push(['files', files])
+for (const [name, which] of tests) {
+  const env = name === 'unit' ? {} : { QUILLON_BROWSER: await ensureBrowser() }
   const file = path.join(os.tmpdir(), `quillon-${name}-${process.pid}.json`)
   const result = await run(
-    [bin('vitest'), 'run', ...projects, '--reporter=default', '--reporter=json', `--outputFile.json=${file}`],
+    [bin('vitest'), 'run', ...which, '--reporter=default', '--reporter=json', `--outputFile.json=${file}`],
     env,
   )
   report(name, result)
