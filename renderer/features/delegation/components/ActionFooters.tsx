@@ -14,7 +14,7 @@ function useAnswer(open: OpenItem) {
   const { item, place, onKept } = open
   const { draft, write, send } = replyTo(open)
   const answer = () =>
-    send({
+    void send({
       name: 'answer',
       send: () => answerDelegationItem(place, item, draft),
       success: item.kind === 'project_question' ? 'delegation.pilotContinues' : 'delegation.replySaved',
@@ -76,7 +76,7 @@ function MilestoneFooter(open: OpenItem) {
   const { item, place, drafts, decisions } = open
   const { draft, write, send } = replyTo(open)
   const decide = (approved: boolean) =>
-    send({
+    void send({
       name: approved ? 'approve' : 'correct',
       send: () => decideMilestone(place, item, approved, approved ? '' : draft),
       success: approved ? 'delegation.pilotContinues' : 'delegation.actionSaved',

@@ -25,7 +25,7 @@ interface Props extends Arrival {
   /** What can be decided; it stays in sight. */
   footer?: ReactNode
   /** Why the last decision failed. */
-  error: string | undefined
+  error?: string | undefined
 }
 
 /** The frame of whatever was chosen from the list. */

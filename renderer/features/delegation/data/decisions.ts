@@ -64,8 +64,10 @@ export function useDecisions(signature: string) {
     }
   }, [signature])
 
-  const decide = async ({ name, send, success, projectId, onDone, leave, onFailed }: Decision) => {
-    if (pending[signature]) return
+  /** Answers why it failed, which is said on the screen too. */
+  const decide = async (decision: Decision): Promise<string | undefined> => {
+    const { name, send, success, projectId, onDone, leave, onFailed } = decision
+    if (pending[signature]) return undefined
     setPending((now) => ({ ...now, [signature]: name }))
     setOutcome(null)
     const isHere = () => looksAt.current === signature
@@ -82,10 +84,11 @@ export function useDecisions(signature: string) {
       // Whoever has gone on to something else must hear of it all the same.
       if (isHere()) setOutcome({ signature, error })
       else addNotification({ type: 'error', message: error })
+      return error
     }
     const fail = (failure: unknown) => {
       onFailed?.(failure)
-      complain(safeErrorMessage(failure, t('delegation.requestError')))
+      return complain(safeErrorMessage(failure, t('delegation.requestError')))
     }
 
     const sent = send().then((answer) => {
@@ -93,6 +96,7 @@ export function useDecisions(signature: string) {
       if (isDone === false) throw new UserFacingError(t('delegation.proposalFailed'))
       return more
     })
+    let failed: string | undefined
     try {
       const answer = await inTime(sent)
       if (answer) {
@@ -100,7 +104,7 @@ export function useDecisions(signature: string) {
         setOutcome({ signature: (isHere() && leave?.()) || signature, ...said })
       } else {
         // The cloud may have taken it, or still be at it: nothing is cut off, and the list tells what is so.
-        complain(t('delegation.noAnswer'))
+        failed = complain(t('delegation.noAnswer'))
         const arrive = (late: Awaited<typeof sent>) => {
           setOutcome((now) => (now?.signature === signature ? null : now))
           addNotification({ type: 'success', message: succeed(late).success })
@@ -109,9 +113,10 @@ export function useDecisions(signature: string) {
       }
       tellOthers()
     } catch (failure) {
-      fail(failure)
+      failed = fail(failure)
     }
     setPending(({ [signature]: _, ...others }) => others)
+    return failed
   }
 
   return {

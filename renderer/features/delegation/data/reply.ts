@@ -24,7 +24,7 @@ export function replyTo({ item, drafts, decisions, goOn, onDecided }: OpenItem) 
     draft: drafts.get(key),
     write: (draft: string) => drafts.set(key, draft),
     send: (decision: Decision) =>
-      void decisions.decide({
+      decisions.decide({
         ...decision,
         onDone() {
           drafts.set(key, '')

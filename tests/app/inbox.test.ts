@@ -1,0 +1,59 @@
+import { afterEach, expect, it } from 'vitest'
+import { orchestrations } from '../../cloud/work/orchestration.ts'
+import { Program } from '../support/program.ts'
+import { textIn } from '../support/texts.ts'
+
+let program: Program
+afterEach(() => program.dispose())
+
+const t = (key: Parameters<typeof textIn>[1]) => textIn('en', key)
+
+it('leads from the rail to a sent answer in under ten keys, and on to the next question', async () => {
+  program = await Program.start({ as: 'ada' })
+  const { page } = program
+  const question = orchestrations(program.cloud.cloud)
+    .all()
+    .flatMap(({ questions }) => questions)
+    .find(({ status }) => status === 'open')!
+  await page
+    .getByRole('navigation')
+    .getByRole('link', { name: t('delegation.title') })
+    .first()
+    .focus()
+  const keys: string[] = []
+  const press = async (key: string) => {
+    keys.push(key)
+    await page.keyboard.press(key)
+  }
+  await press('Enter')
+  await page.locator('[role=row]:focus').getByText(question.title).waitFor()
+  await press('Enter')
+  await page.locator('textarea:focus').waitFor()
+  await page.keyboard.type('Wait')
+  await press('Control+Enter')
+  await expect.poll(() => question.answer).toBe('Wait')
+  expect(keys.length).toBeLessThan(10)
+  await page.locator('[role=row][aria-current]:focus').waitFor()
+  expect(await page.getByRole('row', { name: question.title }).count()).toBe(0)
+})
+
+it('goes on with other items while the cloud is silent about one, and keeps the list where it is', async () => {
+  program = await Program.start({ as: 'ada' })
+  const { page } = program
+  await program.goTo('/o/acme/w/default/delegation')
+  const row = (title: string) => page.getByRole('row', { name: title })
+  const first = page.getByRole('row').first()
+  await row('Tell Marc what caused it').click()
+  const button = (key: 'approval.approve' | 'approval.reject') => page.getByRole('button', { name: t(key) })
+  const before = await first.boundingBox()
+  const path = '/orgs/acme/workspaces/default/agent-runtime/proposals'
+  program.cloud.cloud.faults.add({ kind: 'hang', method: 'POST', path })
+  await button('approval.reject').click()
+  await button('approval.reject').locator('.animate-spin').waitFor()
+  expect(await button('approval.approve').isDisabled()).toBe(true)
+  await row('Both are needed to mend it').click()
+  await button('approval.approve').click()
+  await page.getByText(t('delegation.proposalApproved')).waitFor()
+  await expect.poll(() => row('Both are needed to mend it').count()).toBe(0)
+  expect(await first.boundingBox()).toEqual(before)
+})
