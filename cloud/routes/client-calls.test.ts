@@ -62,6 +62,8 @@ it('answers every function of the client', async () => {
       error = await attempt(one)
     }
     if (!answers.length && SENDS.test(String(one.run))) faults.push(`${one.name} sends nothing: ${String(error)}`)
+    if (/^(Syntax|Type)Error/.test(String(error)) && answers.length)
+      faults.push(`${one.name} cannot read the answer: ${String(error)}`)
     for (const { request, status, text } of answers)
       if (!status || status >= 500 || /ROUTE_NOT_FOUND/.test(text) || /undefined|%5Bobject/.test(request))
         faults.push(`${one.name}: ${request}: ${status} ${text}`)

@@ -15,7 +15,6 @@ const stream = { reply: 'event: complete\ndata: {}\n', gives: [{ event: 'complet
 
 describe('each call', () => {
   proveRoutes([
-    ['GET {ws}/activation', () => activation.fetchActivation(...AT), 'activation.errors.request'],
     [
       'POST {ws}/activation/local-app/connection',
       () => activation.connectLocalApp(...AT, 'h', 'codex'),

@@ -11,7 +11,6 @@ const between = 'from=2026-01-01&to=2026-01-31'
 
 describe('figures', () => {
   proveRoutes([
-    ['GET /admin/stats', admin.getAdminStats, 'api.admin.fetchStatsError'],
     [`GET /admin/stats/site?${between}`, () => admin.getAdminSiteStats(...dates), 'api.admin.fetchSiteMetricsError'],
     [
       'GET /admin/stats/context-intelligence?workspaceId=w',
@@ -35,16 +34,12 @@ describe('figures', () => {
         }),
       },
     ],
-    ['GET /admin/stats/onboarding', () => admin.getAdminOnboardingFunnel(), 'api.admin.fetchOnboardingFunnelError'],
-    ['GET /admin/stats/security', admin.getAdminSecurityStats, 'api.admin.fetchSecurityStatsError'],
-    ['GET /admin/stats/agents', () => admin.getAdminAgentStats(), 'api.admin.fetchAgentStatsError'],
     [
       `GET /admin/stats/capability-gaps?${between}&limit=5`,
       () => admin.getAdminCapabilityGaps(...dates, 5),
       'api.admin.fetchAgentStatsError',
     ],
     ['GET /admin/rankings?limit=10', () => admin.getAdminRankings(), 'api.admin.fetchRankingsError'],
-    ['GET /admin/alerts', admin.listAdminAlerts, 'api.admin.fetchAlertsError'],
     [
       'GET /admin/audit-log?page=2&limit=20&action=delete_user',
       () => admin.listAdminAuditLog(2, 20, 'delete_user'),
@@ -62,42 +57,27 @@ describe('people and places', () => {
   const activity = { kind: 'tool', days: 30, page: 1, limit: 15, outcome: 'issues' } as const
   proveRoutes([
     ['GET /admin/users?page=1&limit=20', () => admin.listAdminUsers(), 'api.admin.fetchUsersError'],
-    ['GET /admin/users/u', () => admin.getAdminUser('u'), 'api.admin.fetchUserDetailError'],
     [
       'POST /admin/users/u/two-factor/reset',
       () => admin.resetAdminUserTwoFactor('u'),
       'api.admin.resetTwoFactorError',
       { body: {}, ...nothing },
     ],
-    ['DELETE /admin/users/u', () => admin.deleteAdminUser('u'), 'api.admin.deleteUserError', nothing],
     [
       'GET /admin/organizations?page=1&limit=20&search=a',
       () => admin.listAdminOrganizations(1, 20, 'a'),
       'api.admin.fetchOrganizationsError',
     ],
-    ['GET /admin/organizations/o', () => admin.getAdminOrganization('o'), 'api.admin.fetchOrgDetailError'],
     [
       'GET /admin/workspaces?page=1&limit=20&health=at_risk',
       () => admin.listAdminWorkspaces(1, 20, { health: 'at_risk', issue: '' }),
       'api.admin.fetchWorkspacesError',
-    ],
-    ['GET /admin/workspaces/w', () => admin.getAdminWorkspace('w'), 'api.admin.fetchWorkspaceDetailError'],
-    [
-      'GET /admin/workspaces/w/support-summary',
-      () => admin.getAdminWorkspaceSupportSummary('w'),
-      'api.admin.fetchWorkspaceSupportSummaryError',
     ],
     [
       'GET /admin/workspaces/w/ai-activity?kind=tool&days=30&page=1&limit=15&outcome=issues',
       () => admin.listAdminWorkspaceAiActivity('w', activity),
       'admin.aiActivity.loadError',
     ],
-    [
-      'GET /admin/workspaces/w/ai-activity/tool/i',
-      () => admin.getAdminWorkspaceAiActivityDetail('w', 'tool', 'i'),
-      'admin.aiActivity.detailError',
-    ],
-    ['GET /admin/support-access/current', support.getCurrentSupportAccess, 'api.admin.fetchSupportAccessCurrentError'],
     [
       'POST /admin/support-access/workspaces/w',
       () => support.beginSupportAccess('w', 'They asked'),
@@ -119,7 +99,6 @@ describe('people and places', () => {
         gives: { models: [], counts: { total: 0, pending: 0, approved: 0, disabled: 0 }, lastDiscoveredAt: null },
       },
     ],
-    ['POST /admin/ai-models/discover', admin.discoverAdminAiModels, 'api.admin.discoverAiModelsError'],
     [
       'PATCH /admin/ai-models/m',
       () => admin.updateAdminAiModel('m', { status: 'approved' }),
@@ -140,21 +119,13 @@ describe('Pell', () => {
   const [load, save] = ['api.admin.pellLoadError', 'api.admin.pellSaveError'] as const
   const change = { enabled: false }
   proveRoutes([
-    ['GET /admin/pell/config', pell.getAdminPellConfig, load],
     ['PATCH /admin/pell/config', () => pell.updateAdminPellConfig(change), save, { body: change }],
     ['POST /admin/pell/config/test', pell.testAdminPellConfig, save, { body: {} }],
-    ['GET /admin/pell/knowledge', pell.listAdminPellKnowledge, load],
     ['POST /admin/pell/knowledge', () => pell.createAdminPellKnowledge(change as never), save, { body: change }],
     ['PATCH /admin/pell/knowledge/k', () => pell.updateAdminPellKnowledge('k', change), save, { body: change }],
-    ['DELETE /admin/pell/knowledge/k', () => pell.deleteAdminPellKnowledge('k'), save],
-    ['GET /admin/pell/actions', pell.listAdminPellActions, load],
     ['POST /admin/pell/actions', () => pell.createAdminPellAction(change as never), save, { body: change }],
     ['PATCH /admin/pell/actions/a', () => pell.updateAdminPellAction('a', change), save, { body: change }],
-    ['DELETE /admin/pell/actions/a', () => pell.deleteAdminPellAction('a'), save],
     ['GET /admin/pell/conversations?page=1&limit=30', () => pell.listAdminPellConversations(), load],
-    ['GET /admin/pell/conversations/c', () => pell.getAdminPellConversation('c'), load],
-    ['DELETE /admin/pell/conversations/c', () => pell.deleteAdminPellConversation('c'), save],
-    ['GET /admin/pell/analytics', () => pell.getAdminPellAnalytics(), load],
   ])
 })
 

@@ -7,12 +7,10 @@ import * as missions from './missions.ts'
 import { answer, AT, fakeCloud, proveRoutes } from '../../tests/support/api-calls.ts'
 import * as access from './tool-access.ts'
 
-const nothing = { gives: undefined }
 const policy = { mode: 'none' } as access.ToolAccessPolicy
 
 describe('each call', () => {
   proveRoutes([
-    ['GET {ws}/agents', () => agents.listAgents(...AT), 'api.agents.fetchError'],
     [
       'POST {ws}/agents',
       () => agents.createAgent(...AT, { name: 'A' }),
@@ -25,36 +23,22 @@ describe('each call', () => {
       'api.agents.updateError',
       { body: { rules: [] } },
     ],
-    ['GET {ws}/agents/archived', () => agents.listArchivedAgents(...AT), 'api.agents.fetchArchivedError'],
-    ['DELETE {ws}/agents/a', () => agents.archiveAgent(...AT, 'a'), 'api.agents.archiveError', nothing],
-    [
-      'POST {ws}/agents/a/regenerate-token',
-      () => agents.regenerateAgentToken(...AT, 'a'),
-      'api.agents.regenerateTokenError',
-    ],
-    ['GET {ws}/agents/available-tools', () => agents.listAvailableAgentTools(...AT), 'api.agents.fetchToolsError'],
-    ['GET {ws}/agents/stats/summary', () => agents.getAgentStatsSummary(...AT), 'api.agents.fetchStatsFailed'],
-    ['GET {ws}/agents/a/stats', () => agents.getAgentStats(...AT, 'a'), 'api.agents.fetchStatsFailed'],
     [
       'GET {ws}/agents/a/history?page=0&limit=20',
       () => agents.listAgentHistory(...AT, 'a'),
       'api.agents.fetchHistoryFailed',
     ],
-    ['GET {ws}/agents/a/memories', () => agents.listAgentMemories(...AT, 'a'), 'api.agents.fetchMemoriesFailed'],
     [
       'PUT {ws}/agents/a/memories',
       () => agents.upsertAgentMemory(...AT, 'a', { key: 'k' }),
       'api.agents.upsertMemoryFailed',
       { body: { key: 'k' } },
     ],
-
-    ['GET {ws}/tool-access/catalog', () => access.getToolAccessCatalog(...AT), 'api.agents.fetchToolsError'],
     [
       'GET {ws}/tool-access/catalog?agentId=a&provider=codex&machineId=m',
       () => access.getToolAccessCatalog(...AT, { agentId: 'a', provider: 'codex', machineId: 'm' }),
       'api.agents.fetchToolsError',
     ],
-    ['GET {ws}/tool-access/profiles', () => access.listToolAccessProfiles(...AT), 'api.agents.fetchToolsError'],
     [
       'POST {ws}/tool-access/profiles',
       () => access.createToolAccessProfile(...AT, { name: 'A', description: '', policy }),
@@ -67,35 +51,17 @@ describe('each call', () => {
       'api.agents.updateError',
       { body: { policy, expectedRevision: 2 } },
     ],
-    ['DELETE {ws}/tool-access/profiles/p', () => access.deleteToolAccessProfile(...AT, 'p'), 'api.agents.updateError'],
-    [
-      'GET {ws}/tool-access/profiles/p/impact',
-      () => access.getToolAccessProfileImpact(...AT, 'p'),
-      'api.agents.fetchToolsError',
-    ],
     [
       'POST {ws}/tool-access/profiles/p/impact',
       () => access.getToolAccessProfileImpact(...AT, 'p', policy),
       'api.agents.fetchToolsError',
       { body: { policy } },
     ],
-
-    ['GET {ws}/local-runners/catalog', () => runners.getLocalRunnerCatalog(...AT), 'api.agents.fetchLocalModelsError'],
     [
       'POST {ws}/desktop/hosts/h/commands',
       () => runners.createDesktopHostCommand(...AT, 'h', { type: 't', payload: {} }),
       'api.agents.createDesktopCommandError',
       { body: { type: 't', payload: {} } },
-    ],
-    [
-      'GET {ws}/desktop/local-runners/h/commands',
-      () => runners.listDesktopCommands(...AT, 'h'),
-      'api.agents.fetchDesktopCommandsError',
-    ],
-    [
-      'POST {ws}/desktop/local-runners/h/commands/c/claim',
-      () => runners.claimDesktopCommand(...AT, 'h', 'c'),
-      'api.agents.claimDesktopCommandError',
     ],
     [
       'POST {ws}/desktop/local-runners/h/commands/c/complete',
@@ -109,7 +75,6 @@ describe('each call', () => {
       'api.agents.failDesktopCommandError',
       { body: { error: 'no' } },
     ],
-
     [
       'POST {ws}/agent-runtime/run',
       () => missions.launchAgentRun(...AT, { agentUserId: 'u', objective: 'o', maxSteps: 3 }),
@@ -117,25 +82,9 @@ describe('each call', () => {
       { body: { agentUserId: 'u', objective: 'o', maxSteps: 3 } },
     ],
     [
-      'GET {ws}/agent-runtime/missions',
-      () => missions.listAgentMissions(...AT, undefined, { activeOnly: false }),
-      'api.agents.fetchMissionsError',
-    ],
-    [
       'GET {ws}/agent-runtime/missions?agentUserId=u&activeOnly=true',
       () => missions.listAgentMissions(...AT, 'u', { activeOnly: true }),
       'api.agents.fetchMissionsError',
-    ],
-    [
-      'GET {ws}/agent-runtime/missions/m/detail',
-      () => missions.getAgentMissionDetail(...AT, 'm'),
-      'api.agents.fetchMissionDetailError',
-    ],
-    [
-      'POST {ws}/agent-runtime/missions/m/cancel',
-      () => missions.cancelAgentMission(...AT, 'm'),
-      'api.agents.cancelMissionError',
-      nothing,
     ],
     [
       'POST {ws}/agent-runtime/missions/m/guidance',
@@ -143,18 +92,11 @@ describe('each call', () => {
       'api.agents.guidanceError',
       { body: { content: 'Go on' } },
     ],
-    ['GET {ws}/agent-runtime/proposals', () => missions.listProposals(...AT), 'api.agents.loadProposalsFailed'],
     [
       'POST {ws}/agent-runtime/proposals/p/approve',
       () => missions.approveProposal(...AT, 'p'),
       'api.agents.approveProposalFailed',
       { reply: { success: true } },
-    ],
-    [
-      'POST {ws}/agent-runtime/proposals/p/reject',
-      () => missions.rejectProposal(...AT, 'p'),
-      'api.agents.rejectProposalFailed',
-      nothing,
     ],
   ])
 })

@@ -1,10 +1,10 @@
 import { describe, expect, it } from 'vitest'
 import { text } from '../core/i18n.ts'
-import { AccountDeletionBlockedError, acceptInvitation, changePassword, completeOnboarding } from './account.ts'
+import { AccountDeletionBlockedError, acceptInvitation, changePassword } from './account.ts'
 import { deleteAccount, disable2fa, enable2fa, forgotPassword, regenerate2faBackupCodes } from './account.ts'
-import { requestGdprExport, resendVerificationEmail, resetPassword, setup2fa } from './account.ts'
+import { resendVerificationEmail, resetPassword } from './account.ts'
 import { updateProfile, updateUserPreferences, verifyEmail } from './account.ts'
-import { authenticate2fa, buildGitHubAuthStartUrl, fetchMe, fetchSessionUser, fetchSocketToken } from './auth.ts'
+import { authenticate2fa, buildGitHubAuthStartUrl, fetchMe, fetchSessionUser } from './auth.ts'
 import { login, logout, register, SessionUnreachableError, verifyGoogleCredential } from './auth.ts'
 import { answer, jsonOf, proveRoutes, sent, fakeCloud } from '../../tests/support/api-calls.ts'
 import { DEFAULT_USER_PREFERENCES, getUserPreferences, sessionUserFromDesktop } from './session-user.ts'
@@ -40,7 +40,6 @@ describe('each call', () => {
       'api.auth.registerFailed',
       { body: { credential: 'g', source: 'register' }, ...signsIn },
     ],
-    ['GET /auth/socket-token', fetchSocketToken, 'api.error.sessionExpired'],
     [
       'PATCH /auth/me',
       () => updateProfile(' ', undefined, 'fr'),
@@ -82,7 +81,6 @@ describe('each call', () => {
       { body: { token: 't' }, reply: { alreadyVerified: 'true' }, gives: { alreadyVerified: false } },
     ],
     ['POST /auth/resend-verification', resendVerificationEmail, 'api.auth.resendEmailFailed', { body: {}, ...nothing }],
-    ['POST /auth/2fa/setup', setup2fa, 'api.auth.setup2faFailed'],
     [
       'POST /auth/2fa/enable',
       () => enable2fa('1'),
@@ -108,8 +106,6 @@ describe('each call', () => {
       { body: { password: 'p' }, ...nothing },
     ],
     ['POST /invitations/t%2F1/accept', () => acceptInvitation('t/1'), 'api.auth.acceptInvitationFailed'],
-    ['POST /auth/onboarding/complete', completeOnboarding, 'api.billing.completeOnboardingError', nothing],
-    ['GET /auth/gdpr/export', requestGdprExport, 'api.auth.gdprExportFailed'],
   ])
 })
 

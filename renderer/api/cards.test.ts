@@ -8,7 +8,6 @@ import * as cards from './cards.ts'
 import { CardDescriptionConflictError } from './errors.ts'
 import { answer, AT, fakeCloud, jsonOf, proveRoutes, sent } from '../../tests/support/api-calls.ts'
 
-const nothing = { gives: undefined }
 const IN = [...AT, 'p'] as const
 const ON = [...IN, 'c'] as const
 const oneEvent = { reply: 'event: started\ndata: {"a":1}\n', gives: [{ event: 'started', data: { a: 1 } }] }
@@ -56,21 +55,12 @@ describe('cards', () => {
       'api.cards.updateError',
       { body: { priority: null } },
     ],
-    ['DELETE {ws}/projects/p/cards/c', () => cards.deleteCard(...ON), 'api.cards.deleteError', nothing],
-    ['GET {ws}/projects/p/cards/c/subtasks', () => cards.listCardSubtasks(...ON), 'api.cards.fetchSubtasksError'],
     [
       'POST {ws}/projects/p/cards/c/subtasks',
       () => cards.createCardSubtask(...ON, { title: 'A' }),
       'api.cards.createSubtaskError',
       { body: { title: 'A' } },
     ],
-    [
-      'DELETE {ws}/projects/p/subtasks/t',
-      () => cards.deleteSubtask(...IN, 't'),
-      'api.cards.deleteSubtaskError',
-      nothing,
-    ],
-    ['GET {ws}/projects/p/cards/c/attentions', () => activity.listCardAttentions(...ON), 'api.cards.fetchError'],
     [
       'PATCH {ws}/projects/p/cards/c/attentions/a',
       () => activity.updateCardAttention(...ON, 'a', { status: 'resolved', resolutionText: null }),
@@ -129,46 +119,16 @@ describe('comments, attachments and relations', () => {
       'api.comments.reactionError',
     ],
     [
-      'DELETE {ws}/projects/p/cards/c/comments/m',
-      () => comments.deleteCardComment(...ON, 'm'),
-      'api.comments.deleteError',
-      nothing,
-    ],
-    [
-      'GET {ws}/projects/p/cards/c/attachments',
-      () => attachments.listCardAttachments(...ON),
-      'api.attachments.fetchError',
-    ],
-    [
       'POST {ws}/projects/p/cards/c/attachments',
       () => attachments.uploadCardAttachment(...ON, new File(['x'], 'x.txt')),
       'api.attachments.uploadError',
       { body: [['file', 'x.txt']] },
     ],
     [
-      'GET {ws}/projects/p/cards/c/attachments/a',
-      () => attachments.getCardAttachmentFile(...ON, 'a'),
-      'api.attachments.downloadError',
-    ],
-    [
-      'DELETE {ws}/projects/p/cards/c/attachments/a',
-      () => attachments.deleteCardAttachment(...ON, 'a'),
-      'api.attachments.deleteError',
-      nothing,
-    ],
-    ['GET {ws}/projects/p/cards/c/relations', () => relations.listCardRelations(...ON), 'api.cardRelations.fetchError'],
-    ['GET {ws}/projects/p/relations', () => relations.listProjectRelations(...IN), 'api.cardRelations.fetchError'],
-    [
       'POST {ws}/projects/p/cards/c/relations',
       () => relations.createCardRelation(...ON, relation),
       'api.cardRelations.createError',
       { body: relation },
-    ],
-    [
-      'DELETE {ws}/projects/p/relations/r',
-      () => relations.deleteCardRelation(...IN, 'r'),
-      'api.cardRelations.deleteError',
-      nothing,
     ],
   ])
 })

@@ -12,11 +12,6 @@ const guide = { ...message, metadata: { kind: 'pell_guide' } }
 describe('each call', () => {
   proveRoutes([
     [
-      'GET {ws}/chat/conversations',
-      () => chat.listChatConversations(...AT, { includeArchived: false }),
-      'api.chat.fetchConversationsError',
-    ],
-    [
       'POST {ws}/chat/conversations',
       () => chat.createChatConversation(...AT, channel),
       'api.chat.createConversationError',
@@ -33,11 +28,6 @@ describe('each call', () => {
       () => chat.updateChatConversation(...AT, 'c', { position: 0 }),
       'api.chat.updateConversationError',
       { body: { position: 0 } },
-    ],
-    [
-      'GET {ws}/chat/conversations/c/participants',
-      () => chat.listChatParticipants(...AT, 'c'),
-      'api.chat.fetchParticipantsError',
     ],
     [
       'PUT {ws}/chat/conversations/c/participants',
@@ -98,14 +88,6 @@ describe('each call', () => {
       { body: [['file', 'a.webm']] },
     ],
     [
-      'DELETE {ws}/chat/attachments/a',
-      () => chat.deleteChatAttachment(...AT, 'a'),
-      'api.chat.removeAttachmentError',
-      nothing,
-    ],
-
-    ['GET /notifications', () => notifications.listNotifications(), 'api.notifications.fetchError'],
-    [
       'GET /notifications?limit=0&unreadOnly=true&cursor=n',
       () => notifications.listNotifications({ cursor: 'n', limit: 0, unreadOnly: true }),
       'api.notifications.fetchError',
@@ -123,28 +105,10 @@ describe('each call', () => {
       { reply: { count: '3' }, gives: 0 },
     ],
     [
-      'PATCH /notifications/n/read',
-      () => notifications.markNotificationRead('n'),
-      'api.notifications.markReadError',
-      nothing,
-    ],
-    [
-      'PATCH /notifications/n/unread',
-      () => notifications.markNotificationUnread('n'),
-      'api.notifications.markUnreadError',
-      nothing,
-    ],
-    [
       'PATCH /notifications/read',
       () => notifications.markNotificationsRead(['n']),
       'api.notifications.markReadError',
       { body: { ids: ['n'] }, ...nothing },
-    ],
-    [
-      'PATCH /notifications/read-all',
-      () => notifications.markAllNotificationsRead(),
-      'api.notifications.markAllReadError',
-      nothing,
     ],
   ])
 })

@@ -2,8 +2,6 @@ import { expect, it } from 'vitest'
 import { text } from '../core/i18n.ts'
 import { dismissAnnouncement, fetchNextAnnouncement } from './announcements.ts'
 import * as delegation from './delegation.ts'
-import { fetchFeedbackCounts } from './feedback.ts'
-import { fetchPellDesktopPending, postPellPresence } from './pell-follow-up.ts'
 import { answer, proveRoutes } from '../../tests/support/api-calls.ts'
 
 const at = { orgSlug: 'acme', wsSlug: 'studio' }
@@ -16,8 +14,6 @@ proveRoutes([
     () => delegation.fetchDelegationDelivery(at, 'd/1'),
     'delegation.requestError',
   ],
-  ['GET {ws}/delegation/count', () => delegation.fetchDelegationCount(at), 'delegation.requestError'],
-  ['GET {ws}/delegation/preferences', () => delegation.fetchDelegationPreferences(at), 'delegation.requestError'],
   [
     'PATCH {ws}/delegation/preferences',
     () => delegation.updateDelegationPreferences(at, { desktop: false }),
@@ -37,22 +33,6 @@ proveRoutes([
     { body: decision },
   ],
   [
-    'GET {ws}/delegation/deliveries/d/files/f',
-    () => delegation.fetchDeliveryFile(at, 'd', 'f'),
-    'delegation.fileError',
-  ],
-  [
-    'POST {ws}/pell-proactivity/presence',
-    () => postPellPresence('acme', 'studio'),
-    'pellFollowUp.requestError',
-    { gives: undefined },
-  ],
-  [
-    'GET {ws}/pell-proactivity/desktop/pending',
-    () => fetchPellDesktopPending('acme', 'studio'),
-    'pellFollowUp.requestError',
-  ],
-  [
     'GET /communications/announcements/next',
     fetchNextAnnouncement,
     'api.announcementsLoadError',
@@ -64,7 +44,6 @@ proveRoutes([
     'api.announcementsDismissError',
     { body: {}, gives: undefined },
   ],
-  ['GET /admin/feedback/counts', () => fetchFeedbackCounts(true), 'feedback.requestError'],
 ])
 
 it.each([

@@ -21,23 +21,15 @@ describe('each call', () => {
       () => documents.getDocumentExplorer(...AT, 'project', 'p'),
       'api.documents.fetchError',
     ],
-    ['GET {ws}/documents/archived', () => documents.listArchivedDocuments(...AT), 'api.documents.fetchArchivedError'],
     [
       'GET {ws}/documents/archived?contextType=project&contextId=p&includeScopes=true',
       () => documents.listArchivedDocuments(...AT, { ...place, includeScopes: true }),
       'api.documents.fetchArchivedError',
     ],
-    ['GET {ws}/documents/all', () => documents.listAllDocuments(...AT), 'api.documents.fetchError'],
     [
       'GET {ws}/documents/summaries?limit=0',
       () => documents.listDocumentSummaries(...AT, 0),
       'api.documents.fetchError',
-    ],
-    ['GET {ws}/documents/health', () => documents.getDocumentsHealth(...AT), 'api.documents.fetchError'],
-    [
-      'GET {ws}/projects/p/documents/all',
-      () => documents.listProjectDocuments(...AT, 'p'),
-      'api.documents.fetchProjectError',
     ],
     [
       'POST {ws}/documents',
@@ -57,7 +49,6 @@ describe('each call', () => {
         ],
       },
     ],
-    ['GET {ws}/documents/d', () => documents.getDocument(...AT, 'd'), 'api.documents.fetchError'],
     [
       'PATCH {ws}/documents/d',
       () => documents.updateDocument(...AT, 'd', { content: '', baseContentRevision: 2 }),
@@ -65,76 +56,29 @@ describe('each call', () => {
       { body: { content: '', baseContentRevision: 2 } },
     ],
     [
-      'GET {ws}/documents/d/source-file/metadata',
-      () => documents.getDocumentSourceMetadata(...AT, 'd'),
-      'documents.sourcePreviewLoadError',
-    ],
-    [
-      'GET {ws}/documents/d/source-file',
-      () => documents.getDocumentSourceFile(...AT, 'd'),
-      'documents.sourcePreviewLoadError',
-    ],
-    [
-      'GET {ws}/documents/d/source-file/preview',
-      () => documents.getDocumentSourcePreview(...AT, 'd'),
-      'documents.sourcePreviewLoadError',
-    ],
-    [
-      'POST {ws}/documents/d/source-file/extract',
-      () => documents.extractDocumentSource(...AT, 'd'),
-      'documents.sourceExtractError',
-    ],
-    [
       'POST {ws}/documents/d/move',
       () => documents.moveDocument(...AT, 'd', { folderId: null }),
       'api.documents.updateError',
       { body: { folderId: null } },
     ],
-    ['GET {ws}/documents/d/properties', () => documents.getDocumentProperties(...AT, 'd'), 'api.documents.fetchError'],
     [
       'PUT {ws}/documents/d/shares',
       () => documents.setDocumentShares(...AT, 'd', shares),
       'api.documents.updateError',
       { body: { shares } },
     ],
-    ['DELETE {ws}/documents/d', () => documents.archiveDocument(...AT, 'd'), 'api.documents.archiveError', nothing],
     [
       'DELETE {ws}/documents/d?hard=true',
       () => documents.deleteDocumentPermanently(...AT, 'd'),
       'api.documents.deleteError',
       nothing,
     ],
-    ['POST {ws}/documents/d/unarchive', () => documents.unarchiveDocument(...AT, 'd'), 'api.documents.unarchiveError'],
     [
       'POST {ws}/documents/d/review',
       () => documents.reviewDocument(...AT, 'd', 'approved'),
       'api.documents.reviewError',
       { body: { action: 'approved' } },
     ],
-    ['POST {ws}/documents/d/summary', () => documents.summarizeDocument(...AT, 'd'), 'api.documents.summaryError'],
-    [
-      'GET {ws}/projects/p/cards/c/documents',
-      () => documents.listCardDocuments(...AT, 'p', 'c'),
-      'api.documents.fetchCardDocsError',
-    ],
-    [
-      'GET {ws}/projects/p/cards/c/documents/linkable',
-      () => documents.listLinkableCardDocuments(...AT, 'p', 'c'),
-      'api.documents.fetchCardDocsError',
-    ],
-    [
-      'POST {ws}/projects/p/cards/c/documents/d/link',
-      () => documents.linkCardDocument(...AT, 'p', 'c', 'd'),
-      'api.documents.linkError',
-      nothing,
-    ],
-    [
-      'DELETE {ws}/projects/p/cards/c/documents/d/link',
-      () => documents.unlinkCardDocument(...AT, 'p', 'c', 'd'),
-      'api.documents.unlinkError',
-      nothing,
-    ],
-
     [
       'POST {ws}/document-folders',
       () => folders.createDocumentFolder(...AT, folder),
@@ -154,25 +98,9 @@ describe('each call', () => {
       { body: { parentId: 'g' } },
     ],
     [
-      'GET {ws}/document-folders/f/delete-preview',
-      () => folders.getDocumentFolderDeletePreview(...AT, 'f'),
-      'api.documents.deleteError',
-    ],
-    ['DELETE {ws}/document-folders/f', () => folders.deleteDocumentFolder(...AT, 'f'), 'api.documents.deleteError'],
-    [
       'DELETE {ws}/document-folders/f?cascade=true',
       () => folders.deleteDocumentFolder(...AT, 'f', { cascade: true, hard: false }),
       'api.documents.deleteError',
-    ],
-    [
-      'POST {ws}/document-folders/f/unarchive',
-      () => folders.unarchiveDocumentFolder(...AT, 'f'),
-      'api.documents.unarchiveFolderError',
-    ],
-    [
-      'GET {ws}/document-folders/f/shares',
-      () => folders.listDocumentFolderShares(...AT, 'f'),
-      'api.documents.fetchError',
     ],
     [
       'PUT {ws}/document-folders/f/shares',
@@ -180,7 +108,6 @@ describe('each call', () => {
       'api.documents.updateError',
       { body: { shares } },
     ],
-
     [
       'POST {ws}/projects/p/meetings/live-transcription',
       () => meetings.transcribeMeetingChunk(...AT, 'p', file, { sequence: 0, elapsedMs: 0 }),
@@ -208,11 +135,6 @@ describe('each call', () => {
       },
     ],
     [
-      'GET {ws}/documents/d/meeting-transcript',
-      () => meetings.getMeetingTranscript(...AT, 'd'),
-      'api.meetings.fetchError',
-    ],
-    [
       'PATCH {ws}/meetings/m/speakers',
       () => meetings.updateMeetingSpeakers(...AT, 'm', { s: 'Ada' }),
       'api.meetings.updateSpeakersError',
@@ -224,7 +146,6 @@ describe('each call', () => {
       'api.meetings.reportError',
       { body: { mode: 'refresh' } },
     ],
-
     [
       'GET {ws}/media-assets?projectId=p&limit=20',
       () => media.listMediaAssets(...AT, { limit: 20, q: ' ', projectId: 'p' }),
@@ -242,7 +163,6 @@ describe('each call', () => {
       'api.mediaAssets.updateError',
       { body: { cardId: null } },
     ],
-    ['DELETE {ws}/media-assets/a', () => media.deleteMediaAsset(...AT, 'a'), 'api.mediaAssets.deleteError', nothing],
   ])
 })
 

@@ -13,7 +13,6 @@ const repository = { name: 'r', private: true }
 
 describe('each call', () => {
   proveRoutes([
-    ['GET /api-tokens', tokens.listApiTokens, 'api.tokens.loadTokensFailed'],
     [
       'POST /api-tokens',
       () => tokens.createApiToken(' A ', undefined, null),
@@ -26,7 +25,6 @@ describe('each call', () => {
       'api.tokens.createTokenFailed',
       { body: { name: 'A', scopes: ['chat:read'], expiresAt: 't' } },
     ],
-    ['DELETE /api-tokens/t', () => tokens.revokeApiToken('t'), 'api.tokens.revokeTokenFailed', nothing],
     ['GET /auth/mcp/consent/a%2F%2B?workspaceId=w', () => mcp.getMcpConsentRequest('a/+', 'w'), 'mcpOAuth.error.load'],
     [
       'POST /auth/mcp/consent/r/approve',
@@ -35,19 +33,11 @@ describe('each call', () => {
       { body: { workspaceId: 'w', identities: ['i'] } },
     ],
     ['POST /auth/mcp/consent/r/deny', () => mcp.denyMcpConsent('r'), 'mcpOAuth.error.deny', { body: {} }],
-    ['GET {ws}/mcp-connections', () => mcp.listMcpConnections(...AT), 'mcpConnections.error.load'],
     [
       'DELETE {ws}/mcp-connections/a%2Fb',
       () => mcp.revokeMcpConnection(...AT, 'a/b'),
       'mcpConnections.error.revoke',
       nothing,
-    ],
-
-    ['GET {ws}/plugins/github/status', () => github.getGithubStatus(...AT), 'plugins.errors.fetchInstalled'],
-    [
-      'GET {ws}/plugins/github/repositories',
-      () => github.listGithubRepositories(...AT, { q: ' ' }),
-      'agent.instructions.import.githubLoadError',
     ],
     [
       'POST {ws}/plugins/github/instruction-import/preview',
@@ -55,7 +45,6 @@ describe('each call', () => {
       'agent.instructions.import.previewError',
       { body: source },
     ],
-    ['GET {ws}/projects/p/github/status', () => github.getProjectGithubStatus(...AT, 'p'), 'api.projects.notFound'],
     [
       'GET {ws}/projects/p/github/repositories?q=a&page=2&limit=8',
       () => github.listProjectGithubRepositories(...AT, 'p', { limit: 8, page: 2, q: ' a' }),
@@ -75,43 +64,17 @@ describe('each call', () => {
       { body: repository },
     ],
     [
-      'DELETE {ws}/projects/p/github/repository',
-      () => github.unlinkProjectGithubRepository(...AT, 'p'),
-      'api.projects.updateError',
-    ],
-
-    ['GET {ws}/plugins/discord/status', () => plugins.getDiscordStatus(...AT), 'plugins.errors.fetchInstalled'],
-    [
-      'GET {ws}/plugins/discord/guilds/g/channels',
-      () => plugins.listDiscordGuildChannels(...AT, 'g'),
-      'discord.workspacePanel.channelsLoadError',
-    ],
-    [
       'PUT {ws}/plugins/discord/guilds/g',
       () => plugins.saveDiscordGuild(...AT, 'g', { active: true }),
       'discord.workspacePanel.saveError',
       { body: { active: true } },
     ],
     [
-      'DELETE {ws}/plugins/discord/guilds/g',
-      () => plugins.removeDiscordGuild(...AT, 'g'),
-      'discord.workspacePanel.removeError',
-    ],
-    ['GET {ws}/plugins/x/status', () => plugins.getXStatus(...AT), 'x.workspacePanel.loadError'],
-    ['POST {ws}/plugins/x/accounts/a/test', () => plugins.testXAccount(...AT, 'a'), 'plugins.errors.testConnection'],
-    [
       'PUT {ws}/plugins/x/accounts/a',
       () => plugins.updateXAccount(...AT, 'a', { label: 'l' }),
       'x.workspacePanel.saveError',
       { body: { label: 'l' } },
     ],
-    ['DELETE {ws}/plugins/x/accounts/a', () => plugins.removeXAccount(...AT, 'a'), 'x.workspacePanel.removeError'],
-    [
-      'POST {ws}/plugins/x/publications/p/retry',
-      () => plugins.retryXPublication(...AT, 'p'),
-      'x.workspacePanel.retryError',
-    ],
-    ['GET {ws}/plugins/email/status', () => plugins.getEmailPluginStatus(...AT), 'email.workspaceStatus.loadError'],
     [
       'POST {ws}/plugins/email/accounts',
       () => plugins.createEmailAccount(...AT, { host: 'h' }),
@@ -123,16 +86,6 @@ describe('each call', () => {
       () => plugins.updateEmailAccount(...AT, 'a', { label: 'l' }),
       'email.workspaceStatus.saveError',
       { body: { label: 'l' } },
-    ],
-    [
-      'POST {ws}/plugins/email/accounts/a/test',
-      () => plugins.testEmailAccount(...AT, 'a'),
-      'plugins.errors.testConnection',
-    ],
-    [
-      'DELETE {ws}/plugins/email/accounts/a',
-      () => plugins.deleteEmailAccount(...AT, 'a'),
-      'email.workspaceStatus.removeError',
     ],
   ])
 })

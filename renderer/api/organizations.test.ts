@@ -12,7 +12,6 @@ const preferences = { reply: { showTeam: false }, gives: { ...DEFAULT_WORKSPACE_
 
 describe('organizations', () => {
   proveRoutes([
-    ['GET /organizations', organizations.listOrganizations, 'api.organizations.fetchError'],
     [
       'POST /organizations',
       () => organizations.createOrganization('A', 'a'),
@@ -32,22 +31,6 @@ describe('organizations', () => {
       { body: { slug: 'a' } },
     ],
     [
-      'GET /organizations/acme/deletion-blockers',
-      () => organizations.getOrganizationDeletionBlockers('acme'),
-      'orgSettings.confirm.deleteOrgWorkspacesError',
-    ],
-    [
-      'DELETE /organizations/acme',
-      () => organizations.deleteOrganization('acme'),
-      'api.organizations.deleteError',
-      nothing,
-    ],
-    [
-      'GET /organizations/acme/members',
-      () => organizations.listOrganizationMembers('acme'),
-      'api.organizations.fetchMembersError',
-    ],
-    [
       'POST /organizations/acme/members',
       () => organizations.addOrganizationMember('acme', 'a@b'),
       'api.organizations.addMemberError',
@@ -59,37 +42,23 @@ describe('organizations', () => {
       'api.organizations.updateMemberRoleError',
       { body: { role: 'admin' }, ...nothing },
     ],
-    [
-      'DELETE /organizations/acme/members/u',
-      () => organizations.removeOrganizationMember('acme', 'u'),
-      'api.organizations.removeMemberError',
-      nothing,
-    ],
-    [
-      'GET /organizations/acme/ai-usage',
-      () => organizations.getOrganizationAiUsage('acme'),
-      'api.organizations.fetchAiUsageError',
-    ],
   ])
 })
 
 describe('workspaces', () => {
   proveRoutes([
-    ['GET /orgs/acme/workspaces', () => workspaces.listOrganizationWorkspaces('acme'), 'api.workspaces.fetchError'],
     [
       'POST /orgs/acme/workspaces',
       () => workspaces.createWorkspace('acme', { name: 'A', slug: 'a', setupMode: 'assisted' }),
       'api.workspaces.createError',
       { body: { name: 'A', slug: 'a', setupMode: 'assisted' } },
     ],
-    ['GET {ws}', () => workspaces.getWorkspace(...AT), 'api.workspaces.fetchError'],
     [
       'PATCH {ws}',
       () => workspaces.updateWorkspace(...AT, { locale: 'fr' }),
       'api.workspaces.updateError',
       { body: { locale: 'fr' } },
     ],
-    ['DELETE {ws}', () => workspaces.deleteWorkspace(...AT), 'api.workspaces.deleteError', nothing],
     [
       'GET {ws}/me/ui-preferences',
       () => workspaces.getWorkspaceUiPreferences(...AT),
@@ -102,7 +71,6 @@ describe('workspaces', () => {
       'api.workspaces.updateUiPreferencesError',
       { body: { showTeam: false }, ...preferences },
     ],
-    ['GET {ws}/members', () => workspaces.listWorkspaceMembers(...AT), 'api.workspaces.fetchMembersError'],
     [
       'POST {ws}/members',
       () => workspaces.addWorkspaceMember(...AT, 'a@b', { roleId: 'r', role: '' }),
@@ -115,7 +83,6 @@ describe('workspaces', () => {
       'api.workspaces.createInvitationError',
       { body: { email: 'a@b', role: 'member' } },
     ],
-    ['GET {ws}/invitations', () => workspaces.listWorkspaceInvitations(...AT), 'api.workspaces.fetchInvitationsError'],
     [
       'POST {ws}/invitations/i/resend',
       () => workspaces.resendWorkspaceInvitation(...AT, 'i'),
@@ -123,28 +90,10 @@ describe('workspaces', () => {
       { body: {} },
     ],
     [
-      'DELETE {ws}/invitations/i',
-      () => workspaces.revokeWorkspaceInvitation(...AT, 'i'),
-      'api.workspaces.revokeInvitationError',
-      nothing,
-    ],
-    [
       'PATCH {ws}/members/u',
       () => workspaces.updateWorkspaceMemberRole(...AT, 'u', { roleId: 'r' }),
       'api.workspaces.updateRoleError',
       { body: { roleId: 'r' }, ...nothing },
-    ],
-    [
-      'DELETE {ws}/members/u',
-      () => workspaces.removeWorkspaceMember(...AT, 'u'),
-      'api.workspaces.removeMemberError',
-      nothing,
-    ],
-    ['DELETE {ws}/members/me', () => workspaces.leaveWorkspace(...AT), 'api.workspaces.leaveError', nothing],
-    [
-      'GET {ws}/members/u/profile',
-      () => workspaces.getWorkspaceMemberProfile(...AT, 'u'),
-      'api.workspaces.fetchMemberProfileError',
     ],
     [
       'GET {ws}/members/u/profile/activity?page=0&limit=15',

@@ -8,18 +8,6 @@ const launch = { agentUserId: 'u', objective: 'o' }
 
 describe('each call', () => {
   proveRoutes([
-    ['GET {ws}/pilotage/dashboard', () => pilotage.getPilotageDashboard(...AT), 'api.pilotage.loadDashboardFailed'],
-    [
-      'GET {ws}/pilotage/projects/p/dashboard',
-      () => pilotage.getProjectPilotageDashboard(...AT, 'p'),
-      'api.pilotage.loadDashboardFailed',
-    ],
-    [
-      'GET {ws}/pilotage/projects/p/ai-usage',
-      () => pilotage.getProjectAiUsage(...AT, 'p'),
-      'api.pilotage.loadDashboardFailed',
-    ],
-    ['GET {ws}/pilotage/events', () => pilotage.listPilotageEvents(...AT, 0), 'api.pilotage.loadEventsFailed'],
     [
       'GET {ws}/pilotage/events?limit=20&beforeId=e',
       () => pilotage.listPilotageEvents(...AT, 20, 'e'),
@@ -38,33 +26,10 @@ describe('each call', () => {
       { body: { statusMode: 'projected' } },
     ],
     [
-      'DELETE {ws}/pilotage/missions/m',
-      () => pilotage.deletePilotageMission(...AT, 'm'),
-      'api.pilotage.deleteMissionFailed',
-      nothing,
-    ],
-    [
-      'GET {ws}/pilotage/missions/trash',
-      () => pilotage.listTrashedPilotageMissions(...AT),
-      'api.pilotage.loadTrashFailed',
-    ],
-    [
-      'POST {ws}/pilotage/missions/m/restore',
-      () => pilotage.restorePilotageMission(...AT, 'm'),
-      'api.pilotage.restoreMissionFailed',
-      nothing,
-    ],
-    [
       'POST {ws}/pilotage/missions/m/assignees',
       () => pilotage.addPilotageMissionAssignee(...AT, 'm', { userId: 'u', role: 'lead' }),
       'api.pilotage.addAssigneeFailed',
       { body: { userId: 'u', role: 'lead' }, ...nothing },
-    ],
-    [
-      'DELETE {ws}/pilotage/missions/m/assignees/u',
-      () => pilotage.removePilotageMissionAssignee(...AT, 'm', 'u'),
-      'api.pilotage.removeAssigneeFailed',
-      nothing,
     ],
     [
       'POST {ws}/pilotage/missions/m/launch-agent',
@@ -73,20 +38,10 @@ describe('each call', () => {
       { body: launch },
     ],
     [
-      'GET {ws}/pilotage/missions/m/attentions',
-      () => pilotage.listPilotageMissionAttentions(...AT, 'm'),
-      'api.pilotage.loadDashboardFailed',
-    ],
-    [
       'PATCH {ws}/pilotage/missions/m/attentions/a',
       () => pilotage.updatePilotageMissionAttention(...AT, 'm', 'a', { status: 'open' }),
       'api.pilotage.updateMissionFailed',
       { body: { status: 'open' } },
-    ],
-    [
-      'GET {ws}/pilotage/missions/m/proposals',
-      () => pilotage.listPilotageMissionProposals(...AT, 'm'),
-      'api.pilotage.loadDashboardFailed',
     ],
     [
       'POST {ws}/pilotage/todos',
@@ -101,12 +56,6 @@ describe('each call', () => {
       { body: { status: 'done' } },
     ],
     [
-      'DELETE {ws}/pilotage/todos/t',
-      () => pilotage.deletePilotageTodo(...AT, 't'),
-      'api.pilotage.deleteTodoFailed',
-      nothing,
-    ],
-    [
       'POST {ws}/pilotage/decisions',
       () => pilotage.createPilotageDecision(...AT, { title: 't' }),
       'api.pilotage.createDecisionFailed',
@@ -119,11 +68,6 @@ describe('each call', () => {
       { body: { status: 'validated' } },
     ],
     [
-      'POST {ws}/pilotage/briefing',
-      () => pilotage.generatePilotageBriefing(...AT),
-      'api.pilotage.generateBriefingFailed',
-    ],
-    [
       'POST {ws}/pilotage/insights/i/execute',
       () => pilotage.executePilotageInsight(...AT, 'i', 'open', {}),
       'api.pilotage.executeInsightFailed',
@@ -134,12 +78,6 @@ describe('each call', () => {
       () => pilotage.updateStandingOrder(...AT, 'o', { enabled: false }),
       'api.pilotage.updateStandingOrderFailed',
       { body: { enabled: false }, ...nothing },
-    ],
-    [
-      'DELETE {ws}/pilotage/standing-orders/o',
-      () => pilotage.deleteStandingOrder(...AT, 'o'),
-      'api.pilotage.deleteStandingOrderFailed',
-      nothing,
     ],
     [
       'PATCH {ws}/pilotage/prefs',

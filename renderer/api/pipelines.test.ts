@@ -13,14 +13,11 @@ const configuration = { expectedDefinitionVersion: 'v', inputValues: [] }
 
 describe('each call', () => {
   proveRoutes([
-    ['GET {ws}/pipelines', () => pipelines.listPipelines(...AT, { dedicatedOnly: false }), 'pipelines.api.fetchError'],
     [
       'GET {ws}/pipelines/assignable?mode=card&cardId=c&dedicatedOnly=true',
       () => pipelines.listAssignablePipelines(...AT, { dedicatedOnly: true, cardId: 'c', mode: 'card' }),
       'pipelines.api.fetchError',
     ],
-    ['GET {ws}/pipelines/p', () => pipelines.getPipeline(...AT, 'p'), 'pipelines.api.fetchError'],
-    ['GET {ws}/pipelines/templates', () => pipelines.listPipelineTemplates(...AT), 'pipelines.api.fetchError'],
     [
       'POST {ws}/pipelines/ai-draft/questions',
       () => pipelines.generatePipelineDraftQuestions(...AT, request),
@@ -39,12 +36,6 @@ describe('each call', () => {
       'pipelines.api.updateError',
       { body: { enabled: false } },
     ],
-    [
-      'GET {ws}/pipelines/p/delete-preview',
-      () => pipelines.getPipelineDeletePreview(...AT, 'p'),
-      'pipelines.api.deleteError',
-    ],
-    ['DELETE {ws}/pipelines/p', () => pipelines.deletePipeline(...AT, 'p'), 'pipelines.api.deleteError', nothing],
     ['GET {ws}/pipelines/draft?pipelineId=p', () => pipelines.getPipelineDraft(...AT, 'p'), 'pipelines.api.fetchError'],
     [
       'PUT {ws}/pipelines/draft',
@@ -52,7 +43,6 @@ describe('each call', () => {
       'pipelines.api.updateError',
       { body: draft },
     ],
-    ['DELETE {ws}/pipelines/draft', () => pipelines.deletePipelineDraft(...AT), 'pipelines.api.deleteError', nothing],
     [
       'POST {ws}/pipelines/draft/publish?pipelineId=p',
       () => pipelines.publishPipelineDraft(...AT, 'p'),
@@ -64,7 +54,6 @@ describe('each call', () => {
       'pipelines.api.updateError',
       { body: configuration, ...nothing },
     ],
-
     ['POST {ws}/pipelines/p/run', () => runs.runPipeline(...AT, 'p'), 'pipelines.api.runError', { body: {} }],
     [
       'POST {ws}/pipelines/resolve-run',
@@ -72,13 +61,6 @@ describe('each call', () => {
       'pipelines.api.runError',
       { body: configuration },
     ],
-    ['GET {ws}/pipelines/p/runs', () => runs.listPipelineRuns(...AT, 'p'), 'pipelines.api.fetchError'],
-    [
-      'GET {ws}/pipelines/pending-approvals',
-      () => runs.listPendingPipelineApprovals(...AT),
-      'pipelines.api.fetchError',
-    ],
-    ['GET /pipeline-runs/r', () => runs.getPipelineRun('r'), 'pipelines.api.fetchError'],
     ['POST /pipeline-runs/r/approve', () => runs.approvePipelineRun('r'), 'pipelines.api.approveError', { body: {} }],
     [
       'POST /pipeline-runs/r/reject',
@@ -86,50 +68,17 @@ describe('each call', () => {
       'pipelines.api.rejectError',
       { body: { stepIndex: 0 } },
     ],
-    ['POST /pipeline-runs/r/cancel', () => runs.cancelPipelineRun('r'), 'pipelines.api.cancelError', nothing],
-    ['POST /pipeline-runs/r/retry', () => runs.retryPipelineRun('r'), 'pipelines.api.retryError', nothing],
     [
       'POST /pipeline-runs/r/recover',
       () => runs.recoverPipelineRun('r', { action: 'stop' }),
       'pipelines.api.retryError',
       { body: { action: 'stop' }, ...nothing },
     ],
-    ['POST /pipeline-runs/r/resume', () => runs.resumePipelineRun('r'), 'pipelines.api.resumeError', nothing],
     [
       'POST {ws}/pipelines/resolve-test-run',
       () => runs.testRunResolvedPipeline(...AT, { type: 'card', cardId: 'c' }),
       'pipelines.api.testRunError',
       { body: { presetType: 'card', cardId: 'c' } },
-    ],
-    ['GET {ws}/pipelines/p/last-test-run', () => runs.getLastPipelineTestRun(...AT, 'p'), 'pipelines.api.fetchError'],
-    [
-      'GET /pipeline-runs/r/stored-test-events',
-      () => runs.listStoredPipelineTestEvents('r'),
-      'pipelines.api.fetchError',
-    ],
-    [
-      'GET /pipeline-runs/r/test-pending-approvals',
-      () => runs.listPipelineTestPendingApprovals('r'),
-      'pipelines.api.fetchError',
-    ],
-    ['POST /pipeline-runs/r/test-cancel', () => runs.cancelPipelineTestRun('r'), 'pipelines.api.cancelError', nothing],
-    [
-      'POST /pipeline-runs/r/test-approvals/0/approve',
-      () => runs.approvePipelineTestApproval('r', 0),
-      'pipelines.api.testApprovalError',
-      nothing,
-    ],
-    [
-      'POST /pipeline-runs/r/test-approvals/2/reject',
-      () => runs.rejectPipelineTestApproval('r', 2),
-      'pipelines.api.testRejectionError',
-      nothing,
-    ],
-
-    [
-      'GET {ws}/progress-statuses',
-      () => statuses.listWorkspaceProgressStatuses(...AT),
-      'api.progressStatuses.fetchError',
     ],
     [
       'PATCH {ws}/progress-statuses',
@@ -138,20 +87,10 @@ describe('each call', () => {
       { body: { statuses: [] } },
     ],
     [
-      'GET {ws}/projects/p/progress-statuses',
-      () => statuses.listProjectProgressStatuses(...AT, 'p'),
-      'api.progressStatuses.fetchError',
-    ],
-    [
       'PATCH {ws}/projects/p/progress-statuses',
       () => statuses.updateProjectProgressStatuses(...AT, 'p', []),
       'api.progressStatuses.updateError',
       { body: { statuses: [] } },
-    ],
-    [
-      'DELETE {ws}/projects/p/progress-statuses',
-      () => statuses.resetProjectProgressStatuses(...AT, 'p'),
-      'api.progressStatuses.resetError',
     ],
   ])
 })

@@ -14,9 +14,6 @@ const entry = { key: 'scope', insight: 'i', source: 'manual' }
 
 describe('projects', () => {
   proveRoutes([
-    ['GET {ws}/projects', () => projects.listWorkspaceProjects(...AT), 'api.projects.fetchError'],
-    ['GET {ws}/projects/portfolio', () => projects.getProjectPortfolio(...AT), 'api.projects.fetchPortfolioError'],
-    ['GET {ws}/projects/p', () => projects.getProject(...IN), 'api.projects.notFound'],
     ['POST {ws}/projects', () => projects.createProject(...AT, ' A '), 'api.projects.createError', { body: name }],
     [
       'POST {ws}/projects',
@@ -25,57 +22,35 @@ describe('projects', () => {
       { body: { name: 'A', kindKey: 'case' } },
     ],
     ['PATCH {ws}/projects/p', () => projects.updateProject(...IN, name), 'api.projects.updateError', { body: name }],
-    ['DELETE {ws}/projects/p', () => projects.deleteProject(...IN), 'api.projects.deleteError', nothing],
     [
       'DELETE {ws}/projects/p?documents=archive',
       () => projects.deleteProject(...IN, { documents: 'archive' }),
       'api.projects.deleteError',
       nothing,
     ],
-    ['GET {ws}/projects/p/export', () => projects.exportProject(...IN), 'api.projects.exportError'],
     [
       'POST {ws}/projects/import',
       () => projects.importProject(...AT, name),
       'api.projects.importError',
       { body: name },
     ],
-    ['GET {ws}/projects/templates', () => projects.listProjectTemplates(...AT), 'api.projects.fetchTemplatesError'],
-    [
-      'GET {ws}/projects/p/context-brief',
-      () => projects.getProjectContextBrief(...IN),
-      'api.projects.contextBriefFetchError',
-    ],
-    [
-      'POST {ws}/projects/p/context-brief/refresh',
-      () => projects.refreshProjectContextBrief(...IN),
-      'api.projects.contextBriefRefreshError',
-    ],
-    ['GET {ws}/projects/p/knowledge', () => projects.getProjectKnowledge(...IN), 'api.projects.fetchKnowledgeError'],
     [
       'PATCH {ws}/projects/p/knowledge',
       () => projects.saveProjectKnowledge(...IN, [{ ...entry, updatedAt: 'x' }]),
       'api.projects.saveKnowledgeError',
       { body: { entries: [entry] } },
     ],
-    ['GET {ws}/projects/p/members', () => projects.listProjectMembers(...IN), 'api.projects.fetchMembersError'],
     [
       'POST {ws}/projects/p/members',
       () => projects.addProjectMember(...IN, ' Ada@Acme.test '),
       'api.projects.addMemberError',
       { body: { email: 'ada@acme.test' } },
     ],
-    [
-      'DELETE {ws}/projects/p/members/u',
-      () => projects.removeProjectMember(...IN, 'u'),
-      'api.projects.removeMemberError',
-      nothing,
-    ],
   ])
 })
 
 describe('columns', () => {
   proveRoutes([
-    ['GET {ws}/projects/p/columns', () => columns.listProjectColumns(...IN), 'api.columns.fetchError'],
     [
       'POST {ws}/projects/p/columns',
       () => columns.createProjectColumn(...IN, { name: ' A', wipLimit: 2 }),
@@ -95,21 +70,10 @@ describe('columns', () => {
       { body: name },
     ],
     [
-      'DELETE {ws}/projects/p/columns/c',
-      () => columns.deleteProjectColumn(...IN, 'c'),
-      'api.columns.deleteError',
-      nothing,
-    ],
-    [
       'DELETE {ws}/projects/p/columns/c?moveCardsTo=d',
       () => columns.deleteProjectColumn(...IN, 'c', { moveCardsTo: 'd' }),
       'api.columns.deleteError',
       nothing,
-    ],
-    [
-      'GET {ws}/projects/p/scopes/s/columns',
-      () => columns.listScopeColumns(...IN, 's'),
-      'api.scopes.fetchColumnsError',
     ],
     [
       'POST {ws}/projects/p/scopes/s/columns',
@@ -128,8 +92,6 @@ describe('columns', () => {
 
 describe('boards and views', () => {
   proveRoutes([
-    ['GET {ws}/projects/p/scopes', () => scopes.listProjectScopes(...IN), 'api.scopes.fetchError'],
-    ['GET {ws}/projects/p/scopes/s', () => scopes.getProjectScope(...IN, 's'), 'api.scopes.notFound'],
     [
       'POST {ws}/projects/p/scopes',
       () => scopes.createProjectScope(...IN, name),
@@ -142,7 +104,6 @@ describe('boards and views', () => {
       'api.scopes.updateError',
       { body: name },
     ],
-    ['DELETE {ws}/projects/p/scopes/s', () => scopes.deleteProjectScope(...IN, 's'), 'api.scopes.deleteError', nothing],
     [
       'GET {ws}/projects/p/scopes/s/mindmap-cards',
       () => scopes.listScopeMindmapCards(...IN, 's'),
@@ -152,8 +113,6 @@ describe('boards and views', () => {
         gives: [{ columnId: '' }, { columnId: '' }, { columnId: 'c' }],
       },
     ],
-    ['GET {ws}/projects/p/scopes/s/views', () => scopes.listScopeViews(...IN, 's'), 'api.scopes.fetchViewsError'],
-    ['GET {ws}/projects/p/views', () => scopes.listProjectViews(...IN), 'api.scopes.fetchViewsError'],
     [
       'POST {ws}/projects/p/scopes/s/views',
       () => scopes.createScopeView(...IN, 's', name),
@@ -167,13 +126,6 @@ describe('boards and views', () => {
       { body: name },
     ],
     [
-      'DELETE {ws}/projects/p/scopes/s/views/v',
-      () => scopes.deleteScopeView(...IN, 's', 'v'),
-      'api.scopes.deleteViewError',
-      nothing,
-    ],
-    ['GET {ws}/projects/p/scopes/s/tasks', () => scopes.listScopeTasks(...IN, 's'), 'api.scopes.fetchTasksError'],
-    [
       'POST {ws}/projects/p/scopes/s/tasks',
       () => scopes.addScopeTask(...IN, 's', 't', ''),
       'api.scopes.addTaskError',
@@ -185,19 +137,12 @@ describe('boards and views', () => {
       'api.scopes.moveTaskError',
       { body: { columnId: 'c', order: 0 } },
     ],
-    [
-      'DELETE {ws}/projects/p/scopes/s/tasks/t',
-      () => scopes.removeScopeTask(...IN, 's', 't'),
-      'api.scopes.removeTaskError',
-      nothing,
-    ],
   ])
 })
 
 describe('labels, fields and automations', () => {
   const label = { name: 'A', color: '#112233' }
   proveRoutes([
-    ['GET {ws}/projects/p/labels', () => settings.listProjectLabels(...IN), 'common.loadingError'],
     [
       'POST {ws}/projects/p/labels',
       () => settings.createProjectLabel(...IN, label),
@@ -211,13 +156,6 @@ describe('labels, fields and automations', () => {
       { body: name },
     ],
     [
-      'DELETE {ws}/projects/p/labels/l',
-      () => settings.deleteProjectLabel(...IN, 'l'),
-      'api.labels.deleteError',
-      nothing,
-    ],
-    ['GET {ws}/projects/p/custom-fields', () => settings.listProjectCustomFields(...IN), 'common.loadingError'],
-    [
       'POST {ws}/projects/p/custom-fields',
       () => settings.createProjectCustomField(...IN, name),
       'api.customFields.createError',
@@ -230,13 +168,6 @@ describe('labels, fields and automations', () => {
       { body: { required: false } },
     ],
     [
-      'DELETE {ws}/projects/p/custom-fields/f',
-      () => settings.deleteProjectCustomField(...IN, 'f'),
-      'api.customFields.deleteError',
-      nothing,
-    ],
-    ['GET {ws}/projects/p/automations', () => settings.listProjectAutomations(...IN), 'api.automations.fetchError'],
-    [
       'POST {ws}/projects/p/automations',
       () => settings.createProjectAutomation(...IN, name),
       'api.automations.createError',
@@ -248,12 +179,6 @@ describe('labels, fields and automations', () => {
       'api.automations.updateError',
       { body: { enabled: false } },
     ],
-    [
-      'DELETE {ws}/projects/p/automations/a',
-      () => settings.deleteProjectAutomation(...IN, 'a'),
-      'api.automations.deleteError',
-      nothing,
-    ],
   ])
 })
 
@@ -262,7 +187,6 @@ describe('framing drafts', () => {
   const vision = { answers: {}, isFollowUp: false }
   const bodyOf = async (response: Promise<Response>) => (await response).json() as Promise<unknown>
   proveRoutes([
-    ['GET {ws}/project-drafts', () => drafts.listProjectDrafts(...AT), 'api.drafts.loadDraftsFailed'],
     [
       'GET {ws}/project-drafts/by-project/p',
       () => drafts.getProjectDraftByProject(...IN),
@@ -274,13 +198,6 @@ describe('framing drafts', () => {
       () => drafts.createProjectDraft(...AT, framing),
       'api.drafts.createDraftFailed',
       { body: framing },
-    ],
-    ['GET {ws}/project-drafts/d', () => drafts.getProjectDraft(...AT, 'd'), 'api.drafts.loadDraftFailed'],
-    [
-      'DELETE {ws}/project-drafts/d',
-      () => drafts.deleteProjectDraft(...AT, 'd'),
-      'api.drafts.deleteDraftFailed',
-      nothing,
     ],
     [
       'PATCH {ws}/project-drafts/d/framing',
@@ -294,17 +211,11 @@ describe('framing drafts', () => {
       'api.drafts.refineDraftFailed',
       { body: {} },
     ],
-    ['GET {ws}/project-drafts/d/status', () => drafts.getProjectDraftStatus(...AT, 'd'), 'api.drafts.loadStatusFailed'],
     [
       'POST {ws}/project-drafts/d/submit-vision',
       () => drafts.submitProjectDraftVision(...AT, 'd', vision),
       'api.drafts.submitVisionFailed',
       { body: vision },
-    ],
-    [
-      'POST {ws}/project-drafts/d/generate-roadmap',
-      () => drafts.generateProjectDraftRoadmap(...AT, 'd'),
-      'api.drafts.generateRoadmapFailed',
     ],
     [
       'POST {ws}/project-drafts/d/regenerate-roadmap',
@@ -317,11 +228,6 @@ describe('framing drafts', () => {
       () => drafts.saveProjectDraftRoadmap(...AT, 'd', { phases: [] }),
       'api.drafts.saveRoadmapFailed',
       { body: { phases: [] } },
-    ],
-    [
-      'POST {ws}/project-drafts/d/revert-to-refining',
-      () => drafts.revertProjectDraftToRefining(...AT, 'd'),
-      'api.drafts.revertToRefiningFailed',
     ],
   ])
 })

@@ -12,7 +12,6 @@ const failed = 'orchestration.requestError'
 describe('the roadmap', () => {
   const phases = { phases: [], expectedRevision: 3 }
   proveRoutes([
-    ['GET {ws}/projects/p/roadmap', () => roadmap.getProjectRoadmap(...IN), 'api.projects.fetchRoadmapError'],
     [
       'PATCH {ws}/projects/p/roadmap',
       () => roadmap.saveProjectRoadmap(...IN, phases),
@@ -32,25 +31,10 @@ describe('the roadmap', () => {
       { body: {} },
     ],
     [
-      'GET {ws}/projects/p/phase-tracking',
-      () => roadmap.getProjectPhaseTracking(...IN),
-      'api.projects.fetchPhaseTrackingError',
-    ],
-    [
-      'GET {ws}/projects/p/roadmap-progress',
-      () => roadmap.getProjectRoadmapProgress(...IN),
-      'api.projects.fetchRoadmapProgressError',
-    ],
-    [
       'POST {ws}/projects/p/unlock-next-phase',
       () => roadmap.streamUnlockNextPhase(...IN),
       'api.projects.unlockPhaseError',
       { reply: 'event: complete\ndata: 1\n', gives: [{ event: 'complete', data: 1 }] },
-    ],
-    [
-      'GET {ws}/projects/p/unlock-next-phase/status',
-      () => roadmap.getUnlockNextPhaseStatus(...IN),
-      'api.projects.fetchUnlockStatusError',
     ],
   ])
 

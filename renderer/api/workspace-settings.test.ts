@@ -12,16 +12,12 @@ const profile = { name: 'A', apiKey: 'k' }
 
 describe('each call', () => {
   proveRoutes([
-    ['GET {ws}/memory', () => memory.listMemories(...AT), 'api.memory.fetchFailed'],
-    ['GET {ws}/memory/m', () => memory.getMemory(...AT, 'm'), 'api.memory.fetchDetailFailed'],
     [
       'PATCH {ws}/memory/m',
       () => memory.updateMemory(...AT, 'm', { title: 'A' }),
       'api.memory.updateFailed',
       { body: { title: 'A' } },
     ],
-    ['POST {ws}/memory/m/confirm', () => memory.confirmMemory(...AT, 'm'), 'api.memory.confirmFailed'],
-    ['POST {ws}/memory/m/deprecate', () => memory.deprecateMemory(...AT, 'm'), 'api.memory.deprecateFailed'],
     [
       'POST {ws}/memory/m/pin',
       () => memory.pinMemory(...AT, 'm', false),
@@ -39,12 +35,6 @@ describe('each call', () => {
       () => memory.resolveMemoryConflict(...AT, 'm', { winnerId: 'm', loserId: 'n', action: 'supersede' }),
       'api.memory.resolveConflictFailed',
       { body: { winnerId: 'm', loserId: 'n', action: 'supersede' } },
-    ],
-
-    [
-      'GET {ws}/ai-config/server-profile',
-      () => config.getAiServerProfile(...AT),
-      'api.aiConfig.loadServerProfileFailed',
     ],
     [
       'PUT {ws}/ai-config/server-profile',
@@ -77,33 +67,17 @@ describe('each call', () => {
       { body: profile },
     ],
     [
-      'DELETE {ws}/ai-config/profiles/p',
-      () => config.deleteAiProfile(...AT, 'p'),
-      'api.aiConfig.deleteProfileFailed',
-      nothing,
-    ],
-    ['POST {ws}/ai-config/profiles/p/test', () => config.testAiProfile(...AT, 'p'), 'api.aiConfig.testProfileFailed'],
-    ['GET {ws}/ai-config/default', () => config.getAiDefault(...AT), 'api.aiConfig.loadDefaultFailed'],
-    [
       'PUT {ws}/ai-config/default',
       () => config.setAiDefault(...AT, 'server'),
       'api.aiConfig.setDefaultFailed',
       { body: { mode: 'server' }, ...nothing },
     ],
-    ['GET {ws}/ai-config/routing', () => config.getAiRouting(...AT), 'api.aiConfig.loadRoutingFailed'],
     [
       'PUT {ws}/ai-config/routing',
       () => config.saveAiRouting(...AT, []),
       'api.aiConfig.saveRoutingFailed',
       { body: { schemaVersion: 1, routes: [] } },
     ],
-    [
-      'GET {ws}/ai-config/routing/catalog',
-      () => config.getAiRoutingCatalog(...AT),
-      'api.aiConfig.loadRoutingCatalogFailed',
-    ],
-
-    ['GET {ws}/roles', () => roles.listRoles(...AT), 'api.roles.fetchError'],
     ['POST {ws}/roles', () => roles.createRole(...AT, { name: 'A' }), 'api.roles.createError', { body: { name: 'A' } }],
     [
       'PATCH {ws}/roles/r',
@@ -111,15 +85,12 @@ describe('each call', () => {
       'api.roles.updateError',
       { body: { name: 'A' } },
     ],
-    ['DELETE {ws}/roles/r', () => roles.deleteRole(...AT, 'r'), 'api.roles.deleteError', nothing],
     [
       'POST {ws}/roles/r/duplicate',
       () => roles.duplicateRole(...AT, 'r', 'B'),
       'api.roles.duplicateError',
       { body: { name: 'B' } },
     ],
-
-    ['GET {ws}/setup-wizard/status', () => wizard.getSetupWizardStatus(...AT), 'workspaceSetup.errors.status'],
     [
       'POST {ws}/setup-wizard/questions',
       () => wizard.generateSetupWizardQuestions(...AT),

@@ -62,7 +62,10 @@ async function readable(given: unknown): Promise<unknown> {
   return events
 }
 
-/** Proves each function of a family: what it sends, what it gives, and what it says when the cloud refuses. */
+/**
+ * Proves what functions do beyond a plain call: what they put into address and body, what they make of the answer, and
+ * what they say when the cloud refuses. That each address exists is proved for all of them at once, by the local cloud.
+ */
 export function proveRoutes(rows: readonly RouteRow[]) {
   fakeCloud()
   it.each(rows.map((row) => [row[0], row] as const))('%s', async (sends, [, run, fallback, expected = {}]) => {
