@@ -9,7 +9,7 @@ import { toInternalAppPath } from './app-links.ts'
 import { isFileReference, normalizeFileReferencePath } from './file-references.ts'
 import { openFileInViewer } from './file-viewer.ts'
 import { holdImages } from './images.ts'
-import { makeReachable, markFileReferences, shiftHeadingLevels } from './marks.ts'
+import { calmEndlessWords, makeReachable, markFileReferences, shiftHeadingLevels } from './marks.ts'
 import './markdown.css'
 import { renderMarkdownToHtml } from './to-html.ts'
 
@@ -31,7 +31,10 @@ function toHtml(content: string, headingOffset: number, allowedImages: ReadonlyS
       makeReachable(fragment)
       if (offset > 0) shiftHeadingLevels(fragment, offset)
     },
-    (fragment) => holdImages(fragment, allowedImages),
+    (fragment) => {
+      holdImages(fragment, allowedImages)
+      calmEndlessWords(fragment)
+    },
   )
 }
 

@@ -83,6 +83,12 @@ it.each([
 })
 
 describe('on the screen', () => {
+  it('only endless words are in the font for code', () => {
+    const { container } = render(<MarkdownRenderer content={`See this:\n\n${'*_'.repeat(3000)}\n\nThat was all.`} />)
+    const fonts = [...container.querySelectorAll('p')].map((line) => line.querySelector('.font-mono') !== null)
+    expect(fonts).toEqual([false, true, false])
+  })
+
   const Address = () => <output>{useLocation().pathname}</output>
   const show = (content: string, props: object = {}) =>
     render(

@@ -1,3 +1,4 @@
+import { fontFor } from '../approval/letters.ts'
 import { isFileReference, normalizeFileReferencePath, splitFileReferences } from './file-references.ts'
 
 function mark(element: Element) {
@@ -9,11 +10,11 @@ function mark(element: Element) {
 
 const NEVER_SCANNED = 'pre, code, a, script, style, textarea, svg, math'
 
-function textsIn(fragment: DocumentFragment) {
+function textsIn(fragment: DocumentFragment, except: string) {
   const walker = document.createTreeWalker(fragment, NodeFilter.SHOW_TEXT)
   const texts: Text[] = []
   while (walker.nextNode()) texts.push(walker.currentNode as Text)
-  return texts.filter(({ parentElement }) => !parentElement?.closest(NEVER_SCANNED))
+  return texts.filter(({ parentElement }) => !parentElement?.closest(except))
 }
 
 /** Makes the file paths of a text something to click on. */
@@ -21,7 +22,7 @@ export function markFileReferences(fragment: DocumentFragment) {
   for (const code of fragment.querySelectorAll('code'))
     if (!code.childElementCount && !code.closest('pre, svg, math') && isFileReference(code.textContent)) mark(code)
 
-  for (const node of textsIn(fragment)) {
+  for (const node of textsIn(fragment, NEVER_SCANNED)) {
     const pieces = splitFileReferences(node.data)
     if (!pieces.some(({ isReference }) => isReference)) continue
     node.replaceWith(
@@ -33,6 +34,18 @@ export function markFileReferences(fragment: DocumentFragment) {
         return code
       }),
     )
+  }
+}
+
+/** Endless words get the font in which they can be broken into lines at once. */
+export function calmEndlessWords(fragment: DocumentFragment) {
+  for (const node of textsIn(fragment, 'pre, code, svg, math')) {
+    const font = fontFor(node.data)
+    if (!font) continue
+    const words = document.createElement('span')
+    words.className = font
+    node.replaceWith(words)
+    words.append(node)
   }
 }
 
