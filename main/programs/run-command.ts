@@ -30,7 +30,11 @@ export class CommandFailure extends Error {
   readonly stdout: string
   readonly stderr: string
 
-  constructor(message: string, code: number | string | undefined, { stdout, stderr }: CommandOutput) {
+  constructor(
+    message: string,
+    code: number | string | undefined,
+    { stdout, stderr }: CommandOutput = { stdout: '', stderr: '' },
+  ) {
     super(stderr.trim() ? `${message}\n${stderr.trim()}` : message)
     this.name = 'CommandFailure'
     this.code = code
@@ -70,7 +74,7 @@ const run: LocalCommandRunner = (file, args, options) =>
 
     child.once('error', (error: NodeJS.ErrnoException) => {
       clearTimeout(timer)
-      reject(new CommandFailure(error.message, error.code, { stdout: '', stderr: '' }))
+      reject(new CommandFailure(error.message, error.code))
     })
     child.once('exit', () => {
       clearTimeout(timer)

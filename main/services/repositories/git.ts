@@ -1,7 +1,7 @@
 import { realpath } from 'node:fs/promises'
 import type { LocalRepositoryGit } from '../../../shared/bridge/repos.ts'
 import { CommandFailure, defaultLocalCommandRunner } from '../../programs/run-command.ts'
-import { gitPath } from '../../programs/git.ts'
+import { gitPath, queryGit } from '../../programs/git.ts'
 import { normalizeGitHubRemote, withoutUserInformation } from './remotes.ts'
 
 const QUERY_MS = 3_000
@@ -17,7 +17,7 @@ const NON_INTERACTIVE_GIT_ENV = {
   LC_ALL: 'C',
 }
 
-/** Runs git on a folder and gives what it printed. */
+/** Has git make something, with all that it may need to reach a server, and gives what it printed. */
 export async function runGit(folder: string, args: string[], timeoutMs: number): Promise<string> {
   const { stdout } = await defaultLocalCommandRunner(gitPath(), ['-C', folder, ...args], {
     timeoutMs,
@@ -28,10 +28,10 @@ export async function runGit(folder: string, args: string[], timeoutMs: number):
 }
 
 /** What git says of the repository that a folder lies in; fails with git's own error. */
-export async function queryGit(folder: string): Promise<LocalRepositoryGit> {
-  const root = (await runGit(folder, ['rev-parse', '--show-toplevel'], QUERY_MS)).trim()
+export async function describeRepository(folder: string): Promise<LocalRepositoryGit> {
+  const root = (await queryGit(folder, ['rev-parse', '--show-toplevel'], QUERY_MS)).trim()
   if (!root) throw new Error('This repository has no working folder.')
-  const listing = await runGit(root, ['remote', '-v'], QUERY_MS)
+  const listing = await queryGit(root, ['remote', '-v'], QUERY_MS)
   const lines = listing.split(/\r?\n/).map((line) => line.trim())
   const remotes = lines.filter((line) => line !== '').map(withoutUserInformation)
   return {

@@ -12,7 +12,7 @@ import { LOCAL_REPOSITORY_ERRORS } from '../../../shared/bridge/repos.ts'
 import { mapBounded } from '../bounded.ts'
 import { JsonFileStore } from '../stores/json-file-store.ts'
 import { cloneInto, reserveFolder } from './clone.ts'
-import { addOrigin, hasTimedOut, initializeGit, queryGit } from './git.ts'
+import { addOrigin, describeRepository, hasTimedOut, initializeGit } from './git.ts'
 import {
   assertDirectoryName,
   assertRepositoryId,
@@ -89,7 +89,7 @@ export class RepositoryRegistryService {
     const settings = await markOf(path.join(folder, '.git', 'config'))
     const known = this.answers.get(folder)
     try {
-      const git = known && known.settings === settings ? known.git : await queryGit(folder)
+      const git = known && known.settings === settings ? known.git : await describeRepository(folder)
       if (settings) this.answers.set(folder, { settings, git })
       return { ...repository, git, exists: true, lastSeenAt: now() }
     } catch (error) {
@@ -99,7 +99,7 @@ export class RepositoryRegistryService {
 
   async inspectGitRemote(folder: string): Promise<LocalRepositoryGit> {
     try {
-      return await queryGit(folder)
+      return await describeRepository(folder)
     } catch (cause) {
       throw new Error('Only Git repositories can be authorized.', { cause })
     }

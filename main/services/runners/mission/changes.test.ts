@@ -1,8 +1,8 @@
 import { execFileSync } from 'node:child_process'
-import { chmodSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { chmodSync, mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import {
   formatGitStatusLine,
   snapshotRepositoryState,
@@ -73,17 +73,88 @@ it('says nothing where git says nothing', async () => {
   expect((await summarizeRepositoryChanges(folder, baseline)).filesChanged).toEqual([])
 })
 
-it('starts no program that the repository names, and reads 500 entries of a long list', async () => {
+it('reads 500 entries of a long list', async () => {
   git('init', '-q')
-  write('watch', `#!/bin/sh\ntouch '${folder}/started'\n`)
-  chmodSync(path.join(folder, 'watch'), 0o755)
-  git('config', 'core.fsmonitor', path.join(folder, 'watch'))
   const baseline = await snapshotRepositoryState(folder)
   for (let i = 0; i < 600; i++) write(`file-${i}`, `${i}`)
   const now = await snapshotRepositoryState(folder)
   expect(now.state === 'read' && now.entries.size).toBe(500)
-  expect(now.state === 'read' && now.entries.has('started')).toBe(false)
   expect((await summarizeRepositoryChanges(folder, baseline)).filesChanged).toHaveLength(200)
+})
+
+describe('starts no program that is named', () => {
+  /** Settings, attributes and a hook that each leave a file behind when git runs them. */
+  function setTraps(repository: string, started: string) {
+    const trap = (name: string) => `sh -c 'touch "${started}/${name}"; cat'`
+    const settings = {
+      'core.fsmonitor': trap('watcher'),
+      'filter.short.clean': trap('filter'),
+      'filter.long.process': trap('process'),
+      'filter.long.required': 'true',
+      'diff.shown.command': trap('diff'),
+      'diff.shown.textconv': trap('text'),
+      // An object that is missing is asked for there.
+      'extensions.partialClone': 'origin',
+      'remote.origin.promisor': 'true',
+      'remote.origin.url': `ext::touch ${started}/server`,
+      'protocol.ext.allow': 'always',
+    }
+    for (const [name, value] of Object.entries(settings)) git('-C', repository, 'config', name, value)
+    writeFileSync(path.join(repository, '.git/info/attributes'), '* filter=short diff=shown\nlong filter=long\n')
+    const hook = path.join(repository, '.git/hooks/post-index-change')
+    writeFileSync(hook, `#!/bin/sh\ntouch '${started}/hook'\n`, { mode: 0o755 })
+  }
+
+  const commit = (...names: string[]) => {
+    for (const name of names) write(name, `${name}\n`)
+    git('add', '.')
+    git('commit', '-qm', 'a')
+  }
+  const look = async () => {
+    const { filesChanged } = await summarizeRepositoryState(folder)
+    return [await snapshotRepositoryState(folder), filesChanged] as const
+  }
+
+  let started: string
+  beforeEach(() => {
+    started = mkdtempSync(path.join(os.tmpdir(), 'quillon-started-'))
+    git('init', '-q')
+  })
+  afterEach(() => rmSync(started, { recursive: true }))
+
+  it('by the repository', async () => {
+    commit('edited', 'long', 'lost')
+    const lost = git('rev-parse', 'HEAD:lost').toString().trim()
+    rmSync(path.join(folder, '.git/objects', lost.slice(0, 2), lost.slice(2)))
+    setTraps(folder, started)
+    for (const name of ['edited', 'long', 'lost']) write(name, 'changed')
+    const [{ state }, filesChanged] = await look()
+    expect([state, filesChanged]).toEqual(['read', ['modified edited', 'modified long', 'modified lost']])
+    expect(readdirSync(started)).toEqual([])
+  })
+
+  it('by a repository inside it', async () => {
+    mkdirSync(path.join(folder, 'part'))
+    git('-C', 'part', 'init', '-q')
+    write('part/inner', 'inner')
+    git('-C', 'part', 'add', '.')
+    git('-C', 'part', 'commit', '-qm', 'a')
+    commit('edited')
+    setTraps(path.join(folder, 'part'), started)
+    write('part/inner', 'changed')
+    write('edited', 'changed')
+    expect((await look())[1]).toEqual(['modified edited'])
+    expect(readdirSync(started)).toEqual([])
+  })
+
+  it('by a filter that git cannot be told to leave out', async () => {
+    commit('edited')
+    git('config', 'filter.a=b.clean', `touch '${started}/filter'`)
+    write('.git/info/attributes', '* filter=a=b\n')
+    write('edited', 'changed')
+    expect(await look()).toEqual([{ state: 'unknown' }, []])
+    expect(readdirSync(started)).toEqual([])
+  })
 })
 
 it.each([

@@ -4,7 +4,7 @@ import { createReadStream } from 'node:fs'
 import { lstat, readlink } from 'node:fs/promises'
 import path from 'node:path'
 import { CommandFailure } from '../../../programs/run-command.ts'
-import { queryGit } from '../../../programs/git.ts'
+import { queryGitChanges } from '../../../programs/git.ts'
 
 const MAX_ENTRIES = 500
 const MAX_LINES = 200
@@ -64,7 +64,7 @@ function parseStatus(output: string) {
 
 async function listChanges(folder: string) {
   try {
-    return parseStatus(await queryGit(folder, 'status', '--porcelain=v1', '-z', '--untracked-files=all'))
+    return parseStatus(await queryGitChanges(folder, 'status', '--porcelain=v1', '-z', '--untracked-files=all'))
   } catch (error) {
     if (!(error instanceof CommandFailure)) throw error
     if (typeof error.code === 'number') return 'no-repository'
@@ -135,8 +135,10 @@ export const summarizeRepositoryChanges = async (folder: string, baseline: Repos
 
 /** The folder's present uncommitted state; empty where git has nothing to say. */
 export async function summarizeRepositoryState(folder: string): Promise<RepositoryChangeSummary> {
-  const ask = (...args: string[]) => queryGit(folder, ...args).catch(() => '')
-  const [status, diff] = await Promise.all([ask('status', '--short'), ask('diff', '--stat')])
+  const [status, diff] = await Promise.all([
+    queryGitChanges(folder, 'status', '--short').catch(() => ''),
+    queryGitChanges(folder, 'diff', '--stat').catch(() => ''),
+  ])
   const lines = status.split(/\r?\n/).filter((line) => line.trim() !== '')
   return {
     filesChanged: lines.slice(0, MAX_LINES).map(formatGitStatusLine),
