@@ -1,0 +1,82 @@
+import type { CDPSession, Page } from 'playwright-core'
+import { Program } from '../support/program.ts'
+import type { Bench, Measurement } from './bench.ts'
+
+/** Pixels a second: a fast wheel. */
+const SPEED = 3000
+const SECONDS = 3
+const DISPLAY = 'disabled-by-default-display.framedisplayed'
+
+interface TraceEvent {
+  name: string
+}
+
+/** How many frames reach the screen while something happens. */
+async function framesDuring(cdp: CDPSession, act: () => Promise<unknown>) {
+  const events: TraceEvent[] = []
+  const take = ({ value }: { value: object[] }) => void events.push(...(value as TraceEvent[]))
+  cdp.on('Tracing.dataCollected', take)
+  await cdp.send('Tracing.start', { traceConfig: { includedCategories: [DISPLAY], excludedCategories: ['*'] } })
+  const start = performance.now()
+  await act()
+  const seconds = (performance.now() - start) / 1000
+  const complete = new Promise((done) => cdp.once('Tracing.tracingComplete', done))
+  await cdp.send('Tracing.end')
+  await complete
+  cdp.off('Tracing.dataCollected', take)
+  return events.filter(({ name }) => name === 'Display::FrameDisplayed').length / seconds
+}
+
+/** Notes the largest part of the list that stood empty below its last row when the page came to draw it. */
+const watchGaps = (page: Page) =>
+  page.evaluate(() => {
+    const seen = Object.assign(window, { largestGap: 0 })
+    addEventListener(
+      'scroll',
+      ({ target }) => {
+        const list = target as HTMLElement
+        const last = [...list.querySelectorAll('.quillon-row')].at(-1)
+        if (!last) return
+        const gap = list.getBoundingClientRect().bottom - last.getBoundingClientRect().bottom
+        seen.largestGap = Math.max(seen.largestGap, gap)
+      },
+      { capture: true },
+    )
+  })
+
+async function scroll(program: Program, kind: 'list' | 'table'): Promise<Measurement[]> {
+  const { page } = program
+  await program.goTo(`/gallery/rows?as=${kind}`)
+  await page.reload()
+  await page.locator('.quillon-row').first().waitFor()
+  await page.waitForTimeout(2000)
+  await watchGaps(page)
+  const cdp = await page.context().newCDPSession(page)
+  const frames = await framesDuring(cdp, () =>
+    cdp.send('Input.synthesizeScrollGesture', {
+      x: 200,
+      y: 300,
+      yDistance: -SPEED * SECONDS,
+      speed: SPEED,
+      gestureSourceType: 'mouse',
+      preventFling: true,
+    }),
+  )
+  const gap = await page.evaluate(() => (window as unknown as { largestGap: number }).largestGap)
+  return [
+    { what: `a frame while a ${kind} of 10,000 rows scrolls`, value: 1000 / frames, unit: 'ms', bar: 17 },
+    { what: `rows missing at the end of the ${kind} meanwhile`, value: gap, unit: 'px', bar: 0 },
+  ]
+}
+
+export default {
+  name: 'rows',
+  async run() {
+    const program = await Program.start()
+    try {
+      return [...(await scroll(program, 'list')), ...(await scroll(program, 'table'))]
+    } finally {
+      await program.dispose()
+    }
+  },
+} satisfies Bench
