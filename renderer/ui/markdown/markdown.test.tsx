@@ -58,8 +58,13 @@ describe('the HTML', () => {
   it('of hostile texts takes no time, and no text is too much', () => {
     const start = performance.now()
     for (const sign of ['*a ', '_a ', '~a ']) renderMarkdownToHtml(sign.repeat(15_000))
+    for (const word of ['*_', 'http', 'a@']) renderMarkdownToHtml(word.repeat(40_000))
     expect(performance.now() - start).toBeLessThan(3000)
     expect(renderMarkdownToHtml('>'.repeat(50_000))).toContain('&gt;&gt;')
+  })
+
+  it('keeps a signed address in brackets a link', () => {
+    expect(renderMarkdownToHtml(`(https://a.test/?key=${'k'.repeat(1500)} )`)).toContain('<a href="https://a.test/')
   })
 
   it('keeps task lists, line breaks and framed tables', () => {
