@@ -3,6 +3,7 @@ import { readdir, realpath } from 'node:fs/promises'
 import path from 'node:path'
 import type { RepoFileContent } from '../../../shared/bridge/files.ts'
 import { mapBounded } from '../bounded.ts'
+import { isInside } from './paths.ts'
 import { readStart, toText } from './read-start.ts'
 import type { RepositoryRegistryService } from './registry.ts'
 
@@ -10,8 +11,6 @@ const MAX_VIEWER_FILE_BYTES = 512 * 1024
 const MAX_MATCHES = 24
 const FOLDERS_AT_ONCE = 16
 const SKIPPED_FOLDERS = new Set(['node_modules', 'dist', 'build', 'coverage', 'vendor', '__pycache__'])
-
-const isInside = (root: string, target: string) => target.startsWith(root.endsWith(path.sep) ? root : root + path.sep)
 
 /** Reads a text file of a registered repository, named by a path in it or by its bare name. */
 export async function readRepoFile(

@@ -1,7 +1,10 @@
+import { existsSync } from 'node:fs'
 import { realpath } from 'node:fs/promises'
+import path from 'node:path'
 import type { LocalRepositoryGit } from '../../../shared/bridge/repos.ts'
 import { CommandFailure, defaultLocalCommandRunner } from '../../programs/run-command.ts'
 import { gitPath, queryGit } from '../../programs/git.ts'
+import { isInside, isSameFolder } from './paths.ts'
 import { normalizeGitHubRemote, withoutUserInformation } from './remotes.ts'
 
 const QUERY_MS = 3_000
@@ -29,13 +32,17 @@ export async function runGit(folder: string, args: string[], timeoutMs: number):
 
 /** What git says of the repository that a folder lies in; fails with git's own error. */
 export async function describeRepository(folder: string): Promise<LocalRepositoryGit> {
-  const root = (await queryGit(folder, ['rev-parse', '--show-toplevel'], QUERY_MS)).trim()
-  if (!root) throw new Error('This repository has no working folder.')
+  const named = (await queryGit(folder, ['rev-parse', '--show-toplevel'], QUERY_MS)).trim()
+  if (!named) throw new Error('This repository has no working folder.')
+  const [root, start] = await Promise.all([realpath(named), realpath(folder)])
+  // Its settings can claim any folder of this computer, such as the user's home.
+  if (!existsSync(path.join(root, '.git')) || !(isSameFolder(root, start) || isInside(root, start)))
+    throw new Error('This repository claims a folder that is not its own.')
   const listing = await queryGit(root, ['remote', '-v'], QUERY_MS)
   const lines = listing.split(/\r?\n/).map((line) => line.trim())
   const remotes = lines.filter((line) => line !== '').map(withoutUserInformation)
   return {
-    root: await realpath(root),
+    root,
     remotes: [...new Set(remotes)],
     githubFullNames: [...new Set(remotes.flatMap((line) => normalizeGitHubRemote(line) ?? []))],
   }

@@ -8,6 +8,9 @@ const WINDOWS_DEVICES = /^(?:con|prn|aux|nul|com[1-9]|lpt[1-9])(?:\..*)?$/i
 export const isSameFolder = (left: string, right: string) =>
   process.platform === 'linux' ? left === right : left.toLowerCase() === right.toLowerCase()
 
+export const isInside = (root: string, target: string) =>
+  target.startsWith(root.endsWith(path.sep) ? root : root + path.sep)
+
 export const nameOf = (folder: string) => path.basename(folder) || folder
 
 export const shortHash = (text: string) =>

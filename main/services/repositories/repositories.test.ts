@@ -80,6 +80,13 @@ describe('addresses and names', () => {
 })
 
 describe('the registry', () => {
+  it.each(['..', '../other'])('takes no folder for a repository that only claims it (%s)', async (claimed) => {
+    newRepository('other')
+    const root = newRepository('app')
+    git(root, 'config', 'core.worktree', path.join(root, claimed))
+    await expect(registry.addRepository(root)).rejects.toThrow('Only Git repositories can be authorized.')
+  })
+
   it('registers the top folder of a repository once, and sees it go and come back', async () => {
     const root = newRepository('app')
     mkdirSync(path.join(root, 'src'))
