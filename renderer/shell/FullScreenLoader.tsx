@@ -49,9 +49,9 @@ export function FullScreenLoader({ label, late = 'loader.screen', onRetry = () =
         <Loader size="lg" {...(label && { label })} />
         {isLate && (
           <div className="absolute top-full left-1/2 grid w-72 -translate-x-1/2 animate-fade-in justify-items-center gap-4 pt-6 text-center">
-            <p role="status" className="text-muted">
-              {t(late)}
-            </p>
+            <div role="status">
+              <h1 className="text-muted">{t(late)}</h1>
+            </div>
             <Button
               variant="secondary"
               onClick={() => {
