@@ -1,14 +1,30 @@
+import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import react from '@vitejs/plugin-react'
-import { defineConfig } from 'vitest/config'
+import { defineConfig, type Plugin } from 'vitest/config'
 
 // Importing the `electron` package in plain Node runs its installer; this disarms it for every test.
 const env = { ELECTRON_OVERRIDE_DIST_PATH: '/nowhere' }
 
+const typescript = readFileSync(path.join(import.meta.dirname, 'tsconfig.json'), 'utf8')
+
+/** What a compiled module depends on beside its own text, which the cache knows by itself. */
+const cacheKeys: Plugin = {
+  name: 'cache-keys',
+  configureVitest({ experimental_defineCacheKeyGenerator: define }) {
+    define(cacheKey)
+  },
+}
+// A list of files grows without a word in the file that asks for it.
+const cacheKey = ({ sourceCode }: { sourceCode: string }) =>
+  sourceCode.includes('import.meta.glob') ? false : typescript
+
 export default defineConfig({
   test: {
+    experimental: { fsModuleCache: true },
     projects: [
       {
+        plugins: [cacheKeys],
         test: {
           name: 'node',
           env,
@@ -20,7 +36,7 @@ export default defineConfig({
       },
       {
         // As in the build: the compiler changes when components work something out.
-        plugins: [react({ compiler: { target: '18' } })],
+        plugins: [react({ compiler: { target: '18' } }), cacheKeys],
         resolve: { alias: { 'react-compiler-runtime': path.join(import.meta.dirname, 'renderer/core/memo-cache.ts') } },
         test: {
           name: 'page',
@@ -32,6 +48,7 @@ export default defineConfig({
         },
       },
       {
+        plugins: [cacheKeys],
         test: {
           name: 'journeys',
           env,
