@@ -10,7 +10,10 @@ const LOOKS: Record<ToastType, { Icon: typeof Info; tone: string }> = {
   warning: { Icon: TriangleAlert, tone: 'border-warning/35 [&>svg]:text-warning' },
   error: ERROR,
   danger: ERROR,
-  critical: { Icon: OctagonAlert, tone: 'border-error bg-error-fill! text-white [&>svg]:text-white' },
+  critical: {
+    Icon: OctagonAlert,
+    tone: 'border-error bg-error-fill! text-white [&_button]:text-white [&>svg]:text-white',
+  },
 }
 
 interface Props {

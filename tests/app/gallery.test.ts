@@ -11,6 +11,14 @@ async function openGallery() {
   await page.evaluate(() => (location.hash = '#/gallery'))
   await page.reload()
   await page.locator('[data-control=Button]').waitFor()
+  // What loads a moment later moves the page, and a menu closes when its page moves.
+  const height = () => page.evaluate(() => document.querySelector('main')!.scrollHeight)
+  for (let last = 0, still = 0; still < 4; still++) {
+    const now = await height()
+    if (now !== last) still = 0
+    last = now
+    await page.waitForTimeout(150)
+  }
   return page
 }
 
@@ -21,16 +29,16 @@ async function showAll(page: Page, width: number) {
   await page.setViewportSize({ width, height })
 }
 
-/** Words that stick out of their control, unless they end in an ellipsis on purpose. */
+/** Words that stick out of their control, unless they end in an ellipsis or can be scrolled to. */
 const cutOff = (page: Page) =>
   page.evaluate(() =>
     [document.querySelector<HTMLElement>('main')!, ...document.querySelectorAll<HTMLElement>('article *')]
       .filter((element) => {
         const holdsWords = [...element.childNodes].some((child) => child.nodeType === Node.TEXT_NODE)
-        const isShortened = getComputedStyle(element).textOverflow === 'ellipsis'
+        const { textOverflow, overflowX } = getComputedStyle(element)
+        const isWhole = textOverflow === 'ellipsis' || overflowX === 'auto' || element.matches('.sr-only')
         const sticksOut = element.clientWidth > 0 && element.scrollWidth > element.clientWidth + 1
-        const isForScreenReaders = element.matches('.sr-only')
-        return sticksOut && !isShortened && !isForScreenReaders && (holdsWords || element.matches('main'))
+        return sticksOut && (element.matches('main') || (holdsWords && !isWhole))
       })
       .map((element) => element.outerHTML.slice(0, 160)),
   )
@@ -76,7 +84,7 @@ describe('with the keyboard alone', () => {
     await page.locator('[role=option]:focus').waitFor()
     await page.keyboard.press('ArrowDown')
     expect(await focused(page)).toBe('Delete too')
-    await program.look('gallery-three-layers')
+    await program.look('gallery-three-layers', '[role=alertdialog]')
 
     await page.keyboard.press('Escape')
     expect(await focused(page)).toBe('Move to the archive')
@@ -107,7 +115,7 @@ describe('with the keyboard alone', () => {
 
   it('chooses from a select with letters, unfolds its groups once a press, and tabs on', async () => {
     const page = await openGallery()
-    const trigger = page.getByRole('button', { name: /^Status/ })
+    const trigger = page.locator('[data-control=SelectField]').getByRole('button', { name: /^Status/ })
     await trigger.focus()
     await page.keyboard.press('ArrowDown')
     await page.locator('[role=option]:focus').waitFor()
@@ -145,11 +153,55 @@ describe('with the keyboard alone', () => {
     await page.keyboard.press('ArrowUp')
     await page.keyboard.press('ArrowRight')
     await expect.poll(() => focused(page)).toBe('Ada Lindqvist')
-    await program.look('gallery-menu')
+    await program.look('gallery-menu', '[role=menu]')
     await page.keyboard.press('Escape')
     expect(await focused(page)).toContain('Assign')
     await page.keyboard.press('Escape')
     expect(await focused(page)).toBe('Open menu')
+  })
+
+  it('keeps the place of each record, and offers what can be done with chosen rows', async () => {
+    const page = await openGallery()
+    const screen = page.locator('[data-control^="ScreenHeader, Toolbar"]')
+    await screen.getByRole('tab', { name: /^All/ }).focus()
+    await page.keyboard.press('ArrowRight')
+    expect(await focused(page)).toContain('To review')
+    expect(await screen.getByRole('tab', { selected: true }).textContent()).toContain('To review')
+
+    const reader = () => screen.getByRole('region', { name: 'Open document' }).getByRole('region')
+    const placeOf = () => reader().evaluate((element) => element.scrollTop)
+    await reader().evaluate((element) => (element.scrollTop = 120))
+    await expect.poll(placeOf).toBe(120)
+    await screen.getByRole('row', { name: /Weekly meeting/ }).click()
+    await reader().getByText('Weekly meeting').waitFor()
+    expect(await placeOf()).toBe(0)
+    await page.keyboard.press('Home')
+    await page.keyboard.press('Enter')
+    await reader().getByText('What people say').waitFor()
+    expect(await placeOf()).toBe(120)
+
+    await page.keyboard.press('Space')
+    const choice = screen.getByRole('group', { name: '1 chosen' })
+    await choice.getByRole('button', { name: 'Archive' }).waitFor()
+    expect(await screen.getByRole('searchbox').count()).toBe(0)
+    await program.look('gallery-chosen-rows', '[data-control^="ScreenHeader, Toolbar"]')
+    await choice.getByRole('button', { name: 'Clear the choice' }).focus()
+    await page.keyboard.press('Enter')
+    await expect.poll(() => focused(page)).toBe('Search titles and tags')
+  })
+
+  it('leads through the steps of a dialog and back to one that is done', async () => {
+    const page = await openGallery()
+    await page.getByRole('button', { name: 'Plan a project' }).click()
+    const dialog = page.getByRole('dialog')
+    const step = dialog.locator('[aria-current=step]')
+    expect(await step.textContent()).toBe('2Questions')
+    await dialog.getByRole('button', { name: 'Continue' }).click()
+    expect(await step.textContent()).toBe('3Roadmap')
+    await program.look('gallery-steps', '[role=dialog]')
+    await dialog.getByRole('button', { name: 'Done: Brief' }).click()
+    expect(await step.textContent()).toBe('1Brief')
+    expect(await dialog.getByRole('button', { name: 'Back' }).count()).toBe(0)
   })
 
   it('picks a date by arrows, opened without one', async () => {
@@ -162,7 +214,7 @@ describe('with the keyboard alone', () => {
     await page.keyboard.press('ArrowDown')
     await page.keyboard.press('ArrowDown')
     expect(await focused(page)).toBe('April 2, 2026')
-    await program.look('gallery-date')
+    await program.look('gallery-date', '[role=dialog]')
     await page.keyboard.press('Enter')
     expect(await field.textContent()).toBe('Apr 02, 2026')
     expect(await focused(page)).toBe('Apr 02, 2026')

@@ -21,20 +21,21 @@ export async function takePicture(page: Page, name: string) {
 
 interface Axe {
   configure(changes: object): void
-  run(): Promise<{ violations: { id: string; help: string; nodes: { html: string }[] }[] }>
+  run(part: Node | string): Promise<{ violations: { id: string; help: string; nodes: { html: string }[] }[] }>
 }
 
-export async function checkAccessibility(page: Page, name: string) {
+/** `part` is a selector, where the rest of a large page has been checked already. */
+export async function checkAccessibility(page: Page, name: string, part?: string) {
   // The page's policy refuses a script tag, but not the debugger.
   await page.evaluate(axe)
-  const violations = await page.evaluate(async () => {
+  const violations = await page.evaluate(async (selector) => {
     const { axe } = window as unknown as { axe: Axe }
     // Menus, dropdowns and tooltips float outside the page's landmarks by design.
     const floating =
       'dialog, svg, [role=dialog], [role=alertdialog], [role=menu], [role=tooltip], [data-quillon-portal]'
     axe.configure({ checks: [{ id: 'region', options: { regionMatcher: floating } }] })
-    return (await axe.run()).violations
-  })
+    return (await axe.run(selector ?? document)).violations
+  }, part)
   if (violations.length === 0) return
   const lines = violations.map(
     ({ id, help, nodes }) => `${id}: ${help}\n  ${nodes.map(({ html }) => html).join('\n  ')}`,

@@ -153,9 +153,9 @@ export class Program {
   }
 
   /** Keeps a picture of the screen and fails on what people could not read or reach. */
-  async look(name: string) {
+  async look(name: string, part?: string) {
     await takePicture(this.page, `${name}-${this.language}`)
-    await checkAccessibility(this.page, name)
+    await checkAccessibility(this.page, name, part)
   }
 
   /** As when whoever started the program dies: nobody is left who could end it. */

@@ -79,7 +79,12 @@ export function ListField({ label, values, onChange, clean = trim, problemOf, id
   const shown = problem ?? error
   return (
     <Field id={fieldId} label={label} error={shown}>
-      <div className={`quillon-input quillon-list-field ${disabled ? 'pointer-events-none opacity-40' : ''}`}>
+      <div
+        role="group"
+        aria-label={label}
+        aria-disabled={disabled}
+        className={`quillon-input quillon-list-field ${disabled ? 'pointer-events-none opacity-40' : ''}`}
+      >
         {values.map((value) => (
           <span key={value} className="quillon-entry-chip">
             <span className="truncate">{value}</span>

@@ -21,7 +21,7 @@ export function ScreenHeader({ title, hidesTitle = false, detail, icon, tabs, le
   const Heading = `h${level}` as const
   return (
     <header className="@container shrink-0 border-b border-line">
-      <div className="flex min-h-14 items-center gap-x-4 px-4 @max-2xl:flex-wrap">
+      <div className="flex min-h-14 items-center gap-x-4 gap-y-2 px-4 @max-2xl:flex-wrap @max-2xl:py-2.5">
         {icon && (
           <span
             className={`grid shrink-0 place-items-center text-muted [&_svg]:size-4 ${detail ? 'size-8 rounded-md bg-press' : '-mr-1.5'}`}
@@ -31,15 +31,13 @@ export function ScreenHeader({ title, hidesTitle = false, detail, icon, tabs, le
         )}
         <div
           className={
-            hidesTitle
-              ? 'sr-only'
-              : `flex min-w-16 @max-2xl:flex-1 @max-2xl:py-3 ${icon ? 'flex-col' : 'items-baseline gap-4'}`
+            hidesTitle ? 'sr-only' : `flex min-w-16 @max-2xl:flex-1 ${icon ? 'flex-col' : 'items-baseline gap-4'}`
           }
         >
           <Heading className="truncate text-base leading-5 font-semibold">{title}</Heading>
-          {detail && <p className="truncate text-xs leading-4 text-muted">{detail}</p>}
+          {detail && <p className="shrink-9999 truncate text-xs leading-4 text-muted">{detail}</p>}
         </div>
-        {tabs && <div className="flex min-w-0 @max-2xl:order-last @max-2xl:w-full @max-2xl:pb-3">{tabs}</div>}
+        {tabs && <div className="flex min-w-0 @max-2xl:order-last @max-2xl:w-full">{tabs}</div>}
         {children && (
           <div className="ml-auto flex shrink-0 items-center gap-1 [&>:not(:first-child):last-child]:ml-2">
             {children}

@@ -11,13 +11,13 @@ interface Props {
   children: ReactNode
 }
 
-/** Fills what is left of a column and scrolls by itself. */
+/** Fills what is left of a column and scrolls by itself. Draw it once its content is there: an empty one has no place. */
 export function ScrollArea({ place, label, className = '', children }: Props) {
   const area = useRef<HTMLDivElement>(null)
   const top = useRef(0)
   const open = useEffectEvent(() => {
     top.current = places.get(place) ?? 0
-    area.current?.scrollTo({ top: top.current })
+    if (area.current) area.current.scrollTop = top.current
   })
   useLayoutEffect(() => {
     open()

@@ -88,7 +88,8 @@ export function StepDialog({ title, current, onBack, actions, children, size = '
   const content = useRef<HTMLDivElement>(null)
   useEffect(() => {
     // A new step begins at its top, however far the last one was scrolled.
-    content.current?.parentElement?.scrollTo({ top: 0 })
+    const scroller = content.current?.parentElement
+    if (scroller) scroller.scrollTop = 0
   }, [current])
   return (
     <Modal

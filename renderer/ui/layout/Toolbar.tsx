@@ -33,8 +33,12 @@ function ChoiceBar({ count, total, onChooseAll, onClear, actions }: Choice) {
     <div role="group" aria-label={t('layout.chosen', { count })} className={`${BAR} bg-accent/8`}>
       <Checkbox checked={all ? true : 'mixed'} onChange={all ? onClear : onChooseAll} ariaLabel={t('rows.chooseAll')} />
       <span className="mr-2 font-medium tabular-nums">{t('layout.chosen', { count })}</span>
-      <div className="-my-0.5 flex min-w-0 flex-1 flex-wrap items-center gap-1">{actions}</div>
-      <IconButton icon={<X />} label={t('layout.clearChoice')} size="sm" tooltipPosition="bottom" onClick={onClear} />
+      <div className="-my-0.5 flex min-w-0 flex-1 flex-wrap items-center gap-1 @max-lg:order-last @max-lg:-ml-3 @max-lg:basis-full">
+        {actions}
+      </div>
+      <div className="ml-auto">
+        <IconButton icon={<X />} label={t('layout.clearChoice')} size="sm" tooltipPosition="bottom" onClick={onClear} />
+      </div>
     </div>
   )
 }
@@ -51,7 +55,7 @@ export function Toolbar({ children, end, choice }: Props) {
     wasChoosing.current = isChoosing
   }, [isChoosing])
   return (
-    <div ref={place} className="shrink-0">
+    <div ref={place} className="@container shrink-0">
       {choice && isChoosing ? (
         <ChoiceBar {...choice} />
       ) : (

@@ -1,10 +1,7 @@
-import { Archive, CircleCheck, CircleDashed, Copy, Trash2, Users } from 'lucide-react'
-import { useRef, useState, type ReactNode } from 'react'
+import { useState } from 'react'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { Input } from '../../../ui/Input.tsx'
-import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
-import type { MenuEntry } from '../../../ui/menu/entries.ts'
 import { Modal } from '../../../ui/Modal.tsx'
 import { PromptDialog } from '../../../ui/PromptDialog.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
@@ -236,76 +233,6 @@ function Panel() {
   )
 }
 
-function Menus() {
-  const say = useSay()
-  const trigger = useRef<HTMLButtonElement>(null)
-  const [point, setPoint] = useState<{ x: number; y: number } | null>(null)
-  const [column, setColumn] = useState('progress')
-  const move = (id: string, label: string, icon: ReactNode): MenuEntry => ({
-    id,
-    label,
-    icon,
-    radio: true,
-    checked: column === id,
-    onSelect: () => setColumn(id),
-  })
-  const items: MenuEntry[] = [
-    { id: 'move', type: 'label', label: say('Move to', 'Déplacer vers') },
-    move('progress', say('In progress', 'En cours'), <CircleDashed />),
-    move('done', say('Done', 'Terminé'), <CircleCheck />),
-    { id: 'line', type: 'separator' },
-    { id: 'copy', label: say('Copy link', 'Copier le lien'), icon: <Copy />, shortcut: '⌘L', onSelect() {} },
-    {
-      id: 'people',
-      type: 'submenu',
-      label: say('Assign', 'Attribuer'),
-      icon: <Users />,
-      badge: '2',
-      content: (
-        <button type="button" role="menuitem" className="quillon-menu-item">
-          Ada Lindqvist
-        </button>
-      ),
-    },
-    { id: 'archive', label: say('Archive', 'Archiver'), icon: <Archive />, disabled: true, onSelect() {} },
-    { id: 'line2', type: 'separator' },
-    { id: 'delete', label: say('Delete…', 'Supprimer…'), icon: <Trash2 />, danger: true, onSelect() {} },
-  ]
-  return (
-    <Specimen
-      name="ContextMenu"
-      from="menu/ContextMenu.tsx"
-      keys={say(
-        'Arrows move, the right one opens, Escape and Tab close.',
-        'Les flèches déplacent, celle de droite ouvre, Échap et Tab ferment.',
-      )}
-    >
-      <Row>
-        <Button
-          ref={trigger}
-          variant="secondary"
-          size="sm"
-          aria-haspopup="menu"
-          onClick={(event) => {
-            const { left, bottom } = event.currentTarget.getBoundingClientRect()
-            setPoint({ x: left, y: bottom + 4 })
-          }}
-        >
-          {say('Open menu', 'Ouvrir le menu')}
-        </Button>
-      </Row>
-      <ContextMenu
-        open={point !== null}
-        point={point ?? { x: 0, y: 0 }}
-        items={items}
-        onClose={() => setPoint(null)}
-        ariaLabel={say('Card actions', 'Actions de la carte')}
-        triggerRef={trigger}
-      />
-    </Specimen>
-  )
-}
-
 export default function Overlays() {
   const say = useSay()
   return (
@@ -313,7 +240,6 @@ export default function Overlays() {
       <Dialogs />
       <Questions />
       <Panel />
-      <Menus />
       <Specimen
         name="Tooltip"
         from="Tooltip.tsx"

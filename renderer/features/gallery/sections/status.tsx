@@ -1,6 +1,5 @@
 import { CloudOff } from 'lucide-react'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
-import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { EmptyState } from '../../../ui/EmptyState.tsx'
 import { FailureText } from '../../../ui/FailureText.tsx'
@@ -18,14 +17,6 @@ export default function Status() {
   const fallback = say('The board could not be loaded.', 'Le tableau n’a pas pu être chargé.')
   return (
     <>
-      <Specimen name="Badge" from="Badge.tsx">
-        <Row>
-          <Badge>{say('To do', 'À faire')}</Badge>
-          <Badge variant="accent">{say('In progress', 'En cours')}</Badge>
-          <Badge variant="success">{say('Done', 'Terminé')}</Badge>
-          <Badge variant="error">{say('Blocked', 'Bloqué')}</Badge>
-        </Row>
-      </Specimen>
       <Specimen name="AutosaveStatus" from="AutosaveStatus.tsx">
         <Row>
           {(['idle', 'pending', 'saving', 'error'] as const).map((state) => (
