@@ -1,6 +1,6 @@
 import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
-import { vi } from 'vitest'
+import { expect, vi } from 'vitest'
 import { addMission, missions, type MissionRow } from '../../cloud/agents/missions.ts'
 import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
 import type { Fault } from '../../cloud/server/faults.ts'
@@ -71,6 +71,12 @@ echo "end $run" >> '${log}'`,
   }
 }
 
+export const until = (check: () => unknown) => vi.waitFor(check, { timeout: 10_000, interval: 20 })
+
+/** A process that has ended but that nobody asked after has no command line any more. */
+export const isAlive = (pid: number) =>
+  existsSync(`/proc/${pid}`) && readFileSync(`/proc/${pid}/cmdline`, 'utf8') !== ''
+
 /** A computer with a scripted Codex and a linked repository, signed in to a local cloud of its own. */
 export async function executionHost() {
   const place = toolComputer()
@@ -99,6 +105,8 @@ export async function executionHost() {
       claude: new ClaudeRuntimeService({ computer }),
       cursor: new CursorRuntimeService({ computer }),
     })
+
+  const inCloud = (id: string) => missions(server.cloud).get(id)!
 
   return {
     ...session,
@@ -147,7 +155,17 @@ export async function executionHost() {
       }),
     /** Every call that reaches the cloud from now on, with what went wrong with it. */
     watch: () => vi.spyOn(server.cloud.faults as unknown as { next(): Fault | undefined }, 'next').mock.results,
-    inCloud: (id: string) => missions(server.cloud).get(id)!,
+    inCloud,
+    /** How often the cloud heard of something about a mission. */
+    events: ({ id }: MissionRow, name: string) => inCloud(id).progress.filter(({ event }) => event === name).length,
+    /** Lets the tool work until it is ended, after it has started a child. */
+    endless: (child = '') =>
+      codex.play(`${child} echo \${!:-$$} > '${codex.file('pid')}'; progress Working; exec sleep 60`),
+    /** Waits for the endless tool, and gives its process or its child's. */
+    async atWork({ id }: MissionRow) {
+      await until(() => expect(inCloud(id).progress.map(({ data }) => data['message'])).toContain('Working'))
+      return Number(readFileSync(codex.file('pid'), 'utf8'))
+    },
     record: async (id: string) => (await service!.snapshot()).executions.find((run) => run.missionRunId === id),
     async dispose() {
       await service?.dispose()

@@ -1,0 +1,103 @@
+import { spawn } from 'node:child_process'
+import { readFileSync, writeFileSync } from 'node:fs'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { changeMission } from '../../../cloud/agents/missions.ts'
+import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
+import { executionHost, until, type ExecutionHost } from '../../../tests/support/execution-host.ts'
+import { identifyRunner } from './left-runner.ts'
+
+let host: ExecutionHost
+beforeEach(async () => {
+  host = await executionHost()
+})
+afterEach(() => host.dispose())
+
+describe('after a crash', () => {
+  /** A mission whose program was killed: running in the cloud and in the file, with a process of its tool alive. */
+  async function crashed() {
+    host.endless()
+    const mission = host.mission()
+    const service = host.open()
+    await service.start()
+    await host.atWork(mission)
+    expect(await host.record(mission.id)).toMatchObject({ runnerProcess: { groupId: expect.any(Number) } })
+    const stored = JSON.parse(readFileSync(host.filePath, 'utf8')) as { executions: LocalExecutionRecord[] }
+    await service.dispose()
+    changeMission(host.server.cloud, mission.id, { status: 'running', summaryText: null })
+    const left = spawn('sleep', ['60'], { detached: true, stdio: 'ignore' })
+    stored.executions[0]!.runnerProcess = await identifyRunner(left.pid!)
+    writeFileSync(host.filePath, JSON.stringify(stored))
+    const starts = host.codex.starts()
+    host.codex.play('finish')
+    return { mission, left: new Promise((done) => left.once('exit', done)), starts }
+  }
+
+  it('ends the old runner, tells the cloud once, and goes on', async () => {
+    const { mission, left, starts } = await crashed()
+    await host.open().start()
+    await left
+    await until(() => expect(host.inCloud(mission.id).status).toBe('completed'))
+    expect([host.codex.starts() - starts, host.events(mission, 'local_runner_interrupted')]).toEqual([1, 1])
+    expect(host.codex.prompt(starts)).toContain('interrupted')
+  })
+
+  it('never starts a second runner, whoever resumes', async () => {
+    const { mission, starts } = await crashed()
+    host.codex.play('sleep 0.5; finish')
+    const service = host.open()
+    await Promise.all([service.start(), service.resumeRun(mission.id), service.resumeRun(mission.id)])
+    await until(() => expect(host.inCloud(mission.id).status).toBe('completed'))
+    expect(host.codex.starts() - starts).toBe(1)
+  })
+
+  it('forgets that a run was given up once the user takes it up again', async () => {
+    const { mission } = await crashed()
+    host.fault(`/${mission.id}/fail`, { kind: 'refuse', status: 503 })
+    const service = host.open()
+    await service.markRunFailed(mission.id)
+    await service.resumeRun(mission.id)
+    await until(async () => expect(await host.record(mission.id)).toMatchObject({ status: 'completed' }))
+    await service.start()
+    expect(await host.record(mission.id)).toMatchObject({ status: 'completed' })
+  })
+
+  it('keeps to the word of a user who stops a mission that is only being taken up again', async () => {
+    const { mission, starts } = await crashed()
+    const resolveExecutionTarget = vi.fn(() => new Promise<never>(() => {}))
+    const service = host.open({ runners: Object.assign(host.runners(), { resolveExecutionTarget }) })
+    const starting = service.start()
+    await until(() => expect(resolveExecutionTarget).toHaveBeenCalled())
+    const { executions } = await service.stopRun(mission.id)
+    expect(executions).toMatchObject([{ status: 'failed', resumeAvailable: false }])
+    await starting
+    expect([host.inCloud(mission.id).status, host.codex.starts() - starts]).toEqual(['failed', 0])
+  })
+
+  it.each([
+    ['cancelled', { status: 'cancelled', cancellationAckPending: false }],
+    ['completed', { status: 'completed' }],
+    ['failed', { status: 'failed' }],
+  ] as const)('takes over that the cloud has %s the mission, and ends its runner', async (status, record) => {
+    const { mission, left, starts } = await crashed()
+    changeMission(host.server.cloud, mission.id, { status })
+    await host.open().start()
+    await left
+    await until(async () => expect(await host.record(mission.id)).toMatchObject(record))
+    expect(host.codex.starts()).toBe(starts)
+    expect(host.events(mission, 'local_runner_stopped')).toBe(status === 'cancelled' ? 1 : 0)
+  })
+
+  it('gives up on a run when the user says so, and tells the cloud later if it must', async () => {
+    const { mission, left } = await crashed()
+    host.fault(`/${mission.id}/fail`, { kind: 'refuse', status: 503 })
+    const service = host.open()
+    await service.markRunFailed(mission.id)
+    await left
+    expect(await host.record(mission.id)).toMatchObject({ status: 'failed', failureDeliveryPending: true })
+    await service.start()
+    expect(host.inCloud(mission.id)).toMatchObject({
+      status: 'failed',
+      summaryText: expect.stringContaining('by the user'),
+    })
+  })
+})
