@@ -1,6 +1,6 @@
 import type { ChildProcess } from 'node:child_process'
-import { readdirSync, readFileSync } from 'node:fs'
 import { setTimeout as sleep } from 'node:timers/promises'
+import { listProcesses } from './process-list.ts'
 import { terminateWindowsProcessTree } from './windows-tree.ts'
 
 const POLL_MS = 25
@@ -20,13 +20,31 @@ export async function terminateLocalRunnerProcess(child: ChildProcess, graceMs =
   await waitForChildClose(child)
 }
 
-/** Ends what is left of a process group: politely first, by force after the grace time. */
+/** Ends what is left of a process group and of all that its members started: politely, by force after the grace time. */
 export async function terminateProcessGroup(groupId: number, graceMs: number) {
   if (!doesGroupAnswer(groupId)) return
-  signalGroup(groupId, 'SIGTERM')
-  if (await isGroupGoneWithin(groupId, graceMs)) return
-  signalGroup(groupId, 'SIGKILL')
-  await isGroupGoneWithin(groupId, Math.min(graceMs, KILL_WAIT_MS))
+  // Shells of some tools have groups of their own: they are found by their parent, as long as it lives.
+  const groups = await withDescendants(new Set([groupId]))
+  signalGroups(groups, 'SIGTERM')
+  if (await areGoneWithin(groups, graceMs)) return
+  const left = await withDescendants(groups)
+  signalGroups(left, 'SIGKILL')
+  await areGoneWithin(left, Math.min(graceMs, KILL_WAIT_MS))
+}
+
+async function withDescendants(groups: Set<number>): Promise<Set<number>> {
+  const processes = await listProcesses().catch(() => [])
+  const found = new Set(groups)
+  const members = new Set<number>()
+  for (let size = -1; size < members.size;) {
+    size = members.size
+    for (const { id, parent, group } of processes) {
+      if (!found.has(group) && !members.has(parent)) continue
+      members.add(id)
+      found.add(group)
+    }
+  }
+  return found
 }
 
 function doesGroupAnswer(groupId: number) {
@@ -38,19 +56,22 @@ function doesGroupAnswer(groupId: number) {
   }
 }
 
-function signalGroup(groupId: number, signal: NodeJS.Signals) {
-  try {
-    process.kill(-groupId, signal)
-  } catch {
-    // It has gone meanwhile.
+function signalGroups(groups: Set<number>, signal: NodeJS.Signals) {
+  for (const groupId of groups) {
+    try {
+      process.kill(-groupId, signal)
+    } catch {
+      // It has gone meanwhile.
+    }
   }
 }
 
-async function isGroupGoneWithin(groupId: number, ms: number) {
-  const deadline = Date.now() + ms
-  for (let poll = 1; doesGroupAnswer(groupId); poll++) {
-    if (poll % POLLS_PER_LOOK === 0 && isEveryMemberDead(groupId)) return true
-    const left = deadline - Date.now()
+async function areGoneWithin(groups: Set<number>, ms: number) {
+  // The computer's clock may be set while this waits.
+  const deadline = performance.now() + ms
+  for (let poll = 1; [...groups].some(doesGroupAnswer); poll++) {
+    if (poll % POLLS_PER_LOOK === 0 && (await isEveryMemberDead(groups))) return true
+    const left = deadline - performance.now()
     if (left <= 0) return false
     await sleep(Math.min(POLL_MS, left))
   }
@@ -58,19 +79,9 @@ async function isGroupGoneWithin(groupId: number, ms: number) {
 }
 
 /** The dead answer until their parent has collected them, and some systems take their time over orphans. */
-function isEveryMemberDead(groupId: number) {
+async function isEveryMemberDead(groups: Set<number>) {
   if (process.platform !== 'linux') return false
-  return readdirSync('/proc').every((name) => {
-    if (!/^\d/.test(name)) return true
-    try {
-      const status = readFileSync(`/proc/${name}/stat`, 'utf8')
-      // The program's name stands in parentheses and may hold blanks.
-      const [state, , group] = status.slice(status.lastIndexOf(')') + 2).split(' ')
-      return state === 'Z' || Number(group) !== groupId
-    } catch {
-      return true
-    }
-  })
+  return (await listProcesses()).every(({ group, isDead }) => isDead || !groups.has(group))
 }
 
 /** A process outside the group can hold the output open for ever, so the wait is bounded. */

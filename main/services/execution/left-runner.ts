@@ -1,5 +1,5 @@
-import { readFile } from 'node:fs/promises'
 import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
+import { readProcessStatus } from '../../programs/process-list.ts'
 import { defaultLocalCommandRunner } from '../../programs/run-command.ts'
 import { terminateProcessGroup } from '../../programs/terminate.ts'
 import { terminateWindowsProcessTree } from '../../programs/windows-tree.ts'
@@ -12,11 +12,7 @@ type RunnerProcess = NonNullable<LocalExecutionRecord['runnerProcess']>
 /** When a process started, as the system words it; process ids are given again, this pair is not. */
 async function readProcessStart(pid: number): Promise<string | undefined> {
   try {
-    if (process.platform === 'linux') {
-      const status = await readFile(`/proc/${pid}/stat`, 'utf8')
-      // The program's name stands in parentheses and may hold blanks; the start is the 22nd field.
-      return status.slice(status.lastIndexOf(')') + 2).split(' ')[19]
-    }
+    if (process.platform === 'linux') return readProcessStatus(pid)[19]
     const [file, args] =
       process.platform === 'win32'
         ? ['powershell.exe', ['-NoProfile', '-NonInteractive', '-Command', `(Get-Process -Id ${pid}).StartTime.Ticks`]]

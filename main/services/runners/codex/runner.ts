@@ -35,7 +35,7 @@ export async function runCodexMission(input: CodexMissionInput): Promise<LocalRu
     const redact = createOutputRedactor({ ...input, redactions: [...home.redactions, ...environment.redactions] })
     const clean = (text: string) => redact(text.replace(HOME_WARNING, ''))
     const mayEmit = eventBudget(MAX_EVENTS)
-    const startedAt = Date.now()
+    const startedAt = performance.now()
     let answer = ''
     let usage: RunnerUsage | undefined
     let failure: string | undefined
@@ -73,7 +73,7 @@ export async function runCodexMission(input: CodexMissionInput): Promise<LocalRu
       runner: RUNNER,
       ...completion,
       ...changes,
-      ...(usage && { usage: { ...usage, durationMs: Date.now() - startedAt } }),
+      ...(usage && { usage: { ...usage, durationMs: Math.round(performance.now() - startedAt) } }),
     }
   } finally {
     await home.cleanup()
