@@ -102,7 +102,15 @@ export function ProjectTree({ onCreate }: { onCreate: ((kind: ProjectKind) => vo
         headingHeight={40}
         headingTools={({ section }) => {
           if (section === 'recent')
-            return <IconButton icon={<X />} label={t('sidebar.clearRecent')} size="sm" onClick={clearRecentNav} />
+            return (
+              <IconButton
+                icon={<X />}
+                label={t('sidebar.clearRecent')}
+                size="sm"
+                className="opacity-0 in-[.quillon-row-group:hover]:opacity-100 focus-visible:opacity-100 pointer-coarse:opacity-100"
+                onClick={clearRecentNav}
+              />
+            )
           if (section === 'favourite' || !onCreate) return null
           const label = t(SECTIONS[section].create)
           return <IconButton icon={<Plus />} label={label} size="sm" onClick={() => onCreate(section)} />
