@@ -10,6 +10,7 @@ interface Props {
   titleAs?: ElementType
 }
 
+/** Stands among other blocks of a page. What fills a pane needs no frame: `PaneEmpty`. */
 export function EmptyState({ title, description, action, icon, className = '', titleAs: Title = 'p' }: Props) {
   return (
     <div

@@ -20,7 +20,7 @@ export default function GalleryPage() {
   const [narrow, setNarrow] = useState(false)
   const other = currentLanguage() === 'fr' ? 'en' : 'fr'
   return (
-    <main className="h-full overflow-y-auto">
+    <main className="relative h-full overflow-y-auto">
       <header className="sticky top-0 z-40 flex flex-wrap items-center gap-x-6 gap-y-2 border-b border-line bg-floor px-6 py-3">
         <h1 className="flex-1 text-lg font-semibold">{say('Gallery', 'Galerie')}</h1>
         <Toggle checked={narrow} onChange={setNarrow} label={say('Narrow', 'Étroit')} />

@@ -49,7 +49,7 @@ function ChangeMark({ by, isUp, isGood }: Change) {
   const Icon = isUp ? TrendingUp : TrendingDown
   return (
     <span
-      className={`inline-flex items-center gap-1 ${isGood ? 'text-success' : isGood === false ? 'text-error' : ''}`}
+      className={`relative inline-flex items-center gap-1 ${isGood ? 'text-success' : isGood === false ? 'text-error' : ''}`}
     >
       <Icon size={12} aria-hidden />
       <span className="sr-only">{t(isUp ? 'layout.up' : 'layout.down')} </span>

@@ -63,7 +63,7 @@ const WIDTHS = [
 export function PaneLoading({ rows = 4, label }: { rows?: number; label?: string }) {
   const t = useText()
   return (
-    <div role="status" className="px-4 py-2">
+    <div role="status" className="relative px-4 py-2">
       <span className="sr-only">{label ?? t('common.loading')}</span>
       {Array.from({ length: rows }, (_, row) => WIDTHS[row % WIDTHS.length]!).map(([title, detail], row) => (
         // oxlint-disable-next-line react/no-array-index-key -- they are all alike

@@ -39,7 +39,7 @@ export function ScreenHeader({ title, hidesTitle = false, detail, icon, tabs, le
         </div>
         {tabs && <div className="flex min-w-0 @max-2xl:order-last @max-2xl:w-full">{tabs}</div>}
         {children && (
-          <div className="ml-auto flex shrink-0 items-center gap-1 [&>:not(:first-child):last-child]:ml-2">
+          <div className="ml-auto flex shrink-0 items-center gap-1 [&>:is(.btn-app,.btn-secondary-glass):not(:first-child)]:ml-2">
             {children}
           </div>
         )}

@@ -30,7 +30,7 @@ export function Steps({ label, steps, current, onStep, note }: StepsProps) {
           <li
             key={name}
             aria-current={step === current ? 'step' : undefined}
-            className={`flex min-w-0 items-center gap-2 not-last:after:w-5 not-last:after:border-t not-last:after:border-line-strong max-sm:not-last:after:w-2 ${step === current ? 'text-ink' : 'shrink-0'}`}
+            className={`relative flex min-w-0 items-center gap-2 not-last:after:w-5 not-last:after:border-t not-last:after:border-line-strong max-sm:not-last:after:w-2 ${step === current ? 'text-ink' : 'shrink-0'}`}
           >
             {step < current ? (
               <DoneStep onOpen={onStep && (() => onStep(step))}>

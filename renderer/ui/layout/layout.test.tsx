@@ -1,0 +1,60 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { expect, it } from 'vitest'
+import { Fold } from './Fold.tsx'
+import { SearchField } from './SearchField.tsx'
+import { Tabs } from './Tabs.tsx'
+
+it('keeps what was typed into a fold, and draws nothing inside before it is opened', async () => {
+  const user = userEvent.setup()
+  render(
+    <Fold title="Notes">
+      <input aria-label="note" />
+    </Fold>,
+  )
+  expect(screen.queryByLabelText('note')).toBeNull()
+  const fold = screen.getByRole('button', { name: 'Notes' })
+  await user.click(fold)
+  await user.type(screen.getByRole('textbox'), 'half a sentence')
+  await user.click(fold)
+  expect(screen.queryByRole('textbox')).toBeNull()
+  await user.click(fold)
+  expect(screen.getByRole<HTMLInputElement>('textbox').value).toBe('half a sentence')
+})
+
+it('empties a search with Escape, and only then lets the key through', async () => {
+  const user = userEvent.setup()
+  const escapes: boolean[] = []
+  function Search() {
+    const [value, setValue] = useState('')
+    return <SearchField label="Search cards" value={value} onChange={setValue} />
+  }
+  render(<Search />)
+  const listen = (event: KeyboardEvent) => {
+    if (event.key === 'Escape') escapes.push(event.defaultPrevented)
+  }
+  document.addEventListener('keydown', listen)
+  const field = screen.getByRole<HTMLInputElement>('searchbox')
+  await user.type(field, 'voucher{Escape}')
+  expect(field.value).toBe('')
+  await user.keyboard('{Escape}')
+  document.removeEventListener('keydown', listen)
+  expect(escapes).toEqual([true, false])
+})
+
+it('has one tab stop for all tabs, also when the current one is not among them', async () => {
+  const user = userEvent.setup()
+  const chosen: string[] = []
+  const tabs = [
+    { id: 'main', label: 'Main' },
+    { id: 'flow', label: 'Flow' },
+  ]
+  render(<Tabs label="Step" tabs={tabs} current="gone" onChange={(id) => chosen.push(id)} />)
+  await user.tab()
+  expect(document.activeElement).toBe(screen.getByRole('tab', { name: 'Main' }))
+  await user.keyboard('{ArrowLeft}{Home}')
+  expect(chosen).toEqual(['flow', 'main'])
+  await user.tab()
+  expect(document.activeElement).toBe(document.body)
+})
