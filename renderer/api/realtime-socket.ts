@@ -23,7 +23,7 @@ export function createAuthenticatedSocket(url: string, isClosed: () => boolean):
       )
     },
   })
-  let forcedAt = -FORCED_EVERY_MS
+  let forcedAt = 0
   socket.on('disconnect', (reason) => {
     if (reason !== 'io server disconnect') return
     // The service dropped the link, for an expired token perhaps; one that keeps doing so is not asked in a loop.

@@ -5,7 +5,7 @@ import { useFramePlace } from '../frame/frame-place.ts'
 
 const EVERY_MS = 45_000
 
-/** Whoever hears of a new message calls `invalidateQueries` with this key. */
+/** Whoever hears of a new message refreshes the live list of this key. */
 export const CHAT_UNREAD_KEY = ['chat-unread']
 
 export const sumUnreadCounts = (conversations: readonly { unreadCount?: number }[]) =>
