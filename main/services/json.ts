@@ -9,6 +9,8 @@ export const textOf = (value: unknown): string => (typeof value === 'string' ? v
 
 /** A line of a tool's output, when it is an object. */
 export function parseJsonLine(line: string): JsonRecord | undefined {
+  // A refusal of the parser costs a hundred times the look, and a tool may print megabytes of plain text.
+  if (!/^\s*\{/.test(line)) return undefined
   try {
     const value: unknown = JSON.parse(line)
     return isRecord(value) ? value : undefined
