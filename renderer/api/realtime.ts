@@ -39,7 +39,7 @@ export const getSocketBaseUrl = () => (baseUrl ??= resolveApiBaseUrl(CLOUD_API_B
 /** The id of each room to be in, by the room's name, in the order of joining; without an id one is left out. */
 export type Rooms = Readonly<Record<string, string | null | undefined>>
 
-/** `connecting` also after a loss. After `unreachable` the link goes on trying; `refused` rooms are tried at the next one. */
+/** `connecting` also after a loss. An `unreachable` service is tried again, a room that `refused` at the next connection. */
 export type RoomsState = 'connecting' | 'joined' | 'refused' | 'unreachable'
 
 export interface RoomsListener {
