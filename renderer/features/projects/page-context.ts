@@ -1,0 +1,179 @@
+import { createContext, use, type Context } from 'react'
+import type { Card, CardPatch } from '../../api/cards.ts'
+import type { ProgressStatus } from '../../api/progress-statuses.ts'
+import type { ColumnInput, ScopeColumn } from '../../api/project-columns.ts'
+import type { CustomField, ProjectLabel } from '../../api/project-settings.ts'
+import type { Project, ProjectMember } from '../../api/projects.ts'
+import type { Scope, ScopeTask, ScopeView, ViewType } from '../../api/scopes.ts'
+
+/** A card with its place in the open scope. */
+export type PlacedCard = Card & { columnId: string; order: number }
+
+/** The records of the open project, as the cloud and this window's own changes have them. */
+export interface ProjectData {
+  orgSlug: string
+  wsSlug: string
+  projectId: string
+  project: Project
+  isOwner: boolean
+  /** Top-level cards of the whole project. */
+  cards: readonly Card[]
+  members: readonly ProjectMember[]
+  labels: readonly ProjectLabel[]
+  customFields: readonly CustomField[]
+  progressStatuses: readonly ProgressStatus[]
+  progressStatusesInherited: boolean
+  workspaceProgressStatuses: readonly ProgressStatus[]
+  scopes: readonly Scope[]
+  /** The views of every scope. */
+  allViews: readonly ScopeView[]
+}
+
+/** The records of the open scope. Those of another scope never stand here: until its own arrive, it is loading. */
+export interface ScopeData {
+  isLoading: boolean
+  /** Why the scope's columns could not be loaded. */
+  error: string | null
+  /** In their order. */
+  columns: readonly ScopeColumn[]
+  scopeTasks: readonly ScopeTask[]
+  /** In their order. */
+  placedCards: readonly PlacedCard[]
+  /** What search, columns and labels leave of them. */
+  shownCards: readonly PlacedCard[]
+  counts: { overdue: number; dueSoon: number; highPriority: number }
+  hasActiveFilters: boolean
+  labelFilter: readonly string[] | null
+  toggleLabel(labelId: string): void
+  clearFilters(): void
+}
+
+export const PROJECT_MODULES = [
+  'overview',
+  'tasks',
+  'documents',
+  'roadmap',
+  'messages',
+  'deadlines',
+  'activity',
+  'orchestration',
+] as const
+export type ProjectModule = (typeof PROJECT_MODULES)[number]
+
+export const PROJECT_PANEL_KINDS = [
+  'createScope',
+  'createView',
+  'share',
+  'labels',
+  'automations',
+  'customFields',
+  'knowledge',
+  'workflows',
+  'progress',
+  'columns',
+  'archivedCards',
+  'duplicate',
+  'delete',
+  'deleteDocs',
+] as const
+export type ProjectPanelKind = (typeof PROJECT_PANEL_KINDS)[number]
+
+/** Where the person is in the project. All of it is read from the address; every function goes to another one. */
+export interface ProjectPlace {
+  module: ProjectModule
+  scope: Scope | null
+  view: ScopeView | null
+  viewType: ViewType | null
+  /** The views of the open scope. */
+  views: readonly ScopeView[]
+  cardId: string | null
+  panel: ProjectPanelKind | 'github' | `column:${string}` | null
+  showModule(module: ProjectModule): void
+  showScope(scopeId: string): void
+  showView(scopeId: string, viewId: string): void
+  openCard(cardId: string): void
+  closeCard(): void
+  openPanel(panel: ProjectPanelKind | 'github' | `column:${string}`, scopeId?: string): void
+  closePanel(): void
+}
+
+/**
+ * What can be done with cards. A failure shows as the page's error line by itself; where a promise says so, it rejects
+ * too. A function that the person has no right to is absent, and so is its control.
+ */
+export interface CardOperations {
+  /** Rejects, so that the form keeps what was typed. */
+  addCard?(input: { title: string; description?: string; columnId?: string }): Promise<void>
+  duplicateCard?(card: Card): Promise<void>
+  /** Rejects. A conflict of descriptions is the caller's alone to show. */
+  updateCard?(cardId: string, changes: CardPatch): Promise<void>
+  archiveCard?(cardId: string): Promise<void>
+  deleteCard?(cardId: string): Promise<void>
+  /** At the end of the column, or at a place in it. Shows at once and goes back when refused. */
+  moveCard?(cardId: string, columnId: string, order?: number): Promise<void>
+  /** These answer the ids of the cards that failed. */
+  moveCards?(cardIds: readonly string[], columnId: string): Promise<string[]>
+  archiveCards?(cardIds: readonly string[]): Promise<string[]>
+  deleteCards?(cardIds: readonly string[]): Promise<string[]>
+  /** What a card's detail tells of its comments and files. */
+  countComments(cardId: string, change: number): void
+  countAttachments(cardId: string, change: number): void
+}
+
+export interface ColumnOperations {
+  /** Rejects. */
+  addColumn?(input: ColumnInput): Promise<void>
+  updateColumn?(columnId: string, changes: Partial<ScopeColumn>): Promise<void>
+  /** With its cards, unless they move to another column. */
+  deleteColumn?(columnId: string, moveCardsTo?: string): Promise<void>
+  /** All columns of the scope in their new order. */
+  reorderColumns?(columnIds: readonly string[]): Promise<void>
+}
+
+export interface ScopeOperations {
+  /** These reject. */
+  createScope?(scope: Partial<Scope>): Promise<Scope>
+  createView?(view: Partial<ScopeView>, scopeId?: string): Promise<ScopeView>
+  renameScope?(scopeId: string, name: string): Promise<void>
+  deleteScope?(scopeId: string): Promise<void>
+  renameView?(view: ScopeView, name: string): Promise<void>
+  updateView?(view: ScopeView, changes: Partial<ScopeView>): Promise<void>
+  deleteView?(view: ScopeView): Promise<void>
+}
+
+export interface ProjectOperations {
+  /** Puts a change that was saved elsewhere on the page. */
+  projectUpdated(project: Project): void
+  /** Shows one line above the content until it is closed. */
+  showError(message: string): void
+  /** Reads the open scope and all cards again. */
+  refresh(): void
+  deleteProject?(): Promise<void>
+}
+
+const slice = <Value>() => createContext<Value | null>(null)
+
+/** The project page hands these to everything below it, each by itself, so that a moved card redraws no toolbar. */
+export const ProjectSlices = {
+  data: slice<ProjectData>(),
+  scope: slice<ScopeData>(),
+  place: slice<ProjectPlace>(),
+  cards: slice<CardOperations>(),
+  columns: slice<ColumnOperations>(),
+  scopes: slice<ScopeOperations>(),
+  project: slice<ProjectOperations>(),
+}
+
+function useSlice<Value>(context: Context<Value | null>): Value {
+  const value = use(context)
+  if (!value) throw new Error('Only parts of the project page know the open project.')
+  return value
+}
+
+export const useProjectData = () => useSlice(ProjectSlices.data)
+export const useScopeData = () => useSlice(ProjectSlices.scope)
+export const useProjectPlace = () => useSlice(ProjectSlices.place)
+export const useCardOperations = () => useSlice(ProjectSlices.cards)
+export const useColumnOperations = () => useSlice(ProjectSlices.columns)
+export const useScopeOperations = () => useSlice(ProjectSlices.scopes)
+export const useProjectOperations = () => useSlice(ProjectSlices.project)
