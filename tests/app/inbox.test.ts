@@ -41,8 +41,9 @@ it('goes on with other items while the cloud is silent about one, and keeps the 
   program = await Program.start({ as: 'ada' })
   const { page } = program
   await program.goTo('/o/acme/w/default/delegation')
-  const row = (title: string) => page.getByRole('row', { name: title })
-  const first = page.getByRole('row').first()
+  const list = page.getByRole('grid', { name: t('delegation.actions') })
+  const row = (title: string) => list.getByRole('row', { name: title })
+  const first = list.getByRole('row').first()
   await row('Tell Marc what caused it').click()
   const button = (key: 'approval.approve' | 'approval.reject') => page.getByRole('button', { name: t(key) })
   const before = await first.boundingBox()

@@ -4,9 +4,11 @@ import { MemoryRouter } from 'react-router'
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { DelegationItem, DeliveryFeedbackRequest } from '../../api/delegation.ts'
 import { NotificationProvider } from '../../contexts/notifications.tsx'
-import { text } from '../../core/i18n.ts'
+import { loadTexts, text } from '../../core/i18n.ts'
 import { DELEGATION_REFRESH_EVENT } from '../../shell/delegation/delegation-count.ts'
 import DelegationPage from './DelegationPage.tsx'
+
+await loadTexts('delegation')
 
 const cloud = vi.hoisted(() => ({ items: [] as object[], deliveries: [] as object[], decisions: [] as unknown[] }))
 vi.mock('../../api/delegation.ts', async (original) => ({

@@ -98,13 +98,21 @@ function DelegationInbox({ place }: { place: Place }) {
     )
 
   const rows = { place, currentId, onOpen: open }
+  const { isLoading, hasMore, loadMore } = inbox
   const error = inbox.error && safeErrorMessage(inbox.error, t('delegation.requestError'))
   const outcome = <OutcomeLine outcome={decisions.outcome} wsBase={place.wsBase} />
-  const isDetailOpen = isNarrow ? selection.id !== null : currentId !== undefined
+  const isDetailOpen = detail !== null && (!isNarrow || selection.id !== null)
+
+  const failed = <PaneFailed title={t('delegation.loadFailed')} description={error} onRetry={inbox.refresh} />
+  let listed = isActions ? (
+    <ActionList {...rows} rows={items} />
+  ) : (
+    <DeliveryList {...rows} {...{ hasMore, isLoading, loadMore }} rows={inbox.deliveries} />
+  )
+  if (!inbox.isLoaded) listed = isLoading ? <PaneLoading label={t('delegation.loading')} /> : failed
 
   let content
-  if (!inbox.isLoaded && !inbox.isLoading && !isDetailOpen)
-    content = <PaneFailed title={t('delegation.loadFailed')} description={error} onRetry={inbox.refresh} />
+  if (!inbox.isLoaded && !isLoading && !isDetailOpen) content = failed
   else if (inbox.isLoaded && !isDetailOpen && !(isActions ? items : inbox.deliveries).length)
     content = (
       <>
@@ -131,17 +139,9 @@ function DelegationInbox({ place }: { place: Place }) {
           <>
             {isNarrow && outcome}
             <div ref={list} aria-busy={!inbox.isLoaded} className="min-h-0 flex-1">
-              {inbox.isLoaded ? (
-                isActions ? (
-                  <ActionList {...rows} rows={items} />
-                ) : (
-                  <DeliveryList {...rows} {...inbox} rows={inbox.deliveries} />
-                )
-              ) : (
-                inbox.isLoading && <PaneLoading label={t('delegation.loading')} />
-              )}
+              {listed}
             </div>
-            {error && <ListError error={error} isLoading={inbox.isLoading} onReload={inbox.refresh} />}
+            {inbox.isLoaded && error && <ListError error={error} isLoading={isLoading} onReload={inbox.refresh} />}
           </>
         }
       >
@@ -168,7 +168,7 @@ function DelegationInbox({ place }: { place: Place }) {
         tab={tab}
         onTab={selection.showTab}
         itemCount={items.length}
-        isLoading={inbox.isLoading}
+        isLoading={isLoading}
         onRefresh={inbox.refresh}
         preferencesId={preferencesId}
         isPreferencesOpen={isPreferencesOpen}

@@ -41,7 +41,7 @@ export function Preferences({ id, place, onSaved, onClose }: Props) {
   })
   const failure = change.error ?? error
   return (
-    <section id={id} aria-labelledby={`${id}-title`} className="border-b border-line bg-surface px-6 py-4">
+    <section id={id} aria-labelledby={`${id}-title`} className="border-b border-line bg-surface px-4 py-4">
       <header className="flex items-center justify-between">
         <h2 id={`${id}-title`} className="font-semibold">
           {t('delegation.preferences')}

@@ -3,9 +3,11 @@ import type { ReactNode } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { deferred } from '../../../../tests/support/deferred.ts'
 import { NotificationProvider, useNotifications } from '../../../contexts/notifications.tsx'
-import { text } from '../../../core/i18n.ts'
+import { loadTexts, text } from '../../../core/i18n.ts'
 import { DELEGATION_REFRESH_EVENT } from '../../../shell/delegation/delegation-count.ts'
 import { useDecisions, type Decision } from './decisions.ts'
+
+await loadTexts('delegation')
 
 const refreshed = vi.fn()
 window.addEventListener(DELEGATION_REFRESH_EVENT, refreshed)
