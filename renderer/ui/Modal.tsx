@@ -3,6 +3,7 @@ import { useEffect, useId, useRef, type CSSProperties, type ReactNode } from 're
 import { createPortal } from 'react-dom'
 import { useText } from '../core/i18n.ts'
 import { useDialogFocus } from './dialog-focus.ts'
+import { dropSecondClick } from './double-click.ts'
 import { useEscapeLayer } from './escape.ts'
 import { IconButton } from './IconButton.tsx'
 import { LAYERS, PORTAL } from './layers.ts'
@@ -45,6 +46,7 @@ export function Modal({ isOpen, onClose, onAfterClose, title, size = 'md', ...pa
   // The click that opened the dialog must not close it.
   useEffect(() => {
     if (!isOpen) return
+    dropSecondClick()
     const timer = setTimeout(() => (armed.current = true), GUARD_MS)
     return () => {
       clearTimeout(timer)

@@ -75,8 +75,11 @@ export function useDialogFocus(panel: RefObject<HTMLElement | null>, presence: P
     if (presence !== 'open' || !dialog) return
     const focused = document.activeElement
     const frame = requestAnimationFrame(() => {
-      // Whoever was quick has opened a list of the dialog meanwhile, which floats beside it.
-      if (document.activeElement === focused && !dialog.contains(focused)) dialog.focus()
+      const { activeElement } = document
+      // Whoever was quick has opened a list of the dialog meanwhile, which floats beside it. A double click has taken
+      // the focus from what opened the dialog, and given it to nobody.
+      const isStill = activeElement === focused || activeElement === document.body
+      if (isStill && !dialog.contains(activeElement)) dialog.focus()
     })
     const stop = keepFocus(dialog)
     return () => {

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState, type ComponentProps, type KeyboardEvent } from 'react'
+import { useEffect, useEffectEvent, useRef, useState, type ComponentProps, type KeyboardEvent } from 'react'
 import { useLanguage, useText } from '../../core/i18n.ts'
 import { Input } from '../Input.tsx'
 import { readNumber, writeNumber } from './number.ts'
@@ -11,10 +11,10 @@ interface Look extends Omit<ComponentProps<typeof Input>, 'value' | 'onChange' |
   /** How far the arrow keys go. */
   step?: number
   /**
-   * Tells whether the field holds a number that it may hold. In a form nobody needs it: the browser doesn't send a form
-   * with a wrong field.
+   * The number as it is typed, undefined while it is none that the field may hold: for a button that waits for a right
+   * or a new one. In a form nobody needs it, since the browser sends no form with a wrong field.
    */
-  onValid?(isValid: boolean): void
+  onType?(number: number | null | undefined): void
 }
 
 /** `onChange` gets the number once the field is left, or with Enter, and never one out of bounds. */
@@ -45,7 +45,7 @@ function useProblem({ min, max, isWhole, mayBeEmpty }: Rules) {
 
 /** A number, with a comma or a point. What was typed stays as it is until the field is left, and longer when it is wrong. */
 export function NumberField({ value, onChange, mayBeEmpty, min, max, isWhole, step = 1, ...rest }: Props) {
-  const { error, className = '', onValid, onBlur, onKeyDown, ...input } = rest
+  const { error, className = '', onType, onBlur, onKeyDown, ...input } = rest
   const language = useLanguage()
   const field = useRef<HTMLInputElement>(null)
   const [typed, setTyped] = useState<string | null>(null)
@@ -54,10 +54,10 @@ export function NumberField({ value, onChange, mayBeEmpty, min, max, isWhole, st
 
   const number = typed === null ? value : typed.trim() === '' ? null : readNumber(typed, language)
   const problem = problemOf(number)
-  useEffect(() => {
-    field.current?.setCustomValidity(problem ?? '')
-    onValid?.(!problem)
-  }, [problem, onValid])
+  useEffect(() => field.current?.setCustomValidity(problem ?? ''), [problem])
+  const tell = useEffectEvent((now: typeof number) => onType?.(now))
+  const allowed = problem ? undefined : number
+  useEffect(() => tell(allowed), [allowed])
 
   const settle = () => {
     if (typed === null) return

@@ -78,6 +78,14 @@ describe('NumberField', () => {
     expect(onChange.mock.calls).toEqual([[7]])
   })
 
+  it('tells what is typed to a button that waits for a right number', async () => {
+    const [user, onType] = [userEvent.setup(), vi.fn()]
+    render(<NumberField label="Points" isWhole max={9} value={3} onChange={onChange} onType={onType} />)
+    await user.clear(field())
+    await user.type(field(), '12{Backspace}')
+    expect(onType.mock.calls).toEqual([[3], [undefined], [1], [undefined], [1]])
+  })
+
   it('tells an empty field from a wrong one', async () => {
     const user = userEvent.setup()
     render(<NumberField label="Points" mayBeEmpty value={3} onChange={onChange} />)
