@@ -3,8 +3,8 @@ import type { AddressInfo } from 'node:net'
 
 type Json = Record<string, unknown>
 
-/** What the model does next: call a tool of the agent, or end the turn with an answer. */
-export type ModelStep = { tool: string; input: Json } | { answer: string }
+/** What the model does next: call a tool of the agent, perhaps with some words before, or end the turn with an answer. */
+export type ModelStep = { say?: string; tool: string; input: Json } | { answer: string }
 
 export interface ModelTurn {
   /** The names of the tools that the agent offers. */
@@ -32,30 +32,30 @@ function respond(body: Json, script: (turn: ModelTurn) => ModelStep): Reply {
   const input = asList(body['input'])
   const results = input.filter((item) => String(item['type']).endsWith('_call_output')).length
   const step = script({ tools: [body, ...input].flatMap((holder) => names(holder['tools'])), results })
-  const item =
-    'answer' in step
-      ? {
-          type: 'message',
-          id: 'msg_1',
-          role: 'assistant',
-          status: 'completed',
-          content: [{ type: 'output_text', text: step.answer, annotations: [] }],
-        }
-      : {
-          type: 'function_call',
-          id: `fc_${results}`,
-          call_id: `call_${results}`,
-          ...calledName(step.tool),
-          arguments: JSON.stringify(step.input),
-          status: 'completed',
-        }
+  const words = (text: string) => ({
+    type: 'message',
+    id: `msg_${results}`,
+    role: 'assistant',
+    status: 'completed',
+    content: [{ type: 'output_text', text, annotations: [] }],
+  })
+  const call = (tool: string, given: Json) => ({
+    type: 'function_call',
+    id: `fc_${results}`,
+    call_id: `call_${results}`,
+    ...calledName(tool),
+    arguments: JSON.stringify(given),
+    status: 'completed',
+  })
+  const output =
+    'answer' in step ? [words(step.answer)] : [...(step.say ? [words(step.say)] : []), call(step.tool, step.input)]
   const whole = {
     id: `resp_${results}`,
     object: 'response',
     created_at: 0,
     model: body['model'],
     status: 'completed',
-    output: [item],
+    output,
     usage: {
       input_tokens: usage.input,
       input_tokens_details: { cached_tokens: usage.cached },
@@ -67,7 +67,7 @@ function respond(body: Json, script: (turn: ModelTurn) => ModelStep): Reply {
   const created = { ...whole, status: 'in_progress', output: [], usage: null }
   const events = [
     { type: 'response.created', response: created },
-    { type: 'response.output_item.done', output_index: 0, item },
+    ...output.map((item, at) => ({ type: 'response.output_item.done', output_index: at, item })),
     { type: 'response.completed', response: whole },
   ]
   return { whole, events }
@@ -81,42 +81,45 @@ function calledName(tool: string) {
 
 /** The wire format of Anthropic's Messages, which Claude Code speaks. */
 function message(body: Json, script: (turn: ModelTurn) => ModelStep): Reply {
-  const blocks = asList(body['messages']).flatMap((entry) => asList(entry['content']))
-  const results = blocks.filter((block) => block['type'] === 'tool_result').length
+  const said = asList(body['messages']).flatMap((entry) => asList(entry['content']))
+  const results = said.filter((block) => block['type'] === 'tool_result').length
   const tools = asList(body['tools']).map((tool) => String(tool['name']))
   const step = script({ tools, results })
-  const isAnswer = 'answer' in step
-  const block = isAnswer
-    ? { type: 'text', text: step.answer }
-    : { type: 'tool_use', id: `toolu_${results}`, name: step.tool, input: step.input }
+  const words = (text: string) => ({
+    whole: { type: 'text', text },
+    empty: { text: '' },
+    delta: { type: 'text_delta', text },
+  })
+  const call = (name: string, input: Json) => ({
+    whole: { type: 'tool_use', id: `toolu_${results}`, name, input },
+    empty: { input: {} },
+    delta: { type: 'input_json_delta', partial_json: JSON.stringify(input) },
+  })
+  const blocks =
+    'answer' in step ? [words(step.answer)] : [...(step.say ? [words(step.say)] : []), call(step.tool, step.input)]
   const count = {
     input_tokens: usage.input,
     cache_read_input_tokens: usage.cached,
     cache_creation_input_tokens: 0,
     output_tokens: usage.output,
   }
-  const stop = { stop_reason: isAnswer ? 'end_turn' : 'tool_use', stop_sequence: null }
+  const stop = { stop_reason: 'answer' in step ? 'end_turn' : 'tool_use', stop_sequence: null }
   const whole = {
     id: `msg_${results}`,
     type: 'message',
     role: 'assistant',
     model: body['model'],
-    content: [block],
+    content: blocks.map((block) => block.whole),
     ...stop,
     usage: count,
   }
-  const delta = isAnswer
-    ? { type: 'text_delta', text: step.answer }
-    : { type: 'input_json_delta', partial_json: JSON.stringify(step.input) }
   const events = [
     { type: 'message_start', message: { ...whole, content: [], stop_reason: null } },
-    {
-      type: 'content_block_start',
-      index: 0,
-      content_block: isAnswer ? { type: 'text', text: '' } : { ...block, input: {} },
-    },
-    { type: 'content_block_delta', index: 0, delta },
-    { type: 'content_block_stop', index: 0 },
+    ...blocks.flatMap(({ whole: block, empty, delta }, index) => [
+      { type: 'content_block_start', index, content_block: { ...block, ...empty } },
+      { type: 'content_block_delta', index, delta },
+      { type: 'content_block_stop', index },
+    ]),
     { type: 'message_delta', delta: stop, usage: count },
     { type: 'message_stop' },
   ]

@@ -29,6 +29,15 @@ it('carries out a mission with the real Claude Code', async () => {
   expect(claude.leftovers()).toEqual([])
 })
 
+it('takes no result for the last word after which Claude Code goes on working', async () => {
+  const { result } = await claude.run(({ results }) =>
+    results
+      ? { answer: 'I could not finish.' }
+      : { say: `It says: ${LONG_ANSWER}`, tool: 'Bash', input: { command: 'true' } },
+  )
+  expect(result).toMatchObject({ resolutionStatus: 'partial', objectiveMet: false, summary: 'I could not finish.' })
+})
+
 it('offers Claude Code exactly the tools of the mission', async () => {
   let offered: string[] = []
   await claude.run(

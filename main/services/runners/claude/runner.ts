@@ -62,6 +62,7 @@ export async function runClaudeMission(input: ClaudeMissionInput): Promise<Local
     onLine(text, run) {
       const line = parseClaudeStreamJsonLine(text, notes)
       if (line.extracted) answer = selectCompletionMessage(answer, line.message)
+      if (line.isWork) answer = ''
       failure = line.failure ?? failure
       if (!line.message.trim() || !mayEmit()) return
       const message = clean(line.message).slice(0, MAX_EVENT_MESSAGE_CHARS)

@@ -14,6 +14,8 @@ export interface ClaudeLine {
   rawType: string
   /** The message is the record's own text, not a note about it. */
   extracted: boolean
+  /** Claude Code goes on working: what it said before was not its last word. */
+  isWork?: boolean
   /** Claude Code's reason to end without a result. */
   failure?: string
 }
@@ -75,14 +77,11 @@ function claudeToolAction(name: string, input: JsonRecord): LocalToolAction {
   return server && tool ? { kind: 'call', server, tool } : { kind: 'use', tool: name }
 }
 
-function describeClaudeToolUses(record: JsonRecord, context: NoteContext): string {
+function toolUses(record: JsonRecord) {
   const { content } = recordOf(record['message'])
-  const uses = (Array.isArray(content) ? content : []).filter(
+  return (Array.isArray(content) ? content : []).filter(
     (block) => isRecord(block) && block['type'] === 'tool_use' && typeof block['name'] === 'string',
   ) as { name: string; input?: unknown }[]
-  return uses
-    .map(({ name, input }) => describeLocalToolAction(claudeToolAction(name, recordOf(input)), context))
-    .join(' · ')
 }
 
 const isFailedResult = (record: JsonRecord) =>
@@ -107,12 +106,16 @@ export function parseClaudeStreamJsonLine(line: string, context: NoteContext): C
   }
   if (SILENT_CLAUDE_EVENT_TYPES.includes(rawType)) return { message: '', rawType, extracted: false }
   const text = extractClaudeMessage(record)
-  const note = describeClaudeToolUses(record, context) || summarizeClaudeEvent(record, context.language)
+  const uses = toolUses(record).map(({ name, input }) =>
+    describeLocalToolAction(claudeToolAction(name, recordOf(input)), context),
+  )
+  const note = uses.join(' · ') || summarizeClaudeEvent(record, context.language)
   const hasText = text.trim() !== ''
   return {
     message: hasText ? text : note,
     rawType,
     extracted: hasText,
+    isWork: uses.length > 0,
     ...(isFailedResult(record) && { failure: hasText ? text : note }),
   }
 }

@@ -29,6 +29,15 @@ it('carries out a mission with the real Codex', async () => {
   expect(codex.leftovers()).toEqual([])
 })
 
+it('takes no result for the last word after which Codex goes on working', async () => {
+  const { result } = await codex.run(({ results }) =>
+    results
+      ? { answer: 'I could not finish.' }
+      : { say: `It says: ${LONG_ANSWER}`, tool: 'exec_command', input: { cmd: 'true' } },
+  )
+  expect(result).toMatchObject({ resolutionStatus: 'partial', objectiveMet: false, summary: 'I could not finish.' })
+})
+
 it('lets Codex call a tool of the mission, and shows the lease to nobody', async () => {
   const { toolExecutions, result, shown, token } = await callMissionTool(codex)
   expect(toolExecutions).toMatchObject([{ toolId: 'get_card_details', status: 'executed' }])

@@ -55,6 +55,7 @@ export async function runCodexMission(input: CodexMissionInput): Promise<LocalRu
       onLine(text, run) {
         const line = readCodexLine(text)
         if (line.isAnswer) answer = selectCompletionMessage(answer, line.message)
+        if (line.isWork) answer = ''
         usage = line.usage ?? usage
         failure = line.failure ?? failure
         if (!mayEmit()) return

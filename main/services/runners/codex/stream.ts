@@ -27,6 +27,8 @@ export interface CodexLine {
   rawType: string
   /** Whether the message may hold the result of the mission. */
   isAnswer: boolean
+  /** Codex goes on working: what it said before was not its last word. */
+  isWork: boolean
   usage?: RunnerUsage
   /** Why the turn failed, in Codex's words. */
   failure?: string
@@ -51,6 +53,12 @@ function extractMessage(event: JsonRecord): string | undefined {
   return isRecord(event['data']) ? extractMessage(event['data']) : undefined
 }
 
+/** Words, thoughts and plans also begin as items. Some versions tell of these two kinds of work only once it is done. */
+function isWork(rawType: string, kind: string) {
+  if (rawType === 'item.started') return !['agent_message', 'error', 'reasoning', 'todo_list'].includes(kind)
+  return kind === 'file_change' || kind === 'web_search'
+}
+
 function summarizeCodexEvent(rawType: string, line: string) {
   if (rawType) return SUMMARIES[rawType] ?? `Codex event: ${rawType}`
   const text = line.trim()
@@ -67,6 +75,7 @@ export function readCodexLine(line: string): CodexLine {
     message: message ?? summarizeCodexEvent(rawType, line),
     rawType,
     isAnswer: message !== undefined && rawType !== 'error',
+    isWork: isWork(rawType, textOf(recordOf(event?.['item'])['type'])),
     ...(usage && { usage }),
     ...(failure && { failure }),
   }

@@ -88,6 +88,16 @@ it('takes a checked change for done when the agent forgets to say so, and never 
   expect(bad.result.resolutionStatus).toBe('partial')
 })
 
+it('takes no result for the last word after which the agent goes on working', async () => {
+  const quoted = `It says: QUILLON_RESULT: ${JSON.stringify(contract)}`
+  const end = 'I could not finish.'
+  // The agent ends with all that it has said.
+  const { result } = await run(
+    records(says(quoted), shellCall('ls', 0), says(end), { type: 'result', result: quoted + end }),
+  )
+  expect(result).toMatchObject({ resolutionStatus: 'partial', objectiveMet: false, summary: end })
+})
+
 it('refuses a mission that the command line cannot hold, before anything starts', async () => {
   await expect(run(`touch '${place.home}/started'`, { objective: 'x'.repeat(140_000) })).rejects.toThrow('too long')
   expect(existsSync(path.join(place.home, 'started'))).toBe(false)

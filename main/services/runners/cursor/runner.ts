@@ -86,6 +86,7 @@ export async function runCursorMission(input: CursorMissionInput): Promise<Local
     const notes = { repositoryPath: repository.path, language: mission.language }
     const executions: CursorShellExecution[] = []
     let answer = ''
+    let hasSpoken = false
     let hasResult = false
 
     const started = { runner: RUNNER, provider: 'cursor', ...buildLocalPromptTelemetry(prompt) }
@@ -103,7 +104,12 @@ export async function runCursorMission(input: CursorMissionInput): Promise<Local
         const line = parseCursorStreamJsonLine(text, notes)
         if (line.shellExecution) executions.push(line.shellExecution)
         const isAnswer = isCursorCompletionMessage(line)
-        if (isAnswer) answer = selectCompletionMessage(answer, line.message)
+        // The record of the result repeats all that was said, from the first word on.
+        if (isAnswer && !(hasSpoken && line.rawType === 'result'))
+          answer = selectCompletionMessage(answer, line.message)
+        hasSpoken ||= isAnswer
+        // What it said before it went on working was not its last word.
+        if (line.rawType === 'tool_call') answer = ''
         const kind = cursorLineKind(line)
         if (kind === 'always' || (kind !== 'silent' && budgets[kind]())) {
           const message = clean(line.message)
