@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
-import { afterEach, describe, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { i18n } from '../../core/i18n.ts'
 import { ListField } from './ListField.tsx'
 import { readNumber } from './number.ts'
@@ -29,10 +29,9 @@ it.each([
 
 describe('NumberField', () => {
   const onChange = vi.fn()
-  afterEach(async () => {
-    onChange.mockClear()
-    await act(() => i18n.changeLanguage('en'))
-  })
+  // What was typed in the last test is given when its field goes.
+  beforeEach(() => onChange.mockClear())
+  afterEach(() => act(() => i18n.changeLanguage('en')))
   function Steps({ first = 20 }: { first?: number }) {
     const [value, setValue] = useState(first)
     const change = (next: number) => {
