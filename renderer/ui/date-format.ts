@@ -35,6 +35,12 @@ export const formatDateTime = (time: Timestamp, options: Options = { ...DAY, ...
 
 export const formatShortDate = (time: Timestamp) => formatDate(time, { day: 'numeric', month: 'short' })
 
+/** The time of what was today, else the day. */
+export function formatShortTimestamp(time: Timestamp): string {
+  const isToday = toDate(time).toDateString() === new Date().toDateString()
+  return isToday ? formatTime(time, { hour: '2-digit', minute: '2-digit' }) : formatShortDate(time)
+}
+
 export function formatTimeAgo(time: Timestamp): string {
   const minutes = Math.floor((Date.now() - toDate(time).getTime()) / 60_000)
   const hours = Math.floor(minutes / 60)

@@ -10,7 +10,7 @@ const texts = {
   'card.assigneeLimit_other': 'A card has {{count}} assignees at most.',
   'card.assigneeMoveDown': 'Move down',
   'card.assigneeMoveUp': 'Move up',
-  'card.assigneeNoMatch': 'Nobody matches.',
+  'card.assigneeNoMatch': 'No match.',
   'card.assigneeRemove': 'Remove',
   'card.assigneeSearchPlaceholder': 'Name or e-mail',
   'card.assigneeSelection': 'Assigned',

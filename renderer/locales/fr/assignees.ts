@@ -12,7 +12,7 @@ const texts: Record<keyof typeof en, string> = {
   'card.assigneeLimit_other': 'Une carte a au plus {{count}} responsables.',
   'card.assigneeMoveDown': 'Descendre',
   'card.assigneeMoveUp': 'Monter',
-  'card.assigneeNoMatch': 'Personne ne correspond.',
+  'card.assigneeNoMatch': 'Aucun résultat.',
   'card.assigneeRemove': 'Retirer',
   'card.assigneeSearchPlaceholder': 'Nom ou e-mail',
   'card.assigneeSelection': 'Responsables',

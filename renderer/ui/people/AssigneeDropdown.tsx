@@ -1,6 +1,7 @@
 import { Search } from 'lucide-react'
 import { useEffect, useId, useRef, useState, type KeyboardEvent } from 'react'
 import { useText } from '../../core/i18n.ts'
+import { wrappedTarget } from '../menu/wrap.ts'
 import { AssigneeOption } from './AssigneeOption.tsx'
 import {
   isOfKind,
@@ -29,13 +30,6 @@ const KINDS = [
   ['people', 'card.people'],
   ['agents', 'card.agents'],
 ] as const
-
-function targetOf(key: string, at: number, last: number) {
-  if (key === 'ArrowDown') return at >= last ? 0 : at + 1
-  if (key === 'ArrowUp') return at <= 0 ? last : at - 1
-  if (key === 'Home') return 0
-  return key === 'End' ? last : undefined
-}
 
 export function AssigneeDropdown({ members, selectedUserIds, onToggle, onClear, ...look }: Props) {
   const { autoFocusSearch = false, showHeader = true, compact = false } = look
@@ -68,7 +62,7 @@ export function AssigneeDropdown({ members, selectedUserIds, onToggle, onClear, 
       event.preventDefault()
       event.stopPropagation()
     }
-    const next = targetOf(event.key, active, listed.length - 1)
+    const next = wrappedTarget(event.key, active, listed.length - 1)
     if (next !== undefined) {
       consume()
       if (listed.length) setActive(next)

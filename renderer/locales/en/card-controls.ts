@@ -1,0 +1,11 @@
+const texts = {
+  'card.labelSearchPlaceholder': 'Find a label',
+  'card.priority': 'Priority',
+  'taskCard.labels': 'Labels',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}
