@@ -1,5 +1,16 @@
 import { execFileSync } from 'node:child_process'
-import { chmodSync, mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
+import {
+  chmodSync,
+  closeSync,
+  mkdirSync,
+  mkdtempSync,
+  openSync,
+  readdirSync,
+  rmSync,
+  truncateSync,
+  writeFileSync,
+  writeSync,
+} from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
@@ -71,6 +82,23 @@ it('says nothing where git says nothing', async () => {
   vi.unstubAllEnvs()
   rmSync(path.join(folder, '.git'), { recursive: true })
   expect((await summarizeRepositoryChanges(folder, baseline)).filesChanged).toEqual([])
+})
+
+it('sees a change to a file of any size without reading it all', async () => {
+  git('init', '-q')
+  for (const name of ['image', 'untouched']) {
+    write(name, '')
+    truncateSync(path.join(folder, name), 12 * 1024 ** 3)
+  }
+  const startedAt = performance.now()
+  const baseline = await snapshotRepositoryState(folder)
+  const image = openSync(path.join(folder, 'image'), 'r+')
+  writeSync(image, 'x', 1024 ** 3)
+  closeSync(image)
+  expect((await summarizeRepositoryChanges(folder, baseline)).filesChanged).toEqual(['modified image'])
+  expect(performance.now() - startedAt).toBeLessThan(10_000)
+  const stopped = AbortSignal.abort(new Error('Stopped.'))
+  await expect(snapshotRepositoryState(folder, stopped)).rejects.toThrow('Stopped.')
 })
 
 it('reads 500 entries of a long list', async () => {

@@ -10,6 +10,8 @@ const MAX_ENTRIES = 500
 const MAX_LINES = 200
 const MAX_SUMMARY_CHARS = 8_000
 const FILES_READ_AT_ONCE = 16
+/** Of a larger file, such as a disk image that an agent made, the time of its last change says as much. */
+const MAX_READ_BYTES = 1024 ** 2
 
 interface SnapshotEntry {
   /** Git's two letters. */
@@ -40,6 +42,7 @@ async function fingerprintRepositoryPath(folder: string, name: string): Promise<
     const stat = await lstat(file)
     const hash = createHash('sha256').update(`${stat.mode}:${stat.size}:`)
     if (stat.isSymbolicLink()) hash.update(await readlink(file))
+    else if (stat.size > MAX_READ_BYTES) hash.update(`${stat.mtimeMs}`)
     else if (stat.isFile()) for await (const chunk of createReadStream(file)) hash.update(chunk as Buffer)
     return hash.digest('hex')
   } catch {
@@ -74,12 +77,14 @@ async function listChanges(folder: string) {
   }
 }
 
-export async function snapshotRepositoryState(folder: string): Promise<RepositorySnapshot> {
+/** A look that the signal ends fails with the signal's reason. */
+export async function snapshotRepositoryState(folder: string, signal?: AbortSignal): Promise<RepositorySnapshot> {
   const found = await listChanges(folder)
   if (typeof found === 'string') return { state: found }
   const waiting = [...found]
   const read = async () => {
     for (let next = waiting.pop(); next; next = waiting.pop()) {
+      signal?.throwIfAborted()
       const fingerprint = await fingerprintRepositoryPath(folder, next.name)
       if (fingerprint) next.entry.fingerprint = fingerprint
     }
