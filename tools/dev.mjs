@@ -1,6 +1,6 @@
 // `npm run dev`: the program with its page from a development server, so that a change shows while one works. Each run
 // has ports, a cloud and a data folder of its own, and leaves nothing behind.
-import { existsSync, mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import os from 'node:os'
 import path from 'node:path'
@@ -11,15 +11,16 @@ import { ensurePackages, isAlive, root } from './setup.mjs'
 const PREFIX = 'quillon-dev-'
 const DEVTOOLS = '--remote-debugging-port='
 
-function makeFolder() {
-  const folder = path.join(os.tmpdir(), PREFIX + process.pid)
+async function makeFolder() {
+  const { tsImport } = await import('tsx/esm/api')
+  const { removeFolder } = await tsImport('../tests/support/remove-folder.ts', import.meta.url)
+  const inTemp = (name) => path.join(os.tmpdir(), name)
   // What a run left that was killed.
   for (const name of readdirSync(os.tmpdir()))
-    if (name.startsWith(PREFIX) && !isAlive(name.slice(PREFIX.length)))
-      rmSync(path.join(os.tmpdir(), name), { recursive: true, force: true })
-  rmSync(folder, { recursive: true, force: true })
+    if (name.startsWith(PREFIX) && !isAlive(name.slice(PREFIX.length))) await removeFolder(inTemp(name))
+  const folder = inTemp(PREFIX + process.pid)
   mkdirSync(folder, { mode: 0o700 })
-  atEnd(() => rmSync(folder, { recursive: true, force: true, maxRetries: 10 }))
+  atEnd(() => removeFolder(folder))
   return folder
 }
 
@@ -68,7 +69,7 @@ await runUntilEnd(async () => {
   const settings = path.join(root, '.env')
   if (existsSync(settings)) process.loadEnvFile(settings)
   await ensurePackages()
-  const folder = makeFolder()
+  const folder = await makeFolder()
   const { ensureMainBuild } = await import('./build.mjs')
   const addresses = {}
   const [build] = await Promise.all([ensureMainBuild(), servePage(folder, addresses)])
@@ -80,11 +81,11 @@ await runUntilEnd(async () => {
   mkdirSync(data)
   writeFileSync(path.join(data, 'settings.json'), JSON.stringify({ apiUrl: cloud.url }))
   const isInvisible = process.platform === 'linux' && !process.env.DISPLAY && !process.env.WAYLAND_DISPLAY
-  const passedOn = process.argv.slice(2)
+  const passedOn = process.argv.slice(2).filter((argument) => !argument.startsWith(DEVTOOLS))
+  const wanted = process.argv.findLast((argument) => argument.startsWith(DEVTOOLS))?.slice(DEVTOOLS.length)
   // Without a screen there is no other way to see the window; with one, nobody gets a way in unasked.
-  if (isInvisible && !passedOn.some((argument) => argument.startsWith(DEVTOOLS)))
-    passedOn.push(DEVTOOLS + (await freePort()))
-  const devTools = passedOn.find((argument) => argument.startsWith(DEVTOOLS))?.slice(DEVTOOLS.length)
+  const devTools = Number(wanted) || (wanted || isInvisible ? await freePort() : undefined)
+  if (devTools) passedOn.push(DEVTOOLS + devTools)
   say(`The page is on ${addresses.app}, its cloud on ${addresses.cloud}.`)
   if (devTools) say(`DevTools listen on port ${devTools}: \`npm run look -- ${devTools} /\` takes pictures.`)
   say(HOW_TO_SIGN_IN)

@@ -5,7 +5,7 @@ import type { RunningCloud } from '../../cloud/server/server.ts'
 type Answer = { status: number; body: any; headers: Headers }
 
 /** A client of the cloud for tests: signed in as somebody of the seed, or as nobody. */
-export async function visit(server: RunningCloud, name?: keyof typeof PEOPLE) {
+export async function visit(server: Pick<RunningCloud, 'url'>, name?: keyof typeof PEOPLE) {
   let token = ''
   const send = async (method: string, path: string, body?: unknown): Promise<Answer> => {
     const isForm = body instanceof FormData
