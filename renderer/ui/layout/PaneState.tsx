@@ -16,7 +16,9 @@ const Blank = ({ icon, title, description, action }: BlankProps) => (
   <div className="grid size-full flex-1 place-content-center justify-items-center p-6 text-center">
     <span className="mb-2.5 text-faint [&_svg]:size-5">{icon}</span>
     <p className="font-semibold">{title}</p>
-    {description && <p className="mt-0.5 max-w-70 text-xs leading-4.5 wrap-anywhere text-muted">{description}</p>}
+    {description && (
+      <p className="mt-0.5 max-w-70 text-xs text-balance leading-4.5 wrap-anywhere text-muted">{description}</p>
+    )}
     {action && <div className="mt-3.5">{action}</div>}
   </div>
 )

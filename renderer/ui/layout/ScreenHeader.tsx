@@ -22,24 +22,22 @@ export function ScreenHeader({ title, hidesTitle = false, detail, icon, tabs, le
   return (
     <header className="@container shrink-0 border-b border-line">
       <div className="flex min-h-14 items-center gap-x-4 gap-y-2 px-4 @max-2xl:flex-wrap @max-2xl:py-2.5">
-        {icon && (
-          <span
-            className={`grid shrink-0 place-items-center text-muted [&_svg]:size-4 ${detail ? 'size-8 rounded-md bg-press' : '-mr-1.5'}`}
-          >
-            {icon}
-          </span>
-        )}
-        <div
-          className={
-            hidesTitle ? 'sr-only' : `flex min-w-16 @max-2xl:flex-1 ${icon ? 'flex-col' : 'items-baseline gap-4'}`
-          }
-        >
-          <Heading className="truncate text-base leading-5 font-semibold">{title}</Heading>
-          {detail && <p className="shrink-9999 truncate text-xs leading-4 text-muted">{detail}</p>}
+        <div className={hidesTitle ? 'sr-only' : 'flex max-w-full min-w-16 items-center gap-4 @max-2xl:flex-auto'}>
+          {icon && (
+            <span
+              className={`grid shrink-0 place-items-center text-muted [&_svg]:size-4 ${detail ? 'size-8 rounded-md bg-press' : '-mr-1.5'}`}
+            >
+              {icon}
+            </span>
+          )}
+          <div className={`flex min-w-0 ${icon ? 'flex-col' : 'items-baseline gap-4'}`}>
+            <Heading className="truncate text-base leading-5 font-semibold">{title}</Heading>
+            {detail && <p className="shrink-9999 truncate text-xs leading-4 text-muted">{detail}</p>}
+          </div>
         </div>
         {tabs && <div className="flex min-w-0 @max-2xl:order-last @max-2xl:w-full">{tabs}</div>}
         {children && (
-          <div className="ml-auto flex shrink-0 items-center gap-1 [&>:is(.btn-app,.btn-secondary-glass):not(:first-child)]:ml-2">
+          <div className="ml-auto flex max-w-full shrink-0 flex-wrap items-center justify-end gap-1 [&>:is(.btn-app,.btn-secondary-glass):not(:first-child)]:ml-2">
             {children}
           </div>
         )}
