@@ -1,6 +1,7 @@
 const texts = {
   'card.labelSearchPlaceholder': 'Find a label',
   'card.priority': 'Priority',
+  'orchestration.waitsFor': 'Waits for {{titles}}',
   'taskCard.labels': 'Labels',
 }
 export default texts
