@@ -39,7 +39,7 @@ export function ProposalDetail(props: ItemDetailProps) {
   return (
     <Detail {...header}>
       {proposal ? (
-        <Approval proposal={proposal} onAnswer={answer} />
+        <Approval proposal={proposal} isLoading={isFetching} onAnswer={answer} />
       ) : isFetching ? (
         <Waiting text={t('delegation.loadingAction')} />
       ) : error ? (
