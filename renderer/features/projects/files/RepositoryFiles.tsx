@@ -1,0 +1,46 @@
+import { FileCode, X } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
+import type { FileTab } from '../logic/file-tabs.ts'
+import { closeFile, useFileTabs, useOpenedFiles } from './file-tabs.ts'
+
+function FileText({ path, file }: FileTab) {
+  const t = useText()
+  if (file.is === 'loading') return <PaneLoading />
+  if (file.is === 'failed') return <PaneFailed description={t('codeViewer.loadError')} />
+  if (file.is === 'unavailable')
+    return <PaneEmpty icon={<FileCode aria-hidden />} title={path} description={t('codeViewer.unavailable')} />
+  return (
+    <ScrollArea place={`file ${path}`} label={t('codeViewer.title', { path })}>
+      <pre className="w-max min-w-full p-4 font-mono text-xs leading-5 select-text">{file.text}</pre>
+    </ScrollArea>
+  )
+}
+
+/** The repository file that is open, else the page below its tabs. */
+export default function RepositoryFiles({ children }: { children: ReactNode }) {
+  const t = useText()
+  useOpenedFiles()
+  const { tabs, activePath } = useFileTabs()
+  const tab = tabs.find(({ path }) => path === activePath)
+  if (!tab) return children
+  return (
+    <section aria-label={t('codeViewer.title', { path: tab.path })} className="flex min-h-0 flex-1 flex-col">
+      <header className="flex h-10 shrink-0 items-center gap-2 border-b border-line px-4">
+        <span className="min-w-0 truncate font-mono text-xs text-muted select-text">{tab.path}</span>
+        <IconButton
+          icon={<X />}
+          label={t('common.close')}
+          size="sm"
+          className="ml-auto"
+          tooltipPosition="bottom"
+          onClick={() => closeFile(tab.path)}
+        />
+      </header>
+      <FileText key={tab.path} {...tab} />
+    </section>
+  )
+}
