@@ -1,0 +1,20 @@
+import type en from '../../en/cards/tile.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'agent.action.running': 'En cours',
+  'agent.inQueue': 'En file',
+  'card.dates': 'Dates',
+  'card.deleteConfirmMessage':
+    'Ses commentaires, fichiers et sous-tâches partent avec elle. Cette action est définitive.',
+  'card.deleteTitle': 'Supprimer cette carte ?',
+  'card.planning.dueSoonWithDue': 'Pour le {{date}}',
+  'card.planning.dueWithDate': 'Pour le {{date}}',
+  'card.planning.overdueWithDue': 'En retard depuis le {{date}}',
+  'card.planning.startWithDate': 'Dès le {{date}}',
+  'contextMenu.duplicateCard': 'Dupliquer la carte',
+  'contextMenu.openCard': 'Ouvrir la carte',
+  'dashboard.needsAttention': 'Demande ton attention',
+  'pipelines.testRun.approvalPendingCount_one': '1 approbation à donner',
+  'pipelines.testRun.approvalPendingCount_other': '{{count}} approbations à donner',
+}
+export default texts
