@@ -31,8 +31,9 @@ function answer(response: ServerResponse, status: number, title: string, text: s
 
 /** Where the browser ends up after a good sign-in. */
 export function resolveDesktopAuthCompletionUrl(apiUrl: string): string {
-  const origin = isLoopbackHost(new URL(apiUrl).hostname) ? LOCAL_DEV_WEB_ORIGIN : WEB_APP_ORIGIN
-  return `${origin}/desktop-connected`
+  const local = process.env['QUILLON_DEV_SERVER_URL']?.trim() || LOCAL_DEV_WEB_ORIGIN
+  const origin = isLoopbackHost(new URL(apiUrl).hostname) ? local : WEB_APP_ORIGIN
+  return new URL('/desktop-connected', origin).href
 }
 
 const listen = (server: Server) =>
