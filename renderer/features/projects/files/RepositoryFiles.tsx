@@ -7,17 +7,17 @@ import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
 import type { FileTab } from '../logic/file-tabs.ts'
 import { closeFile, useFileTabs, useOpenedFiles } from './file-tabs.ts'
 
-function FileText({ path, file }: FileTab) {
+function Content({ path, file }: FileTab) {
   const t = useText()
+  if (file.is === 'read')
+    return (
+      <ScrollArea place={`file ${path}`} label={t('codeViewer.title', { path })}>
+        <pre className="w-max min-w-full p-4 font-mono text-xs leading-5 select-text">{file.text}</pre>
+      </ScrollArea>
+    )
   if (file.is === 'loading') return <PaneLoading />
   if (file.is === 'failed') return <PaneFailed description={t('codeViewer.loadError')} />
-  if (file.is === 'unavailable')
-    return <PaneEmpty icon={<FileCode aria-hidden />} title={path} description={t('codeViewer.unavailable')} />
-  return (
-    <ScrollArea place={`file ${path}`} label={t('codeViewer.title', { path })}>
-      <pre className="w-max min-w-full p-4 font-mono text-xs leading-5 select-text">{file.text}</pre>
-    </ScrollArea>
-  )
+  return <PaneEmpty icon={<FileCode aria-hidden />} title={path} description={t('codeViewer.unavailable')} />
 }
 
 /** The repository file that is open, else the page below its tabs. */
@@ -40,7 +40,7 @@ export default function RepositoryFiles({ children }: { children: ReactNode }) {
           onClick={() => closeFile(tab.path)}
         />
       </header>
-      <FileText key={tab.path} {...tab} />
+      <Content key={tab.path} {...tab} />
     </section>
   )
 }

@@ -1,0 +1,83 @@
+import { Check } from 'lucide-react'
+import type { ReactElement, ReactNode } from 'react'
+import type { Scope } from '../../../api/scopes.ts'
+import { useText } from '../../../core/i18n.ts'
+import { ScopeIcon } from '../../../shell/views/icons.tsx'
+import type { ContextReference } from '../../../ui/menu/reference-menu.ts'
+import { referenceAttributes } from '../../../ui/references/references.ts'
+import { Tooltip } from '../../../ui/Tooltip.tsx'
+
+interface Action {
+  icon: ReactElement
+  /** Names the board too, for those who don't see the row. */
+  label: string
+  tip: string
+  onPick(): void
+}
+
+interface Props {
+  scope: Scope
+  isCurrent: boolean
+  reference: ContextReference
+  /** Takes the place of the name. */
+  nameField?: ReactNode
+  actions: readonly Action[]
+  onPick(): void
+}
+
+/** A board in the menu of boards; what can be done to it shows when it is pointed at. */
+export function ScopeEntry({ scope, isCurrent, reference, nameField, actions, onPick }: Props) {
+  const t = useText()
+  if (nameField)
+    return (
+      // The menu has the keys of its entries alone.
+      <div
+        role="presentation"
+        className="flex h-9 items-center gap-2.5 px-2.5"
+        onKeyDown={(event) => event.stopPropagation()}
+      >
+        <ScopeIcon type={scope.type} size={16} aria-hidden className="shrink-0 text-muted" />
+        {nameField}
+      </div>
+    )
+  return (
+    <div role="presentation" className="group relative" {...referenceAttributes(reference)}>
+      <button
+        type="button"
+        role="menuitemradio"
+        aria-checked={isCurrent}
+        tabIndex={-1}
+        className="quillon-menu-item aria-checked:font-medium"
+        onClick={onPick}
+      >
+        <ScopeIcon type={scope.type} size={16} aria-hidden className="shrink-0 text-muted" />
+        <span className="min-w-0 truncate">{scope.name}</span>
+        {scope.isDefault && <span className="shrink-0 text-2xs text-faint">{t('sidebar.default')}</span>}
+        <Check
+          size={14}
+          aria-hidden
+          className={`ml-auto shrink-0 text-accent-text group-focus-within:invisible group-hover:invisible ${isCurrent ? '' : 'invisible'}`}
+        />
+      </button>
+      <div
+        role="presentation"
+        className="absolute inset-y-0 right-1 flex items-center opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100"
+      >
+        {actions.map(({ icon, label, tip, onPick: act }) => (
+          <Tooltip key={label} text={tip}>
+            <button
+              type="button"
+              role="menuitem"
+              aria-label={label}
+              tabIndex={-1}
+              className="grid size-7 place-items-center rounded-sm text-muted -outline-offset-2 hover:text-ink focus:bg-press focus:text-ink [&_svg]:size-3.5"
+              onClick={act}
+            >
+              {icon}
+            </button>
+          </Tooltip>
+        ))}
+      </div>
+    </div>
+  )
+}

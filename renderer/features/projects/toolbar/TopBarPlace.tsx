@@ -1,0 +1,30 @@
+import { useLayoutEffect, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Badge } from '../../../ui/Badge.tsx'
+import { useProjectData } from '../page-context.ts'
+import { ScopeSwitcher } from './ScopeSwitcher.tsx'
+
+/** What the window's top bar says of the project: its board, and what the person is in it. */
+export function TopBarPlace() {
+  const t = useText()
+  const { project, scopes } = useProjectData()
+  const { editCard } = useProjectAbilities()
+  const [slot, setSlot] = useState<HTMLElement | null>(null)
+  // The frame may draw another top bar when the window changes its width.
+  useLayoutEffect(() => setSlot(document.getElementById('topbar-project-slot')))
+  if (!slot) return null
+  const role = project.myRole === 'owner' ? 'owner' : editCard ? 'member' : 'viewer'
+  return createPortal(
+    <>
+      {scopes.length > 1 && <ScopeSwitcher />}
+      {project.myRole && (
+        <span className="@container hidden w-24 shrink md:block">
+          <Badge className="hidden @min-[96px]:inline-flex">{t(`toolbar.${role}`)}</Badge>
+        </span>
+      )}
+    </>,
+    slot,
+  )
+}
