@@ -1,0 +1,6 @@
+import { lend } from '../../core/lend.ts'
+
+export type { CardSurroundings } from './tile/surroundings.ts'
+
+export const CardTile = lend('cards', () => import('./tile/CardTile.tsx'))
+export const CardTileCopy = lend('cards', () => import('./tile/CardTileCopy.tsx'))

@@ -1,0 +1,26 @@
+import { CircleAlert, MessageCircleQuestionMark, ShieldQuestionMark } from 'lucide-react'
+import type { Card } from '../../../api/cards.ts'
+import { useText } from '../../../core/i18n.ts'
+
+const LOOKS = {
+  blocked: { Icon: CircleAlert, colours: 'bg-error/10 text-error' },
+  question: { Icon: MessageCircleQuestionMark, colours: 'bg-warning/10 text-warning' },
+  none: { Icon: ShieldQuestionMark, colours: 'bg-warning/10 text-warning' },
+}
+
+/** In one line, for what an agent waits. */
+export function CardAttentionPill({ card }: { card: Card }) {
+  const t = useText()
+  const { cardAttentionState: state, pendingApprovalCount: count, latestAttentionSummary } = card
+  if (state === 'none' && count === 0) return null
+  const { Icon, colours } = LOOKS[state]
+  const text =
+    latestAttentionSummary ||
+    (count > 0 ? t('pipelines.testRun.approvalPendingCount', { count }) : t('dashboard.needsAttention'))
+  return (
+    <div className={`flex h-6 items-center gap-1.5 rounded-sm px-2 text-xs font-medium ${colours}`}>
+      <Icon size={14} aria-hidden className="shrink-0" />
+      <span className="truncate">{text}</span>
+    </div>
+  )
+}
