@@ -12,7 +12,12 @@ import { columnsOfScope, defaultScopeOf, projectOf, tellProject } from '../proje
 import { columns, scopes, scopeTasks, scopeViews, tellScope, toScopeTask, unplaceCard } from '../projects/scopes.ts'
 
 const COLUMN = { name: 'text', color: 'text?', wipLimit: 'number?', progressStatusId: 'text?' } as const
-const SCOPE = { name: 'text', type: ['kanban', 'list', 'timeline'], defaultPipelineId: 'text?' } as const
+const SCOPE = {
+  name: 'text',
+  description: 'text',
+  type: ['kanban', 'list', 'timeline'],
+  defaultPipelineId: 'text?',
+} as const
 const VIEW = {
   name: 'text',
   type: ['board', 'list', 'calendar', 'stats', 'pipeline', 'mindmap'],

@@ -6,6 +6,7 @@ export interface Scope {
   id: string
   projectId: string
   name: string
+  description?: string
   isDefault: boolean
   type: 'kanban' | 'list' | 'timeline'
   /** Its place among the boards of the project. */

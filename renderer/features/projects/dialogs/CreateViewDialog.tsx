@@ -1,0 +1,75 @@
+import { SquareKanban } from 'lucide-react'
+import { useState } from 'react'
+import type { ScopeView, ViewType } from '../../../api/scopes.ts'
+import { useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { ViewIcon } from '../../../shell/views/icons.tsx'
+import { Input } from '../../../ui/Input.tsx'
+import { FormDialog } from './FormDialog.tsx'
+import { useSubmission } from './submission.ts'
+import { TypeChoice } from './TypeChoice.tsx'
+
+const VIEW_TYPE_LABEL_KEYS = {
+  board: 'view.typeBoard',
+  list: 'view.typeList',
+  calendar: 'view.typeCalendar',
+  stats: 'view.typeStats',
+  pipeline: 'view.typePipeline',
+  mindmap: 'view.typeMindmap',
+} as const satisfies Record<ViewType, TextKey>
+const VIEW_TYPES = Object.keys(VIEW_TYPE_LABEL_KEYS) as ViewType[]
+
+interface Props {
+  isOpen: boolean
+  onClose(): void
+  onCreate(view: Partial<ScopeView>): Promise<unknown>
+}
+
+export function CreateViewDialog({ isOpen, onClose, onCreate }: Props) {
+  const t = useText()
+  /** What the person wrote; until then a view is called as its kind. */
+  const [written, setWritten] = useState<string | null>(null)
+  const [type, setType] = useState<ViewType>('board')
+  const { isBusy, error, submit } = useSubmission(isOpen)
+  const name = written ?? t(VIEW_TYPE_LABEL_KEYS[type])
+  const create = () =>
+    submit(
+      () => onCreate({ name: name.trim(), type }),
+      () => {
+        setWritten(null)
+        setType('board')
+      },
+    )
+  return (
+    <FormDialog
+      isOpen={isOpen}
+      title={t('view.createTitle')}
+      submitLabel={t('common.create')}
+      busyLabel={t('common.creating')}
+      isBusy={isBusy}
+      canSubmit={name.trim() !== ''}
+      error={error}
+      onSubmit={() => void create()}
+      onClose={onClose}
+    >
+      <Input
+        autoFocus
+        required
+        label={t('common.name')}
+        placeholder={t('view.namePlaceholder')}
+        value={name}
+        onChange={(event) => setWritten(event.target.value)}
+      />
+      <TypeChoice
+        label={t('view.type')}
+        options={VIEW_TYPES.map((kind) => ({
+          type: kind,
+          label: t(VIEW_TYPE_LABEL_KEYS[kind]),
+          icon: <ViewIcon type={kind} other={SquareKanban} aria-hidden />,
+        }))}
+        chosen={type}
+        onChoose={(option) => setType(option.type)}
+      />
+    </FormDialog>
+  )
+}

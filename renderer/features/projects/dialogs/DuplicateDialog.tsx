@@ -1,0 +1,59 @@
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { duplicateProject } from '../../../api/projects.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useText } from '../../../core/i18n.ts'
+import { Input } from '../../../ui/Input.tsx'
+import { useProjectData } from '../page-context.ts'
+import { FormDialog } from './FormDialog.tsx'
+import { useSubmission } from './submission.ts'
+
+interface Props {
+  isOpen: boolean
+  onClose(): void
+}
+
+/** Makes a project with the same columns and none of the cards. */
+export function DuplicateDialog({ isOpen, onClose }: Props) {
+  const t = useText()
+  const navigate = useNavigate()
+  const { addNotification } = useNotifications()
+  const { orgSlug, wsSlug, project } = useProjectData()
+  const [written, setWritten] = useState<string | null>(null)
+  const { isBusy, error, submit } = useSubmission(isOpen, 'project.duplicateError')
+  const name = written ?? t('project.duplicateName', { name: project.name })
+  const duplicate = () =>
+    submit(
+      () => duplicateProject(orgSlug, wsSlug, project.id, name.trim()),
+      ({ id }) => {
+        addNotification({ type: 'success', message: t('project.duplicateSuccess') })
+        void navigate(`/o/${orgSlug}/w/${wsSlug}/projects/${id}`)
+      },
+    )
+  return (
+    <FormDialog
+      isOpen={isOpen}
+      title={t('projectModals.duplicateTitle')}
+      submitLabel={t('projectModals.duplicate')}
+      busyLabel={t('projectModals.creating')}
+      isBusy={isBusy}
+      canSubmit={name.trim() !== ''}
+      error={error}
+      onSubmit={() => void duplicate()}
+      onClose={() => {
+        setWritten(null)
+        onClose()
+      }}
+    >
+      <p className="text-muted">{t('projectModals.duplicateDescription')}</p>
+      <Input
+        autoFocus
+        required
+        label={t('projectModals.newProjectName')}
+        placeholder={t('projectModals.duplicatePlaceholder')}
+        value={name}
+        onChange={(event) => setWritten(event.target.value)}
+      />
+    </FormDialog>
+  )
+}

@@ -1,0 +1,35 @@
+import type en from '../../en/projects/dialogs.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'project.duplicateError': 'Le projet n’a pas pu être dupliqué.',
+  'project.duplicateName': '{{name}} (copie)',
+  'project.duplicateSuccess': 'La copie est prête.',
+  'projectModals.creating': 'Duplication…',
+  'projectModals.deleteForever': 'Supprimer le projet',
+  'projectModals.deleteProjectMessage':
+    '« {{name}} » disparaît avec ses tableaux et ses cartes, pour tout le monde et pour de bon.',
+  'projectModals.deleteProjectTitle': 'Supprimer ce projet ?',
+  'projectModals.deleting': 'Suppression…',
+  'projectModals.duplicate': 'Dupliquer',
+  'projectModals.duplicateDescription': 'La copie a les mêmes statuts, et aucune des cartes.',
+  'projectModals.duplicatePlaceholder': 'Nom de la copie',
+  'projectModals.duplicateTitle': 'Dupliquer le projet',
+  'projectModals.newProjectName': 'Nom de la copie',
+  'scope.createTitle': 'Nouveau tableau',
+  'scope.defaultView': 'S’ouvre comme',
+  'scope.descriptionOptional': 'Description (facultative)',
+  'scope.descriptionPlaceholder': 'À quoi sert ce tableau ?',
+  'scope.namePlaceholder': 'Semaine du lancement',
+  'scope.typeBoard': 'Tableau',
+  'scope.typeList': 'Liste',
+  'view.createTitle': 'Nouvelle vue',
+  'view.namePlaceholder': 'Nom de la vue',
+  'view.type': 'Montre les cartes en',
+  'view.typeBoard': 'Tableau',
+  'view.typeCalendar': 'Calendrier',
+  'view.typeList': 'Liste',
+  'view.typeMindmap': 'Carte mentale',
+  'view.typePipeline': 'Pipeline',
+  'view.typeStats': 'Chiffres',
+}
+export default texts
