@@ -43,6 +43,10 @@ function inTime<Answer>(answer: Promise<Answer>) {
   return Promise.race([answer, silence])
 }
 
+type Pending = Readonly<Record<string, string>>
+/** Outside of the hook, whose compiler can't read it. */
+const without = (signature: string, { [signature]: _, ...others }: Pending): Pending => others
+
 const tellOthers = () => void window.dispatchEvent(new Event(DELEGATION_REFRESH_EVENT))
 
 /**
@@ -54,7 +58,7 @@ export function useDecisions(signature: string) {
   const t = useText()
   const { addNotification } = useNotifications()
   /** The pressed buttons, each by the signature of where it was pressed. */
-  const [pending, setPending] = useState<Readonly<Record<string, string>>>({})
+  const [pending, setPending] = useState<Pending>({})
   const [outcome, setOutcome] = useState<Outcome | null>(null)
   const looksAt = useRef<string | null>(signature)
   useEffect(() => {
@@ -115,7 +119,7 @@ export function useDecisions(signature: string) {
     } catch (failure) {
       failed = fail(failure)
     }
-    setPending(({ [signature]: _, ...others }) => others)
+    setPending((now) => without(signature, now))
     return failed
   }
 
