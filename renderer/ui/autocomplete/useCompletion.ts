@@ -1,0 +1,28 @@
+import type { KeyboardEvent } from 'react'
+import { useAiFieldSuggestion, type AiFieldOptions } from '../../contexts/ai-field-suggestion.ts'
+
+interface Options {
+  value: string
+  onChange(value: string): void
+  autocomplete: AiFieldOptions
+  /** Longer suggestions show cut off; taking one takes all of it. */
+  mostShown: number
+  isOffered?: boolean
+}
+
+/** What a field shows after the typed text, and the keys that take it or send it away. */
+export function useCompletion({ value, onChange, autocomplete, mostShown, isOffered = true }: Options) {
+  const { suggestion, accept, dismiss, onBlur } = useAiFieldSuggestion(value, autocomplete)
+  const offered = isOffered ? suggestion : ''
+  return {
+    ghost: offered.length > mostShown ? `${offered.slice(0, mostShown)}…` : offered,
+    onBlur,
+    onKeyDown(event: KeyboardEvent) {
+      if (!offered || event.nativeEvent.isComposing) return
+      if (event.key === 'Escape') dismiss()
+      if (event.key !== 'Tab' || event.shiftKey) return
+      event.preventDefault()
+      onChange(accept())
+    },
+  }
+}
