@@ -6,7 +6,7 @@ import { FullScreenLoader } from './FullScreenLoader.tsx'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-const pass = (seconds: number) => act(() => vi.advanceTimersByTime(seconds * 1000))
+const pass = (seconds: number) => act(() => void vi.advanceTimersByTime(seconds * 1000))
 const retryButton = () => screen.queryByRole('button', { name: text('common.retry') })
 
 it('says after ten seconds what it waits for, however many loaders people have seen, and asks again', () => {

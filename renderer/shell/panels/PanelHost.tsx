@@ -1,4 +1,4 @@
-import { lazy, Suspense, useState, type ComponentProps, type ComponentType, type ReactNode } from 'react'
+import { createElement, lazy, Suspense, useState, type ComponentProps, type ComponentType, type ReactNode } from 'react'
 import { PanelStackProvider } from '../../contexts/panel-stack.tsx'
 import { useUrlPanelStack } from '../../contexts/url-state.ts'
 import { offered, type Panel, type PanelProps } from '../../core/features.ts'
@@ -20,11 +20,10 @@ const panelOf = (type: string) => offered('panels').find((panel) => panel.type =
 export function RegisteredPanel({ entry, onClose }: { entry: PanelStackEntry; onClose(): void }) {
   const panel = panelOf(entry.type)
   if (!panel) return null
-  const Content = componentOf(panel)
   return (
     <RouteErrorBoundary key={entry.id}>
       <Suspense fallback={<PanelLoading />}>
-        <Content id={entry.id} data={entry.data} onClose={onClose} />
+        {createElement(componentOf(panel), { id: entry.id, data: entry.data, onClose })}
       </Suspense>
     </RouteErrorBoundary>
   )
