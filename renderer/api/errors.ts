@@ -13,6 +13,14 @@ export class MemberNeedsInvitationError extends Error {
 export const memberNeedsInvitation = ({ code }: Record<string, unknown>) =>
   code === 'USER_NOT_FOUND' || code === 'MEMBER_EMAIL_NOT_VERIFIED' ? new MemberNeedsInvitationError(code) : undefined
 
+/** The project is gone, or closed to the person. */
+export class ProjectUnavailableError extends Error {
+  override readonly name = 'ProjectUnavailableError'
+  constructor() {
+    super(text('api.projects.notFound', 'NOT_FOUND'))
+  }
+}
+
 /** Somebody else changed the card's description meanwhile. */
 export class CardDescriptionConflictError extends Error {
   override readonly name = 'CardDescriptionConflictError'

@@ -2,6 +2,7 @@ import { UserFacingError } from '../core/errors.ts'
 import { text } from '../core/i18n.ts'
 import { call, callJson, inTime, inWorkspace, query } from './client.ts'
 import type { Document } from './documents.ts'
+import { ProjectUnavailableError } from './errors.ts'
 import { createProjectColumn, listProjectColumns } from './project-columns.ts'
 
 /** How the page of a project is arranged. */
@@ -113,7 +114,9 @@ export const getProjectPortfolio = (orgSlug: string, wsSlug: string) =>
   )
 
 export const getProject = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callJson<Project>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}`, 'api.projects.notFound')
+  callJson<Project>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}`, 'api.projects.notFound', {
+    refusal: (_, status) => (status === 403 || status === 404 ? new ProjectUnavailableError() : undefined),
+  })
 
 export const createProject = (orgSlug: string, wsSlug: string, input: string | ProjectInput) => {
   const fields = typeof input === 'string' ? { name: input } : input

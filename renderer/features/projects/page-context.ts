@@ -95,6 +95,8 @@ export interface ProjectPlace {
   closeCard(): void
   openPanel(panel: ProjectPanelKind | 'github' | `column:${string}`, scopeId?: string): void
   closePanel(): void
+  /** For which scope a panel was opened; without one, for the open scope. */
+  panelScopeId: string | null
 }
 
 /**
@@ -144,11 +146,17 @@ export interface ScopeOperations {
 export interface ProjectOperations {
   /** Puts a change that was saved elsewhere on the page. */
   projectUpdated(project: Project): void
-  /** Shows one line above the content until it is closed. */
-  showError(message: string): void
+  /** Shows one line above the content until it is closed; null closes it. */
+  showError(message: string | null): void
   /** Reads the open scope and all cards again. */
   refresh(): void
-  deleteProject?(): Promise<void>
+  /**
+   * Deletes the project and goes to the workspace. Says itself when that fails. While documents keep it, the first call
+   * opens the panel `deleteDocs`, and the next one says what becomes of them.
+   */
+  deleteProject?(documents?: 'archive' | 'delete'): Promise<void>
+  /** What keeps the project from being deleted, for the panel `deleteDocs`. */
+  deletionBlockedBy: { documentCount: number; folderCount: number } | null
 }
 
 const slice = <Value>() => createContext<Value | null>(null)

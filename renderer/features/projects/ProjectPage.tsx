@@ -1,0 +1,80 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect, useEffectEvent } from 'react'
+import { useNavigate, useParams } from 'react-router'
+import { ProjectUnavailableError } from '../../api/errors.ts'
+import { useNotifications } from '../../contexts/notifications.tsx'
+import { useWorkspaceSlugs } from '../../contexts/org-workspace.tsx'
+import { workspacePath } from '../../contexts/session/last-workspace.ts'
+import { safeErrorMessage } from '../../core/errors.ts'
+import { useText } from '../../core/i18n.ts'
+import { removeRecentNavProject } from '../../core/recent-nav.ts'
+import { useProjectRecords, type ProjectId } from './data/records.ts'
+import { BoardLoadingSkeleton } from './layout/BoardLoadingSkeleton.tsx'
+import { OpenProject } from './layout/OpenProject.tsx'
+import { ProjectLoadError } from './layout/ProjectLoadError.tsx'
+
+function LoadedProject({ id }: { id: ProjectId }) {
+  const t = useText()
+  const navigate = useNavigate()
+  const queries = useQueryClient()
+  const { addNotification } = useNotifications()
+  const records = useProjectRecords(id)
+  const home = workspacePath(id)
+
+  const isGone = records.project.error instanceof ProjectUnavailableError
+  const leave = useEffectEvent(() => {
+    removeRecentNavProject(id.projectId)
+    addNotification({ type: 'error', message: t('project.unavailable') })
+    void navigate(home, { replace: true })
+  })
+  useEffect(() => {
+    if (isGone) leave()
+  }, [isGone])
+  if (isGone) return <BoardLoadingSkeleton />
+
+  const { project, scopes, views, cards, members, labels, customFields, progress } = records
+  if (
+    project.data &&
+    scopes.data &&
+    views.data &&
+    cards.data &&
+    members.data &&
+    labels.data &&
+    customFields.data &&
+    progress.data
+  )
+    return (
+      <OpenProject
+        id={id}
+        records={{
+          project: project.data,
+          scopes: scopes.data,
+          views: views.data,
+          cards: cards.data,
+          members: members.data,
+          labels: labels.data,
+          customFields: customFields.data,
+          progress: progress.data,
+        }}
+      />
+    )
+  const failed = Object.values(records).filter(({ data, error, isFetching }) => !data && error && !isFetching)
+  if (!failed.length) return <BoardLoadingSkeleton />
+  return (
+    <ProjectLoadError
+      message={safeErrorMessage(failed[0]!.error, t('api.projects.fetchError'))}
+      onBack={() => void navigate(home)}
+      onRetry={() =>
+        void queries.refetchQueries({ predicate: ({ state }) => state.status === 'error', type: 'active' })
+      }
+    />
+  )
+}
+
+/** One project with its boards, and everything that belongs to them. */
+export default function ProjectPage() {
+  const { id: projectId = '' } = useParams()
+  const { orgSlug, wsSlug } = useWorkspaceSlugs()
+  const id = { orgSlug, wsSlug, projectId }
+  return <LoadedProject key={Object.values(id).join(' ')} id={id} />
+}

@@ -1,0 +1,24 @@
+import type { LiveList } from '../../../core/live-list.ts'
+
+const APART_MS = 100
+
+type Update<Data> = (data: Data) => Data
+
+/** Joins events that come quickly, so that a lively board is drawn some times a second. The first one shows at once. */
+export function joinBursts() {
+  const waiting = new Map<LiveList<object>, Update<object>[]>()
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  const flush = () => {
+    timer = waiting.size ? setTimeout(flush, APART_MS) : undefined
+    const bursts = [...waiting]
+    waiting.clear()
+    for (const [list, updates] of bursts)
+      list.change((data) => updates.reduce((before, update) => update(before), data))
+  }
+  return <Data extends object>(list: LiveList<Data>, update: Update<Data>) => {
+    const key = list as unknown as LiveList<object>
+    waiting.set(key, [...(waiting.get(key) ?? []), update as unknown as Update<object>])
+    if (!timer) flush()
+  }
+}

@@ -1,0 +1,183 @@
+import {
+  createCard,
+  createCardInColumn,
+  deleteCard,
+  updateCard,
+  type Card,
+  type CardInput,
+  type CardPatch,
+} from '../../../api/cards.ts'
+import { CardDescriptionConflictError } from '../../../api/errors.ts'
+import type { ProgressStatus } from '../../../api/progress-statuses.ts'
+import { finalColumnIds, isFinalStatus, statusForColumn } from '../../../api/progress-status-rules.ts'
+import type { ScopeColumn } from '../../../api/project-columns.ts'
+import { moveScopeTask } from '../../../api/scopes.ts'
+import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
+import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { buildCopyTitle } from '../logic/copy-title.ts'
+import { drop, dropScopeTask, patch, takeCard, takeScopeTask } from '../logic/list-changes.ts'
+import { placeScopeTask, tasksInColumn } from '../logic/placements.ts'
+import type { CardOperations } from '../page-context.ts'
+import { bulkOperations } from './bulk-operations.ts'
+import type { ProjectLists } from './lists.ts'
+import type { ProjectId } from './records.ts'
+
+export interface CardDesk {
+  id: ProjectId
+  /** None while its columns are not known. */
+  scopeId: string | undefined
+  lists: ProjectLists
+  can: ProjectAbilities
+  statuses: () => readonly ProgressStatus[]
+  showError(message: string | null): void
+  /** Filters may hide it. */
+  onCreated(card: Card & { columnId: string }): void
+}
+
+/** What a copy takes over. */
+export const copyInput = (card: Card, title: string): CardInput => ({
+  title,
+  description: card.description,
+  startDate: card.startDate,
+  dueDate: card.dueDate,
+  priority: card.priority,
+  ...(card.assignees.length && { assigneeIds: card.assignees.map(({ userId }) => userId) }),
+  labelIds: card.labelIds,
+  customFields: card.customFields,
+  checklist: (card.checklist ?? [])
+    .filter(({ title: item }) => item.trim())
+    .map(({ title: item, done, order }, at) => ({ title: item, done, order: order ?? at })),
+})
+
+/** Where the copy of a card begins: finished work is not copied as finished. */
+export function columnOfCopy(
+  card: Pick<Card, 'status'>,
+  columnId: string | null | undefined,
+  columns: readonly ScopeColumn[],
+  statuses: readonly ProgressStatus[],
+): string | undefined {
+  const isDone = card.status === 'done' || finalColumnIds(columns, statuses).has(columnId ?? '')
+  if (!isDone) return columnId ?? undefined
+  return columns
+    .toSorted((a, b) => a.order - b.order)
+    .find((column, at) => {
+      const status = statusForColumn(statuses, column, columns.length, at)
+      return status.progress === 0 && !isFinalStatus(status)
+    })?.id
+}
+
+/** One move after the other: the cloud counts places as the moves before it left them. */
+let lastMove: Promise<unknown> = Promise.resolve()
+const inTurn = <Result>(move: () => Promise<Result>): Promise<Result> => {
+  const turn = lastMove.then(move, move)
+  lastMove = turn.catch(() => {})
+  return turn
+}
+
+export function cardOperations(desk: CardDesk): CardOperations {
+  const { id, scopeId, lists, can, showError } = desk
+  const { orgSlug, wsSlug, projectId } = id
+  const { cards, known } = lists
+  const at = [orgSlug, wsSlug, projectId] as const
+
+  const complain = (error: unknown, fallback: TextKey) => showError(safeErrorMessage(error, text(fallback)))
+  /** Says what went wrong; the caller may want to know as well. */
+  const saying =
+    <Args extends unknown[], Result>(fallback: TextKey, work: (...args: Args) => Promise<Result>) =>
+    async (...args: Args) => {
+      try {
+        return await work(...args)
+      } catch (error) {
+        if (!(error instanceof CardDescriptionConflictError)) complain(error, fallback)
+        throw error
+      }
+    }
+  const quietly =
+    <Args extends unknown[]>(work: (...args: Args) => Promise<unknown>) =>
+    (...args: Args) =>
+      work(...args).then(
+        () => {},
+        () => {},
+      )
+
+  const create = async (input: CardInput, columnId: string | undefined) => {
+    const card = columnId
+      ? await createCardInColumn(...at, columnId, input)
+      : await createCard(...at, { ...input, scopeId })
+    cards.change(takeCard(card))
+    if (!scopeId) return
+    const tasks = lists.tasks(scopeId)
+    // Its place shows at once, until the cloud has told it.
+    if (!known.tasks(scopeId).some(({ taskId }) => taskId === card.id)) {
+      const order = columnId ? tasksInColumn(known.tasks(scopeId), columnId).length : 0
+      tasks.change(takeScopeTask({ id: `new-${card.id}`, taskId: card.id, columnId: columnId ?? null, order }))
+    }
+    tasks.refresh()
+    desk.onCreated({ ...card, columnId: columnId ?? '' })
+  }
+  const move = async (cardId: string, columnId: string, order = Infinity) => {
+    if (!scopeId) return
+    const place = { columnId, ...(Number.isFinite(order) && { order }) }
+    await lists.tasks(scopeId).attempt(
+      (tasks) => placeScopeTask(tasks, cardId, columnId, order),
+      () => inTurn(() => moveScopeTask(...at, scopeId, cardId, place)),
+    )
+    // The column may have changed the card's status.
+    cards.refresh()
+  }
+  const forget = (cardId: string) => {
+    cards.change(drop(cardId))
+    if (scopeId) lists.tasks(scopeId).change(dropScopeTask(cardId))
+  }
+  const archive = async (cardId: string) => {
+    await updateCard(...at, cardId, { archived: true })
+    forget(cardId)
+  }
+  const remove = async (cardId: string) => {
+    await deleteCard(...at, cardId)
+    forget(cardId)
+  }
+  const duplicate = async (card: Card) => {
+    const columns = scopeId ? known.columns(scopeId) : []
+    const place = scopeId && known.tasks(scopeId).find(({ taskId }) => taskId === card.id)
+    const columnId = columnOfCopy(card, place ? place.columnId : undefined, columns, desk.statuses())
+    if (!columnId && columns.length) throw new UserFacingError(text('card.duplicateNeedsInitialColumn'))
+    const title = buildCopyTitle(card.title, text('common.untitled'), text('card.duplicateCopyMark'))
+    await create(copyInput(card, title), columnId)
+  }
+
+  /** Counted from what is known now: a change of a list may be applied twice. */
+  const count = (field: 'commentCount' | 'attachmentCount') => (cardId: string, change: number) => {
+    const card = known.cards().find((other) => other.id === cardId)
+    if (!card) return
+    const total = Math.max(0, (card[field] ?? 0) + change)
+    cards.change(patch<Card>(cardId, () => ({ [field]: total })))
+  }
+
+  return {
+    countComments: count('commentCount'),
+    countAttachments: count('attachmentCount'),
+    ...(can.createCard &&
+      scopeId && {
+        addCard({ columnId, ...input }) {
+          showError(null)
+          return saying(columnId ? 'card.error.add' : 'card.error.addTask', create)(input, columnId)
+        },
+        duplicateCard(card) {
+          showError(null)
+          return quietly(saying('card.error.duplicate', duplicate))(card)
+        },
+      }),
+    ...(can.editCard && {
+      updateCard: saying('card.error.update', async (cardId: string, changes: CardPatch) =>
+        cards.change(takeCard(await updateCard(...at, cardId, changes))),
+      ),
+    }),
+    ...(can.archiveCard && { archiveCard: quietly(saying('card.error.archive', archive)) }),
+    ...(can.deleteCard && { deleteCard: quietly(saying('card.error.delete', remove)) }),
+    ...(can.moveCard && scopeId && { moveCard: quietly(saying('card.error.move', move)) }),
+    ...bulkOperations({ can, move, archive, remove, showError, isOpen: Boolean(scopeId) }),
+  }
+}

@@ -1,0 +1,29 @@
+import type { QueryClient } from '@tanstack/react-query'
+import type { Card } from '../../../api/cards.ts'
+import type { ScopeColumn } from '../../../api/project-columns.ts'
+import type { Project } from '../../../api/projects.ts'
+import type { Scope, ScopeTask, ScopeView } from '../../../api/scopes.ts'
+import { liveList } from '../../../core/live-list.ts'
+import { projectKeys, type ProjectId } from './records.ts'
+
+/** What operations and events change. Each list takes a change wherever the person is by then. */
+export function projectLists(queries: QueryClient, id: ProjectId) {
+  const keys = projectKeys(id)
+  return {
+    project: liveList<Project>(queries, keys.project),
+    cards: liveList<readonly Card[]>(queries, keys.cards),
+    scopes: liveList<readonly Scope[]>(queries, keys.scopes),
+    views: liveList<readonly ScopeView[]>(queries, keys.views),
+    columns: (scopeId: string) => liveList<readonly ScopeColumn[]>(queries, keys.columns(scopeId)),
+    tasks: (scopeId: string) => liveList<readonly ScopeTask[]>(queries, keys.tasks(scopeId)),
+    /** What is known at the moment, for plain functions; components use the queries. */
+    known: {
+      cards: () => queries.getQueryData<readonly Card[]>(keys.cards) ?? [],
+      scopes: () => queries.getQueryData<readonly Scope[]>(keys.scopes) ?? [],
+      columns: (scopeId: string) => queries.getQueryData<readonly ScopeColumn[]>(keys.columns(scopeId)) ?? [],
+      tasks: (scopeId: string) => queries.getQueryData<readonly ScopeTask[]>(keys.tasks(scopeId)) ?? [],
+    },
+  }
+}
+
+export type ProjectLists = ReturnType<typeof projectLists>

@@ -1,0 +1,169 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { Card } from '../../../api/cards.ts'
+import type { ScopeColumn } from '../../../api/project-columns.ts'
+import type { Scope, ScopeTask } from '../../../api/scopes.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useRooms } from '../../../contexts/rooms.ts'
+import { text } from '../../../core/i18n.ts'
+import {
+  drop,
+  dropScopeTask,
+  patch,
+  put,
+  replace,
+  takeCard,
+  takeScopeTask,
+  type OrderChange,
+} from '../logic/list-changes.ts'
+import { joinBursts } from './bursts.ts'
+import { projectLists, type ProjectLists } from './lists.ts'
+import type { ProjectId } from './records.ts'
+
+type Attention = { cardId: string } & Pick<
+  Card,
+  | 'cardAttentionState'
+  | 'openAttentionCount'
+  | 'blockingAttentionCount'
+  | 'pendingApprovalCount'
+  | 'latestAttentionSummary'
+>
+
+/** Heard by card panels and activity lists, which have no link of their own. */
+const PASSED_ON = [
+  'card:created',
+  'card:updated',
+  'card:attention-updated',
+  'card:media-updated',
+  'card:deleted',
+  'comment:created',
+  'comment:deleted',
+  'comment:reaction.updated',
+]
+
+const IS_OVER = (status: string) => status !== 'queued' && status !== 'running'
+
+/** What each event of the project changes in its lists. */
+function projectEvents(
+  { cards, scopes, columns, tasks, known }: ProjectLists,
+  change: ReturnType<typeof joinBursts>,
+  refresh: () => void,
+) {
+  const everyScope = () => known.scopes().map(({ id }) => id)
+  const refreshPlaces = () => {
+    for (const id of everyScope()) tasks(id).refresh()
+  }
+  const takeScope = ({ scope }: { scope: Scope }) => scopes.change(put(scope))
+  const moveTask = (event: { scopeId: string; scopeTask: ScopeTask; orders?: unknown }) => {
+    const orders = Array.isArray(event.orders) ? (event.orders as OrderChange[]) : []
+    change(tasks(event.scopeId), takeScopeTask(event.scopeTask, orders))
+  }
+  return {
+    'card:created': ({ card }: { card: Card }) => change(cards, takeCard(card)),
+    'card:updated': ({ card }: { card: Card }) => {
+      const isNew = !card.archived && !card.parentTaskId && !known.cards().some(({ id }) => id === card.id)
+      change(cards, takeCard(card))
+      // Back from the archive: it has its old place again.
+      if (isNew) refreshPlaces()
+    },
+    'card:attention-updated': ({ cardId, ...attention }: Attention) =>
+      change(
+        cards,
+        patch<Card>(cardId, () => ({
+          cardAttentionState: attention.cardAttentionState,
+          openAttentionCount: attention.openAttentionCount,
+          blockingAttentionCount: attention.blockingAttentionCount,
+          pendingApprovalCount: attention.pendingApprovalCount,
+          latestAttentionSummary: attention.latestAttentionSummary ?? null,
+        })),
+      ),
+    'card:deleted': ({ cardId }: { cardId: string }) => change(cards, drop(cardId)),
+    'cards:reordered': refreshPlaces,
+    'column:created': ({ column }: { column: ScopeColumn }) => columns(column.scopeId).change(put(column)),
+    'column:updated': ({ column }: { column: ScopeColumn }) => columns(column.scopeId).change(replace(column)),
+    'column:deleted': ({ columnId }: { columnId: string }) => {
+      for (const id of everyScope()) columns(id).change(drop(columnId))
+      // Its cards may have moved to another column: only the cloud knows.
+      refreshPlaces()
+    },
+    'columns:reordered': ({ columns: all }: { columns: ScopeColumn[] }) => {
+      if (all[0]) columns(all[0].scopeId).change(() => all)
+    },
+    'scope:created': takeScope,
+    'scope:updated': takeScope,
+    'scope:deleted': ({ scopeId }: { scopeId: string }) => scopes.change(drop(scopeId)),
+    'scopeTask:added': moveTask,
+    'scopeTask:moved': moveTask,
+    'scopeTask:removed': ({ scopeId, taskId }: { scopeId: string; taskId: string }) =>
+      change(tasks(scopeId), dropScopeTask(taskId)),
+    'mission:updated': (mission: { missionRunId: string; status: string; cardId?: string | null }) => {
+      if (mission.cardId && IS_OVER(mission.status))
+        change(
+          cards,
+          patch<Card>(mission.cardId, ({ activeMissionRunId: active }) =>
+            active && active !== mission.missionRunId ? {} : { activeMissionRunId: null, activeMissionStatus: null },
+          ),
+        )
+      refresh()
+    },
+  }
+}
+
+function withPassedOn(events: Record<string, (payload: never) => void>) {
+  const all = { ...events }
+  for (const name of PASSED_ON)
+    all[name] = (payload: never) => {
+      events[name]?.(payload)
+      window.dispatchEvent(new CustomEvent(`ws:${name}`, { detail: payload }))
+    }
+  return all
+}
+
+/** Keeps the open project as the cloud has it. Answers how to read its lists again. */
+export function useLiveProject(id: ProjectId, scopeId: string | undefined) {
+  const { orgSlug, wsSlug, projectId } = id
+  const queries = useQueryClient()
+  const { addNotification } = useNotifications()
+  const lists = projectLists(queries, { orgSlug, wsSlug, projectId })
+
+  const refreshScope = () => {
+    if (!scopeId) return
+    lists.columns(scopeId).refresh()
+    lists.tasks(scopeId).refresh()
+  }
+  const refresh = () => {
+    refreshScope()
+    lists.cards.refresh()
+  }
+  const latestRefresh = useEffectEvent(refresh)
+  const [change] = useState(joinBursts)
+  const isNewLink = useRef(true)
+
+  useRooms(
+    'scope',
+    { project: projectId, scope: scopeId },
+    {
+      on: withPassedOn(projectEvents(lists, change, refresh)),
+      onState(state) {
+        if (state !== 'joined') isNewLink.current = true
+      },
+      // Another scope's room is joined over the same link: of the project nothing was missed.
+      onMissed() {
+        if (isNewLink.current) refresh()
+        else refreshScope()
+        isNewLink.current = false
+      },
+      onRefused(_, code) {
+        if (code === 'rate_limited') addNotification({ type: 'error', message: text('realtime.joinDenied') })
+      },
+    },
+  )
+  useEffect(() => {
+    const look = () => {
+      if (!document.hidden) latestRefresh()
+    }
+    document.addEventListener('visibilitychange', look)
+    return () => document.removeEventListener('visibilitychange', look)
+  }, [])
+  return refresh
+}

@@ -1,0 +1,129 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import type { Scope, ScopeView } from '../../../api/scopes.ts'
+import type { Project } from '../../../api/projects.ts'
+import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
+import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
+import { useLiveList } from '../../../core/live-list.ts'
+import { lastProjectPath } from '../../../core/recent-nav.ts'
+import { defaultScopeOf, findPlace, PLACE_KEYS, type Found } from '../logic/address.ts'
+import { resolveProjectExperience } from '../logic/experience.ts'
+import { allowedPanel } from '../logic/panels.ts'
+import type { ProjectPlace } from '../page-context.ts'
+import { projectKeys, type ProjectId } from './records.ts'
+
+interface Known {
+  project: Project
+  scopes: readonly Scope[]
+  views: readonly ScopeView[]
+  isDeletionBlocked: boolean
+}
+
+/**
+ * Looks once more for a board or a view that the lists don't have: somebody may have just made it. Answers whether that
+ * is still to be seen.
+ */
+function useSecondLook(id: ProjectId, missing: string | undefined) {
+  const keys = projectKeys(id)
+  const scopes = useLiveList(keys.scopes)
+  const views = useLiveList(keys.views)
+  const { isPending } = useQuery({
+    queryKey: ['missing-place', ...Object.values(id), missing],
+    queryFn: async () => {
+      await Promise.allSettled([scopes.reload(), views.reload()])
+      return true
+    },
+    enabled: missing !== undefined,
+    staleTime: Infinity,
+    gcTime: 0,
+  })
+  return missing !== undefined && isPending
+}
+
+/** Puts the address right, or goes on where the person left the project. */
+function useCorrectedAddress(projectId: string, { correction, isOpen }: Found, isReady: boolean) {
+  const { pathname, search } = useLocation()
+  const navigate = useNavigate()
+  const updateSearchParams = useUpdateSearchParams()
+  const correct = useEffectEvent(() => {
+    const recent = isOpen && lastProjectPath(projectId)
+    if (recent && recent !== pathname + search) void navigate(recent, { replace: true })
+    else if (correction)
+      updateSearchParams(
+        (query) => {
+          for (const [name, value] of Object.entries(correction))
+            if (value === null) query.delete(name)
+            else query.set(name, value)
+        },
+        { replace: true },
+      )
+  })
+  const wanted = correction && JSON.stringify(correction)
+  useEffect(() => {
+    if (wanted && isReady) correct()
+  }, [wanted, isReady, search])
+}
+
+/** Where the person is, read from the address alone; null while that is not sure. */
+export function useAddressPlace(id: ProjectId, { project, scopes, views, isDeletionBlocked }: Known) {
+  const query = new URLSearchParams(useLocation().search)
+  const updateSearchParams = useUpdateSearchParams()
+  const can = useProjectAbilities()
+  const [panelScopeId, setPanelScopeId] = useState<string | null>(null)
+
+  const firstModule = project.kindKey === 'case' ? resolveProjectExperience(project).defaultModule : null
+  const found = findPlace(query, { scopes, views, firstModule })
+  const isMissing = useSecondLook(id, found.missing)
+  useCorrectedAddress(id.projectId, found, !isMissing)
+
+  const asked = query.get('projectPanel')
+  const panel = allowedPanel(asked, { can, isOwner: project.myRole === 'owner', isBlocked: isDeletionBlocked })
+  const isRefused = asked !== null && !panel
+  const closePanel = () => updateSearchParams((next) => next.delete('projectPanel'), { replace: true })
+  const drop = useEffectEvent(closePanel)
+  useEffect(() => {
+    if (isRefused) drop()
+  }, [isRefused])
+
+  const { module, scope, view } = found
+  const go = (place: Record<string, string | undefined>) =>
+    updateSearchParams((next) => {
+      for (const name of [...PLACE_KEYS, 'projectPanel']) next.delete(name)
+      for (const [name, value] of Object.entries(place)) if (value) next.set(name, value)
+    })
+  /** Only the first board goes without saying. */
+  const keptScope = scope && scope.id !== defaultScopeOf(scopes)?.id ? scope.id : undefined
+
+  const place: ProjectPlace = {
+    module,
+    scope,
+    view,
+    viewType: module === 'tasks' ? (view?.type ?? null) : null,
+    views: views.filter(({ scopeId }) => scopeId === scope?.id),
+    cardId: query.get('card'),
+    panel,
+    panelScopeId,
+    showModule: (next) => go({ scope: next === 'tasks' ? scope?.id : keptScope, view: next }),
+    showScope: (scopeId) => go({ scope: scopeId }),
+    showView: (scopeId, viewId) => go({ scope: scopeId, view: viewId }),
+    openCard: (cardId) =>
+      updateSearchParams((next) => {
+        next.set('card', cardId)
+        for (const name of ['panel', 'attention']) next.delete(name)
+      }),
+    closeCard: () =>
+      updateSearchParams(
+        (next) => {
+          for (const name of ['card', 'panel', 'attention']) next.delete(name)
+        },
+        { replace: true },
+      ),
+    openPanel(next, scopeId) {
+      setPanelScopeId(scopeId ?? null)
+      updateSearchParams((now) => now.set('projectPanel', next))
+    },
+    closePanel,
+  }
+  return { place, isSure: !isMissing && !found.isOpen }
+}

@@ -1,0 +1,47 @@
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { deleteProject, isProjectDeletionBlockedError } from '../../../api/projects.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { workspacePath } from '../../../contexts/session/last-workspace.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
+import { removeRecentNavProject } from '../../../core/recent-nav.ts'
+import { removeFavoriteProject } from '../../../shell/projects/favourites.ts'
+import type { ProjectOperations } from '../page-context.ts'
+import type { ProjectId } from './records.ts'
+
+const DONE = {
+  archive: 'project.projectDeletedAfterArchivingDocs',
+  delete: 'project.projectDeletedAfterDeletingDocs',
+  none: 'project.projectDeleted',
+} as const
+
+/** Deletes the open project, once it is clear what becomes of its documents. */
+export function useProjectDeletion({ orgSlug, wsSlug, projectId }: ProjectId, isStillOpen: () => boolean) {
+  const navigate = useNavigate()
+  const { addNotification } = useNotifications()
+  const [blockedBy, setBlockedBy] = useState<ProjectOperations['deletionBlockedBy']>(null)
+
+  /** Answers whether documents are in the way. */
+  const remove = async (documents?: 'archive' | 'delete') => {
+    try {
+      await deleteProject(orgSlug, wsSlug, projectId, documents ? { documents } : {})
+    } catch (error) {
+      if (!documents && isProjectDeletionBlockedError(error)) {
+        const { documentCount, folderCount } = error
+        setBlockedBy({ documentCount, folderCount })
+        return true
+      }
+      addNotification({ type: 'error', message: safeErrorMessage(error, text('project.projectDeleteError')) })
+      if (documents) throw error
+      return false
+    }
+    removeRecentNavProject(projectId)
+    removeFavoriteProject(projectId)
+    addNotification({ type: 'success', message: text(DONE[documents ?? 'none']) })
+    window.dispatchEvent(new CustomEvent('quillon-projects-changed', { detail: { type: 'deleted', projectId } }))
+    if (isStillOpen()) await navigate(workspacePath({ orgSlug, wsSlug }))
+    return false
+  }
+  return { blockedBy, remove }
+}

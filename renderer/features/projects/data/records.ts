@@ -1,0 +1,100 @@
+import { useQuery, type QueryKey } from '@tanstack/react-query'
+import { listCards, type Card } from '../../../api/cards.ts'
+import { listProjectProgressStatuses } from '../../../api/progress-statuses.ts'
+import { listProjectLabels, listProjectCustomFields } from '../../../api/project-settings.ts'
+import { listScopeColumns } from '../../../api/project-columns.ts'
+import { getProject, listProjectMembers } from '../../../api/projects.ts'
+import { listProjectScopes, listProjectViews, listScopeTasks } from '../../../api/scopes.ts'
+import { createGate } from '../../../core/gate.ts'
+
+/** Which project of which workspace. */
+export interface ProjectId {
+  orgSlug: string
+  wsSlug: string
+  projectId: string
+}
+
+/** Where each list of a project stands in the query cache; the sidebar has its boards there too. */
+export const projectKeys = ({ orgSlug, wsSlug, projectId }: ProjectId) => {
+  const key = (name: string, ...more: string[]): QueryKey => [name, orgSlug, wsSlug, projectId, ...more]
+  return {
+    project: key('project'),
+    cards: key('cards'),
+    members: key('project-members'),
+    labels: key('project-labels'),
+    customFields: key('custom-fields'),
+    progress: key('project-progress-statuses'),
+    scopes: key('scopes'),
+    views: key('project-views'),
+    columns: (scopeId: string) => key('scope-columns', scopeId),
+    tasks: (scopeId: string) => key('scope-tasks', scopeId),
+  }
+}
+
+const AT_ONCE = 6
+/** A long list of cards reads so many pages together. */
+const CARD_PAGES_AT_ONCE = 4
+const read = createGate(AT_ONCE)
+
+/** Of a project that somebody has left, nothing more is asked. */
+const reader =
+  <Data>(load: () => Promise<Data>, size?: number) =>
+  ({ signal }: { signal: AbortSignal }) =>
+    read(() => {
+      signal.throwIfAborted()
+      return load()
+    }, size)
+
+const byOrder = <Row extends { order?: number }>(rows: readonly Row[]): readonly Row[] =>
+  rows.toSorted((a, b) => (a.order ?? 0) - (b.order ?? 0))
+
+/** Everything that belongs to a project as a whole. What decides where its address leads comes first. */
+export function useProjectRecords(id: ProjectId) {
+  const { orgSlug, wsSlug, projectId } = id
+  const keys = projectKeys(id)
+  const isEnabled = Boolean(orgSlug && wsSlug && projectId)
+  const list = <Data>(queryKey: QueryKey, load: () => Promise<Data>, size?: number) => ({
+    queryKey,
+    queryFn: reader(load, size),
+    enabled: isEnabled,
+  })
+  const scopes = useQuery({
+    ...list(keys.scopes, () => listProjectScopes(orgSlug, wsSlug, projectId)),
+    select: byOrder,
+  })
+  const views = useQuery(list(keys.views, () => listProjectViews(orgSlug, wsSlug, projectId)))
+  const project = useQuery(list(keys.project, () => getProject(orgSlug, wsSlug, projectId)))
+  const cards = useQuery(
+    list(
+      keys.cards,
+      async (): Promise<readonly Card[]> =>
+        (await listCards(orgSlug, wsSlug, projectId)).filter((card) => !card.parentTaskId),
+      CARD_PAGES_AT_ONCE,
+    ),
+  )
+  const members = useQuery(list(keys.members, () => listProjectMembers(orgSlug, wsSlug, projectId)))
+  const labels = useQuery(list(keys.labels, () => listProjectLabels(orgSlug, wsSlug, projectId)))
+  const customFields = useQuery(list(keys.customFields, () => listProjectCustomFields(orgSlug, wsSlug, projectId)))
+  const progress = useQuery(list(keys.progress, () => listProjectProgressStatuses(orgSlug, wsSlug, projectId)))
+  return { scopes, views, project, cards, members, labels, customFields, progress }
+}
+
+export type ProjectRecords = ReturnType<typeof useProjectRecords>
+
+/** The columns and placements of one scope. */
+export function useScopeRecords(id: ProjectId, scopeId: string | undefined) {
+  const { orgSlug, wsSlug, projectId } = id
+  const keys = projectKeys(id)
+  const columns = useQuery({
+    queryKey: keys.columns(scopeId ?? ''),
+    queryFn: reader(() => listScopeColumns(orgSlug, wsSlug, projectId, scopeId!)),
+    enabled: scopeId !== undefined,
+    select: byOrder,
+  })
+  const tasks = useQuery({
+    queryKey: keys.tasks(scopeId ?? ''),
+    queryFn: reader(() => listScopeTasks(orgSlug, wsSlug, projectId, scopeId!)),
+    enabled: scopeId !== undefined,
+  })
+  return { columns, tasks }
+}

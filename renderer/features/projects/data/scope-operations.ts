@@ -1,0 +1,96 @@
+import {
+  createProjectScope,
+  createScopeView,
+  deleteProjectScope,
+  deleteScopeView,
+  updateProjectScope,
+  updateScopeView,
+  type ScopeView,
+} from '../../../api/scopes.ts'
+import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
+import { removeRecentNavView } from '../../../core/recent-nav.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import type { ToastType } from '../../../core/toasts.ts'
+import { drop, put, replace } from '../logic/list-changes.ts'
+import type { ScopeOperations } from '../page-context.ts'
+import type { ProjectLists } from './lists.ts'
+import type { ProjectId } from './records.ts'
+
+interface ScopeDesk {
+  id: ProjectId
+  scopeId: string | undefined
+  lists: ProjectLists
+  can: ProjectAbilities
+  isOwner: boolean
+  tell(type: ToastType, message: string): void
+  /** Shows what was just made, if its dialog is still open. */
+  show(panel: 'createScope' | 'createView', scopeId: string, viewId?: string): void
+}
+
+export function scopeOperations(desk: ScopeDesk): ScopeOperations {
+  const { id, scopeId: openScopeId, lists, can, isOwner, tell, show } = desk
+  const { orgSlug, wsSlug, projectId } = id
+  const at = [orgSlug, wsSlug, projectId] as const
+  const { scopes, views } = lists
+  const announce = () => window.dispatchEvent(new CustomEvent('scope-views-changed', { detail: { projectId } }))
+  const trying = async (fallback: TextKey, work: () => Promise<unknown>) => {
+    try {
+      await work()
+      announce()
+    } catch (error) {
+      tell('error', safeErrorMessage(error, text(fallback)))
+    }
+  }
+  const changeView = ({ scopeId, id: viewId }: ScopeView, changes: Partial<ScopeView>) =>
+    trying('project.viewRenameError', async () =>
+      views.change(replace(await updateScopeView(...at, scopeId, viewId, changes))),
+    )
+
+  return {
+    ...(can.createScope && {
+      async createScope(input) {
+        const scope = await createProjectScope(...at, input)
+        scopes.change(put(scope))
+        // It comes with a view.
+        await views.reload().catch(() => {})
+        tell('success', text('project.scopeCreated', { name: scope.name }))
+        announce()
+        show('createScope', scope.id)
+        return scope
+      },
+    }),
+    ...(can.editScope && {
+      async createView(input, scopeId = openScopeId) {
+        if (!scopeId) throw new Error(text('api.scopes.createViewError'))
+        const view = await createScopeView(...at, scopeId, input)
+        views.change(put(view))
+        announce()
+        show('createView', view.scopeId, view.id)
+        return view
+      },
+      renameScope: (scopeId, name) =>
+        trying('project.scopeRenameError', async () =>
+          scopes.change(replace(await updateProjectScope(...at, scopeId, { name }))),
+        ),
+      renameView: (view, name) => changeView(view, { name }),
+      updateView: changeView,
+      deleteView: (view) =>
+        trying('project.viewDeleteError', async () => {
+          await deleteScopeView(...at, view.scopeId, view.id)
+          removeRecentNavView(projectId, view.id)
+          views.change(drop(view.id))
+        }),
+    }),
+    ...(can.deleteScope &&
+      isOwner && {
+        deleteScope: (scopeId) =>
+          trying('project.scopeDeleteError', async () => {
+            await deleteProjectScope(...at, scopeId)
+            scopes.change(drop(scopeId))
+            tell('success', text('project.scopeDeleted'))
+          }),
+      }),
+  }
+}

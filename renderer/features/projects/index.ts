@@ -1,0 +1,6 @@
+import type { Feature } from '../../core/features.ts'
+
+const feature: Feature = {
+  screens: [{ path: 'projects/:id', load: () => import('./ProjectPage.tsx') }],
+}
+export default feature

@@ -1,0 +1,38 @@
+import { useText } from '../../../core/i18n.ts'
+import { Skeleton } from '../../../ui/Skeleton.tsx'
+
+const CARDS = [2, 3, 2]
+
+/** Stands where the columns of a board will be. */
+export function BoardLoadingSkeleton() {
+  const t = useText()
+  return (
+    <div role="status" aria-label={t('project.loadingBoard')} className="flex min-h-0 flex-1 gap-3 overflow-hidden p-4">
+      {CARDS.map((count, column) => (
+        <div
+          // oxlint-disable-next-line react/no-array-index-key -- they never change
+          key={column}
+          className="flex w-70 shrink-0 animate-fade-up flex-col gap-2"
+          style={{ animationDelay: `${column * 100}ms` }}
+        >
+          <div className="flex h-8 items-center gap-2 px-1">
+            <Skeleton className="size-2 rounded-full" />
+            <Skeleton className="h-3 w-24" />
+            <Skeleton className="h-3 w-5" />
+          </div>
+          {Array.from({ length: count }, (_, card) => (
+            <div
+              // oxlint-disable-next-line react/no-array-index-key -- they never change
+              key={card}
+              className="grid animate-fade-up gap-2.5 rounded-lg border border-line bg-surface p-3"
+              style={{ animationDelay: `${column * 100 + card * 60}ms` }}
+            >
+              <Skeleton className="h-3 w-4/5" />
+              <Skeleton className="h-2 w-1/2" />
+            </div>
+          ))}
+        </div>
+      ))}
+    </div>
+  )
+}

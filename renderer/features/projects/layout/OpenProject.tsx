@@ -1,0 +1,105 @@
+import { useQueryClient } from '@tanstack/react-query'
+import type { ReactNode } from 'react'
+import type { Card } from '../../../api/cards.ts'
+import type { ProjectProgressStatuses } from '../../../api/progress-statuses.ts'
+import type { CustomField, ProjectLabel } from '../../../api/project-settings.ts'
+import type { Project, ProjectMember } from '../../../api/projects.ts'
+import type { Scope, ScopeView } from '../../../api/scopes.ts'
+import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
+import { useErrorLine } from '../data/errors.ts'
+import { projectLists } from '../data/lists.ts'
+import { useLiveProject } from '../data/live.ts'
+import { useAddressPlace } from '../data/place.ts'
+import { useProjectDeletion } from '../data/project-deletion.ts'
+import type { ProjectId } from '../data/records.ts'
+import { useOperationSlices, useScopeSlice } from '../data/slices.ts'
+import { ProjectSlices, type ProjectData, type ProjectOperations } from '../page-context.ts'
+import { BoardLoadingSkeleton } from './BoardLoadingSkeleton.tsx'
+import { ProjectLayout } from './ProjectLayout.tsx'
+
+interface Props {
+  id: ProjectId
+  records: {
+    project: Project
+    scopes: readonly Scope[]
+    views: readonly ScopeView[]
+    cards: readonly Card[]
+    members: readonly ProjectMember[]
+    labels: readonly ProjectLabel[]
+    customFields: readonly CustomField[]
+    progress: ProjectProgressStatuses
+  }
+}
+
+/** A project whose records are here: works out where the person is in it, and shares all that with its parts. */
+export function OpenProject({ id, records }: Props) {
+  const { project, progress, views, ...lists } = records
+  const queries = useQueryClient()
+  const can = useProjectAbilities()
+  const errors = useErrorLine()
+  const deletion = useProjectDeletion(id, errors.isHere)
+  const isOwner = project.myRole === 'owner'
+  const { place, isSure } = useAddressPlace(id, {
+    project,
+    scopes: lists.scopes,
+    views,
+    isDeletionBlocked: deletion.blockedBy !== null,
+  })
+  const refresh = useLiveProject(id, place.scope?.id)
+  const { slice: scope, criteria, isReady } = useScopeSlice(id, place, lists.cards)
+  const operations = useOperationSlices({
+    id,
+    project,
+    place,
+    scopeId: isReady ? place.scope?.id : undefined,
+    criteria,
+    clearFilters: scope.clearFilters,
+    showError: errors.show,
+  })
+
+  const data: ProjectData = {
+    ...id,
+    ...lists,
+    project,
+    isOwner,
+    allViews: views,
+    progressStatuses: progress.statuses,
+    progressStatusesInherited: progress.inherited,
+    workspaceProgressStatuses: progress.workspaceStatuses,
+  }
+  const whole: ProjectOperations = {
+    projectUpdated: (next) => projectLists(queries, id).project.change(() => next),
+    showError: errors.show,
+    refresh,
+    deletionBlockedBy: deletion.blockedBy,
+    ...(isOwner &&
+      can.deleteProject && {
+        async deleteProject(documents) {
+          if (await deletion.remove(documents)) place.openPanel('deleteDocs')
+        },
+      }),
+  }
+  return (
+    <Shared data={data} scope={scope} place={place} project={whole} {...operations}>
+      {isSure ? <ProjectLayout error={errors.message} /> : <BoardLoadingSkeleton />}
+    </Shared>
+  )
+}
+
+type Values = { [Name in keyof typeof ProjectSlices]: NonNullable<React.ContextType<(typeof ProjectSlices)[Name]>> }
+
+const Shared = ({ children, ...values }: Values & { children: ReactNode }) => (
+  <ProjectSlices.data value={values.data}>
+    <ProjectSlices.project value={values.project}>
+      <ProjectSlices.scopes value={values.scopes}>
+        <ProjectSlices.columns value={values.columns}>
+          <ProjectSlices.cards value={values.cards}>
+            <ProjectSlices.place value={values.place}>
+              <ProjectSlices.scope value={values.scope}>{children}</ProjectSlices.scope>
+            </ProjectSlices.place>
+          </ProjectSlices.cards>
+        </ProjectSlices.columns>
+      </ProjectSlices.scopes>
+    </ProjectSlices.project>
+  </ProjectSlices.data>
+)

@@ -1,0 +1,7 @@
+import { useText } from '../../../../core/i18n.ts'
+import { PaneEmpty } from '../../../../ui/layout/PaneState.tsx'
+
+export default function ListView() {
+  const t = useText()
+  return <PaneEmpty title={t('notBuilt.title')} description={t('notBuilt.body')} />
+}
