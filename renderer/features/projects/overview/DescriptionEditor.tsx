@@ -1,0 +1,109 @@
+import { Check, Pencil, Plus, X } from 'lucide-react'
+import { useState } from 'react'
+import { updateProject } from '../../../api/projects.ts'
+import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { Textarea } from '../../../ui/Textarea.tsx'
+import { useProjectData, useProjectOperations } from '../page-context.ts'
+import { ClampedText } from './ClampedText.tsx'
+import { useDescriptionDraft } from './description-draft.ts'
+
+/** What the project is about, changed where it stands. */
+export function DescriptionEditor() {
+  const t = useText()
+  const { orgSlug, wsSlug, project } = useProjectData()
+  const { projectUpdated } = useProjectOperations()
+  const { editProject } = useProjectAbilities()
+  const [draft, setDraft] = useDescriptionDraft(project.id)
+  const [isSaving, setSaving] = useState(false)
+  const [error, setError] = useState('')
+  const shown = project.description?.trim() ?? ''
+
+  const cancel = () => {
+    setDraft(null)
+    setError('')
+  }
+  const save = async () => {
+    const description = draft?.trim() ?? ''
+    if (isSaving) return
+    if (description === shown) return cancel()
+    setSaving(true)
+    setError('')
+    try {
+      projectUpdated(await updateProject(orgSlug, wsSlug, project.id, { description }))
+      setDraft(null)
+    } catch (failure) {
+      setError(safeErrorMessage(failure, t('overview.descriptionSaveError')))
+    }
+    setSaving(false)
+  }
+
+  if (draft !== null && editProject)
+    return (
+      <div className="mt-2">
+        <Textarea
+          autoFocus
+          rows={4}
+          disabled={isSaving}
+          aria-label={t('common.description')}
+          placeholder={t('overview.descriptionPlaceholder')}
+          value={draft}
+          onChange={(event) => setDraft(event.target.value)}
+          onKeyDown={(event) => {
+            if (event.nativeEvent.isComposing) return
+            if (event.key === 'Enter' && (event.ctrlKey || event.metaKey)) void save()
+            else if (event.key === 'Escape') cancel()
+            else return
+            event.preventDefault()
+          }}
+        />
+        <div className="mt-1.5 flex min-h-7 items-center gap-1">
+          {error && (
+            <p role="alert" className="min-w-0 truncate text-xs text-error">
+              {error}
+            </p>
+          )}
+          <div className="ml-auto flex gap-1">
+            <IconButton icon={<X />} label={t('common.cancel')} size="sm" disabled={isSaving} onClick={cancel} />
+            <IconButton
+              icon={isSaving ? <Spinner /> : <Check />}
+              label={t('common.save')}
+              size="sm"
+              variant="primary"
+              disabled={isSaving}
+              onClick={() => void save()}
+            />
+          </div>
+        </div>
+      </div>
+    )
+  const edit = editProject ? () => setDraft(shown) : undefined
+  if (!shown)
+    return edit ? (
+      <button
+        type="button"
+        className="mt-1.5 -ml-2 flex items-center gap-1.5 rounded-md px-2 py-1 text-muted hover:bg-hover hover:text-ink"
+        onClick={edit}
+      >
+        <Plus size={14} aria-hidden />
+        {t('overview.addDescription')}
+      </button>
+    ) : null
+  return (
+    <div className="group mt-1.5 flex items-start gap-1">
+      <ClampedText key={shown} text={shown} label={t('overview.editDescription')} onPress={edit} />
+      {edit && (
+        <IconButton
+          icon={<Pencil />}
+          label={t('overview.editDescription')}
+          size="sm"
+          className="-mt-1 group-hover:opacity-100 focus-visible:opacity-100 sm:opacity-0 pointer-coarse:opacity-100"
+          onClick={edit}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,20 @@
+import { Pencil, Trash2 } from 'lucide-react'
+import { IconButton } from '../../../ui/IconButton.tsx'
+
+interface Props {
+  renameLabel: string
+  deleteLabel: string
+  onRename: (() => void) | undefined
+  onDelete: (() => void) | undefined
+  className?: string
+}
+
+/** What can be done to a board or a view, shown when the `group` around it is pointed at. */
+export const EntryActions = ({ renameLabel, deleteLabel, onRename, onDelete, className = '' }: Props) => (
+  <div
+    className={`flex group-focus-within:opacity-100 group-hover:opacity-100 sm:opacity-0 pointer-coarse:opacity-100 ${className}`}
+  >
+    {onRename && <IconButton icon={<Pencil />} label={renameLabel} size="sm" onClick={onRename} />}
+    {onDelete && <IconButton icon={<Trash2 />} label={deleteLabel} size="sm" onClick={onDelete} />}
+  </div>
+)
