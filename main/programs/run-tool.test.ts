@@ -2,8 +2,6 @@ import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
 import { afterEach, beforeEach, expect, it } from 'vitest'
-import type { MissionEvent } from '../../shared/missions.ts'
-import { eventBudget } from './event-queue.ts'
 import { runTool, type ToolRun } from './run-tool.ts'
 
 let folder: string
@@ -24,7 +22,7 @@ async function run(script: string, more: Partial<ToolRun> = {}) {
     args: ['-c', script],
     cwd: folder,
     env: { PATH: process.env['PATH']! },
-    onEvent: async ({ event, data }: MissionEvent) => void events.push(`${event}: ${String(data['text'])}`),
+    onEvent: ({ event, data }) => events.push(`${event}: ${String(data['text'])}`),
     clean: (text) => text.replaceAll(SECRET, '[secret]'),
     onLine: (text, tool) => tool.emit({ event: 'out', data: { text } }),
     onErrorText: (text, tool) => tool.emit({ event: 'error', data: { text } }),
@@ -81,18 +79,6 @@ it.each([
 ])('explains a failed tool by %s', async (_, script, more, message) => {
   const { failure } = await run(script, { input: 'x'.repeat(2_000_000), ...more })
   expect(failure).toBe(message)
-})
-
-it('goes on after an event that could not be delivered, and fails at the end', async () => {
-  const delivered: unknown[] = []
-  const onEvent = async ({ data }: MissionEvent) => {
-    if (data['text'] === '3') throw new Error('The cloud refused it.')
-    delivered.push(data['text'])
-  }
-  const mayEmit = eventBudget(4)
-  const onLine: ToolRun['onLine'] = (text, tool) => mayEmit() && tool.emit({ event: 'out', data: { text } })
-  expect((await run('seq 1 9', { onEvent, onLine })).failure).toBe('The cloud refused it.')
-  expect(delivered).toEqual(['1', '2', '4'])
 })
 
 it('takes a reported result for the end, unless the run was stopped', async () => {

@@ -3,7 +3,6 @@ import { once } from 'node:events'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { MissionEvent } from '../../shared/missions.ts'
 import { bindAbortToLocalRunnerProcess, localRunnerAbortError } from './abort.ts'
-import { createLocalRunnerEventQueue } from './event-queue.ts'
 import { readLines } from './lines.ts'
 
 /** How long the output is read on after the exit: a forgotten background process may hold it open for ever. */
@@ -29,7 +28,7 @@ export interface ToolRun {
   input?: string
   signal?: AbortSignal
   onStarted?: (started: StartedRunner) => void | Promise<void>
-  onEvent: (event: MissionEvent) => Promise<void>
+  onEvent: (event: MissionEvent) => void
   /** Takes secrets and places of this computer out of a text. */
   clean: (text: string) => string
   /** Gets each line of standard output that is not blank. */
@@ -47,8 +46,8 @@ export interface RunningTool {
 }
 
 /**
- * Runs one command-line tool from its start to the end of its whole process tree. It fails when the run was cancelled,
- * when an event could not be delivered, and when the tool failed; a failure says what the tool said.
+ * Runs one command-line tool from its start to the end of its whole process tree. It fails when the run was cancelled and
+ * when the tool failed; a failure says what the tool said.
  */
 export async function runTool(tool: ToolRun): Promise<void> {
   const failure = (error: unknown, otherwise: string) =>
@@ -57,11 +56,10 @@ export async function runTool(tool: ToolRun): Promise<void> {
     throw failure(error, `${tool.name} could not be started.`)
   })
   const tree = bindAbortToLocalRunnerProcess(child, tool.signal)
-  const events = createLocalRunnerEventQueue(tool.onEvent)
   let isFinished = false
   let pipeError: Error | undefined
   const run: RunningTool = {
-    emit: events.emit,
+    emit: tool.onEvent,
     finish() {
       isFinished = true
       void tree.terminate()
@@ -94,8 +92,6 @@ export async function runTool(tool: ToolRun): Promise<void> {
     const stopped = localRunnerAbortError(tool.signal)
     if (stopped) throw stopped
     const said = errorText()
-    const undelivered = await events.flush()
-    if (undelivered) throw failure(undelivered.error, 'Could not persist a local runner event.')
     if (isFinished || (code === 0 && !pipeError)) return
     const reason = tool.clean(tool.failureReason?.() ?? '') || said
     if (code !== 0 && reason) throw new Error(reason)

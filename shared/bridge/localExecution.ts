@@ -44,6 +44,8 @@ export interface StoredRunnerFields {
 export interface LocalExecutionRecord extends StoredRunnerFields {
   id: string
   missionRunId: string
+  /** Whose session it ran in: it shows to nobody else, and what it owes the cloud goes out under that account. */
+  userId?: string
   status: LocalExecutionStatus
   repositoryId?: string
   repositoryName?: string

@@ -80,7 +80,7 @@ const mission = (place: Place, script: string, signal?: AbortSignal, onStarted?:
     permissionMode: 'acceptEdits',
     signal,
     onStarted,
-    onEvent: async () => {},
+    onEvent() {},
   })
 
 async function output(place: Place) {

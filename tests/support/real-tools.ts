@@ -101,7 +101,7 @@ export async function startRealTool(command: Command) {
         mission,
         repository: { id: 'repo_1', path: repository },
         desktopVersion: '1.0.0',
-        onEvent: async (event) => void events.push(event),
+        onEvent: (event) => events.push(event),
       })
       return { result, events }
     },

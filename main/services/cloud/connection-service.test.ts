@@ -2,7 +2,6 @@ import { readFileSync, statSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { accounts, sessions as cloudSessions } from '../../../cloud/server/accounts.ts'
-import { memberships } from '../../../cloud/server/directory.ts'
 import { PEOPLE, SEED_TOTP_SECRET, WORKSPACE } from '../../../cloud/seed/ids.ts'
 import { startCloud, type RunningCloud } from '../../../cloud/server/server.ts'
 import { totp } from '../../../cloud/people/totp.ts'
@@ -71,17 +70,17 @@ describe('signing in', () => {
     expect(openMeanwhile).toEqual([null])
   })
 
-  it('drops the workspace of whoever was signed in before', async () => {
-    const { cloud, settings, signIn } = connectTo(server.url)
+  it('shows the workspace of whoever was signed in before to nobody else', async () => {
+    const { cloud, signIn } = connectTo(server.url)
     await signIn()
     await cloud.selectWorkspace(WORKSPACE)
-    expect((await signIn('lea')).selectedWorkspace?.id).toBe(WORKSPACE)
-    const membership = memberships(server.cloud).find(
-      (row) => row.userId === PEOPLE.nora && row.workspaceId === WORKSPACE,
-    )!
-    memberships(server.cloud).remove(membership.id)
-    expect((await signIn('nora')).selectedWorkspace).toBeNull()
-    expect((await settings.load()).selectedWorkspace).toBeNull()
+    expect((await cloud.logout()).selectedWorkspace).toBeNull()
+    expect((await signIn()).selectedWorkspace?.id).toBe(WORKSPACE)
+    // No answer of the cloud is waited for.
+    server.cloud.faults.add({ path: '/organizations', kind: 'hang' })
+    expect((await signIn('lea')).selectedWorkspace).toBeNull()
+    expect((await signIn()).selectedWorkspace).toBeNull()
+    server.cloud.faults.clear()
   })
 })
 

@@ -25,6 +25,7 @@ const UNREACHABLE = 'Unable to reach Quillon Cloud.'
 export interface DesktopAuthContext {
   apiUrl: string
   accessToken: string
+  userId: string
   selectedWorkspace: DesktopWorkspace | null
   desktopHostId: string
 }
@@ -171,8 +172,13 @@ export class CloudConnectionService {
     if (!accessToken) throw new Error('Quillon Cloud did not return an access token.')
     await this.makeWayFor(user)
     await this.sessions.save({ apiUrl, accessToken, ...(csrfToken ? { csrfToken } : {}), user })
-    const settings = await this.settings.update((current) => ({ ...current, apiUrl, lastUserId: user.id }))
-    if (settings.selectedWorkspace) await this.dropForeignWorkspace(settings.selectedWorkspace, apiUrl, accessToken)
+    await this.settings.update((current) => ({
+      ...current,
+      apiUrl,
+      lastUserId: user.id,
+      // The workspace of whoever was signed in before is no business of another account.
+      selectedWorkspace: current.lastUserId === user.id ? current.selectedWorkspace : null,
+    }))
     this.pendingTwoFactor = null
     const lastConnectedAt = new Date().toISOString()
     this.connection = { phase: 'connected', apiUrl, realtime: 'stopped', lastConnectedAt }
@@ -187,13 +193,6 @@ export class CloudConnectionService {
     await this.endLocalWork().catch((error: unknown) =>
       console.warn(`[desktop] The work of the last account could not be ended: ${messageOf(error)}`),
     )
-  }
-
-  /** The workspace of whoever was signed in before is no business of the new account. */
-  private async dropForeignWorkspace({ id: selected }: DesktopWorkspace, apiUrl: string, accessToken: string) {
-    const listed = this.client.listWorkspaces(apiUrl, accessToken, AbortSignal.timeout(PATIENCE_MS))
-    const workspaces = await listed.catch(() => null)
-    if (workspaces && !workspaces.some(({ id }) => id === selected)) await this.settings.setSelectedWorkspace(null)
   }
 
   async setLanguage(language: DesktopLanguage): Promise<DesktopSession> {
@@ -238,9 +237,27 @@ export class CloudConnectionService {
 
   /** What other services need for cloud calls of their own. */
   async getAuthContext(): Promise<DesktopAuthContext> {
-    const { apiUrl, accessToken } = await this.requireStoredAuth()
+    const { apiUrl, accessToken, user } = await this.requireStoredAuth()
     const { selectedWorkspace, desktopHostId } = await this.settings.load()
-    return { apiUrl, accessToken, selectedWorkspace, desktopHostId }
+    return { apiUrl, accessToken, userId: user.id, selectedWorkspace, desktopHostId }
+  }
+
+  /**
+   * Calls a workspace at the address that it has by now: organizations get new ones, and the old ones then lead nowhere.
+   * The call may be made twice.
+   */
+  async atItsAddress<Reply>(workspace: DesktopWorkspace, call: (at: DesktopWorkspace) => Promise<Reply>) {
+    try {
+      return await call(workspace)
+    } catch (error) {
+      if (!(error instanceof CloudHttpError) || error.status !== 404) throw error
+      const found = (await this.listWorkspaces()).find(({ id }) => id === workspace.id)
+      if (!found || (found.orgSlug === workspace.orgSlug && found.slug === workspace.slug)) throw error
+      await this.settings.update((current) =>
+        current.selectedWorkspace?.id === found.id ? { ...current, selectedWorkspace: found } : current,
+      )
+      return call(found)
+    }
   }
 
   async fetchSocketToken() {
@@ -266,7 +283,9 @@ export class CloudConnectionService {
     const sharedModels = await this.getSharedLocalRunnerModels(workspaceId)
     const clock = await this.settings.issueLocalRunnerInventory(workspaceId)
     const payload = buildHostSyncPayload({ ...input, workspaceId, desktopHostId, sharedModels, clock })
-    return this.client.syncLocalRunners(apiUrl, accessToken, selectedWorkspace, payload)
+    return this.atItsAddress(selectedWorkspace, (workspace) =>
+      this.client.syncLocalRunners(apiUrl, accessToken, workspace, payload),
+    )
   }
 
   /** Where cloud calls go: to the session's cloud, else to the configured one. */
@@ -317,7 +336,7 @@ export class CloudConnectionService {
         navigatorLanguage: this.systemLanguage,
       }),
       user: stored?.user ?? null,
-      selectedWorkspace: settings.selectedWorkspace,
+      selectedWorkspace: stored && settings.selectedWorkspace,
       connection: this.connection,
       ...(this.pendingTwoFactor ? { pendingTwoFactor: { email: this.pendingTwoFactor.email } } : {}),
     }

@@ -5,18 +5,24 @@ import type { CloudConnectionService, DesktopAuthContext } from '../cloud/connec
 import type { CloudHttpClient } from '../cloud/http-client.ts'
 import { CloudHttpError } from '../cloud/http.ts'
 
-export type ExecutionCloud = Pick<CloudConnectionService, 'getAuthContext' | 'syncLocalRunnerHost' | 'fetchSocketToken'>
+export type ExecutionCloud = Pick<
+  CloudConnectionService,
+  'atItsAddress' | 'getAuthContext' | 'syncLocalRunnerHost' | 'fetchSocketToken'
+>
 
-/** This computer's calls to one workspace, each with the session as it is at that moment. */
+/** This computer's calls to one workspace, each with the session that its account has at that moment. */
 export class WorkspaceCalls {
-  readonly workspace: DesktopWorkspace
+  readonly userId: string
+  /** With the address that the last call has found. */
+  workspace: DesktopWorkspace
   private readonly client: CloudHttpClient
   private readonly cloud: ExecutionCloud
 
-  constructor(client: CloudHttpClient, cloud: ExecutionCloud, workspace: DesktopWorkspace) {
+  constructor(client: CloudHttpClient, cloud: ExecutionCloud, workspace: DesktopWorkspace, userId: string) {
     this.client = client
     this.cloud = cloud
     this.workspace = workspace
+    this.userId = userId
   }
 
   private async ask<Reply>(call: (auth: DesktopAuthContext) => Promise<Reply>): Promise<Reply> {
@@ -24,7 +30,11 @@ export class WorkspaceCalls {
       // As if the cloud had refused the session: somebody may sign in again before the work is lost.
       throw new CloudHttpError(messageOf(cause, 'Quillon session required.'), 401, { cause })
     })
-    return call(auth)
+    if (auth.userId !== this.userId) throw new CloudHttpError('Another account is signed in.', 401)
+    return this.cloud.atItsAddress(this.workspace, (workspace) => {
+      this.workspace = workspace
+      return call(auth)
+    })
   }
 
   hostId = () => this.ask(async ({ desktopHostId }) => desktopHostId)
@@ -112,6 +122,9 @@ export class WorkspaceCalls {
   download = (path: string, signal: AbortSignal) =>
     this.ask((to) => this.client.proxyFetch(to.apiUrl, path, { signal }, to.accessToken))
 }
+
+/** Makes the calls of one account to one workspace. */
+export type CallsTo = (workspace: DesktopWorkspace, userId: string) => WorkspaceCalls
 
 const statusOf = (error: unknown) => (error instanceof CloudHttpError ? error.status : undefined)
 

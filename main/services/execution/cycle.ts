@@ -1,7 +1,7 @@
 import type { LocalMission } from '../../../shared/missions.ts'
 import type { DesktopWorkspace } from '../../../shared/records.ts'
 import type { ProcessManagerService } from '../processes/manager.ts'
-import { type ExecutionCloud, messageOf, type WorkspaceCalls } from './calls.ts'
+import { type CallsTo, type ExecutionCloud, messageOf } from './calls.ts'
 import { type Deliveries, now } from './deliveries.ts'
 import { type AiJobs, runHostCommands } from './host-work.ts'
 import type { Recovery } from './recovery.ts'
@@ -18,6 +18,14 @@ export class ExecutionState {
     this.error = message
   }
 
+  /** For the next account, which is no business of what this one was doing. */
+  forget() {
+    this.queue = []
+    this.workspace = null
+    this.lastCheckedAt = undefined
+    this.error = undefined
+  }
+
   takeMissions(missions: LocalMission[]) {
     this.queue = missions
     this.lastCheckedAt = now()
@@ -27,7 +35,7 @@ export class ExecutionState {
 
 interface CycleServices {
   cloud: Pick<ExecutionCloud, 'getAuthContext'>
-  callsTo: (workspace: DesktopWorkspace) => WorkspaceCalls
+  callsTo: CallsTo
   syncHost: (signal: AbortSignal) => Promise<void>
   processes: ProcessManagerService
   state: ExecutionState
@@ -44,7 +52,7 @@ interface CycleServices {
 export async function runCycle(services: CycleServices, signal: AbortSignal) {
   const { cloud, callsTo, syncHost, processes, state, deliveries, aiJobs, recovery, selection } = services
   try {
-    const { selectedWorkspace: workspace } = await cloud.getAuthContext()
+    const { selectedWorkspace: workspace, userId } = await cloud.getAuthContext()
     signal.throwIfAborted()
     state.workspace = workspace
     if (!workspace) {
@@ -52,11 +60,11 @@ export async function runCycle(services: CycleServices, signal: AbortSignal) {
       state.error = 'Select a workspace before enabling local execution.'
       return
     }
-    const calls = callsTo(workspace)
+    const calls = callsTo(workspace, userId)
     let missions: LocalMission[] = []
     const steps = [
       () => syncHost(signal),
-      () => deliveries.retryConfirmations(workspace, signal),
+      () => deliveries.retryConfirmations(calls, signal),
       () => aiJobs.retryDeliveries(calls, signal),
       () => deliveries.retryCompletions(calls, signal),
       async () => {
@@ -64,7 +72,7 @@ export async function runCycle(services: CycleServices, signal: AbortSignal) {
         signal.throwIfAborted()
         state.takeMissions(missions)
       },
-      () => recovery.reconcileUnlisted(workspace, missions, signal),
+      () => recovery.reconcileUnlisted(calls, missions, signal),
       () => selection.startNext(calls, missions, signal),
       () => aiJobs.takeOn(calls, signal),
       () => runHostCommands(calls, processes, signal),

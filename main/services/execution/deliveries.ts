@@ -1,8 +1,8 @@
 import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
 import type { LocalMission } from '../../../shared/missions.ts'
 import type { DesktopWorkspace } from '../../../shared/records.ts'
-import { isFinalDeliveryRefusal, messageOf, type WorkspaceCalls } from './calls.ts'
-import type { ExecutionFile, RecordUpdate } from './file.ts'
+import { type CallsTo, isFinalDeliveryRefusal, messageOf, type WorkspaceCalls } from './calls.ts'
+import { type ExecutionFile, isOwnedBy, type RecordUpdate } from './file.ts'
 import type { LiveRuns } from './live-run.ts'
 import { settleRecords } from './settle-records.ts'
 
@@ -11,15 +11,15 @@ export const now = () => new Date().toISOString()
 interface DeliveryServices {
   file: ExecutionFile
   runs: LiveRuns
-  callsTo: (workspace: DesktopWorkspace) => WorkspaceCalls
+  callsTo: CallsTo
   reportError: (message: string) => void
 }
 
-/** What ended runs still owe the cloud. Everything stays in the file until the cloud has answered. */
+/** What ended runs still owe the cloud, each under its own account. Everything stays in the file until it has answered. */
 export class Deliveries {
   private readonly file: ExecutionFile
   private readonly runs: LiveRuns
-  private readonly callsTo: (workspace: DesktopWorkspace) => WorkspaceCalls
+  private readonly callsTo: CallsTo
   private readonly reportError: (message: string) => void
 
   constructor({ file, runs, callsTo, reportError }: DeliveryServices) {
@@ -31,8 +31,10 @@ export class Deliveries {
 
   /** Sends results again. The cloud accepts a repeat, so a lost answer does no harm. */
   async retryCompletions(calls: WorkspaceCalls, signal: AbortSignal) {
-    const isPending = ({ status, completionWorkspaceId }: LocalExecutionRecord) =>
-      status === 'delivery_pending' && completionWorkspaceId === calls.workspace.id
+    const isPending = (record: LocalExecutionRecord) =>
+      record.status === 'delivery_pending' &&
+      record.completionWorkspaceId === calls.workspace.id &&
+      isOwnedBy(calls.userId, record)
     const { file, runs } = this
     await settleRecords({ file, runs }, isPending, signal, async ({ missionRunId, completionPayload }) => {
       if (!completionPayload) return
@@ -83,13 +85,13 @@ export class Deliveries {
   }
 
   /** Tells again that runners have stopped and that runs have failed, each in the workspace of its run. */
-  async retryConfirmations(workspace: DesktopWorkspace, signal: AbortSignal) {
-    const isPending = ({ cancellationAckPending, failureDeliveryPending }: LocalExecutionRecord) =>
-      cancellationAckPending === true || failureDeliveryPending === true
+  async retryConfirmations({ workspace, userId }: WorkspaceCalls, signal: AbortSignal) {
+    const isPending = (record: LocalExecutionRecord) =>
+      (record.cancellationAckPending === true || record.failureDeliveryPending === true) && isOwnedBy(userId, record)
     const { file, runs } = this
     await settleRecords({ file, runs }, isPending, signal, async (record) => {
       const place = workspaceOf(record, workspace)
-      if (place) await this.confirmStopped(this.callsTo(place), record.missionRunId)
+      if (place) await this.confirmStopped(this.callsTo(place, userId), record.missionRunId)
     })
   }
 
@@ -112,6 +114,7 @@ export class Deliveries {
       this.reportError(lastError)
       await this.file.record(missionRunId, {
         status: wasCancelled ? 'cancelled' : 'failed',
+        ...claimedIn(calls),
         lastError,
         // The run ended or is gone in the cloud: asking on would never end.
         ...(isFinalDeliveryRefusal(error) ? settled : {}),
@@ -131,7 +134,7 @@ export class Deliveries {
   ): Promise<boolean> {
     await this.file.record(missionRunId, {
       ...update,
-      ...claimedIn(calls.workspace),
+      ...claimedIn(calls),
       ...failedFor(reason),
     })
     const settled = { failureDeliveryPending: false }
@@ -154,7 +157,8 @@ export class Deliveries {
   }
 }
 
-export const claimedIn = (workspace: DesktopWorkspace) => ({
+export const claimedIn = ({ workspace, userId }: Pick<WorkspaceCalls, 'workspace' | 'userId'>) => ({
+  userId,
   completionWorkspaceId: workspace.id,
   completionWorkspace: workspace,
 })
@@ -165,6 +169,7 @@ export const failedFor = (reason: string) => ({
   resumeAvailable: false,
   runnerProcess: null,
   lastError: reason,
+  completionPayload: undefined,
   failureDeliveryPending: true,
   terminalFailureReason: reason,
 })

@@ -17,6 +17,7 @@ const PROGRESS_SAVE_MS = 5_000
 /** A result of a small AI job that the cloud has not accepted yet. */
 export interface LocalAiJobDelivery {
   jobId: string
+  userId?: string
   workspaceId: string
   desktopHostId: string
   result: LocalAiJobResult
@@ -34,6 +35,9 @@ interface LocalExecutionFile {
 
 export type RecordUpdate = Omit<LocalExecutionRecord, 'id' | 'missionRunId'>
 
+/** Whether something is an account's own; earlier versions did not note whose it was. */
+export const isOwnedBy = (userId: string, { userId: owner = userId }: { userId?: string }) => owner === userId
+
 /** Something about the run has still to reach the cloud. */
 const isPending = ({ status, cancellationAckPending, failureDeliveryPending }: LocalExecutionRecord) =>
   status === 'delivery_pending' || cancellationAckPending === true || failureDeliveryPending === true
@@ -49,6 +53,10 @@ export class ExecutionFile {
   private readonly store: JsonFileStore<LocalExecutionFile>
   /** The page asks every few seconds, and a full file takes a while to parse. Nobody else writes it. */
   private latest: LocalExecutionFile | undefined
+  /** What the disk did not take: the next change is saved along with it. */
+  private unsaved: LocalExecutionFile | undefined
+  /** Why the last change is not on the disk. */
+  problem: string | undefined
   private writing: Promise<unknown> = Promise.resolve()
   /** The newest line of each run that is not in the file yet. */
   private readonly progress = new Map<string, string>()
@@ -68,9 +76,30 @@ export class ExecutionFile {
   }
 
   private async update(mutator: (file: LocalExecutionFile) => LocalExecutionFile): Promise<LocalExecutionFile> {
-    const written = this.store.update(mutator).then((file) => (this.latest = file))
+    const change = (stored: LocalExecutionFile) => (this.latest = this.unsaved = mutator(this.unsaved ?? stored))
+    const written = this.store.update(change).then((file) => {
+      if (this.unsaved === file) this.unsaved = undefined
+      this.problem = undefined
+      return file
+    })
     this.writing = written.catch(() => {})
     return written
+  }
+
+  /** For what has happened: that is so, and goes on from there, also when the disk is full. */
+  private async note(mutator: (file: LocalExecutionFile) => LocalExecutionFile) {
+    try {
+      await this.update(mutator)
+    } catch (error) {
+      if (!this.unsaved) throw error
+      this.problem = (error as Error).message
+      console.warn('[local-execution] The file of the runs cannot be written.', error)
+    }
+  }
+
+  /** Fails when something of what was recorded is not on the disk. */
+  async assertSaved() {
+    if (this.unsaved) await this.update((file) => file)
   }
 
   async settings(): Promise<LocalExecutionSettings> {
@@ -103,7 +132,7 @@ export class ExecutionFile {
     missionRunId: string,
     change: (current: LocalExecutionRecord | undefined) => RecordUpdate | undefined,
   ) {
-    await this.update((file) => {
+    await this.note((file) => {
       const stored = file.executions.find((record) => record.missionRunId === missionRunId)
       const current = stored && this.withProgress(stored)
       const update = change(current)
@@ -117,7 +146,7 @@ export class ExecutionFile {
 
   /** For a mission that turned out to be another computer's. */
   async forget(missionRunId: string) {
-    await this.update((file) => ({
+    await this.note((file) => ({
       ...file,
       executions: file.executions.filter((record) => record.missionRunId !== missionRunId),
     }))
@@ -153,14 +182,14 @@ export class ExecutionFile {
   }
 
   async recordAiDelivery(delivery: LocalAiJobDelivery) {
-    await this.update((file) => {
+    await this.note((file) => {
       const others = file.localAiJobDeliveries.filter(({ jobId }) => jobId !== delivery.jobId)
       return { ...file, localAiJobDeliveries: [delivery, ...others].slice(0, MAX_AI_DELIVERIES) }
     })
   }
 
   async clearAiDelivery(jobId: string) {
-    await this.update((file) => ({
+    await this.note((file) => ({
       ...file,
       localAiJobDeliveries: file.localAiJobDeliveries.filter((delivery) => delivery.jobId !== jobId),
     }))

@@ -1,13 +1,12 @@
 import type { LocalMission } from '../../../shared/missions.ts'
-import type { DesktopWorkspace } from '../../../shared/records.ts'
-import { type ExecutionCloud, messageOf, type WorkspaceCalls } from './calls.ts'
+import { type CallsTo, type ExecutionCloud, messageOf, type WorkspaceCalls } from './calls.ts'
 import type { LiveRun, LiveRuns } from './live-run.ts'
 import { LIVE_GUIDANCE_CHECKPOINT_REASON } from './mission-run.ts'
 
 interface GuidanceServices {
   cloud: Pick<ExecutionCloud, 'getAuthContext'>
   runs: LiveRuns
-  callsTo: (workspace: DesktopWorkspace) => WorkspaceCalls
+  callsTo: CallsTo
   /** Takes the list for the page. */
   onMissions: (missions: LocalMission[]) => void
   reportError: (message: string) => void
@@ -24,18 +23,18 @@ export async function checkRunningMissions(services: GuidanceServices, signal: A
   const { cloud, runs, callsTo, onMissions, reportError } = services
   if (runs.isIdle || signal.aborted) return
   try {
-    const { selectedWorkspace } = await cloud.getAuthContext()
+    const { selectedWorkspace, userId } = await cloud.getAuthContext()
     if (signal.aborted) return
-    const missions = selectedWorkspace ? await callsTo(selectedWorkspace).missions() : []
+    const missions = selectedWorkspace ? await callsTo(selectedWorkspace, userId).missions() : []
     if (signal.aborted) return
     onMissions(missions)
     const listed = new Map(missions.map((mission) => [mission.id, mission]))
-    await stopCancelled(services, listed, signal)
+    await stopCancelled(runs, listed, signal)
     for (const [id, mission] of listed) {
       const run = runs.get(id)
       const isAtWork = run?.phase === 'running' && !run.stopped && mission.status === 'running'
       if (!isAtWork || !hasNewGuidance(run, mission)) continue
-      return await checkpoint(run, callsTo(run.workspace!), reportError)
+      return await checkpoint(run, run.calls!, reportError)
     }
   } catch (error) {
     reportError(messageOf(error, 'Could not check running missions for new guidance.'))
@@ -43,10 +42,10 @@ export async function checkRunningMissions(services: GuidanceServices, signal: A
 }
 
 /** The list is bounded and leaves ended missions out, so only the status of a missing one says that it is cancelled. */
-async function stopCancelled({ runs, callsTo }: GuidanceServices, listed: Map<string, unknown>, signal: AbortSignal) {
+async function stopCancelled(runs: LiveRuns, listed: Map<string, unknown>, signal: AbortSignal) {
   for (const run of runs.all()) {
-    if (!run.workspace || run.stopped === 'cancel' || listed.has(run.missionRunId)) continue
-    const { status } = await callsTo(run.workspace).status(run.missionRunId)
+    if (!run.calls || run.stopped === 'cancel' || listed.has(run.missionRunId)) continue
+    const { status } = await run.calls.status(run.missionRunId)
     if (signal.aborted) return
     if (status === 'cancelled') run.stop('cancel', 'Mission cancelled in Cloud.')
   }

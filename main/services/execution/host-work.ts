@@ -3,7 +3,7 @@ import type { ProcessManagerService } from '../processes/manager.ts'
 import type { LocalRunnerRegistryService } from '../runners/registry/registry.ts'
 import { isFinalDeliveryRefusal, messageOf, type WorkspaceCalls } from './calls.ts'
 import { now } from './deliveries.ts'
-import type { ExecutionFile } from './file.ts'
+import { type ExecutionFile, isOwnedBy } from './file.ts'
 import { waitUnlessAborted } from './progress.ts'
 
 const PROCESS_COMMAND_TYPES = ['run_command', 'list_processes', 'stop_process', 'restart_process']
@@ -112,8 +112,9 @@ export class AiJobs {
       const job = await calls.claimAiJob(id)
       signal.throwIfAborted()
       const result = await runners.runLocalAiJob(job, signal)
-      const workspaceId = calls.workspace.id
-      await file.recordAiDelivery({ jobId: id, workspaceId, desktopHostId, result, completedAt: now() })
+      const { userId, workspace } = calls
+      const place = { userId, workspaceId: workspace.id, desktopHostId }
+      await file.recordAiDelivery({ ...place, jobId: id, result, completedAt: now() })
     } catch (error) {
       const message = messageOf(error, 'Local AI job failed.')
       if (!signal.aborted) reportError(message)
@@ -140,9 +141,11 @@ export class AiJobs {
   }
 
   async retryDeliveries(calls: WorkspaceCalls, signal: AbortSignal) {
-    for (const { jobId, workspaceId } of await this.services.file.aiDeliveries()) {
+    for (const delivery of await this.services.file.aiDeliveries()) {
+      const { jobId, workspaceId } = delivery
       signal.throwIfAborted()
-      if (workspaceId === calls.workspace.id && !this.inHand.has(jobId)) await this.deliver(calls, jobId)
+      const isOwed = workspaceId === calls.workspace.id && isOwnedBy(calls.userId, delivery)
+      if (isOwed && !this.inHand.has(jobId)) await this.deliver(calls, jobId)
     }
   }
 }

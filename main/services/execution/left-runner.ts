@@ -4,6 +4,7 @@ import { defaultLocalCommandRunner } from '../../programs/run-command.ts'
 import { terminateProcessGroup } from '../../programs/terminate.ts'
 import { terminateWindowsProcessTree } from '../../programs/windows-tree.ts'
 import { type LocalRunnerBootIdentity, wasExecutionFromPreviousBoot } from './boot-identity.ts'
+import type { ExecutionFile } from './file.ts'
 
 const GRACE_MS = 2_000
 
@@ -25,6 +26,17 @@ async function readProcessStart(pid: number): Promise<string | undefined> {
 
 export async function identifyRunner(groupId: number): Promise<RunnerProcess> {
   return { groupId, startedAt: (await readProcessStart(groupId)) ?? '' }
+}
+
+/** Ends every runner that the file names: after a crash they work on, whatever this program does next. */
+export async function endLeftRunners(file: ExecutionFile, boot: Promise<LocalRunnerBootIdentity | undefined>) {
+  const left = (await file.records()).filter(({ runnerProcess }) => runnerProcess)
+  await Promise.all(
+    left.map(async (record) => {
+      await endLeftRunner(record, await boot)
+      await file.changeRecord(record.missionRunId, (current) => current && { ...current, runnerProcess: null })
+    }),
+  )
 }
 
 /** Ends the processes of a run that an earlier process of this program left; false when nobody can tell. */

@@ -1,6 +1,6 @@
 import type { LocalMission } from '../../../shared/missions.ts'
-import type { DesktopWorkspace } from '../../../shared/records.ts'
 import type { MissionRunControl } from '../runners/registry/run-control.ts'
+import type { WorkspaceCalls } from './calls.ts'
 
 /**
  * Where a mission stands in this process. `preparing` looks for its folder and runner, `claiming` asks the cloud for it,
@@ -22,21 +22,12 @@ export type FailureKind = 'conflict' | 'transient' | 'other'
  * - `lost`: another computer has it, nothing is recorded
  * - `blocked`: it cannot run here, and the cloud hears so
  * - `kept`: nothing has happened, it can be resumed as before
- * - `not-resumed`: the cloud refuses to have it resumed
  * - `checkpointed`: it goes on with new guidance
  * - `cancelled`: the cloud hears once its runner is gone
  * - `undelivered`: the result is on the disk and will be sent again
  * - `failed`
  */
-export type RunEnd =
-  | 'lost'
-  | 'blocked'
-  | 'kept'
-  | 'not-resumed'
-  | 'checkpointed'
-  | 'cancelled'
-  | 'undelivered'
-  | 'failed'
+export type RunEnd = 'lost' | 'blocked' | 'kept' | 'checkpointed' | 'cancelled' | 'undelivered' | 'failed'
 
 interface FailedRun {
   phase: RunPhase
@@ -52,10 +43,10 @@ export function endOf({ phase, stop, isResume, failure }: FailedRun): RunEnd {
     return stop === 'guidance' ? 'checkpointed' : 'failed'
   }
   if (!isResume) return failure === 'conflict' ? 'lost' : 'blocked'
-  // The cloud counts this mission as running here already.
+  // The cloud counts this mission as running here already, and would do so for ever.
   if (stop === 'cancel') return 'cancelled'
   if (stop === 'stop') return 'failed'
-  return stop !== undefined || failure === 'transient' ? 'kept' : 'not-resumed'
+  return stop !== undefined || failure === 'transient' ? 'kept' : 'failed'
 }
 
 /** One mission that this process has in hand, from before its claim until nothing of its runner is left. */
@@ -64,7 +55,7 @@ export class LiveRun {
   phase: RunPhase = 'preparing'
   stopped: Stop | undefined
   /** Known from the claim on. */
-  workspace: DesktopWorkspace | undefined
+  calls: WorkspaceCalls | undefined
   folder: string | undefined
   /** As the cloud handed it over: with the guidance that stands in the runner's prompt. */
   claimed: LocalMission | undefined

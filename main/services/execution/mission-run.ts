@@ -1,6 +1,7 @@
 import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
-import type { LocalMission, MissionCompletionPayload } from '../../../shared/missions.ts'
+import type { LocalMission, MissionCompletionPayload, MissionEvent } from '../../../shared/missions.ts'
 import type { ToolCompilation } from '../../../shared/runners.ts'
+import { createLocalRunnerEventQueue } from '../../programs/event-queue.ts'
 import { redactCodexOutput } from '../runners/mission/redaction.ts'
 import type { LocalRunnerResult } from '../runners/mission/result.ts'
 import { summarizeRepositoryState } from '../runners/mission/changes.ts'
@@ -20,6 +21,8 @@ import { compilationToClaim, grantedCompilation, missionMcpLeaseTtlSeconds } fro
 import type { WorkingFolder, WorkingFolders } from './working-folders.ts'
 
 const COMPILE_MS = 120_000
+/** More than all the time limits and pauses of the calls in it. */
+const DELIVERY_MS = 5 * 60_000
 
 export const LIVE_GUIDANCE_CHECKPOINT_REASON = 'Local runner checkpointed to apply new human guidance.'
 const STOPPED = 'Local mission was stopped after the local runner and temporary mission resources were cleaned up.'
@@ -76,10 +79,13 @@ export class MissionRunner {
   private async claimAndRun(run: LiveRun, start: MissionStart) {
     const { calls, mission, resume } = start
     run.phase = 'claiming'
-    run.workspace = calls.workspace
+    run.calls = calls
     const asked = await this.agreeOnTools(run, start)
     // A crash can come between the cloud's yes and our knowledge of it: the record must be there before.
-    if (!resume) await this.recordRunning(start)
+    if (!resume) {
+      await this.recordRunning(start)
+      await this.services.file.assertSaved()
+    }
     const reply = await (resume ? calls.resume : calls.claim)(mission.id, asked)
     // The id of the list was checked: it names folders.
     const claimed = { ...reply, id: mission.id }
@@ -93,9 +99,11 @@ export class MissionRunner {
     }
     run.signal.throwIfAborted()
     if (resume) await this.recordRunning(start)
-    const result = await this.work(run, start, claimed, grantedCompilation(claimed, asked))
-    run.signal.throwIfAborted()
-    await this.deliver(run, start, toPayload(start, result, claimed, this.services.desktopVersion))
+    const progress = this.reportProgress(run, start)
+    const result = await this.work(run, start, claimed, grantedCompilation(claimed, asked), progress.emit)
+    // The work is done: a quit and the time limit came too late, everybody else wants nothing more of it.
+    if (run.stopped && run.stopped !== 'quit') run.signal.throwIfAborted()
+    await this.deliver(run, start, toPayload(start, result, claimed, this.services.desktopVersion), progress.flush)
   }
 
   private async recordRunning(start: MissionStart) {
@@ -104,7 +112,7 @@ export class MissionRunner {
       ...NOTHING_OWED,
       ...(start.resume ? {} : NOTHING_DONE),
       ...this.describe(start),
-      ...claimedIn(start.calls.workspace),
+      ...claimedIn(start.calls),
       status: 'running',
       startedAt: now(),
       endedAt: undefined,
@@ -133,8 +141,9 @@ export class MissionRunner {
     { calls, folder, target, resume }: MissionStart,
     claimed: LocalMission,
     compilation: ToolCompilation,
+    onEvent: (event: MissionEvent) => void,
   ): Promise<LocalRunnerResult> {
-    const { file, folders, runners, missionTimeoutMs, desktopVersion, progressEventRetryDelaysMs } = this.services
+    const { file, folders, runners, missionTimeoutMs, desktopVersion } = this.services
     const { missionRunId, signal } = run
     const gateway = compilation.gatewayToolIds.length
       ? await calls.lease(missionRunId, missionMcpLeaseTtlSeconds(missionTimeoutMs))
@@ -143,11 +152,6 @@ export class MissionRunner {
     const staged = await stageGuidanceAttachments(claimed, calls, folders.attachments(missionRunId), signal)
     signal.throwIfAborted()
     const language = claimed.language ?? (calls.workspace.locale === 'fr' ? 'fr' : 'en')
-    const post = progressEventPoster(
-      (event) => calls.postEvent(missionRunId, event),
-      signal,
-      progressEventRetryDelaysMs,
-    )
     return runners.runMission({
       target,
       repository: folder,
@@ -161,15 +165,36 @@ export class MissionRunner {
         const runnerProcess = await identifyRunner(groupId)
         await file.changeRecord(missionRunId, (record) => record && { ...record, runnerProcess })
       },
-      async onEvent(event) {
-        file.reportProgress(missionRunId, summarizeLocalRunEvent(event))
-        await post(event)
-      },
+      onEvent,
     })
   }
 
-  /** The result is on the disk before it is sent: neither a lost answer nor a restart makes the work run twice. */
-  private async deliver(run: LiveRun, start: MissionStart, payload: MissionCompletionPayload) {
+  /** Shows here and in the cloud what a run is doing. The run waits for none of it. */
+  private reportProgress({ missionRunId, signal }: LiveRun, { calls }: MissionStart) {
+    const { file, progressEventRetryDelaysMs } = this.services
+    const post = (event: MissionEvent) => calls.postEvent(missionRunId, event)
+    const events = createLocalRunnerEventQueue(progressEventPoster(post, signal, progressEventRetryDelaysMs))
+    return {
+      emit(event: MissionEvent) {
+        file.reportProgress(missionRunId, summarizeLocalRunEvent(event))
+        events.emit(event)
+      },
+      flush: events.flush,
+    }
+  }
+
+  /**
+   * The result is on the disk before anything waits for the cloud: neither a lost answer nor a restart makes the work run
+   * twice. One that the disk does not take is sent all the same.
+   */
+  private async deliver(
+    run: LiveRun,
+    start: MissionStart,
+    payload: MissionCompletionPayload,
+    progressSent: () => Promise<{ error: unknown } | undefined>,
+  ) {
+    const unlessStopped = <Result>(work: Promise<Result>) =>
+      within(DELIVERY_MS, work, 'Quillon Cloud did not take the mission result in time.', run.signal)
     const { summary, diffSummary } = payload
     await this.record(start, {
       status: 'delivery_pending',
@@ -179,7 +204,13 @@ export class MissionRunner {
       diffSummary,
     })
     run.phase = 'delivering'
-    const reply = await start.calls.complete(run.missionRunId, payload)
+    const refused = await unlessStopped(progressSent())
+    if (refused) {
+      // The cloud wants to hear nothing of this run, so its result neither.
+      run.phase = 'running'
+      throw refused.error
+    }
+    const reply = await unlessStopped(start.calls.complete(run.missionRunId, payload))
     if (reply?.status === 'cancelled') throw cancelled(run)
     await this.services.deliveries.recordCompleted(run.missionRunId)
   }
@@ -203,8 +234,8 @@ export class MissionRunner {
   private async settleAs(end: RunEnd, start: MissionStart, message: string): Promise<RunEnd> {
     const { deliveries, file, reportError } = this.services
     const { calls, mission } = start
-    const ended = { ...claimedIn(calls.workspace), endedAt: now(), resumeAvailable: false, runnerProcess: null }
-    if (end === 'blocked' || end === 'kept' || end === 'not-resumed' || end === 'undelivered') reportError(message)
+    const ended = { ...claimedIn(calls), endedAt: now(), resumeAvailable: false, runnerProcess: null }
+    if (end === 'blocked' || end === 'kept' || end === 'undelivered') reportError(message)
     switch (end) {
       case 'lost':
         await file.forget(mission.id)
@@ -213,8 +244,7 @@ export class MissionRunner {
         await deliveries.reportBlocked(calls, mission, message)
         break
       case 'kept':
-      case 'not-resumed':
-        await this.recordInterrupted(start, { resumeAvailable: end === 'kept', lastError: message })
+        await this.recordInterrupted(start, { resumeAvailable: true, lastError: message })
         break
       case 'checkpointed':
         await this.recordCheckpoint(start)

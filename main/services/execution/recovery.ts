@@ -1,11 +1,10 @@
 import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
 import type { LocalMission } from '../../../shared/missions.ts'
-import type { DesktopWorkspace } from '../../../shared/records.ts'
 import { summarizeRepositoryState } from '../runners/mission/changes.ts'
 import type { LocalRunnerBootIdentity } from './boot-identity.ts'
-import { isUnknownToCloud, messageOf, type WorkspaceCalls } from './calls.ts'
+import { type CallsTo, isUnknownToCloud, messageOf, type WorkspaceCalls } from './calls.ts'
 import { claimedIn, type Deliveries, describeMission, now, workspaceOf } from './deliveries.ts'
-import { type ExecutionFile, summarizeStoredExecution } from './file.ts'
+import { type ExecutionFile, isOwnedBy, summarizeStoredExecution } from './file.ts'
 import { endLeftRunner } from './left-runner.ts'
 import type { LiveRuns } from './live-run.ts'
 import { settleRecords } from './settle-records.ts'
@@ -25,7 +24,7 @@ interface RecoveryServices {
   folders: WorkingFolders
   deliveries: Deliveries
   boot: Promise<LocalRunnerBootIdentity | undefined>
-  callsTo: (workspace: DesktopWorkspace) => WorkspaceCalls
+  callsTo: CallsTo
   reportError: (message: string) => void
 }
 
@@ -68,15 +67,16 @@ export class Recovery {
   }
 
   /** The cloud's list leaves ended missions out: those that are still stored as running take over its word. */
-  async reconcileUnlisted(served: DesktopWorkspace, missions: LocalMission[], signal: AbortSignal) {
+  async reconcileUnlisted(served: WorkspaceCalls, missions: LocalMission[], signal: AbortSignal) {
     const { file, callsTo, reportError } = this.services
     const listed = new Set(missions.map(({ id }) => id))
-    const isUnlisted = (record: LocalExecutionRecord) => wasInterrupted(record) && !listed.has(record.missionRunId)
+    const isUnlisted = (record: LocalExecutionRecord) =>
+      wasInterrupted(record) && !listed.has(record.missionRunId) && isOwnedBy(served.userId, record)
     await settleRecords(this.services, isUnlisted, signal, async (record) => {
-      const workspace = workspaceOf(record, served)
+      const workspace = workspaceOf(record, served.workspace)
       if (!workspace) return
       try {
-        await this.takeOverEnd(callsTo(workspace), record)
+        await this.takeOverEnd(callsTo(workspace, served.userId), record)
       } catch (error) {
         const lastError = messageOf(error, 'Could not recover the interrupted local mission.')
         await file.record(record.missionRunId, { status: record.status, lastError })
@@ -108,7 +108,7 @@ export class Recovery {
     await folders.removeAttachments(missionRunId)
     await file.record(missionRunId, {
       ...ended,
-      ...claimedIn(calls.workspace),
+      ...claimedIn(calls),
       status: 'cancelled',
       cancellationAckPending: true,
       completionPayload: undefined,

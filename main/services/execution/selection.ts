@@ -2,7 +2,7 @@ import type { LocalExecutionRecord, LocalExecutionSettings } from '../../../shar
 import type { LocalMission } from '../../../shared/missions.ts'
 import { messageOf, type WorkspaceCalls } from './calls.ts'
 import type { Deliveries } from './deliveries.ts'
-import type { ExecutionFile } from './file.ts'
+import { type ExecutionFile, isOwnedBy } from './file.ts'
 import type { LiveRun, LiveRuns } from './live-run.ts'
 import type { MissionOwner } from './mission-owner.ts'
 import { type Recovery, wasInterrupted } from './recovery.ts'
@@ -59,7 +59,8 @@ export class MissionSelection {
     // Its result is there, and on its way.
     if (record?.status === 'delivery_pending') return false
     if (mission.status === 'queued') return this.start(run, calls, mission, settings, signal)
-    const isToRecover = mission.status === 'running' && record && wasInterrupted(record)
+    const isToRecover =
+      mission.status === 'running' && record && wasInterrupted(record) && isOwnedBy(calls.userId, record)
     if (!isToRecover || owner.recovered.has(mission.id)) return false
     return this.recover(run, calls, mission, record, settings, signal)
   }
@@ -75,8 +76,7 @@ export class MissionSelection {
     const folder = await folders.find(mission)
     signal.throwIfAborted()
     if (!folder) {
-      const reason = 'No authorized local repository is linked to this Quillon project.'
-      await deliveries.reportBlocked(calls, mission, reason)
+      await deliveries.reportBlocked(calls, mission, await folders.whyNone(mission))
       return false
     }
     try {

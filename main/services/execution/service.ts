@@ -5,7 +5,6 @@ import type {
   LocalExecutionSnapshot,
 } from '../../../shared/bridge/localExecution.ts'
 import type { LocalMission } from '../../../shared/missions.ts'
-import type { DesktopWorkspace } from '../../../shared/records.ts'
 import type { CloudHttpClient } from '../cloud/http-client.ts'
 import { openWorkspaceLink } from '../cloud/workspace-link.ts'
 import type { ProcessManagerService } from '../processes/manager.ts'
@@ -13,12 +12,13 @@ import type { RepositoryRegistryService } from '../repositories/registry.ts'
 import { sweepStaleLocalRunnerArtifacts } from '../runners/environment/temporary.ts'
 import { isRecord } from '../json.ts'
 import type { LocalRunnerRegistryService } from '../runners/registry/registry.ts'
-import { readLocalRunnerBootIdentity } from './boot-identity.ts'
-import { type ExecutionCloud, messageOf, WorkspaceCalls } from './calls.ts'
+import { type LocalRunnerBootIdentity, readLocalRunnerBootIdentity } from './boot-identity.ts'
+import { type CallsTo, type ExecutionCloud, messageOf, WorkspaceCalls } from './calls.ts'
 import { ExecutionState, runCycle } from './cycle.ts'
 import { Deliveries } from './deliveries.ts'
-import { ExecutionFile } from './file.ts'
+import { ExecutionFile, isOwnedBy } from './file.ts'
 import { checkRunningMissions } from './guidance.ts'
+import { endLeftRunners } from './left-runner.ts'
 import { AiJobs } from './host-work.ts'
 import { LiveRuns, type Stop } from './live-run.ts'
 import { MissionOwner } from './mission-owner.ts'
@@ -36,7 +36,7 @@ const CATALOG_MS = 60_000
 /** The cloud may hear of a vanished repository a minute late: each look costs two processes a repository. */
 const REPOSITORIES_RECENT_MS = 60_000
 /** How long a stop waits for work that gives up at its next step. */
-const SETTLE_MS = 5_000
+const SETTLE_MS = 3_000
 const SHOWN_RECORDS = 30
 
 export interface LocalExecutionOptions {
@@ -85,7 +85,7 @@ export class LocalExecutionService {
     const { missionTimeoutMs = DEFAULT_MISSION_TIMEOUT_MS, progressEventRetryDelaysMs } = options
     const { state } = this
     const { reportError } = state
-    const callsTo = (workspace: DesktopWorkspace) => new WorkspaceCalls(options.client, cloud, workspace)
+    const callsTo: CallsTo = (workspace, userId) => new WorkspaceCalls(options.client, cloud, workspace, userId)
     const syncHost = (signal: AbortSignal) => this.syncHost(signal)
     const boot = readLocalRunnerBootIdentity().catch((error: unknown) => {
       console.warn('[local-execution] The start of this computer could not be identified.', error)
@@ -125,16 +125,15 @@ export class LocalExecutionService {
       new SingleFlight(async () => (this.isActive ? work(this.period.signal) : undefined))
     this.cycle = whileActive((signal) => runCycle(parts, signal))
     this.guidance = whileActive((signal) => checkRunningMissions(watched, signal))
-    this.startupCleanup = this.cleanUp()
+    this.startupCleanup = this.cleanUp(boot)
   }
 
-  private async cleanUp() {
-    try {
-      await sweepStaleLocalRunnerArtifacts()
-      await this.folders.sweep(await this.file.records())
-    } catch (error) {
-      console.warn('[local-execution] What earlier runs left could not be removed.', error)
-    }
+  /** Nothing is claimed before it: whichever workspace is served now, two agents must never meet in one folder. */
+  private async cleanUp(boot: Promise<LocalRunnerBootIdentity | undefined>) {
+    const steps = [endLeftRunners(this.file, boot), sweepStaleLocalRunnerArtifacts(), this.folders.sweep()]
+    for (const step of await Promise.allSettled(steps))
+      if (step.status === 'rejected')
+        console.warn('[local-execution] What earlier runs left could not be removed.', step.reason)
   }
 
   getSettings(): Promise<LocalExecutionSettings> {
@@ -152,10 +151,12 @@ export class LocalExecutionService {
   }
 
   async snapshot(): Promise<LocalExecutionSnapshot> {
-    const { queue, workspace, lastCheckedAt, error } = this.state
-    const [settings, records] = await Promise.all([this.file.settings(), this.file.records()])
+    const { queue, workspace, lastCheckedAt, error = this.file.problem } = this.state
+    const session = this.options.cloud.getAuthContext().catch(() => undefined)
+    const [settings, records, account] = await Promise.all([this.file.settings(), this.file.records(), session])
+    const own = records.filter((record) => account && isOwnedBy(account.userId, record))
     // The page shows runs, not their whole results.
-    const executions = records.slice(0, SHOWN_RECORDS).map(({ completionPayload: _, ...record }) => record)
+    const executions = own.slice(0, SHOWN_RECORDS).map(({ completionPayload: _, ...record }) => record)
     return { active: this.isActive, settings, workspace, queue, executions, lastCheckedAt, error }
   }
 
@@ -187,8 +188,13 @@ export class LocalExecutionService {
   }
 
   /** The account's missions end with its session, and the next account decides for itself. */
-  signOut(): Promise<LocalExecutionSnapshot> {
-    return this.deactivate('stop', 'Local execution stopped because the user signed out.')
+  async signOut(): Promise<LocalExecutionSnapshot> {
+    try {
+      await this.deactivate('stop', 'Local execution stopped because the user signed out.')
+    } finally {
+      this.state.forget()
+    }
+    return this.snapshot()
   }
 
   /** For the end of the program. The user's choice stays, so that the next start serves again. */

@@ -21,7 +21,10 @@ const runs = new LiveRuns(() => ({ signal: new AbortController().signal, abort()
 const workspace = { id: 'studio', slug: 'studio', orgSlug: 'acme' } as DesktopWorkspace
 const { signal } = new AbortController()
 const asked: string[] = []
-const result = { completionPayload: { summary: 'Done.' } as MissionCompletionPayload, ...claimedIn(workspace) }
+const result = {
+  completionPayload: { summary: 'Done.' } as MissionCompletionPayload,
+  ...claimedIn({ workspace, userId: 'ada' }),
+}
 
 beforeEach(() => {
   folder = mkdtempSync(path.join(os.tmpdir(), 'quillon-settle-'))
@@ -31,7 +34,7 @@ beforeEach(() => {
 afterEach(() => rmSync(folder, { recursive: true, force: true }))
 
 function settling(calls: object) {
-  const callsTo = () => ({ workspace, ...calls }) as WorkspaceCalls
+  const callsTo = () => ({ workspace, userId: 'ada', ...calls }) as WorkspaceCalls
   const services = { file, runs, callsTo, reportError() {} }
   const deliveries = new Deliveries(services)
   const folders = { async removeAttachments() {} } as unknown as WorkingFolders
@@ -65,7 +68,7 @@ it('never goes on with a mission whose result came while another one was looked 
       await file.record('second', { status: 'delivery_pending', ...result })
     },
   })
-  const services = { file, runs, deliveries, recovery, owner: { recovered: new Set() }, folders: { async find() {} } }
+  const services = { file, runs, deliveries, recovery, owner: { recovered: new Set() }, folders: { async find() {}, async whyNone() {} } }
   const selection = new MissionSelection(services as unknown as ConstructorParameters<typeof MissionSelection>[0])
   const project = { name: 'Elsewhere' }
   const missions = [
@@ -80,14 +83,14 @@ it('never goes on with a mission whose result came while another one was looked 
 it('never writes over a result because the cloud does not answer for its mission', async () => {
   await file.record('second', { status: 'running', runnerProcess: null })
   await file.record('first', { status: 'running', runnerProcess: null })
-  const { recovery } = settling({
+  const { calls, recovery } = settling({
     async status(id: string) {
       asked.push(id)
       if (id === 'first') await file.record('second', { status: 'delivery_pending', ...result })
       throw new CloudHttpError('away', 503)
     },
   })
-  await recovery.reconcileUnlisted(workspace, [], signal)
+  await recovery.reconcileUnlisted(calls, [], signal)
   expect(await file.find('second')).toMatchObject({ status: 'delivery_pending', ...result })
   expect(await file.find('first')).toMatchObject({ status: 'running', lastError: 'away' })
 })
@@ -95,7 +98,7 @@ it('never writes over a result because the cloud does not answer for its mission
 it('takes over the end of a mission that waited to be resumed, and of one that the cloud has forgotten', async () => {
   await file.record('forgotten', { status: 'running', runnerProcess: null })
   await file.record('cancelled', { status: 'interrupted', resumeAvailable: true, runnerProcess: null })
-  const { recovery } = settling({
+  const { calls, recovery } = settling({
     async status(id: string) {
       if (id === 'forgotten') throw new CloudHttpError('Mission not found', 404)
       return { status: 'cancelled' }
@@ -105,7 +108,7 @@ it('takes over the end of a mission that waited to be resumed, and of one that t
       return { status: 'cancelled' }
     },
   })
-  await recovery.reconcileUnlisted(workspace, [], signal)
+  await recovery.reconcileUnlisted(calls, [], signal)
   expect(await file.find('forgotten')).toMatchObject({ status: 'failed' })
   expect(await file.find('cancelled')).toMatchObject({ status: 'cancelled', cancellationAckPending: false })
   expect(asked).toEqual(['cancelled'])
@@ -113,11 +116,11 @@ it('takes over the end of a mission that waited to be resumed, and of one that t
 
 it('tells the cloud at the next sign-in of a run that was given up without a session', async () => {
   await file.record('old', { status: 'interrupted', runnerProcess: null, completionWorkspaceId: workspace.id })
-  const { deliveries } = settling({ fail: async (id: string) => void asked.push(id) })
+  const { calls, deliveries } = settling({ fail: async (id: string) => void asked.push(id) })
   const cloud = { getAuthContext: () => Promise.reject(new Error('Quillon session required.')) }
   const services = { cloud, file, runs, deliveries, state: {}, boot: undefined }
   await new UserActions(services as unknown as ConstructorParameters<typeof UserActions>[0]).markFailed('old')
-  await deliveries.retryConfirmations(workspace, signal)
+  await deliveries.retryConfirmations(calls, signal)
   expect(asked).toEqual(['old'])
   expect(await file.find('old')).toMatchObject({ status: 'failed', failureDeliveryPending: false })
 })

@@ -1,20 +1,20 @@
 import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
-import type { DesktopWorkspace } from '../../../shared/records.ts'
 import type { LocalRunnerBootIdentity } from './boot-identity.ts'
-import { type ExecutionCloud, messageOf, type WorkspaceCalls } from './calls.ts'
+import { type CallsTo, type ExecutionCloud, messageOf } from './calls.ts'
 import type { ExecutionState } from './cycle.ts'
 import { type Deliveries, describeMission, failedFor, now, workspaceOf } from './deliveries.ts'
-import type { ExecutionFile } from './file.ts'
+import { type ExecutionFile, isOwnedBy } from './file.ts'
 import { endLeftRunner } from './left-runner.ts'
 import type { LiveRun, LiveRuns } from './live-run.ts'
 import type { MissionOwner } from './mission-owner.ts'
 import type { WorkingFolders } from './working-folders.ts'
 
+const NOT_YOURS = 'This run belongs to another account.'
 const MARKED_FAILED = 'Interrupted local execution was marked failed by the user.'
 
 interface ActionServices {
   cloud: Pick<ExecutionCloud, 'getAuthContext'>
-  callsTo: (workspace: DesktopWorkspace) => WorkspaceCalls
+  callsTo: CallsTo
   syncHost: (signal: AbortSignal) => Promise<void>
   state: ExecutionState
   file: ExecutionFile
@@ -51,15 +51,16 @@ export class UserActions {
   private async prepareAndLaunch(run: LiveRun, activate: () => Promise<void>): Promise<boolean> {
     const { cloud, callsTo, syncHost, state, file, owner, folders, boot } = this.services
     const { missionRunId: id, signal } = run
-    const [{ selectedWorkspace }, record] = await Promise.all([cloud.getAuthContext(), file.find(id)])
+    const [{ selectedWorkspace, userId }, record] = await Promise.all([cloud.getAuthContext(), file.find(id)])
     signal.throwIfAborted()
+    if (record && !isOwnedBy(userId, record)) throw new Error(NOT_YOURS)
     // Its result is there already, and on its way.
     if (record?.status === 'delivery_pending') return false
     const workspace = (record && workspaceOf(record, selectedWorkspace)) ?? selectedWorkspace
     if (!workspace) throw new Error('Select a workspace before resuming local execution.')
     await syncHost(signal)
     signal.throwIfAborted()
-    const calls = callsTo(workspace)
+    const calls = callsTo(workspace, userId)
     const missions = await calls.missions()
     signal.throwIfAborted()
     if (workspace.id === selectedWorkspace?.id) state.takeMissions(missions)
@@ -96,17 +97,19 @@ export class UserActions {
     const { cloud, callsTo, state, file, runs, boot, deliveries } = this.services
     await runs.hold(missionRunId, async () => {
       const record = await file.find(missionRunId)
+      const session = await cloud.getAuthContext().catch((error: unknown) => {
+        state.error = messageOf(error, 'Could not read Quillon Cloud session.')
+      })
+      if (session && record && !isOwnedBy(session.userId, record)) throw new Error(NOT_YOURS)
       if (record?.status === 'delivery_pending') return
       if (record) await endLeftRunner(record, await boot)
-      const { selectedWorkspace } = await cloud.getAuthContext().catch((error: unknown) => {
-        state.error = messageOf(error, 'Could not read Quillon Cloud session.')
-        return { selectedWorkspace: null }
-      })
-      const workspace = record ? workspaceOf(record, selectedWorkspace) : selectedWorkspace
+      const selected = session?.selectedWorkspace ?? null
+      const workspace = record ? workspaceOf(record, selected) : selected
       const problem = 'Could not mark the interrupted mission failed in Quillon Cloud.'
       const failed = { status: 'failed' } as const
-      if (workspace)
-        await deliveries.reportFailure(callsTo(workspace), missionRunId, failed, { reason: MARKED_FAILED, problem })
+      const told = { reason: MARKED_FAILED, problem }
+      if (session && workspace)
+        await deliveries.reportFailure(callsTo(workspace, session.userId), missionRunId, failed, told)
       else await file.record(missionRunId, { ...failed, ...failedFor(MARKED_FAILED) })
     })
   }

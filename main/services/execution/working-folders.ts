@@ -1,6 +1,5 @@
-import { chmod, mkdir, readdir, rm, stat } from 'node:fs/promises'
+import { chmod, mkdir, readdir, rm, rmdir } from 'node:fs/promises'
 import path from 'node:path'
-import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
 import type { LocalRepository } from '../../../shared/bridge/repos.ts'
 import type { LocalMission } from '../../../shared/missions.ts'
 import type { RepositoryRegistryService } from '../repositories/registry.ts'
@@ -8,23 +7,15 @@ import { isOrchestrationDecisionMission } from '../runners/mission/prompt.ts'
 
 const ATTACHMENTS = 'guidance-attachments'
 const RECENT_MS = 5_000
-const KEPT_FOR_MS = 24 * 60 * 60_000
 
 /** The folder that a runner works in. */
 export type WorkingFolder = Pick<LocalRepository, 'id' | 'name' | 'path'>
 
-/** The repository that the user linked to the mission's project, else one with the project's GitHub remote. */
-export function findRepositoryForLocalMission(
-  mission: LocalMission,
-  repositories: LocalRepository[],
-): LocalRepository | undefined {
-  const existing = repositories.filter(({ exists }) => exists)
-  const linked = existing.find(({ projectLinks = [] }) =>
-    projectLinks.some((link) => link.workspaceId === mission.workspaceId && link.projectId === mission.projectId),
+/** The repositories that the user linked to the mission's project, also those that are not there at the moment. */
+const linkedTo = ({ workspaceId, projectId }: LocalMission, repositories: LocalRepository[]) =>
+  repositories.filter(({ projectLinks = [] }) =>
+    projectLinks.some((link) => link.workspaceId === workspaceId && link.projectId === projectId),
   )
-  const gitHubName = mission.project.githubRepoFullName?.toLowerCase()
-  return linked ?? (gitHubName ? existing.find(({ git }) => git.githubFullNames.includes(gitHubName)) : undefined)
-}
 
 export async function makePrivateFolder(folder: string) {
   await mkdir(folder, { recursive: true, mode: 0o700 })
@@ -42,12 +33,25 @@ export class WorkingFolders {
     this.isolatedRoot = isolatedRoot
   }
 
-  /** Nothing when the mission's project has a repository that is not on this computer. */
+  /**
+   * The repository that is linked to the mission's project, else one with the project's GitHub remote. Nothing when the
+   * project has a repository that is not on this computer, or not there at the moment.
+   */
   async find(mission: LocalMission): Promise<WorkingFolder | undefined> {
     if (isOrchestrationDecisionMission(mission)) return this.isolated(mission)
-    const repository = findRepositoryForLocalMission(mission, await this.repos.list({ maxAgeMs: RECENT_MS }))
-    if (repository) return repository
-    return mission.project.githubRepoFullName ? undefined : this.isolated(mission)
+    const repositories = await this.repos.list({ maxAgeMs: RECENT_MS })
+    const linked = linkedTo(mission, repositories)
+    if (linked.length) return linked.find(({ exists }) => exists)
+    const gitHubName = mission.project.githubRepoFullName?.toLowerCase()
+    if (!gitHubName) return this.isolated(mission)
+    return repositories.find(({ exists, git }) => exists && git.githubFullNames.includes(gitHubName))
+  }
+
+  async whyNone(mission: LocalMission): Promise<string> {
+    const [missing] = linkedTo(mission, await this.repos.list({ maxAgeMs: RECENT_MS }))
+    return missing
+      ? `The local repository "${missing.name}", which is linked to this Quillon project, is missing on this computer.`
+      : 'No authorized local repository is linked to this Quillon project.'
   }
 
   /** Research and documents need no checkout; an interrupted run finds its folder again. */
@@ -65,21 +69,9 @@ export class WorkingFolders {
     await rm(this.attachments(missionRunId), { recursive: true, force: true })
   }
 
-  /** Removes the private folders of missions that ended a day ago or earlier. */
-  async sweep(records: LocalExecutionRecord[]) {
-    const inUse = new Set(
-      records
-        .filter(({ status }) => ['running', 'interrupted', 'delivery_pending'].includes(status))
-        .map(({ missionRunId }) => missionRunId),
-    )
-    const names = (await readdir(this.isolatedRoot).catch(() => [])).filter(
-      (name) => name !== ATTACHMENTS && !inUse.has(name),
-    )
-    await Promise.allSettled(
-      names.map(async (name) => {
-        const folder = path.join(this.isolatedRoot, name)
-        if ((await stat(folder)).mtimeMs < Date.now() - KEPT_FOR_MS) await rm(folder, { recursive: true, force: true })
-      }),
-    )
+  /** Removes the private folders in which nothing was made; what stands in the others is the user's. */
+  async sweep() {
+    const names = await readdir(this.isolatedRoot).catch(() => [])
+    await Promise.allSettled(names.map((name) => rmdir(path.join(this.isolatedRoot, name))))
   }
 }

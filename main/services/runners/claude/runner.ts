@@ -47,7 +47,7 @@ export async function runClaudeMission(input: ClaudeMissionInput): Promise<Local
   let failure: string | undefined
 
   const started = { runner: RUNNER, provider: 'claude', ...buildLocalPromptTelemetry(prompt) }
-  await onEvent({ event: 'local_runner_started', data: started })
+  onEvent({ event: 'local_runner_started', data: started })
   await runTool({
     name: 'Claude Code',
     executable: input.executablePath,

@@ -43,7 +43,7 @@ it('takes its rights from the tool plan, and keeps empty lists on the command li
     repository: { id: 'r', path: '/w' },
     mission: { id: 'm', project: { name: 'A' } },
     permissionMode: 'acceptEdits',
-    onEvent: async () => {},
+    onEvent() {},
   }
   const query = 'Execute the Quillon local mission described on stdin.'
   const head = ['-p', '--output-format', 'stream-json', '--verbose']

@@ -21,7 +21,7 @@ function run(script: string, events: MissionEvent[] = []) {
     executablePath: place.addTool('codex', script),
     repository: { id: 'repo_1', path: place.repository },
     mission: { id: 'm1', project: { name: 'Atlas' } },
-    onEvent: async (event) => void events.push(event),
+    onEvent: (event) => events.push(event),
   })
 }
 

@@ -40,7 +40,7 @@ export async function runCodexMission(input: CodexMissionInput): Promise<LocalRu
     let usage: RunnerUsage | undefined
     let failure: string | undefined
 
-    await onEvent({ event: 'local_runner_started', data: { runner: RUNNER, ...buildLocalPromptTelemetry(prompt) } })
+    onEvent({ event: 'local_runner_started', data: { runner: RUNNER, ...buildLocalPromptTelemetry(prompt) } })
     await runTool({
       name: 'Codex',
       executable: input.executablePath,

@@ -43,7 +43,7 @@ it('builds the command line', () => {
   const input = {
     executablePath: 'codex',
     mission: { id: 'm', project: { name: 'A' } },
-    onEvent: async () => {},
+    onEvent() {},
   }
   const plan = { args: ['-c', 'mcp_servers={quillon={}}'], env: {}, redactions: [], gatewayToolIds: [] }
   expect(

@@ -45,7 +45,7 @@ async function run(script: string, options: { signal?: AbortSignal; objective?: 
     mission: { id: 'm1', objective: options.objective ?? 'Write it', project: { name: 'Atlas' } },
     toolPlan: { args: [], env: {}, redactions: [], nativeToolIds: ['repo.read', 'terminal.exec'], gatewayToolIds: [] },
     signal: options.signal,
-    onEvent: async (event) => void events.push(event),
+    onEvent: (event) => events.push(event),
   })
   return { result, events }
 }

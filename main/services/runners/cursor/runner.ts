@@ -90,7 +90,7 @@ export async function runCursorMission(input: CursorMissionInput): Promise<Local
     let hasResult = false
 
     const started = { runner: RUNNER, provider: 'cursor', ...buildLocalPromptTelemetry(prompt) }
-    await onEvent({ event: 'local_runner_started', data: started })
+    onEvent({ event: 'local_runner_started', data: started })
     await runTool({
       name: 'Cursor Agent',
       ...buildCursorProcessLaunch(input.executablePath, args, { platform: process.platform, homeDir: os.homedir() }),

@@ -11,8 +11,8 @@ export interface LocalRun {
   resume?: LocalRunnerResumeContext
   signal?: AbortSignal
   onStarted?: (started: StartedRunner) => void | Promise<void>
-  /** Delivers one event of progress; a refusal fails the run. */
-  onEvent: (event: MissionEvent) => Promise<void>
+  /** Takes one event of progress. Whoever takes it delivers it; the run waits for nobody. */
+  onEvent: (event: MissionEvent) => void
 }
 
 /** The same for a command-line runner. */

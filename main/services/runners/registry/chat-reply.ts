@@ -37,7 +37,7 @@ export async function runCodexChatReply(job: LocalAiJob, codex: CodexRuntime, si
       codexReasoningEffort: REASONING_EFFORTS.find((known) => known === effort),
       toolPlan: chatToolPlan(folder),
       signal,
-      onEvent: async () => {},
+      onEvent() {},
     })
     return normalizeLocalChatReplyResult(summary)
   } finally {

@@ -65,7 +65,7 @@ async function claim() {
       repository: { id: 'repo_1', path: world.repository },
       desktopVersion: '1.0',
       signal: registry.beginMissionRun(mission.id, 60_000).signal,
-      onEvent: async (event) => void events.push(event),
+      onEvent: (event) => events.push(event),
     })
   return { run, events, target }
 }
