@@ -1,5 +1,6 @@
 import { lend } from '../../core/lend.ts'
 
+export { CardAttentionPill } from '../../ui/cards/CardAttentionPill.tsx'
 export type { CardSurroundings } from './tile/surroundings.ts'
 
 export const CardTile = lend('cards', () => import('./tile/CardTile.tsx'))

@@ -1,7 +1,10 @@
 const texts = {
   'card.labelSearchPlaceholder': 'Find a label',
   'card.priority': 'Priority',
+  'dashboard.needsAttention': 'Needs attention',
   'orchestration.waitsFor': 'Waits for {{titles}}',
+  'pipelines.testRun.approvalPendingCount_one': '1 approval to give',
+  'pipelines.testRun.approvalPendingCount_other': '{{count}} approvals to give',
   'taskCard.labels': 'Labels',
 }
 export default texts

@@ -3,7 +3,10 @@ import type en from '../en/card-controls.ts'
 const texts: Record<keyof typeof en, string> = {
   'card.labelSearchPlaceholder': 'Chercher une étiquette',
   'card.priority': 'Priorité',
+  'dashboard.needsAttention': 'Demande ton attention',
   'orchestration.waitsFor': 'Attend {{titles}}',
+  'pipelines.testRun.approvalPendingCount_one': '1 approbation à donner',
+  'pipelines.testRun.approvalPendingCount_other': '{{count}} approbations à donner',
   'taskCard.labels': 'Étiquettes',
 }
 export default texts

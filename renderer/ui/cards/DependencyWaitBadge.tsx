@@ -4,6 +4,7 @@ import { useText } from '../../core/i18n.ts'
 
 interface Props {
   card: Pick<Card, 'dependencyState'>
+  /** In one line, for a row. */
   compact?: boolean
 }
 
@@ -14,10 +15,10 @@ export function DependencyWaitBadge({ card: { dependencyState }, compact = false
   const titles = dependencyState.blockers.map(({ title }) => title).join(', ')
   return (
     <span
-      className={`inline-flex w-fit max-w-full items-start gap-1.5 rounded-sm bg-warning/10 px-2 py-1 text-xs leading-4 font-medium wrap-anywhere text-warning ${compact ? 'max-w-60' : ''}`}
+      className={`inline-flex w-fit items-start gap-1.5 rounded-sm bg-warning/10 px-2 py-1 text-xs leading-4 font-medium text-warning ${compact ? 'max-w-60 min-w-0' : 'max-w-full wrap-anywhere'}`}
     >
       <Hourglass size={12} aria-hidden className="mt-0.5 shrink-0" />
-      {t('orchestration.waitsFor', { titles })}
+      <span className={compact ? 'truncate' : ''}>{t('orchestration.waitsFor', { titles })}</span>
     </span>
   )
 }

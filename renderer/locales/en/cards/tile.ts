@@ -10,9 +10,6 @@ const texts = {
   'card.planning.startWithDate': 'From {{date}}',
   'contextMenu.duplicateCard': 'Duplicate card',
   'contextMenu.openCard': 'Open card',
-  'dashboard.needsAttention': 'Needs attention',
-  'pipelines.testRun.approvalPendingCount_one': '1 approval to give',
-  'pipelines.testRun.approvalPendingCount_other': '{{count}} approvals to give',
 }
 export default texts
 

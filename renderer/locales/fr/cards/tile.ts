@@ -13,8 +13,5 @@ const texts: Record<keyof typeof en, string> = {
   'card.planning.startWithDate': 'Dès le {{date}}',
   'contextMenu.duplicateCard': 'Dupliquer la carte',
   'contextMenu.openCard': 'Ouvrir la carte',
-  'dashboard.needsAttention': 'Demande ton attention',
-  'pipelines.testRun.approvalPendingCount_one': '1 approbation à donner',
-  'pipelines.testRun.approvalPendingCount_other': '{{count}} approbations à donner',
 }
 export default texts

@@ -1,6 +1,6 @@
 import { CircleAlert, MessageCircleQuestionMark, ShieldQuestionMark } from 'lucide-react'
-import type { Card } from '../../../api/cards.ts'
-import { useText } from '../../../core/i18n.ts'
+import type { Card } from '../../api/cards.ts'
+import { useText } from '../../core/i18n.ts'
 
 const LOOKS = {
   blocked: { Icon: CircleAlert, colours: 'bg-error/10 text-error' },

@@ -1,0 +1,145 @@
+import { useLayoutEffect, useRef, useState, type FocusEvent, type KeyboardEvent, type ReactNode } from 'react'
+import { useText } from '../../../../core/i18n.ts'
+import { fadeIn } from '../../../../ui/fade-in.ts'
+import { isInPortal } from '../../../../ui/layers.ts'
+import { useDrawn } from '../../../../ui/rows/useDrawn.ts'
+import { usePointed } from '../../../../ui/rows/usePointed.ts'
+import { hasKeyboardFocus } from '../../../../ui/tab-stops.ts'
+import { useMediaQuery } from '../../../../ui/useMediaQuery.ts'
+import type { CardSurroundings } from '../../../cards/public.ts'
+import type { PlacedCard } from '../../page-context.ts'
+import { BoardCard } from './BoardCard.tsx'
+import { guessTileHeight } from './tile-height.ts'
+import { useSteadyList } from './useSteadyList.ts'
+
+export interface CardListProps {
+  cards: readonly PlacedCard[]
+  around: CardSurroundings
+  canMove: boolean
+  /** The card whose detail is open. */
+  openId: string | null
+  /** What happens in this column alone, each named by the card's id. */
+  draggedId: string | null
+  overId: string | null
+  carriedId: string | null
+  settlingId: string | null
+  onKeyDown(event: KeyboardEvent<HTMLElement>): void
+}
+
+const GAP = 8
+/** Cards that are drawn ahead of a turning wheel. */
+const AHEAD = 4
+const CARD = '[data-card]'
+const idAt = (element: Element) => element.closest<HTMLElement>(CARD)?.dataset['card']
+
+const SETTLE: Keyframe[] = [{ scale: 1.02, boxShadow: 'var(--quillon-shadow-float)' }, {}]
+const SETTLE_MS = 280
+
+/** The cards in sight, and those that somebody has in hand wherever the list scrolls. */
+function Cards({ scroller, cards, ...props }: CardListProps & { scroller: HTMLElement }) {
+  const { around, canMove, openId, draggedId, overId, carriedId, settlingId, onKeyDown } = props
+  const body = useRef<HTMLDivElement>(null)
+  const [focused, setFocused] = useState<{ id: string; byKey: boolean } | null>(null)
+  const [pointedId, onPointer] = usePointed(scroller, body, idAt, CARD)
+  const isTouched = useMediaQuery('(hover: none)')
+
+  const indexOf = new Map(cards.map(({ id }, index) => [id, index]))
+  const at = (id: string | null | undefined) => indexOf.get(id ?? '') ?? -1
+  const inHand = [at(draggedId), at(carriedId), at(focused?.id)].filter((index) => index >= 0)
+  const { virtualizer, drawn, height } = useDrawn({
+    count: cards.length,
+    getScrollElement: () => scroller,
+    getItemKey: (index) => cards[index]!.id,
+    estimateSize: (index) => guessTileHeight(cards[index]!),
+    around({ startIndex, endIndex }) {
+      const first = Math.max(0, startIndex - AHEAD)
+      const last = Math.min(cards.length - 1, endIndex + AHEAD)
+      const shown = Array.from({ length: last - first + 1 }, (_, index) => first + index)
+      return [...new Set([...shown, ...inHand])].toSorted((a, b) => a - b)
+    },
+    gap: GAP,
+    initialRect: { width: 0, height: scroller.clientHeight },
+  })
+  useSteadyList({ scroller, virtualizer, drawn, cards, isPaused: draggedId !== null || settlingId !== null })
+
+  const carriedAt = at(carriedId)
+  useLayoutEffect(() => {
+    if (carriedAt >= 0) virtualizer.scrollToIndex(carriedAt, { align: 'auto' })
+  }, [carriedAt, virtualizer])
+  const isSettling = at(settlingId) >= 0
+  useLayoutEffect(() => {
+    const tile = isSettling && body.current?.querySelector(`[data-card="${CSS.escape(settlingId!)}"] > *`)
+    if (tile && !matchMedia('(prefers-reduced-motion: reduce)').matches) tile.animate(SETTLE, SETTLE_MS)
+  }, [isSettling, settlingId])
+  useLayoutEffect(() => fadeIn(body.current), [])
+
+  const onFocus = ({ target }: FocusEvent<HTMLElement>) => {
+    // A dialog that a card has opened keeps its card.
+    const id = idAt(target)
+    if (id) setFocused({ id, byKey: hasKeyboardFocus(target) })
+  }
+  const onBlur = ({ currentTarget, relatedTarget }: FocusEvent<HTMLElement>) => {
+    if (!currentTarget.contains(relatedTarget) && !isInPortal(relatedTarget)) setFocused(null)
+  }
+  const isInFocus = (id: string) => focused?.byKey === true && focused.id === id
+  return (
+    <div ref={body} className="relative" style={{ height }} onFocus={onFocus} onBlur={onBlur} {...onPointer}>
+      {drawn.map(({ index, start }) => {
+        const card = cards[index]!
+        const { id } = card
+        // A card that is dragged down lands below the one under the pointer.
+        const line =
+          id !== overId || id === draggedId ? '' : at(draggedId) >= 0 && at(draggedId) < index ? 'below' : 'above'
+        return (
+          <div
+            key={id}
+            ref={virtualizer.measureElement}
+            data-index={index}
+            data-card={id}
+            data-line={line || undefined}
+            className="absolute inset-x-0 before:absolute before:inset-x-0 before:h-0.5 before:rounded-full data-line:before:bg-accent data-[line=above]:before:-top-1.25 data-[line=below]:before:-bottom-1.25"
+            style={{ top: start }}
+          >
+            <BoardCard
+              card={card}
+              around={around}
+              canMove={canMove}
+              isOpen={id === openId}
+              hasTools={isTouched || (id === pointedId && draggedId === null) || isInFocus(id)}
+              look={id === draggedId ? 'dragged' : id === carriedId ? 'carried' : 'resting'}
+              onKeyDown={onKeyDown}
+            />
+          </div>
+        )
+      })}
+    </div>
+  )
+}
+
+interface Props extends CardListProps {
+  /** Something that can be dropped here is over it. */
+  isOver: boolean
+  /** Below the last card. */
+  children: ReactNode
+}
+
+/** The part of a column that scrolls. */
+export function CardList({ isOver, children, ...list }: Props) {
+  const t = useText()
+  const [scroller, setScroller] = useState<HTMLElement | null>(null)
+  return (
+    <div
+      ref={setScroller}
+      data-lane
+      className={`-mr-2.5 -ml-1 min-h-0 flex-1 overflow-y-auto rounded-lg bg-floor px-1 pt-2 pb-4 [overflow-anchor:none] [scrollbar-gutter:stable] ${isOver ? 'bg-surface' : ''}`}
+    >
+      {list.cards.length === 0 && !isOver && (
+        <p className="mb-2 rounded-lg border border-dashed border-line-strong px-3 py-5 text-center text-xs text-faint">
+          {t('boardColumn.dropHere')}
+        </p>
+      )}
+      {scroller && <Cards {...list} scroller={scroller} />}
+      {children}
+    </div>
+  )
+}

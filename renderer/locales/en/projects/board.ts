@@ -1,0 +1,33 @@
+const texts = {
+  'board.dnd.cancel': '{{item}} is back where it was.',
+  'board.dnd.end': '{{item}} is now in {{column}}.',
+  'board.dnd.instructions':
+    'Press Space to pick it up, the arrow keys to move it, Space again to put it down, and Escape to put it back.',
+  'board.dnd.over': '{{item}} is over {{column}}.',
+  'board.dnd.place': '{{item}} is over {{column}}, {{place}} of {{total}}.',
+  'board.dnd.role': 'card to move',
+  'board.dnd.start': '{{item}} is picked up.',
+  'boardColumn.dropHere': 'Drop cards here',
+  'boardColumn.progress': '{{percent}}%',
+  'card.addCard': 'Add a card',
+  'card.descriptionPlaceholder': 'Description',
+  'card.titlePlaceholder': 'What is to be done?',
+  'column.deleteEmpty': 'Delete the column “{{name}}”? It has no cards.',
+  'column.deleteLastWithCards':
+    '“{{name}}” is the only column of this board: its cards leave the board and stay in the project (those that are on no other board go to the main one).',
+  'column.deleteMoveAndDelete_one': 'Move the card and delete',
+  'column.deleteMoveAndDelete_other': 'Move {{count}} cards and delete',
+  'column.deleteMoveTo': 'Move the cards to',
+  'column.deleteTitle': 'Delete column',
+  'column.deleteWithCards_one': '“{{name}}” has {{count}} card. Where should it go?',
+  'column.deleteWithCards_other': '“{{name}}” has {{count}} cards. Where should they go?',
+  'column.properties': 'Properties',
+  'project.moveStatus': 'Move the column {{name}}',
+  'project.statusNamePlaceholder': 'Name of the status',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}

@@ -1,0 +1,30 @@
+import type en from '../../en/projects/board.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'board.dnd.cancel': '{{item}} est de retour à sa place.',
+  'board.dnd.end': '{{item}} est maintenant dans {{column}}.',
+  'board.dnd.instructions':
+    'Appuie sur Espace pour saisir, sur les flèches pour déplacer, encore sur Espace pour poser, et sur Échap pour remettre en place.',
+  'board.dnd.over': '{{item}} est au-dessus de {{column}}.',
+  'board.dnd.place': '{{item}} est au-dessus de {{column}}, {{place}} sur {{total}}.',
+  'board.dnd.role': 'carte à déplacer',
+  'board.dnd.start': '{{item}} est saisi.',
+  'boardColumn.dropHere': 'Dépose des cartes ici',
+  'boardColumn.progress': '{{percent}} %',
+  'card.addCard': 'Ajouter une carte',
+  'card.descriptionPlaceholder': 'Description',
+  'card.titlePlaceholder': 'Que faut-il faire ?',
+  'column.deleteEmpty': 'Supprimer la colonne « {{name}} » ? Elle ne contient aucune carte.',
+  'column.deleteLastWithCards':
+    '« {{name}} » est la seule colonne de ce tableau : ses cartes quittent le tableau et restent dans le projet (celles qui ne sont sur aucun autre tableau vont sur le principal).',
+  'column.deleteMoveAndDelete_one': 'Déplacer la carte et supprimer',
+  'column.deleteMoveAndDelete_other': 'Déplacer {{count}} cartes et supprimer',
+  'column.deleteMoveTo': 'Déplacer les cartes vers',
+  'column.deleteTitle': 'Supprimer la colonne',
+  'column.deleteWithCards_one': '« {{name}} » contient {{count}} carte. Où doit-elle aller ?',
+  'column.deleteWithCards_other': '« {{name}} » contient {{count}} cartes. Où doivent-elles aller ?',
+  'column.properties': 'Propriétés',
+  'project.moveStatus': 'Déplacer la colonne {{name}}',
+  'project.statusNamePlaceholder': 'Nom du statut',
+}
+export default texts
