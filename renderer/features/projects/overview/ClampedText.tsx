@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useId, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 
 interface Props {
@@ -13,6 +13,7 @@ const LOOK = 'block max-w-full text-left text-md leading-5.5 wrap-anywhere white
 /** The first three lines of a text, and the rest of it for who asks. */
 export function ClampedText({ text, label, onPress }: Props) {
   const t = useText()
+  const id = useId()
   const [isWhole, setWhole] = useState(false)
   const [isCut, setCut] = useState(false)
   const measure = (element: HTMLElement | null) => {
@@ -22,7 +23,7 @@ export function ClampedText({ text, label, onPress }: Props) {
     return () => sizes.disconnect()
   }
   const words = (
-    <span ref={measure} className={isWhole ? 'block' : 'line-clamp-3'}>
+    <span id={id} ref={measure} className={isWhole ? 'block' : 'line-clamp-3'}>
       {text}
     </span>
   )
@@ -32,7 +33,7 @@ export function ClampedText({ text, label, onPress }: Props) {
         <button
           type="button"
           aria-label={label}
-          aria-description={text}
+          aria-describedby={id}
           className={`${LOOK} cursor-text rounded-sm hover:text-ink`}
           onClick={onPress}
         >

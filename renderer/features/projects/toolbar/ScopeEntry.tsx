@@ -1,4 +1,4 @@
-import { Check } from 'lucide-react'
+import { Check, Pencil, Trash2 } from 'lucide-react'
 import type { ReactElement, ReactNode } from 'react'
 import type { Scope } from '../../../api/scopes.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -7,7 +7,7 @@ import type { ContextReference } from '../../../ui/menu/reference-menu.ts'
 import { referenceAttributes } from '../../../ui/references/references.ts'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 
-interface Action {
+interface ActionProps {
   icon: ReactElement
   /** Names the board too, for those who don't see the row. */
   label: string
@@ -15,18 +15,34 @@ interface Action {
   onPick(): void
 }
 
+const Action = ({ icon, label, tip, onPick }: ActionProps) => (
+  <Tooltip text={tip}>
+    <button
+      type="button"
+      role="menuitem"
+      aria-label={label}
+      tabIndex={-1}
+      className="grid size-7 place-items-center rounded-sm text-muted -outline-offset-2 hover:text-ink focus:bg-press focus:text-ink [&_svg]:size-3.5"
+      onClick={onPick}
+    >
+      {icon}
+    </button>
+  </Tooltip>
+)
+
 interface Props {
   scope: Scope
   isCurrent: boolean
   reference: ContextReference
   /** Takes the place of the name. */
   nameField?: ReactNode
-  actions: readonly Action[]
   onPick(): void
+  onRename: (() => void) | undefined
+  onDelete: (() => void) | undefined
 }
 
 /** A board in the menu of boards; what can be done to it shows when it is pointed at. */
-export function ScopeEntry({ scope, isCurrent, reference, nameField, actions, onPick }: Props) {
+export function ScopeEntry({ scope, isCurrent, reference, nameField, onPick, onRename, onDelete }: Props) {
   const t = useText()
   if (nameField)
     return (
@@ -63,20 +79,22 @@ export function ScopeEntry({ scope, isCurrent, reference, nameField, actions, on
         role="presentation"
         className="absolute inset-y-0 right-1 flex items-center opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100"
       >
-        {actions.map(({ icon, label, tip, onPick: act }) => (
-          <Tooltip key={label} text={tip}>
-            <button
-              type="button"
-              role="menuitem"
-              aria-label={label}
-              tabIndex={-1}
-              className="grid size-7 place-items-center rounded-sm text-muted -outline-offset-2 hover:text-ink focus:bg-press focus:text-ink [&_svg]:size-3.5"
-              onClick={act}
-            >
-              {icon}
-            </button>
-          </Tooltip>
-        ))}
+        {onRename && (
+          <Action
+            icon={<Pencil />}
+            label={t('overview.renameScopeNamed', { name: scope.name })}
+            tip={t('common.rename')}
+            onPick={onRename}
+          />
+        )}
+        {onDelete && (
+          <Action
+            icon={<Trash2 />}
+            label={t('overview.deleteScopeNamed', { name: scope.name })}
+            tip={t('common.delete')}
+            onPick={onDelete}
+          />
+        )}
       </div>
     </div>
   )

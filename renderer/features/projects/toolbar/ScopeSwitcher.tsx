@@ -1,4 +1,4 @@
-import { ChevronDown, Pencil, Plus, Trash2 } from 'lucide-react'
+import { ChevronDown, Plus } from 'lucide-react'
 import { useRef, useState } from 'react'
 import type { Scope } from '../../../api/scopes.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -36,7 +36,7 @@ export function ScopeSwitcher() {
     setRenamingId(null)
   }
   /** Where the focus is when a dialog opens, it returns to. */
-  const leave = (action: () => void) => () => {
+  const leave = (action: () => void) => {
     trigger.current?.focus()
     close()
     action()
@@ -69,7 +69,7 @@ export function ScopeSwitcher() {
                 <AnchoredMenuItem
                   icon={<Plus />}
                   label={t('overview.newScope')}
-                  onPick={leave(() => openPanel('createScope'))}
+                  onPick={() => leave(() => openPanel('createScope'))}
                 />
               </>
             ),
@@ -93,22 +93,9 @@ export function ScopeSwitcher() {
                   />
                 )
               }
-              onPick={leave(() => showScope(scope.id))}
-              actions={[
-                renameScope && {
-                  icon: <Pencil />,
-                  label: t('overview.renameScopeNamed', { name: scope.name }),
-                  tip: t('common.rename'),
-                  onPick: () => setRenamingId(scope.id),
-                },
-                deleteScope &&
-                  !scope.isDefault && {
-                    icon: <Trash2 />,
-                    label: t('overview.deleteScopeNamed', { name: scope.name }),
-                    tip: t('common.delete'),
-                    onPick: leave(() => setDoomed(scope)),
-                  },
-              ].filter((action) => typeof action === 'object')}
+              onPick={() => leave(() => showScope(scope.id))}
+              onRename={renameScope && (() => setRenamingId(scope.id))}
+              onDelete={deleteScope && !scope.isDefault ? () => leave(() => setDoomed(scope)) : undefined}
             />
           ))}
         </AnchoredMenu>

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useState } from 'react'
+import { useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -11,9 +11,8 @@ export function TopBarPlace() {
   const t = useText()
   const { project, scopes } = useProjectData()
   const { editCard } = useProjectAbilities()
-  const [slot, setSlot] = useState<HTMLElement | null>(null)
-  // The frame may draw another top bar when the window changes its width.
-  useLayoutEffect(() => setSlot(document.getElementById('topbar-project-slot')))
+  // The bar was there before the page, and stays; on phones there is none.
+  const [slot] = useState(() => document.getElementById('topbar-project-slot'))
   if (!slot) return null
   const role = project.myRole === 'owner' ? 'owner' : editCard ? 'member' : 'viewer'
   return createPortal(
