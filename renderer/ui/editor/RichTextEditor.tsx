@@ -1,0 +1,21 @@
+import { Suspense } from 'react'
+import { lend } from '../../core/lend.ts'
+import { Skeleton } from '../Skeleton.tsx'
+import type { EditorToolbarProps, RichTextEditorProps } from './types.ts'
+
+const Editor = lend<RichTextEditorProps>('editor', () => import('./Editor.tsx'))
+const Toolbar = lend<EditorToolbarProps>('editor', () => import('./toolbar/Toolbar.tsx'))
+
+/** The one editor for formatted texts. Its code loads with the first one on the screen. */
+export const RichTextEditor = (props: RichTextEditorProps) => (
+  <Suspense fallback={<Skeleton className="h-20 w-full" />}>
+    <Editor {...props} />
+  </Suspense>
+)
+
+/** The formatting controls, for a screen that took the editor with `onEditorReady`. */
+export const EditorToolbar = (props: EditorToolbarProps) => (
+  <Suspense fallback={null}>
+    <Toolbar {...props} />
+  </Suspense>
+)
