@@ -2,7 +2,7 @@ import { useSearchParams } from 'react-router'
 import { List } from '../../ui/rows/List.tsx'
 import { Entry } from '../../ui/rows/Entry.tsx'
 import { formatShortDate } from '../../ui/date-format.ts'
-import { CardTable, RowTools } from './CardTable.tsx'
+import { SampleTable, RowTools } from './SampleTable.tsx'
 import { useSampleCards, useStateNames } from './sample-rows.ts'
 import { useSay } from './say.ts'
 
@@ -16,7 +16,7 @@ export default function RowsPage() {
     <main className="h-full">
       <h1 className="sr-only">{say('Ten thousand rows', 'Dix mille lignes')}</h1>
       {query.get('as') === 'table' ? (
-        <CardTable rows={cards} place="many in a table" />
+        <SampleTable rows={cards} place="many in a table" />
       ) : (
         <List
           label={say('Cards', 'Cartes')}

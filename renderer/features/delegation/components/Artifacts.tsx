@@ -1,7 +1,9 @@
-import { useId, useState, type KeyboardEvent } from 'react'
+import { useId, useState } from 'react'
 import { fetchDeliveryFile, type DelegationDelivery, type DeliveryDocument } from '../../../api/delegation.ts'
 import { useText } from '../../../core/i18n.ts'
 import { editorJsonToMarkdown } from '../../../ui/markdown/editor-json.ts'
+import { TabPanel } from '../../../ui/layout/TabList.tsx'
+import { Tabs } from '../../../ui/layout/Tabs.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { FilePreview } from '../../../ui/preview/FilePreview.tsx'
 import type { Place } from '../data/place.ts'
@@ -31,13 +33,6 @@ function DocumentView({ document }: { document: DeliveryDocument }) {
   )
 }
 
-const STEPS: Record<string, (at: number, count: number) => number> = {
-  ArrowRight: (at, count) => (at + 1) % count,
-  ArrowLeft: (at, count) => (at + count - 1) % count,
-  Home: () => 0,
-  End: (_, count) => count - 1,
-}
-
 /** Everything that was delivered, one thing at a time. */
 export function Artifacts({ delivery, place }: { delivery: DelegationDelivery; place: Place }) {
   const t = useText()
@@ -64,49 +59,22 @@ export function Artifacts({ delivery, place }: { delivery: DelegationDelivery; p
     })),
   ]
   const [selected, setSelected] = useState(artifacts[0]?.id)
-  const at = Math.max(
-    0,
-    artifacts.findIndex(({ id }) => id === selected),
-  )
-  const current = artifacts[at]
+  const current = artifacts.find(({ id }) => id === selected) ?? artifacts[0]
   if (!current) return <p className="text-sm text-muted">{t('delegation.noArtifact')}</p>
-
-  const move = (event: KeyboardEvent<HTMLElement>) => {
-    const next = STEPS[event.key]?.(at, artifacts.length)
-    if (next === undefined) return
-    event.preventDefault()
-    setSelected(artifacts[next]!.id)
-    event.currentTarget.querySelectorAll<HTMLElement>('[role="tab"]')[next]!.focus()
-  }
+  if (artifacts.length === 1) return current.view
   return (
-    <section className="grid min-w-0 gap-3">
-      {artifacts.length > 1 && (
-        // oxlint-disable-next-line jsx-a11y/interactive-supports-focus -- the tabs inside have the focus
-        <div role="tablist" aria-label={t('delegation.artifacts')} className="flex flex-wrap gap-1" onKeyDown={move}>
-          {artifacts.map(({ id, name }) => (
-            <button
-              key={id}
-              type="button"
-              role="tab"
-              aria-selected={id === current.id}
-              aria-controls={panelId}
-              tabIndex={id === current.id ? 0 : -1}
-              onClick={() => setSelected(id)}
-              className="max-w-56 truncate rounded-md border border-transparent px-2.5 py-1 text-xs leading-4 font-medium text-muted transition hover:bg-hover hover:text-ink aria-selected:border-line aria-selected:bg-elevated aria-selected:text-ink"
-            >
-              {name}
-            </button>
-          ))}
-        </div>
-      )}
-      <div
-        id={panelId}
-        role={artifacts.length > 1 ? 'tabpanel' : undefined}
-        aria-label={current.name}
-        className="min-w-0"
-      >
+    <section className="grid min-w-0 grid-cols-1 gap-3 text-sm">
+      <Tabs
+        label={t('delegation.artifacts')}
+        tabs={artifacts.map(({ id, name }) => ({ id, label: name }))}
+        current={current.id}
+        onChange={setSelected}
+        panelId={panelId}
+        className=""
+      />
+      <TabPanel id={panelId} current={current.id} className="text-md">
         {current.view}
-      </div>
+      </TabPanel>
     </section>
   )
 }

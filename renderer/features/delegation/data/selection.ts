@@ -30,8 +30,6 @@ export function useSelection() {
   }
 }
 
-export type Selection = ReturnType<typeof useSelection>
-
 /**
  * The id of what is shown: the one that the address names, else the one shown before, else the first. What arrives
  * above it does not take its place, and what is `held` stays although it has left the list.

@@ -18,7 +18,7 @@ import { Entry } from '../../../ui/rows/Entry.tsx'
 import type { Group } from '../../../ui/rows/lines.ts'
 import { List } from '../../../ui/rows/List.tsx'
 import { Tree } from '../../../ui/rows/Tree.tsx'
-import { CardTable, RowTools } from '../CardTable.tsx'
+import { SampleTable, RowTools } from '../SampleTable.tsx'
 import { STATES, useSampleCards, useStateNames } from '../sample-rows.ts'
 import { useSay } from '../say.ts'
 import { Pane, Specimen } from '../Specimen.tsx'
@@ -213,7 +213,7 @@ function Chosen() {
         <span className="font-medium">{say('40 cards', '40 cartes')}</span>
       </Toolbar>
       <div className="min-h-0 flex-1">
-        <CardTable rows={cards} place="gallery table" chosenIds={chosen} onChoose={setChosen} />
+        <SampleTable rows={cards} place="gallery table" chosenIds={chosen} onChoose={setChosen} />
       </div>
     </Pane>
   )
@@ -241,7 +241,7 @@ function Groups() {
   })
   return (
     <Pane className="h-96">
-      <CardTable
+      <SampleTable
         rows={cards}
         place="gallery groups"
         groupOf={(card) => card.state}

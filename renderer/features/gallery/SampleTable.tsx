@@ -38,7 +38,7 @@ interface Props extends GroupProps<SampleCard> {
 }
 
 /** A table with every kind of column. */
-export function CardTable({ rows, ...props }: Props) {
+export function SampleTable({ rows, ...props }: Props) {
   const say = useSay()
   const names = useStateNames()
   const [sort, setSort] = useState<Sort>({ by: 'due', isDown: false })
