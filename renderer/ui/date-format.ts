@@ -41,8 +41,9 @@ export function formatShortTimestamp(time: Timestamp): string {
   return isToday ? formatTime(time, { hour: '2-digit', minute: '2-digit' }) : formatShortDate(time)
 }
 
-export function formatTimeAgo(time: Timestamp): string {
-  const minutes = Math.floor((Date.now() - toDate(time).getTime()) / 60_000)
+/** What stays on the screen gets the present from `useNow`. */
+export function formatTimeAgo(time: Timestamp, now = Date.now()): string {
+  const minutes = Math.floor((now - toDate(time).getTime()) / 60_000)
   const hours = Math.floor(minutes / 60)
   const days = Math.floor(hours / 24)
   if (minutes < 1) return text('common.timeAgo.justNow')

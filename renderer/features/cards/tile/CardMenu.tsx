@@ -1,4 +1,4 @@
-import { Archive, CalendarDays, Copy, SquareArrowOutUpRight, Tag, Trash2, UserRound } from 'lucide-react'
+import { Archive, CalendarDays, Copy, Pencil, SquareArrowOutUpRight, Tag, Trash2, UserRound } from 'lucide-react'
 import type { Card, CardPatch } from '../../../api/cards.ts'
 import { useText } from '../../../core/i18n.ts'
 import { CardDatesMenu } from '../../../ui/cards/CardDatesMenu.tsx'
@@ -23,6 +23,8 @@ interface Props {
   /** Absent for whoever may not edit. */
   save: ((changes: CardPatch) => Promise<unknown>) | undefined
   changeLabels(change: (labelIds: string[]) => string[]): void
+  /** Where its title can be changed in place. */
+  rename?: (() => void) | undefined
   askToDelete: (() => void) | undefined
   onClose(): void
 }
@@ -99,7 +101,7 @@ function editEntries({ card, around, save, changeLabels }: Props, t: ReturnType<
 
 /** Everything that can be done with a card, at a right click on its tile. */
 export function CardMenu(props: Props) {
-  const { card, around, point, reference, askToDelete, onClose } = props
+  const { card, around, point, reference, rename, askToDelete, onClose } = props
   const { openCard, duplicateCard, archiveCard } = around
   const t = useText()
   const items: MenuEntry[] = [
@@ -110,6 +112,8 @@ export function CardMenu(props: Props) {
       onSelect: () => openCard(card.id),
     },
   ]
+  if (rename)
+    items.push({ id: 'rename', label: t('common.rename'), icon: <Pencil />, shortcut: 'F2', onSelect: rename })
   if (duplicateCard)
     items.push({
       id: 'duplicate',

@@ -81,7 +81,10 @@ export default function ProjectToolbar() {
     <>
       <TopBarPlace />
       {module !== 'orchestration' && (
-        <div className="flex h-12 shrink-0 items-center gap-2 px-4">
+        <div
+          id="project-toolbar"
+          className="relative flex h-12 shrink-0 items-center gap-2 px-4 has-[>[data-cover]]:*:not-last:invisible"
+        >
           {isPhone && <span className="min-w-0 truncate font-semibold">{project.name}</span>}
           {hasStrip && <Strip isPhone={isPhone} />}
           <div className="ml-auto flex shrink-0 items-center">

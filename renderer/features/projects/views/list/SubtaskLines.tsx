@@ -1,0 +1,72 @@
+import type { ReactNode } from 'react'
+import type { Subtask } from '../../../../api/cards.ts'
+import { safeErrorMessage } from '../../../../core/errors.ts'
+import { useText } from '../../../../core/i18n.ts'
+import { Checkbox } from '../../../../ui/Checkbox.tsx'
+import { fadeIn } from '../../../../ui/fade-in.ts'
+import type { Column } from '../../../../ui/rows/Table.tsx'
+import type { Subtasks } from './useSubtasks.ts'
+
+export const SUBTASK_HEIGHT = 36
+
+interface Props extends Pick<Subtasks, 'subtasks' | 'error' | 'tick'> {
+  /** What the table shows of a card beside its title. */
+  columns: readonly Column<Subtask>[]
+  hasMark: boolean
+  isLeaving: boolean
+  onOpen(subtask: Subtask): void
+}
+
+/** The subtasks of a card, below its row and in the same columns. */
+export function SubtaskLines({ subtasks, error, tick, columns, hasMark, isLeaving, onOpen }: Props) {
+  const t = useText()
+  if (error && !subtasks.length)
+    return (
+      <p role="alert" className="pl-12 text-xs text-error">
+        {safeErrorMessage(error, t('api.cards.fetchError'))}
+      </p>
+    )
+  const titleOf = (subtask: Subtask): ReactNode => {
+    const isDone = subtask.status === 'done'
+    return (
+      <span className="flex items-center gap-2 pl-6">
+        {tick && (
+          <Checkbox
+            checked={isDone}
+            variant="success"
+            size="xs"
+            ariaLabel={subtask.title}
+            className="z-1"
+            onChange={(next) => tick(subtask, next)}
+          />
+        )}
+        <button
+          type="button"
+          className={`truncate -outline-offset-2 after:absolute after:inset-0 ${isDone ? 'text-faint line-through' : ''}`}
+          onClick={() => onOpen(subtask)}
+        >
+          {subtask.title}
+        </button>
+      </span>
+    )
+  }
+  return (
+    <div ref={fadeIn} className={`-mx-4 w-[calc(100%+32px)] bg-surface ${isLeaving ? 'animate-fade-out' : ''}`}>
+      {subtasks.map((subtask) => (
+        <div
+          key={subtask.id}
+          className="relative grid items-center border-b border-line hover:bg-hover"
+          style={{ height: SUBTASK_HEIGHT, gridTemplateColumns: 'var(--tracks)' }}
+        >
+          {hasMark && <span />}
+          <div className="quillon-cell">{titleOf(subtask)}</div>
+          {columns.map(({ id, atEnd, cell }) => (
+            <div key={id} className="quillon-cell" data-end={atEnd}>
+              {cell(subtask)}
+            </div>
+          ))}
+        </div>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,38 @@
+import type { ScopeColumn } from '../../../../api/project-columns.ts'
+import { useText } from '../../../../core/i18n.ts'
+import type { Group } from '../../../../ui/rows/lines.ts'
+import { useCardOperations } from '../../page-context.ts'
+import { AddRow } from './AddRow.tsx'
+import { GroupHead } from './GroupHead.tsx'
+import { colourOf, hueOfStatus } from './looks.ts'
+import type { StatusGroup } from './useListed.ts'
+
+/** How the table divides the cards by status: a head above each, and below it a line for one more. */
+export function useGroups(groups: readonly StatusGroup[] | null, onDelete: (column: ScopeColumn) => void) {
+  const t = useText()
+  const { addCard } = useCardOperations()
+  return groups?.map(({ column, position, cards, isOpen }): Group => {
+    const { id } = column
+    const isEmpty = cards.length === 0
+    return {
+      id,
+      isOpen,
+      head: (
+        <GroupHead
+          column={column}
+          colour={colourOf(hueOfStatus(position))}
+          count={cards.length}
+          done={cards.filter(({ status }) => status === 'done').length}
+          isOpen={isOpen}
+          onDelete={onDelete}
+        />
+      ),
+      foot: (addCard || isEmpty) && (
+        <div data-foot={id} className="flex h-full min-w-0 flex-1 items-center gap-4 pl-8">
+          {addCard && <AddRow draftKey={id} columnId={id} addCard={addCard} />}
+          {isEmpty && <span className="shrink-0 text-xs text-faint">{t('listView.noTaskInStatus')}</span>}
+        </div>
+      ),
+    }
+  })
+}
