@@ -1,8 +1,10 @@
 import { spawn } from 'node:child_process'
-import { readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { changeMission } from '../../../cloud/agents/missions.ts'
+import { FRENCH_WORKSPACE } from '../../../cloud/seed/ids.ts'
 import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
+import type { LocalRepository } from '../../../shared/bridge/repos.ts'
 import { executionHost, until, type ExecutionHost } from '../../../tests/support/execution-host.ts'
 import { identifyRunner } from './left-runner.ts'
 
@@ -29,7 +31,7 @@ describe('after a crash', () => {
     writeFileSync(host.filePath, JSON.stringify(stored))
     const starts = host.codex.starts()
     host.codex.play('finish')
-    return { mission, left: new Promise((done) => left.once('exit', done)), starts }
+    return { mission, pid: left.pid!, left: new Promise((done) => left.once('exit', done)), starts }
   }
 
   it('ends the old runner, tells the cloud once, and goes on', async () => {
@@ -39,6 +41,28 @@ describe('after a crash', () => {
     await until(() => expect(host.inCloud(mission.id).status).toBe('completed'))
     expect([host.codex.starts() - starts, host.events(mission, 'local_runner_interrupted')]).toEqual([1, 1])
     expect(host.codex.prompt(starts)).toContain('interrupted')
+  })
+
+  it('ends the old runner before any other, also when another workspace shares the folder', async () => {
+    const { pid, starts } = await crashed()
+    const [{ id }] = (await host.repos.stored()) as [LocalRepository]
+    const project = { id: 'p2', name: 'Site', githubRepoFullName: null }
+    await host.repos.linkProject(id, { workspaceId: FRENCH_WORKSPACE, projectId: project.id, projectName: 'Site' })
+    await host.cloud.selectWorkspace(FRENCH_WORKSPACE)
+    host.codex.play(`kill -0 ${pid} && touch '${host.codex.file('met')}'; finish`)
+    const other = host.mission({ workspaceId: FRENCH_WORKSPACE, project, card: null })
+    await host.open().start()
+    await until(() => expect(host.inCloud(other.id).status).toBe('completed'))
+    expect([host.codex.starts() - starts, existsSync(host.codex.file('met'))]).toEqual([1, false])
+  })
+
+  it('tells the cloud when the tool is no longer the one that the mission was claimed with', async () => {
+    const { mission, starts } = await crashed()
+    host.addTool('codex', host.codex.script.replace('9.9.9', '10.0.0'))
+    await host.open().start()
+    await until(() => expect(host.inCloud(mission.id).status).toBe('failed'))
+    expect(host.inCloud(mission.id).summaryText).toContain('changed since this mission was claimed')
+    expect(host.codex.starts()).toBe(starts)
   })
 
   it('never starts a second runner, whoever resumes', async () => {

@@ -151,12 +151,13 @@ export class LocalExecutionService {
   }
 
   async snapshot(): Promise<LocalExecutionSnapshot> {
-    const { queue, workspace, lastCheckedAt, error = this.file.problem } = this.state
+    const { queue, workspace, lastCheckedAt } = this.state
     const session = this.options.cloud.getAuthContext().catch(() => undefined)
     const [settings, records, account] = await Promise.all([this.file.settings(), this.file.records(), session])
     const own = records.filter((record) => account && isOwnedBy(account.userId, record))
     // The page shows runs, not their whole results.
     const executions = own.slice(0, SHOWN_RECORDS).map(({ completionPayload: _, ...record }) => record)
+    const error = this.file.problem ?? this.state.error
     return { active: this.isActive, settings, workspace, queue, executions, lastCheckedAt, error }
   }
 

@@ -68,7 +68,14 @@ it('never goes on with a mission whose result came while another one was looked 
       await file.record('second', { status: 'delivery_pending', ...result })
     },
   })
-  const services = { file, runs, deliveries, recovery, owner: { recovered: new Set() }, folders: { async find() {}, async whyNone() {} } }
+  const services = {
+    file,
+    runs,
+    deliveries,
+    recovery,
+    owner: { recovered: new Set() },
+    folders: { async find() {}, async whyNone() {} },
+  }
   const selection = new MissionSelection(services as unknown as ConstructorParameters<typeof MissionSelection>[0])
   const project = { name: 'Elsewhere' }
   const missions = [

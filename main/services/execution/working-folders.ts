@@ -2,6 +2,7 @@ import { chmod, mkdir, readdir, rm, rmdir } from 'node:fs/promises'
 import path from 'node:path'
 import type { LocalRepository } from '../../../shared/bridge/repos.ts'
 import type { LocalMission } from '../../../shared/missions.ts'
+import { isDirectory } from '../repositories/paths.ts'
 import type { RepositoryRegistryService } from '../repositories/registry.ts'
 import { isOrchestrationDecisionMission } from '../runners/mission/prompt.ts'
 
@@ -41,10 +42,14 @@ export class WorkingFolders {
     if (isOrchestrationDecisionMission(mission)) return this.isolated(mission)
     const repositories = await this.repos.list({ maxAgeMs: RECENT_MS })
     const linked = linkedTo(mission, repositories)
-    if (linked.length) return linked.find(({ exists }) => exists)
     const gitHubName = mission.project.githubRepoFullName?.toLowerCase()
-    if (!gitHubName) return this.isolated(mission)
-    return repositories.find(({ exists, git }) => exists && git.githubFullNames.includes(gitHubName))
+    if (!linked.length && !gitHubName) return this.isolated(mission)
+    const suitable = linked.length
+      ? linked
+      : repositories.filter(({ git }) => gitHubName && git.githubFullNames.includes(gitHubName))
+    const found = suitable.find(({ exists }) => exists)
+    // The answer may be some seconds old.
+    return found && (await isDirectory(found.path)) ? found : undefined
   }
 
   async whyNone(mission: LocalMission): Promise<string> {
