@@ -93,6 +93,7 @@ export interface ProjectPlace {
   showView(scopeId: string, viewId: string): void
   openCard(cardId: string): void
   closeCard(): void
+  showDocument(documentId: string): void
   openPanel(panel: ProjectPanelKind | 'github' | `column:${string}`, scopeId?: string): void
   closePanel(): void
   /** For which scope a panel was opened; without one, for the open scope. */
@@ -157,6 +158,9 @@ export interface ProjectOperations {
   deleteProject?(documents?: 'archive' | 'delete'): Promise<void>
   /** What keeps the project from being deleted, for the panel `deleteDocs`. */
   deletionBlockedBy: { documentCount: number; folderCount: number } | null
+  /** Plans the project with AI. Absent until that is part of the program, as the next one. */
+  planWithAi?(): void
+  recordMeeting?(): void
 }
 
 const slice = <Value>() => createContext<Value | null>(null)

@@ -2,7 +2,7 @@ import type { Card } from '../../api/cards.ts'
 import type { ScopeView } from '../../api/scopes.ts'
 import type { ProjectPanelKind } from './page-context.ts'
 
-/** What a part of the project page that another feature brings needs to know; the rest it reads by the ids. */
+/** The project that is open. What stands in a slot of its page reads the rest with the hooks of `public.ts`. */
 export interface ProjectSurroundings {
   orgSlug: string
   wsSlug: string
@@ -10,48 +10,46 @@ export interface ProjectSurroundings {
   projectName: string
 }
 
-interface ScopeSurroundings extends ProjectSurroundings {
+interface ViewSurroundings extends ProjectSurroundings {
   scopeId: string
   view: ScopeView
 }
 
-/** The settings of a project that open in a panel over it. */
-export type ProjectSettingsPanel =
-  | Exclude<ProjectPanelKind, 'createScope' | 'createView' | 'duplicate' | 'delete' | 'deleteDocs' | 'share'>
-  | 'columnProperties'
+/** The settings of a project, each in a panel over its page. */
+export type ProjectSettingsKind =
+  | Exclude<ProjectPanelKind, 'createScope' | 'createView' | 'duplicate' | 'delete' | 'deleteDocs'>
+  | 'column'
 
 declare module '../../core/features.ts' {
   interface Slots {
-    /** The documents of a project, with the one of the address open. */
+    /** The documents of a project, with the one that the address names. */
     projectDocuments: ProjectSurroundings & {
       documentId: string | null
       onDocumentChange(documentId: string | null): void
     }
-    projectRoadmap: ProjectSurroundings & { cards: readonly Card[]; onCardsChanged(): void }
-    projectMessages: ProjectSurroundings & { onOpenDocument(documentId: string): void }
+    projectRoadmap: ProjectSurroundings
+    projectMessages: ProjectSurroundings
     projectOrchestration: ProjectSurroundings
-    /** The views of a board that have their own features. */
-    projectMindmap: ScopeSurroundings
-    projectPipeline: ScopeSurroundings & { onViewUpdated(view: ScopeView): void }
-    /** Figures that people arrange themselves; until it is there the page shows its own. */
-    projectCockpit: ScopeSurroundings
-    /** How a project without columns begins. */
-    projectStart: ProjectSurroundings & { onColumnsCreated(): void; onPlanWithAi(): void; onDelete?(): void }
-    /** Plans the project with AI, in place of the board. */
+    projectMindmap: ViewSurroundings
+    projectPipeline: ViewSurroundings
+    /** Figures that people arrange themselves. Until something stands here, the page shows its own. */
+    projectCockpit: ViewSurroundings
+    /** How a project without any status begins. */
+    projectStart: ProjectSurroundings
+    /** Plans the project with AI, in place of everything below the bars. */
     projectPlanner: ProjectSurroundings & { onEnd(hasPlan: boolean): void }
-    /** Records a meeting and makes a document of it. */
-    projectMeeting: ProjectSurroundings & { onClose(): void; onDocument(documentId: string): void }
-    /** A panel of the project's settings. */
+    /** Records a meeting, and makes a document of it. */
+    projectMeeting: ProjectSurroundings & { onClose(): void }
     projectSettings: ProjectSurroundings & {
-      panel: ProjectSettingsPanel
-      /** For the properties of one column. */
+      panel: ProjectSettingsKind
+      /** For `column` alone. */
       columnId: string | null
       onClose(): void
     }
-    /** A card in full, over whatever shows it. */
+    /** A card in full, over the view that shows it. */
     projectCard: ProjectSurroundings & {
       card: Card
-      /** Only where the card has a place in the open scope. */
+      /** Only where the card has a place on the open board. */
       scopeId: string | null
       onClose(): void
     }

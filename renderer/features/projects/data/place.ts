@@ -107,6 +107,7 @@ export function useAddressPlace(id: ProjectId, { project, scopes, views, isDelet
     showModule: (next) => go({ scope: next === 'tasks' ? scope?.id : keptScope, view: next }),
     showScope: (scopeId) => go({ scope: scopeId }),
     showView: (scopeId, viewId) => go({ scope: scopeId, view: viewId }),
+    showDocument: (documentId) => go({ scope: keptScope, view: 'documents', document: documentId }),
     openCard: (cardId) =>
       updateSearchParams((next) => {
         next.set('card', cardId)

@@ -1,68 +1,77 @@
-import { Construction } from 'lucide-react'
 import { lazy, Suspense, type ComponentType } from 'react'
-import type { ViewType } from '../../../api/scopes.ts'
+import { useLocation } from 'react-router'
+import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
 import { useText } from '../../../core/i18n.ts'
 import { isFilled, Slot } from '../../../shell/Slot.tsx'
-import { PaneEmpty, PaneFailed } from '../../../ui/layout/PaneState.tsx'
-import {
-  useProjectData,
-  useProjectOperations,
-  useProjectPlace,
-  useScopeData,
-  type ProjectModule,
-} from '../page-context.ts'
-import type { ProjectSurroundings } from '../slots.ts'
+import { useProjectOperations, useProjectPlace, type ProjectModule } from '../page-context.ts'
 import { BoardLoadingSkeleton } from './BoardLoadingSkeleton.tsx'
+import { NotBuilt, useProjectSurroundings } from './NotBuilt.tsx'
+import { ScopeContent } from './ScopeContent.tsx'
 
-const BoardView = lazy(() => import('../views/board/BoardView.tsx'))
-const CalendarView = lazy(() => import('../views/calendar/CalendarView.tsx'))
-const ListView = lazy(() => import('../views/list/ListView.tsx'))
-const StatsView = lazy(() => import('../views/stats/StatsView.tsx'))
 const ProjectOverview = lazy(() => import('../overview/ProjectOverview.tsx'))
+const DeadlinesView = lazy(() => import('../views/DeadlinesView.tsx'))
+const ActivityView = lazy(() => import('../views/ActivityView.tsx'))
 
-/** Says of a part that its feature is still to come. */
-function NotBuilt({ name }: { name: string }) {
+function Documents() {
+  const documentId = new URLSearchParams(useLocation().search).get('document')
+  const updateSearchParams = useUpdateSearchParams()
+  return (
+    <Slot
+      name="projectDocuments"
+      {...useProjectSurroundings()}
+      documentId={documentId}
+      onDocumentChange={(next) =>
+        updateSearchParams((query) => (next ? query.set('document', next) : query.delete('document')))
+      }
+    />
+  )
+}
+
+const OWN: Partial<Record<ProjectModule, ComponentType>> = {
+  overview: ProjectOverview,
+  tasks: ScopeContent,
+  deadlines: DeadlinesView,
+  activity: ActivityView,
+}
+const BORROWED = {
+  roadmap: 'projectRoadmap',
+  messages: 'projectMessages',
+  orchestration: 'projectOrchestration',
+} as const
+
+function Module({ module }: { module: ProjectModule }) {
   const t = useText()
-  return <PaneEmpty icon={<Construction aria-hidden />} title={name} description={t('notBuilt.body')} />
-}
-
-export const useProjectSurroundings = (): ProjectSurroundings => {
-  const { orgSlug, wsSlug, projectId, project } = useProjectData()
-  return { orgSlug, wsSlug, projectId, projectName: project.name }
-}
-
-const OWN_VIEWS: Partial<Record<ViewType, ComponentType>> = {
-  board: BoardView,
-  calendar: CalendarView,
-  list: ListView,
-  stats: StatsView,
-}
-
-function ScopeContent() {
-  const t = useText()
-  const { scope, view, viewType } = useProjectPlace()
-  const { isLoading, error } = useScopeData()
-  const { refresh } = useProjectOperations()
   const surroundings = useProjectSurroundings()
-  if (error) return <PaneFailed title={t('project.scopeLoadError')} description={error} onRetry={refresh} />
-  if (isLoading) return <BoardLoadingSkeleton />
-  if (!scope || !view || !viewType) return null
-  const place = { ...surroundings, scopeId: scope.id, view }
-  if (viewType === 'stats' && isFilled('projectCockpit')) return <Slot name="projectCockpit" {...place} />
-  const View = OWN_VIEWS[viewType]
-  return View ? <View key={`${scope.id} ${view.id}`} /> : <NotBuilt name={view.name} />
+  const Own = OWN[module]
+  if (Own) return <Own />
+  if (module === 'documents' && isFilled('projectDocuments')) return <Documents />
+  const slot = BORROWED[module as keyof typeof BORROWED]
+  if (slot && isFilled(slot))
+    return <Slot key={surroundings.projectId} name={slot} fallback={<BoardLoadingSkeleton />} {...surroundings} />
+  return <NotBuilt name={t(`workUnit.module.${module}`)} />
 }
-
-const MODULES: Partial<Record<ProjectModule, ComponentType>> = { tasks: ScopeContent, overview: ProjectOverview }
 
 /** What fills the page below its bars. */
 export function ProjectContent() {
-  const t = useText()
   const { module } = useProjectPlace()
-  const Module = MODULES[module]
+  const { refresh } = useProjectOperations()
+  const surroundings = useProjectSurroundings()
+  const isPlanning = new URLSearchParams(useLocation().search).get('setup') === 'ai'
+  const updateSearchParams = useUpdateSearchParams()
   return (
     <Suspense fallback={<BoardLoadingSkeleton />}>
-      {Module ? <Module /> : <NotBuilt name={t(`workUnit.module.${module}`)} />}
+      {isPlanning && isFilled('projectPlanner') ? (
+        <Slot
+          name="projectPlanner"
+          {...surroundings}
+          onEnd={(hasPlan) => {
+            updateSearchParams((query) => query.delete('setup'), { replace: true })
+            if (hasPlan) refresh()
+          }}
+        />
+      ) : (
+        <Module module={module} />
+      )}
     </Suspense>
   )
 }

@@ -5,7 +5,9 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { useProjectOperations } from '../page-context.ts'
 import { BoardLoadingSkeleton } from './BoardLoadingSkeleton.tsx'
+import { OpenedCard } from './OpenedCard.tsx'
 import { ProjectContent } from './ProjectContent.tsx'
+import { SettingsPanel } from './SettingsPanel.tsx'
 
 const ProjectToolbar = lazy(() => import('../toolbar/ProjectToolbar.tsx'))
 const ModuleBar = lazy(() => import('../toolbar/ModuleBar.tsx'))
@@ -42,6 +44,8 @@ export function ProjectLayout({ error }: { error: string | null }) {
       <RepositoryFiles>
         <ProjectContent />
       </RepositoryFiles>
+      <OpenedCard />
+      <SettingsPanel />
       <GithubPanel />
       <ProjectDialogs />
     </Suspense>

@@ -32,7 +32,7 @@ const texts = {
   'deadlines.title': 'Deadlines',
   'project.addStatus': 'Add a status',
   'project.emptyBoardAiAction': 'Plan with AI',
-  'project.emptyBoardDescription': 'Add the first card below, or let AI draw up a plan from a few words.',
+  'project.emptyBoardDescription': 'Add the first card to one of its statuses.',
   'project.emptyBoardTitle': 'This board is ready for its first cards',
   'project.loadError': "The project can't be loaded",
   'project.loadingBoard': 'Loading the project…',
@@ -52,6 +52,10 @@ const texts = {
   'project.unavailable': "This project doesn't exist any more, or you have no access to it.",
   'project.viewDeleteError': "The view couldn't be deleted.",
   'project.viewRenameError': "The view couldn't be saved.",
+  'projectSettings.column': 'Status',
+  'projectSettings.columns': 'Statuses',
+  'projectSettings.progress': 'Progress',
+  'projectSettings.workflows': 'Workflows',
 }
 export default texts
 

@@ -35,8 +35,7 @@ const texts: Record<keyof typeof en, string> = {
   'deadlines.title': 'Échéances',
   'project.addStatus': 'Ajouter un statut',
   'project.emptyBoardAiAction': 'Planifier avec l’IA',
-  'project.emptyBoardDescription':
-    'Ajoute la première carte ci-dessous, ou laisse l’IA établir un plan à partir de quelques mots.',
+  'project.emptyBoardDescription': 'Ajoute la première carte à l’un de ses statuts.',
   'project.emptyBoardTitle': 'Ce tableau attend ses premières cartes',
   'project.loadError': 'Le projet ne peut pas être chargé',
   'project.loadingBoard': 'Chargement du projet…',
@@ -57,5 +56,9 @@ const texts: Record<keyof typeof en, string> = {
   'project.unavailable': 'Ce projet n’existe plus, ou tu n’y as pas accès.',
   'project.viewDeleteError': 'La vue n’a pas pu être supprimée.',
   'project.viewRenameError': 'La vue n’a pas pu être enregistrée.',
+  'projectSettings.column': 'Statut',
+  'projectSettings.columns': 'Statuts',
+  'projectSettings.progress': 'Avancement',
+  'projectSettings.workflows': 'Workflows',
 }
 export default texts

@@ -1,0 +1,41 @@
+import { useEffect, useEffectEvent } from 'react'
+import { isFilled, Slot } from '../../../shell/Slot.tsx'
+import { SlidePanel } from '../../../ui/SlidePanel.tsx'
+import { useProjectData, useProjectPlace, useScopeData } from '../page-context.ts'
+import { NotBuilt, useProjectSurroundings } from './NotBuilt.tsx'
+
+/** The card that the address names, over whatever view or filter. One that isn't there any more leaves the address. */
+export function OpenedCard() {
+  const { cards } = useProjectData()
+  const { scopeTasks } = useScopeData()
+  const { module, scope, viewType, cardId, closeCard } = useProjectPlace()
+  const surroundings = useProjectSurroundings()
+  const card = cards.find(({ id }) => id === cardId)
+
+  // The mind map has subtasks too, and opens them itself.
+  const isElsewhere = viewType === 'mindmap'
+  const isGone = cardId !== null && !card && !isElsewhere
+  const forget = useEffectEvent(closeCard)
+  useEffect(() => {
+    if (isGone) forget()
+  }, [isGone])
+
+  if (!card || isElsewhere || (module !== 'tasks' && module !== 'orchestration')) return null
+  if (!isFilled('projectCard'))
+    return (
+      <SlidePanel open title={card.title} onClose={closeCard}>
+        <NotBuilt name={card.title} />
+      </SlidePanel>
+    )
+  const isPlaced = scopeTasks.some(({ taskId }) => taskId === card.id)
+  return (
+    <Slot
+      key={card.id}
+      name="projectCard"
+      {...surroundings}
+      card={card}
+      scopeId={isPlaced && scope ? scope.id : null}
+      onClose={closeCard}
+    />
+  )
+}

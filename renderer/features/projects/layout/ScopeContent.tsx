@@ -1,0 +1,34 @@
+import { lazy, type ComponentType } from 'react'
+import type { ViewType } from '../../../api/scopes.ts'
+import { useText } from '../../../core/i18n.ts'
+import { isFilled, Slot } from '../../../shell/Slot.tsx'
+import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
+import { useProjectOperations, useProjectPlace, useScopeData } from '../page-context.ts'
+import { BoardContent } from './BoardContent.tsx'
+import { BoardLoadingSkeleton } from './BoardLoadingSkeleton.tsx'
+import { NotBuilt, useProjectSurroundings } from './NotBuilt.tsx'
+
+const OWN: Partial<Record<ViewType, ComponentType>> = {
+  board: BoardContent,
+  calendar: lazy(() => import('../views/calendar/CalendarView.tsx')),
+  list: lazy(() => import('../views/list/ListView.tsx')),
+  stats: lazy(() => import('../views/stats/StatsView.tsx')),
+}
+const BORROWED = { mindmap: 'projectMindmap', pipeline: 'projectPipeline', stats: 'projectCockpit' } as const
+
+/** The open view of the open board. */
+export function ScopeContent() {
+  const t = useText()
+  const { scope, view } = useProjectPlace()
+  const { isLoading, error } = useScopeData()
+  const { refresh } = useProjectOperations()
+  const surroundings = useProjectSurroundings()
+  if (error) return <PaneFailed title={t('project.scopeLoadError')} description={error} onRetry={refresh} />
+  if (isLoading) return <BoardLoadingSkeleton />
+  if (!scope || !view) return null
+  const slot = BORROWED[view.type as keyof typeof BORROWED]
+  const place = { ...surroundings, scopeId: scope.id, view }
+  if (slot && isFilled(slot)) return <Slot key={view.id} name={slot} {...place} />
+  const Own = OWN[view.type]
+  return Own ? <Own key={`${scope.id} ${view.id}`} /> : <NotBuilt name={view.name} />
+}

@@ -1,0 +1,10 @@
+/** For what other features put into the slots of the project page, or open over it. */
+export {
+  useCardOperations,
+  useColumnOperations,
+  useProjectData,
+  useProjectOperations,
+  useProjectPlace,
+  useScopeData,
+  useScopeOperations,
+} from './page-context.ts'
