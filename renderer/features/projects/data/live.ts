@@ -162,8 +162,16 @@ export function useLiveProject(id: ProjectId, scopeId: string | undefined) {
     const look = () => {
       if (!document.hidden) latestRefresh()
     }
+    const hear = (event: Event) => {
+      const { detail } = event as CustomEvent<{ projectId?: string } | null>
+      if (detail?.projectId === projectId) latestRefresh()
+    }
     document.addEventListener('visibilitychange', look)
-    return () => document.removeEventListener('visibilitychange', look)
-  }, [])
+    window.addEventListener('quillon-card-dependencies-changed', hear)
+    return () => {
+      document.removeEventListener('visibilitychange', look)
+      window.removeEventListener('quillon-card-dependencies-changed', hear)
+    }
+  }, [projectId])
   return refresh
 }

@@ -1,18 +1,21 @@
-import { useQueryClient } from '@tanstack/react-query'
-import type { ReactNode } from 'react'
+import { useState, type ReactNode } from 'react'
 import type { Card } from '../../../api/cards.ts'
 import type { ProjectProgressStatuses } from '../../../api/progress-statuses.ts'
 import type { CustomField, ProjectLabel } from '../../../api/project-settings.ts'
 import type { Project, ProjectMember } from '../../../api/projects.ts'
 import type { Scope, ScopeView } from '../../../api/scopes.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
+import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
+import { isFilled, Slot } from '../../../shell/Slot.tsx'
+import { useCurrentProject } from '../data/current-project.ts'
 import { useErrorLine } from '../data/errors.ts'
-import { projectLists } from '../data/lists.ts'
 import { useLiveProject } from '../data/live.ts'
 import { useAddressPlace } from '../data/place.ts'
 import { useProjectDeletion } from '../data/project-deletion.ts'
 import type { ProjectId } from '../data/records.ts'
 import { useOperationSlices, useScopeSlice } from '../data/slices.ts'
+import { useStartedPlan } from '../data/started-plan.ts'
+import { useVisit } from '../data/visits.ts'
 import { ProjectSlices, type ProjectData, type ProjectOperations } from '../page-context.ts'
 import { BoardLoadingSkeleton } from './BoardLoadingSkeleton.tsx'
 import { ProjectLayout } from './ProjectLayout.tsx'
@@ -33,12 +36,13 @@ interface Props {
 
 /** A project whose records are here: works out where the person is in it, and shares all that with its parts. */
 export function OpenProject({ id, records }: Props) {
-  const { project, progress, views, ...lists } = records
-  const queries = useQueryClient()
+  const { project: read, progress, views, ...lists } = records
+  const { project, projectUpdated } = useCurrentProject(id, read)
   const can = useProjectAbilities()
   const errors = useErrorLine()
   const deletion = useProjectDeletion(id, errors.isHere)
   const isOwner = project.myRole === 'owner'
+  const [isMeeting, setMeeting] = useState(false)
   const { place, isSure } = useAddressPlace(id, {
     project,
     scopes: lists.scopes,
@@ -46,6 +50,9 @@ export function OpenProject({ id, records }: Props) {
     isDeletionBlocked: deletion.blockedBy !== null,
   })
   const refresh = useLiveProject(id, place.scope?.id)
+  useVisit(project, place, lists.scopes.length, isSure)
+  useStartedPlan(id, errors.show)
+  const updateSearchParams = useUpdateSearchParams()
   const { slice: scope, criteria, isReady } = useScopeSlice(id, place, lists.cards)
   const operations = useOperationSlices({
     id,
@@ -68,10 +75,15 @@ export function OpenProject({ id, records }: Props) {
     workspaceProgressStatuses: progress.workspaceStatuses,
   }
   const whole: ProjectOperations = {
-    projectUpdated: (next) => projectLists(queries, id).project.change(() => next),
+    projectUpdated,
     showError: errors.show,
     refresh,
     deletionBlockedBy: deletion.blockedBy,
+    ...(can.runAgents &&
+      isFilled('projectPlanner') && {
+        planWithAi: () => updateSearchParams((query) => query.set('setup', 'ai')),
+      }),
+    ...(isFilled('projectMeeting') && { recordMeeting: () => setMeeting(true) }),
     ...(isOwner &&
       can.deleteProject && {
         async deleteProject(documents) {
@@ -82,6 +94,7 @@ export function OpenProject({ id, records }: Props) {
   return (
     <Shared data={data} scope={scope} place={place} project={whole} {...operations}>
       {isSure ? <ProjectLayout error={errors.message} /> : <BoardLoadingSkeleton />}
+      {isMeeting && <Slot name="projectMeeting" {...id} projectName={project.name} onClose={() => setMeeting(false)} />}
     </Shared>
   )
 }

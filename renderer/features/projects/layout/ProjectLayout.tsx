@@ -1,19 +1,18 @@
 import { X } from 'lucide-react'
 import { lazy, Suspense } from 'react'
 import { useText } from '../../../core/i18n.ts'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import RepositoryFiles from '../files/RepositoryFiles.tsx'
 import { useProjectOperations } from '../page-context.ts'
-import { BoardLoadingSkeleton } from './BoardLoadingSkeleton.tsx'
+import ModuleBar from '../toolbar/ModuleBar.tsx'
+import ProjectToolbar from '../toolbar/ProjectToolbar.tsx'
+import StarterNote from '../toolbar/StarterNote.tsx'
+import ViewTabs from '../toolbar/ViewTabs.tsx'
 import { OpenedCard } from './OpenedCard.tsx'
 import { ProjectContent } from './ProjectContent.tsx'
 import { SettingsPanel } from './SettingsPanel.tsx'
 
-const ProjectToolbar = lazy(() => import('../toolbar/ProjectToolbar.tsx'))
-const ModuleBar = lazy(() => import('../toolbar/ModuleBar.tsx'))
-const ViewTabs = lazy(() => import('../toolbar/ViewTabs.tsx'))
-const StarterNote = lazy(() => import('../toolbar/StarterNote.tsx'))
-const RepositoryFiles = lazy(() => import('../files/RepositoryFiles.tsx'))
 const ProjectDialogs = lazy(() => import('../dialogs/ProjectDialogs.tsx'))
 const GithubPanel = lazy(() => import('../github/GithubPanel.tsx'))
 
@@ -33,21 +32,22 @@ function ErrorLine({ message }: { message: string }) {
   )
 }
 
-export function ProjectLayout({ error }: { error: string | null }) {
-  return (
-    <Suspense fallback={<BoardLoadingSkeleton />}>
-      <ProjectToolbar />
-      <ModuleBar />
-      <ViewTabs />
-      <StarterNote />
-      {error && <ErrorLine message={error} />}
-      <RepositoryFiles>
-        <ProjectContent />
-      </RepositoryFiles>
-      <OpenedCard />
-      <SettingsPanel />
+/** The page from top to bottom, and what opens over it. */
+export const ProjectLayout = ({ error }: { error: string | null }) => (
+  <>
+    <ProjectToolbar />
+    <ModuleBar />
+    <ViewTabs />
+    <StarterNote />
+    {error && <ErrorLine message={error} />}
+    <RepositoryFiles>
+      <ProjectContent />
+    </RepositoryFiles>
+    <OpenedCard />
+    <SettingsPanel />
+    <Suspense fallback={null}>
       <GithubPanel />
       <ProjectDialogs />
     </Suspense>
-  )
-}
+  </>
+)
