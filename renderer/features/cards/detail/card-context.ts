@@ -71,8 +71,6 @@ export interface CardDocumentsState {
   error: string | null
   /** After a document was linked, taken off or reviewed. */
   reload(): Promise<void>
-  /** Opens the choice of documents to link. */
-  link?(): void
 }
 
 /** An open card, for everything inside its panel. A subtask over its card has one of its own. */

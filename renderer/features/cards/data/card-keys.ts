@@ -1,0 +1,17 @@
+import type { QueryKey } from '@tanstack/react-query'
+import type { CardProject } from '../detail/card-context.ts'
+
+type Place = Pick<CardProject, 'orgSlug' | 'wsSlug' | 'projectId'>
+
+/** Where the lists of a card stand in the query cache. */
+export const cardKeys = ({ orgSlug, wsSlug, projectId }: Place, cardId: string) => {
+  const key = (name: string): QueryKey => [name, orgSlug, wsSlug, projectId, cardId]
+  return {
+    attachments: key('card-attachments'),
+    comments: key('card-comments'),
+    documents: key('card-documents'),
+    mediaAssets: key('card-media-assets'),
+    relations: key('card-relations'),
+    subtasks: key('subtasks'),
+  }
+}

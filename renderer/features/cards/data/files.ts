@@ -1,0 +1,99 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useState } from 'react'
+import {
+  deleteCardAttachment,
+  listCardAttachments,
+  uploadCardAttachment,
+  type CardAttachment,
+} from '../../../api/card-attachments.ts'
+import { listMediaAssets, type MediaAsset } from '../../../api/media.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
+import { useLiveList } from '../../../core/live-list.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import type { CardDetail, CardFiles, CardProject } from '../detail/card-context.ts'
+import { cardKeys } from './card-keys.ts'
+
+const NONE: readonly never[] = []
+
+interface Options {
+  cardId: string
+  project: CardProject
+  can: CardDetail['can']
+  /** Told of each file that has come or gone. */
+  onCount(change: 1 | -1): void
+}
+
+/** The files and pictures of an open card. */
+export function useCardFiles({ cardId, project, can, onCount }: Options): CardFiles {
+  const { orgSlug, wsSlug, projectId } = project
+  const keys = cardKeys(project, cardId)
+  const attachments = useQuery({
+    queryKey: keys.attachments,
+    queryFn: (): Promise<readonly CardAttachment[]> => listCardAttachments(orgSlug, wsSlug, projectId, cardId),
+  })
+  const mediaAssets = useQuery({
+    queryKey: keys.mediaAssets,
+    queryFn: (): Promise<readonly MediaAsset[]> => listMediaAssets(orgSlug, wsSlug, { projectId, cardId }),
+  })
+  const list = useLiveList<readonly CardAttachment[]>(keys.attachments)
+  const media = useLiveList<readonly MediaAsset[]>(keys.mediaAssets)
+  const [isUploading, setUploading] = useState(false)
+  const [failure, setFailure] = useState<string | null>(null)
+
+  const hear = useEffectEvent((event: Event) => {
+    const { detail } = event as CustomEvent<{ projectId: string; cardId: string }>
+    if (detail.projectId === projectId && detail.cardId === cardId) media.refresh()
+  })
+  useEffect(() => {
+    const listening = new AbortController()
+    addEventListener('ws:card:media-updated', (event) => hear(event), listening)
+    return () => listening.abort()
+  }, [])
+
+  const fail = (error: unknown, fallback: TextKey) => setFailure(safeErrorMessage(error, text(fallback)))
+  const loadError = attachments.error ?? mediaAssets.error
+  const loadFallback = attachments.error ? 'api.attachments.fetchError' : 'api.mediaAssets.fetchError'
+  return {
+    attachments: attachments.data ?? NONE,
+    mediaAssets: mediaAssets.data ?? NONE,
+    isLoading: attachments.isLoading || mediaAssets.isLoading,
+    isUploading,
+    error: failure ?? (loadError && safeErrorMessage(loadError, text(loadFallback))),
+    retry() {
+      setFailure(null)
+      void list.reload()
+      void media.reload()
+    },
+    ...(can.attach && {
+      async upload(files) {
+        if (isUploading || !files.length) return
+        setUploading(true)
+        setFailure(null)
+        try {
+          for (const file of files) {
+            // oxlint-disable-next-line no-await-in-loop -- the first failure stops the rest
+            const attachment = await uploadCardAttachment(orgSlug, wsSlug, projectId, cardId, file)
+            list.change((all) => [attachment, ...all.filter(({ id }) => id !== attachment.id)])
+            onCount(1)
+          }
+        } catch (error) {
+          fail(error, 'api.attachments.uploadError')
+        }
+        setUploading(false)
+      },
+    }),
+    ...(can.removeAttachments && {
+      async remove(attachmentId) {
+        setFailure(null)
+        try {
+          await deleteCardAttachment(orgSlug, wsSlug, projectId, cardId, attachmentId)
+          list.change((all) => all.filter(({ id }) => id !== attachmentId))
+          onCount(-1)
+        } catch (error) {
+          fail(error, 'api.attachments.deleteError')
+        }
+      },
+    }),
+  }
+}

@@ -1,0 +1,52 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useEffectEvent } from 'react'
+import { listCardSubtasks, type Card, type Subtask } from '../../../api/cards.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
+import { useLiveList } from '../../../core/live-list.ts'
+import type { CardProject } from '../detail/card-context.ts'
+import { cardKeys } from './card-keys.ts'
+
+const NONE: readonly Subtask[] = []
+const EVENTS = ['ws:card:created', 'ws:card:updated', 'ws:card:deleted']
+
+/** Takes a subtask as somebody has just changed it: it may have come from another card, or gone to one. */
+export const takeSubtask =
+  (parentId: string, subtask: Card) =>
+  (all: readonly Subtask[]): readonly Subtask[] => {
+    const at = all.findIndex(({ id }) => id === subtask.id)
+    if (subtask.parentTaskId !== parentId || subtask.archived) return at < 0 ? all : all.toSpliced(at, 1)
+    if (at < 0) return [...all, subtask]
+    return all[at]!.updatedAt > subtask.updatedAt ? all : all.with(at, subtask)
+  }
+
+/** The subtasks of a card, as everybody changes them. Without a card there are none. */
+export function useSubtasks(project: CardProject, parentId: string | null) {
+  const { orgSlug, wsSlug, projectId } = project
+  const queryKey = cardKeys(project, parentId ?? '').subtasks
+  const { data, isLoading, error } = useQuery({
+    queryKey,
+    queryFn: (): Promise<readonly Subtask[]> => listCardSubtasks(orgSlug, wsSlug, projectId, parentId!),
+    enabled: parentId !== null,
+  })
+  const list = useLiveList<readonly Subtask[]>(queryKey)
+  const hear = useEffectEvent((event: Event) => {
+    const { card, cardId } = (event as CustomEvent<{ card?: Card; cardId?: string }>).detail
+    // What a card changes, its subtasks may inherit.
+    if (card && card.id === parentId) list.refresh()
+    else if (card && parentId) list.change(takeSubtask(parentId, card))
+    else if (cardId) list.change((all) => all.filter(({ id }) => id !== cardId))
+  })
+  useEffect(() => {
+    const listening = new AbortController()
+    for (const name of EVENTS) addEventListener(name, (event) => hear(event), listening)
+    return () => listening.abort()
+  }, [])
+  return {
+    subtasks: data ?? NONE,
+    isKnown: data !== undefined,
+    isLoading,
+    error: error && safeErrorMessage(error, text('api.cards.fetchSubtasksError')),
+    list,
+  }
+}
