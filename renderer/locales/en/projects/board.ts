@@ -11,7 +11,6 @@ const texts = {
   'boardColumn.progress': '{{percent}}%',
   'card.addCard': 'Add a card',
   'card.descriptionPlaceholder': 'Description',
-  'card.titlePlaceholder': 'What is to be done?',
   'column.deleteEmpty': 'Delete the column “{{name}}”? It has no cards.',
   'column.deleteLastWithCards':
     '“{{name}}” is the only column of this board: its cards leave the board and stay in the project (those that are on no other board go to the main one).',

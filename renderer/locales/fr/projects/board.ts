@@ -13,7 +13,6 @@ const texts: Record<keyof typeof en, string> = {
   'boardColumn.progress': '{{percent}} %',
   'card.addCard': 'Ajouter une carte',
   'card.descriptionPlaceholder': 'Description',
-  'card.titlePlaceholder': 'Que faut-il faire ?',
   'column.deleteEmpty': 'Supprimer la colonne « {{name}} » ? Elle ne contient aucune carte.',
   'column.deleteLastWithCards':
     '« {{name}} » est la seule colonne de ce tableau : ses cartes quittent le tableau et restent dans le projet (celles qui ne sont sur aucun autre tableau vont sur le principal).',

@@ -1,0 +1,56 @@
+const texts = {
+  'card.agentContext.briefDisabled': 'Not allowed',
+  'card.agentContext.briefEnabled': 'Allowed',
+  'card.agentContext.disableProjectBrief': 'Keep the project brief from agents',
+  'card.agentContext.enableProjectBrief': 'Let agents read the project brief',
+  'card.agentContext.panelTitle': 'What agents may read',
+  'card.agentContext.projectBriefDescription':
+    'The agent of this card reads what the project is about before it begins.',
+  'card.agentContext.projectBriefNoAgentDescription':
+    'An agent that you assign later reads what the project is about before it begins.',
+  'card.agentContext.projectBriefTitle': 'Project brief',
+  'card.agentContext.updateFailed': 'What agents may read could not be saved.',
+  'card.checklistAllDone': 'Everything is done',
+  'card.dependencies': 'Dependencies',
+  'card.error.archive': "The card couldn't be archived.",
+  'card.error.delete': "The card couldn't be deleted.",
+  'card.error.update': "The card couldn't be saved.",
+  'card.properties.tabActivity': 'Activity',
+  'card.properties.tabOverview': 'Overview',
+  'card.properties.tabWorkflow': 'Workflow',
+  'card.properties.tabsLabel': 'Parts of the card',
+  'card.properties.title': 'Properties',
+  'card.subtasks': 'Subtasks',
+  'card.titlePlaceholder': 'What is to be done?',
+  'cardDocuments.noLinkedDoc': 'No document is linked',
+  'cardModal.addDescription': 'Add a description',
+  'cardModal.archiveTooltip': 'Archive the card',
+  'cardModal.descriptionConflict.body': 'Somebody has changed this description while you were writing.',
+  'cardModal.descriptionConflict.title': 'There are two versions',
+  'cardModal.editDescription': 'Edit the description',
+  'cardModal.structureCtaDesc': 'Describe the task in a few words and let AI work out the steps.',
+  'cardTemplate.item.activity': 'Activity',
+  'cardTemplate.item.assignee': 'Assignees',
+  'cardTemplate.item.checklist': 'Checklist',
+  'cardTemplate.item.customFields': 'Custom fields',
+  'cardTemplate.item.dates': 'Dates',
+  'cardTemplate.item.dependencies': 'Dependencies',
+  'cardTemplate.item.documents': 'Documents',
+  'cardTemplate.item.labels': 'Labels',
+  'cardTemplate.item.priority': 'Priority',
+  'cardTemplate.item.subtasks': 'Subtasks',
+  'docView.conflict.keepMine': 'Keep mine',
+  'docView.conflict.reloaded': 'The other version is here.',
+  'docView.conflict.reloadedCopied': 'The other version is here. Your text is on the clipboard.',
+  'docView.conflict.saveFailed': 'Your version could not be saved.',
+  'docView.conflict.takeTheirs': 'Take theirs',
+  'documents.untitled': 'Untitled document',
+  'resources.emptyTitle': 'No files yet',
+  'resources.title': 'Files',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}
