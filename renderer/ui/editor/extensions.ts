@@ -1,9 +1,12 @@
+import Code from '@tiptap/extension-code'
 import Image from '@tiptap/extension-image'
 import Link from '@tiptap/extension-link'
 import { TaskItem, TaskList } from '@tiptap/extension-list'
 import { TableKit } from '@tiptap/extension-table'
 import { Placeholder } from '@tiptap/extensions'
 import StarterKit from '@tiptap/starter-kit'
+import { Contents } from './nodes/contents.ts'
+import { SourceBlock, SourceInline } from './nodes/source.ts'
 
 interface Options {
   editable: boolean
@@ -13,13 +16,18 @@ interface Options {
 export const editorExtensions = ({ editable, placeholder }: Options) => [
   StarterKit.configure({
     link: false,
-    underline: false,
+    code: false,
     codeBlock: { exitOnTripleEnter: true, exitOnArrowDown: true, HTMLAttributes: { spellcheck: 'false' } },
   }),
+  // Code may be a link or bold, as in markdown.
+  Code.extend({ excludes: '' }),
   Link.configure({ openOnClick: false, autolink: true }),
   Image.configure({ allowBase64: !editable }),
   TableKit.configure({ table: { resizable: true } }),
   TaskList,
   TaskItem.configure({ nested: true }),
+  Contents,
+  SourceBlock,
+  SourceInline,
   Placeholder.configure({ placeholder }),
 ]

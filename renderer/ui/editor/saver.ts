@@ -12,17 +12,22 @@ interface Pending {
 const SHOWN_SAVED = 1600
 const FADING = 400
 
-interface Options {
-  onStatus(status: SaveStatus): void
-  /** Called with every text that is not stored yet, and with null once none is left. */
-  onUnsaved(content: string | null): void
+interface Handed {
+  save: SaveText
+  /** How long to wait for a newer text. */
+  delay: number
+  /** Gets the text while it is not stored, and null as soon as nothing is left to store. */
+  keep?: ((content: string | null) => void) | undefined
 }
 
 /** Saves the newest text after a pause: one save at a time, in order, and a failed text waits for the next attempt. */
-export function createSaver({ onStatus, onUnsaved }: Options) {
+export function createSaver(onStatus: (status: SaveStatus) => void) {
   let status: SaveStatus = 'idle'
   let pending: Pending | null = null
+  let keep: Handed['keep']
   let run: Promise<boolean> | null = null
+  /** The cloud may hold a text whose save is said to have failed. */
+  let isUncertain = false
   let pause: ReturnType<typeof setTimeout> | undefined
   let fade: ReturnType<typeof setTimeout> | undefined
   const show = (next: SaveStatus) => {
@@ -50,14 +55,16 @@ export function createSaver({ onStatus, onUnsaved }: Options) {
         // oxlint-disable-next-line no-await-in-loop -- two saves at once could arrive in the wrong order
         await current.save(current.content, 'tiptap_json')
         isAny = true
+        isUncertain = false
       } catch {
+        isUncertain = true
         pending ??= current
         show('error')
         return false
       }
     }
     if (isAny) {
-      onUnsaved(null)
+      keep?.(null)
       show('saved')
       fadeOut()
     }
@@ -74,13 +81,14 @@ export function createSaver({ onStatus, onUnsaved }: Options) {
     clearTimeout(fade)
     pending = null
     // A text on its way is kept until it has arrived.
-    if (!run) onUnsaved(null)
+    if (!run) keep?.(null)
   }
 
   return {
-    trigger(content: string, save: SaveText, delay: number) {
+    trigger(content: string, { save, delay, ...handed }: Handed) {
       pending = { content, save }
-      onUnsaved(content)
+      keep = handed.keep
+      keep?.(content)
       clearTimeout(fade)
       if (status !== 'idle') show('idle')
       clearTimeout(pause)
@@ -94,7 +102,7 @@ export function createSaver({ onStatus, onUnsaved }: Options) {
     cancel: drop,
     /** True when it dropped what was waiting: nothing that was sent can stand in the cloud. */
     withdraw() {
-      if (run || status === 'error') return false
+      if (run || isUncertain) return false
       drop()
       return true
     },

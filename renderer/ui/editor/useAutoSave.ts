@@ -16,18 +16,11 @@ interface Draft {
  */
 export function useAutoSave(save: SaveText, delay = 1500, draft?: Draft) {
   const [status, setStatus] = useState<SaveStatus>('idle')
-  const [kept] = useState<{ draft: Draft | undefined }>(() => ({ draft: undefined }))
-  const [saver] = useState(() =>
-    createSaver({
-      onStatus: setStatus,
-      onUnsaved(text) {
-        if (kept.draft) keepUnsavedText(kept.draft.key, text === null ? null : { text, base: kept.draft.base })
-      },
-    }),
-  )
+  const [saver] = useState(() => createSaver(setStatus))
   const triggerSave = (content: string) => {
-    kept.draft = draft
-    saver.trigger(content, save, delay)
+    const keep =
+      draft && ((text: string | null) => keepUnsavedText(draft.key, text === null ? null : { text, base: draft.base }))
+    saver.trigger(content, { save, delay, keep })
   }
   return {
     status,

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { editorJsonToMarkdown, type EditorNode } from './editor-json.ts'
+import type { EditorNode } from './document/node.ts'
+import { editorJsonToMarkdown } from './editor-json.ts'
 import { renderMarkdownToHtml } from './to-html.ts'
 
 const node = (
@@ -34,6 +35,24 @@ it.each<[string, EditorNode[], string]>([
   ],
   ['quotes', [node('blockquote', [p('a'), p('b')])], '> a\n>\n> b'],
   ['code', [node('codeBlock', ['a *b*'], { language: 'ts' }), node('horizontalRule')], '```ts\na *b*\n```\n\n---'],
+  [
+    'tables, with the text of merged cells in the first',
+    [
+      node('table', [
+        node('tableRow', [node('tableHeader', [p('a')]), node('tableHeader', [p('b')], { align: 'right' })]),
+        node('tableRow', [node('tableCell', [p('1'), p('2|3')], { colspan: 2 })]),
+      ]),
+    ],
+    String.raw`| a | b |
+| --- | --: |
+| 1<br>2\|3 | |`,
+  ],
+  [
+    'pictures',
+    [node('image', [], { src: 'https://a.test/x y.png', alt: 'a]b' })],
+    String.raw`![a\]b](<https://a.test/x y.png>)`,
+  ],
+  ['unknown things', [node('callout', [p('a'), p('b')]), node('widget', ['c'])], 'a\n\nb\n\nc'],
   ['nothing', [p(), p()], ''],
 ])('writes %s', (_, content, markdown) => {
   expect(convert(...content)).toBe(markdown)

@@ -1,27 +1,5 @@
 import createSanitizer from 'dompurify'
-import { Marked, type Tokens } from 'marked'
-
-/** Each sign of emphasis is compared with all that follows in its paragraph: in one as long, that takes seconds. */
-const LONGEST_EMPHASIZED = 5000
-/** In a word, each sign may begin an address of mail, for which the parser reads to the word's end. Keys are as long. */
-const ENDLESS_WORD = /^[^\s\u3000-\uffff]{1000}/
-/** A signed address can be as long, and stays a link. */
-const UP_TO_ADDRESS = /^.[^\s\u3000-\uffff]*?(?=https?:\/\/|[\s\u3000-\uffff]|$)/
-
-const skipIfLong = (rest: string, paragraph: string) =>
-  paragraph.length > LONGEST_EMPHASIZED || ENDLESS_WORD.test(rest) ? undefined : false
-
-function inlineText(rest: string): Tokens.Text | false {
-  const raw = ENDLESS_WORD.test(rest) && UP_TO_ADDRESS.exec(rest)?.[0]
-  return raw ? { type: 'text', raw, text: raw, escaped: false } : false
-}
-
-const parser = new Marked({
-  gfm: true,
-  breaks: true,
-  async: false,
-  tokenizer: { emStrong: skipIfLong, del: skipIfLong, inlineText },
-})
+import { parser } from './parser.ts'
 
 /** A text whose signs are nested deeper than the parser can follow shows as it was written. */
 function parse(markdown: string): string {

@@ -1,0 +1,18 @@
+import { mergeAttributes, Node } from '@tiptap/core'
+
+/** The table of contents. */
+export const Contents = Node.create({
+  name: 'tableOfContents',
+  group: 'block',
+  atom: true,
+  draggable: true,
+  addAttributes: () => ({
+    maxLevel: {
+      default: 3,
+      parseHTML: (element: HTMLElement) => Number.parseInt(element.dataset['maxLevel'] ?? '3', 10),
+      renderHTML: ({ maxLevel }: { maxLevel?: unknown }) => ({ 'data-max-level': maxLevel }),
+    },
+  }),
+  parseHTML: () => [{ tag: 'div[data-type="toc"]' }],
+  renderHTML: ({ HTMLAttributes }) => ['div', mergeAttributes(HTMLAttributes, { 'data-type': 'toc' })],
+})
