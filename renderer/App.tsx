@@ -28,10 +28,10 @@ registerSignOutReset(() => queries.clear())
 /** What the whole page knows, outermost first: each can use those before it. Features add theirs inside. */
 const PROVIDERS: ComponentType<{ children: ReactNode }>[] = [
   RouteErrorBoundary,
+  NotificationProvider,
   AuthProvider,
   SupportAccessProvider,
   ScopeFilterProvider,
-  NotificationProvider,
   FeedbackProvider,
   AiTasksProvider,
 ]

@@ -76,7 +76,7 @@ it('ends the session whatever else fails, and then says what did', async () => {
   const handlers = cloudHandlers({
     execution: { signOut: step('runs', true), onWorkspaceChanged: vi.fn() },
     processes: { stopAgentProcesses: step('commands', true) },
-    missions: { stop: step('missions') } as never,
+    missions: { signOut: step('missions') } as never,
     cloud: { logout: step('session') } as never,
   })
   await expect(handlers['session.logout']()).rejects.toThrow('runs failed')

@@ -2,9 +2,12 @@ import { createContext, use, useEffect, useEffectEvent, useState, type ReactNode
 import { useLocation, useNavigate } from 'react-router'
 import type { BrowserLoginInput } from '../../shared/bridge/session.ts'
 import type { SessionUser, UserPreferences } from '../api/session-user.ts'
+import { safeErrorMessage } from '../core/errors.ts'
+import { text } from '../core/i18n.ts'
 import { safeRedirect } from '../core/safe-redirect.ts'
 import { UNAUTHORIZED_EVENT } from '../core/session-probe.ts'
 import { useStore } from '../core/store.ts'
+import { useOptionalNotifications } from './notifications.tsx'
 import { usePlatform } from './platform.tsx'
 import { desktopSession } from './session/desktop-session.ts'
 import { findFirstWorkspace } from './session/first-workspace.ts'
@@ -53,6 +56,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const [ways] = useState(() => (desktop ? desktopSession(desktop) : webSession))
   const [session] = useState(() => createSession(ways))
   const state = useStore(session.state)
+  const notifications = useOptionalNotifications()
   const navigate = useNavigate()
   const { pathname } = useLocation()
 
@@ -96,7 +100,12 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       else await enter(user, redirect)
     },
     async logout() {
-      await session.logout()
+      try {
+        await session.logout()
+      } catch (error) {
+        const message = safeErrorMessage(error, text('sidebar.logoutFailed'))
+        return notifications?.addNotification({ type: 'error', message })
+      }
       await navigate('/login', { replace: true })
     },
     refreshUser: session.refresh,

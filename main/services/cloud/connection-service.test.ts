@@ -125,6 +125,19 @@ describe('a refresh', () => {
     expect(await cloud.getSession({ refresh: true })).toMatchObject({ user: null, connection: { phase: 'signed_out' } })
   })
 
+  it('tells who is signed in although a full disk takes no note of it', async () => {
+    const { cloud, sessions, signIn } = connectTo(server.url)
+    await signIn()
+    accounts(server.cloud).change(PEOPLE.ada, { name: 'Ada M.' })
+    vi.spyOn(sessions, 'update').mockRejectedValue(new Error('ENOSPC'))
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+    expect(await cloud.getSession({ refresh: true })).toMatchObject({
+      user: { id: PEOPLE.ada },
+      connection: { phase: 'connected' },
+    })
+    vi.restoreAllMocks()
+  })
+
   it('names the cloud of the session again after a sign-in elsewhere failed', async () => {
     const { cloud, signIn } = connectTo(server.url)
     await signIn()

@@ -11,6 +11,7 @@ import type { CloudUser, DesktopProject, DesktopWorkspace } from '../../../share
 import type { SharedLocalRunnerModel } from '../../../shared/runners.ts'
 import type { DesktopSettings, DesktopSettingsStore } from '../settings/settings-store.ts'
 import type { EncryptedJsonStore } from '../stores/encrypted-json-store.ts'
+import { warnUnsaved } from '../stores/files.ts'
 import { isPublicDesktopApiPath, resolveRequestedApiUrl } from './addresses.ts'
 import type { BrowserLoginService } from './browser-login.ts'
 import { buildHostSyncPayload, type HostSyncInput } from './host-sync.ts'
@@ -108,12 +109,16 @@ export class CloudConnectionService {
     } catch (error) {
       failure = error
     }
-    const stored = await this.sessions.update((current) => {
+    const change = (current: StoredCloudSession | null) => {
       if (current?.accessToken !== accessToken) return undefined
       if (isRefusal(failure)) return null
       // What the user changed meanwhile is newer than this answer.
       const isNews = isDeepStrictEqual(current.user, known) && !isDeepStrictEqual(user, known)
       return user && isNews ? { ...current, user } : undefined
+    }
+    const stored = await this.sessions.update(change).catch((error: unknown) => {
+      warnUnsaved(error)
+      return this.sessions.load()
     })
     if (stored?.accessToken === accessToken)
       this.connection = user ? this.connected(apiUrl) : this.offline(apiUrl, failure)

@@ -45,7 +45,7 @@ export function cloudHandlers({ cloud, missions, processes, execution }: Service
   /** Every part of the work ends, whatever the others do; the first failure is raised afterwards. */
   cloud.endLocalWork = async () => {
     const failures: unknown[] = []
-    for (const end of [() => execution.signOut(), () => processes.stopAgentProcesses(), () => missions.stop()]) {
+    for (const end of [() => execution.signOut(), () => processes.stopAgentProcesses(), () => missions.signOut()]) {
       try {
         await end()
       } catch (error) {

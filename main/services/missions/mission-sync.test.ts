@@ -41,6 +41,8 @@ it('hears of missions at once, comes back after the cloud dropped it, and stops'
   await vi.waitFor(() => expect(ids()).not.toContain(mission.id), 5000)
   expect(sync.stop()).toMatchObject({ active: false, realtime: 'stopped', workspace: { id: WORKSPACE } })
   expect((await cloud.getSession()).connection.realtime).toBe('stopped')
+  sync.signOut()
+  expect(sync.snapshot()).toEqual({ active: false, realtime: 'stopped', workspace: null, missions: [] })
 })
 
 it('never brings an old workspace back when it is stopped while it starts', async () => {

@@ -7,12 +7,14 @@ const POLL_INTERVAL_MS = 30_000
 
 const messageOf = (error: unknown, fallback: string) => (error instanceof Error && error.message) || fallback
 
+const NOTHING: MissionSyncSnapshot = { active: false, realtime: 'stopped', workspace: null, missions: [] }
+
 /** Keeps the list of the workspace's active missions current, between a start and a stop. */
 export class MissionSyncService {
   private readonly cloud: CloudConnectionService
   private readonly client: CloudHttpClient
   private readonly pollIntervalMs: number
-  private current: MissionSyncSnapshot = { active: false, realtime: 'stopped', workspace: null, missions: [] }
+  private current = NOTHING
   private link: { close(): void } | undefined
   private poller: NodeJS.Timeout | undefined
   /** Ends with each start and stop: what an earlier one still waits for comes to nothing. */
@@ -47,6 +49,12 @@ export class MissionSyncService {
     this.setRealtime('stopped')
     this.current = { ...this.current, active: false }
     return this.current
+  }
+
+  /** The next account sees nothing of this one's workspace. */
+  signOut(): MissionSyncSnapshot {
+    this.stop()
+    return (this.current = NOTHING)
   }
 
   private renew(): AbortController {

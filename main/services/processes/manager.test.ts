@@ -125,8 +125,10 @@ describe("an agent's command", () => {
     const users = await processes.run({ command: 'sh run.sh', repoId })
     expect(await said(users.id)).toBe('key=sk-1.\n')
     const last = await processes.run({ ...agent, command: 'sh run.sh', repoId })
+    await said(last.id)
     await processes.stopAgentProcesses()
-    expect([again, users, last].map(({ id }) => find(id).status)).toEqual(['running', 'running', 'killed'])
+    expect(processes.list()).toMatchObject([again, users].map(({ id }) => ({ id, status: 'running' })))
+    expect(processes.output(last.id).output).toBe('')
   })
 
   it('is told apart by the names of variables', () => {

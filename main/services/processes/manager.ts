@@ -130,10 +130,12 @@ export class ProcessManagerService {
     return this.launch({ ...caller, command, repoId, startedBy }, workspaceId, isConfined || startedBy === 'agent')
   }
 
-  /** The user's own commands keep running. */
+  /** For a sign-out: what agents did and read is no business of the next account. The user's own commands keep running. */
   async stopAgentProcesses() {
     const agents = [...this.commands.values()].filter(({ startedBy }) => startedBy === 'agent')
     await Promise.all(agents.map((command) => this.end(command, KILL_GRACE_MS)))
+    for (const { id } of agents) this.commands.delete(id)
+    this.notify()
   }
 
   /** Hears the whole list at each change; returns the function that ends this. */

@@ -10,6 +10,7 @@ import type {
 } from '../../../shared/bridge/repos.ts'
 import { LOCAL_REPOSITORY_ERRORS } from '../../../shared/bridge/repos.ts'
 import { mapBounded } from '../bounded.ts'
+import { warnUnsaved } from '../stores/files.ts'
 import { JsonFileStore } from '../stores/json-file-store.ts'
 import { cloneInto, reserveFolder } from './clone.ts'
 import { addOrigin, describeRepository, hasTimedOut, initializeGit } from './git.ts'
@@ -72,15 +73,19 @@ export class RepositoryRegistryService {
     if (isDeepStrictEqual(checked, loaded)) return loaded
     const checkedById = new Map(checked.map((repository) => [repository.id, repository]))
     // The checks took a while: only what they saw goes onto the file as it is by now.
-    const { repositories } = await this.store.update((file) => ({
+    const withAnswers = (file: RepositoriesFile) => ({
       ...file,
       repositories: file.repositories.map((repository) => {
         const found = checkedById.get(repository.id)
         if (found?.path !== repository.path) return repository
         return { ...repository, exists: found.exists, git: found.git, lastSeenAt: found.lastSeenAt }
       }),
-    }))
-    return repositories
+    })
+    const file = await this.store.update(withAnswers).catch(async (error: unknown) => {
+      warnUnsaved(error)
+      return withAnswers(await this.store.load())
+    })
+    return file.repositories
   }
 
   async withExistence(repository: LocalRepository): Promise<LocalRepository> {

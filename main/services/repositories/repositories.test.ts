@@ -15,6 +15,7 @@ import os from 'node:os'
 import path from 'node:path'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { LocalRepository } from '../../../shared/bridge/repos.ts'
+import { JsonFileStore } from '../stores/json-file-store.ts'
 import { readRepoFile } from './file-reader.ts'
 import { assertDirectoryName } from './paths.ts'
 import { RepositoryRegistryService } from './registry.ts'
@@ -80,6 +81,16 @@ describe('addresses and names', () => {
 })
 
 describe('the registry', () => {
+  it('sees what is there although a full disk takes no note of it', async () => {
+    const { path: root } = await registry.addRepository(newRepository('app'))
+    const full = vi.spyOn(JsonFileStore.prototype, 'write').mockRejectedValue(new Error('ENOSPC'))
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+    renameSync(root, `${root}-renamed`)
+    expect(await registry.list()).toMatchObject([{ path: root, exists: false }])
+    expect(full).toHaveBeenCalled()
+    vi.restoreAllMocks()
+  })
+
   it.each(['..', '../other'])('takes no folder for a repository that only claims it (%s)', async (claimed) => {
     newRepository('other')
     const root = newRepository('app')

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { DesktopLanguage } from '../../../shared/languages.ts'
 import type { DesktopWorkspace } from '../../../shared/records.ts'
 import type { SharedLocalRunnerModel } from '../../../shared/runners.ts'
-import { Queue } from '../stores/files.ts'
+import { Queue, warnUnsaved } from '../stores/files.ts'
 import { JsonFileStore } from '../stores/json-file-store.ts'
 import { isStaleDesktopDevApiUrl } from './api-url.ts'
 import { isWorkspaceKey, normalizeSharedModels, repairSettings } from './repair.ts'
@@ -97,7 +97,7 @@ export class DesktopSettingsStore {
     const repaired = repairSettings(stored, this.defaults)
     if (isStaleDesktopDevApiUrl(repaired.apiUrl) && !isStaleDesktopDevApiUrl(this.defaults.apiUrl))
       repaired.apiUrl = this.defaults.apiUrl
-    if (JSON.stringify(repaired) !== JSON.stringify(stored)) await this.store.save(repaired)
+    if (JSON.stringify(repaired) !== JSON.stringify(stored)) await this.store.save(repaired).catch(warnUnsaved)
     return repaired
   }
 }

@@ -1,5 +1,5 @@
-import { readFile, rm } from 'node:fs/promises'
-import { Queue, toFileText, writeWhole } from './files.ts'
+import { readFile, rm, truncate } from 'node:fs/promises'
+import { Queue, toFileText, warnUnsaved, writeWhole } from './files.ts'
 
 /** The operating system's secret storage, as far as the stores use it. */
 export interface SecretStorage {
@@ -36,7 +36,8 @@ export class EncryptedJsonStore<Value> {
   async load(): Promise<Value | null> {
     await this.queue.idle()
     const { value, isPlain } = await this.readFile()
-    if (isPlain && (await this.storage.canEncrypt())) await this.update((current) => current ?? undefined)
+    if (isPlain && (await this.storage.canEncrypt()))
+      await this.update((current) => current ?? undefined).catch(warnUnsaved)
     return value
   }
 
@@ -67,7 +68,7 @@ export class EncryptedJsonStore<Value> {
   private async write(value: Value) {
     if (!(await this.storage.canEncrypt())) {
       this.inMemory = { value }
-      await rm(this.filePath, { force: true })
+      await this.erase()
       return
     }
     const payload = (await this.storage.encrypt(JSON.stringify(value))).toString('base64')
@@ -78,7 +79,12 @@ export class EncryptedJsonStore<Value> {
 
   private async remove() {
     this.inMemory = undefined
-    await rm(this.filePath, { force: true })
+    await this.erase()
+  }
+
+  /** A folder that takes no changes may still let its files be emptied. */
+  private async erase() {
+    await rm(this.filePath, { force: true }).catch(() => truncate(this.filePath))
   }
 
   /** Whatever cannot be read or decrypted counts as no stored value. */

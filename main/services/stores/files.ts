@@ -37,6 +37,9 @@ export async function writeWhole(file: string, text: string, mode?: number) {
   if (mode !== undefined) await chmod(file, mode)
 }
 
+/** For what a look notes by the way: its answer is as good when the disk takes no note. */
+export const warnUnsaved = (error: unknown) => console.warn('[desktop] A note could not be saved.', error)
+
 export const isMissing = (error: unknown) => (error as NodeJS.ErrnoException).code === 'ENOENT'
 
 export const toFileText = (value: unknown) => `${JSON.stringify(value, null, 2)}\n`

@@ -1,13 +1,21 @@
 import { mkdtempSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import type { rm, truncate } from 'node:fs/promises'
 import os from 'node:os'
 import path from 'node:path'
-import { beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { EncryptedJsonStore, redactSecret, type SecretStorage } from './encrypted-json-store.ts'
 import { JsonFileStore } from './json-file-store.ts'
 
+/** Whoever runs the tests may be allowed everything, so a disk that refuses is played. */
+const disk = vi.hoisted(() => ({ rm: vi.fn<typeof rm>(), truncate: vi.fn<typeof truncate>() }))
+vi.mock('node:fs/promises', async (importOriginal) => ({ ...(await importOriginal<object>()), ...disk }))
+
 let folder: string
 let file: string
-beforeEach(() => {
+beforeEach(async () => {
+  const real = await vi.importActual<typeof import('node:fs/promises')>('node:fs/promises')
+  disk.rm.mockImplementation(real.rm)
+  disk.truncate.mockImplementation(real.truncate)
   folder = mkdtempSync(path.join(os.tmpdir(), 'quillon-stores-'))
   file = path.join(folder, 'below', 'record.json')
 })
@@ -92,6 +100,19 @@ describe('EncryptedJsonStore', () => {
     writeFileSync(file, JSON.stringify({ version: 1, encoding: 'plain-base64', payload: btoa('"plain"') }))
     expect(await store.load()).toBe('plain')
     expect(envelope().encoding).toBe('safeStorage')
+  })
+
+  it('empties a file that cannot be deleted, and fails when that is impossible too', async () => {
+    const store = new EncryptedJsonStore<string>(file, secrets)
+    await store.save('x')
+    const refusal = new Error('EROFS: read-only file system')
+    disk.rm.mockRejectedValue(refusal)
+    await store.clear()
+    expect([readFileSync(file, 'utf8'), await store.load()]).toEqual(['', null])
+    await store.save('x')
+    disk.truncate.mockRejectedValueOnce(refusal)
+    await expect(store.clear()).rejects.toThrow('EROFS')
+    expect(await store.load()).toBe('x')
   })
 
   it('changes what is stored only as the mutator answers', async () => {

@@ -59,8 +59,13 @@ export function desktopSession({ session }: QuillonBridge): SessionWays {
     completeServerAuth: async () => accountOf(await session.get(), 'Quillon could not restore your Quillon session.'),
     loginWithBrowser: async (input) =>
       accountOf(await session.browserLogin(input), 'Quillon could not restore your browser session.'),
-    async logout() {
-      await session.logout()
-    },
+    logout: () =>
+      session.logout().then(
+        () => {},
+        async () => {
+          // The session may have ended although something else could not.
+          if ((await session.get()).user) throw new UserFacingError(text('sidebar.logoutFailed'))
+        },
+      ),
   }
 }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { SessionUnreachableError } from '../../api/auth.ts'
 import { DEFAULT_USER_PREFERENCES, type SessionUser } from '../../api/session-user.ts'
+import { UserFacingError } from '../../core/errors.ts'
 import { changeLanguage, currentLanguage } from '../../core/i18n.ts'
 import { registerSignOutReset } from '../../core/sign-out.ts'
 import { createSession } from './session.ts'
@@ -22,8 +23,8 @@ const person = (id: string, more: Partial<SessionUser> = {}): SessionUser => ({
   ...more,
 })
 
-const signedIn = (found: () => Promise<SessionUser | null>) =>
-  createSession({ restore: found, refresh: found, logout: async () => Promise.reject(new Error('offline')) })
+const signedIn = (found: () => Promise<SessionUser | null>, refusal = new Error('offline')) =>
+  createSession({ restore: found, refresh: found, logout: async () => Promise.reject(refusal) })
 
 const forget = vi.fn()
 registerSignOutReset(forget)
@@ -79,6 +80,13 @@ it('keeps the e-mail of an expired session, and the data of another person away 
   await session.logout()
   expect(session.state.get()).toMatchObject({ user: null, expiredSessionEmail: null })
   expect(forget).toHaveBeenCalledTimes(2)
+})
+
+it('goes on with a session that could not be ended', async () => {
+  const session = signedIn(async () => null, new UserFacingError('Still signed in.'))
+  session.adopt(person('ada'))
+  await expect(session.logout()).rejects.toThrow('Still signed in.')
+  expect(session.state.get().user?.id).toBe('ada')
 })
 
 it('takes back a refused preference, and never the end of the session', async () => {

@@ -3,6 +3,7 @@ import { SessionUnreachableError } from '../../api/auth.ts'
 import { clearSocketTokenCache } from '../../api/realtime.ts'
 import type { SessionUser, UserPreferences } from '../../api/session-user.ts'
 import { clearCsrfToken } from '../../core/csrf.ts'
+import { UserFacingError } from '../../core/errors.ts'
 import { changeLanguage, currentLanguage } from '../../core/i18n.ts'
 import { setRecentNavUser } from '../../core/recent-nav.ts'
 import { runSignOutReset } from '../../core/sign-out.ts'
@@ -86,7 +87,10 @@ export function createSession(ways: Pick<SessionWays, 'restore' | 'refresh' | 'l
     },
 
     async logout() {
-      await ways.logout().catch(() => {})
+      await ways.logout().catch((error: unknown) => {
+        // Without an answer of the cloud the page forgets the session all the same.
+        if (error instanceof UserFacingError) throw error
+      })
       change({ user: null, expiredSessionEmail: null })
       clearLastOrgWorkspace()
       setRecentNavUser(null)

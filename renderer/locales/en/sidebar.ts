@@ -37,6 +37,7 @@ const texts = {
   'sidebar.favorites': 'Favourites',
   'sidebar.jumpTo': 'Search or jump to',
   'sidebar.logout': 'Sign out',
+  'sidebar.logoutFailed': "You're still signed in: this computer doesn't let Quillon change its files.",
   'sidebar.menu': 'Open the navigation',
   'sidebar.moreActions': 'More',
   'sidebar.newCase': 'New case',
