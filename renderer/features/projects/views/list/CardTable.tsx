@@ -103,7 +103,8 @@ export function CardTable({ children }: { children: ReactNode }) {
         // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- one set of listeners for all rows
         <div
           ref={list}
-          className="min-h-0 flex-1"
+          // The titles leave room for the button that unfolds subtasks.
+          className={`min-h-0 flex-1 ${hasBulk ? '[&_[role=columnheader]:nth-child(2)]:pl-8' : '[&_[role=columnheader]:first-child]:pl-10'}`}
           onKeyDownCapture={foldFirst}
           onPointerDown={drag.onPointerDown}
           {...clicks}

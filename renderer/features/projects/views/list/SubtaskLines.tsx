@@ -9,6 +9,10 @@ import type { Subtasks } from './useSubtasks.ts'
 
 export const SUBTASK_HEIGHT = 36
 
+/** Leads from the card above to its subtask. */
+const BRANCH =
+  'relative h-9 w-4 shrink-0 before:absolute before:left-2 before:border-l before:border-line-strong after:absolute after:top-1/2 after:left-2 after:w-2 after:border-t after:border-line-strong'
+
 interface Props extends Pick<Subtasks, 'subtasks' | 'error' | 'tick'> {
   /** What the table shows of a card beside its title. */
   columns: readonly Column<Subtask>[]
@@ -26,10 +30,12 @@ export function SubtaskLines({ subtasks, error, tick, columns, hasMark, isLeavin
         {safeErrorMessage(error, t('api.cards.fetchError'))}
       </p>
     )
+  const last = subtasks.at(-1)
   const titleOf = (subtask: Subtask): ReactNode => {
     const isDone = subtask.status === 'done'
     return (
-      <span className="flex items-center gap-2 pl-6">
+      <span className="flex items-center gap-2">
+        <span aria-hidden className={`${BRANCH} ${subtask === last ? 'before:h-1/2' : 'before:h-full'}`} />
         {tick && (
           <Checkbox
             checked={isDone}

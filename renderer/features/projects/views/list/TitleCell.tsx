@@ -64,15 +64,19 @@ export function TitleCell({ card, labels, due, unfoldLabel, isUnfolded, onUnfold
       {isRenamed ? (
         <InlineRenameInput name={title} onCommit={rename.onRename} onCancel={rename.onRenameEnd} />
       ) : (
-        <Tooltip text={title} onlyWhenTruncated delay={500} className="flex min-w-0">
+        <Tooltip text={title} onlyWhenTruncated delay={500} className="flex min-w-24">
           <span data-title className="truncate">
             {title}
           </span>
         </Tooltip>
       )}
-      {dependencyState.isBlocked && <DependencyWaitBadge card={card} compact />}
+      {dependencyState.isBlocked && (
+        <span className="flex min-w-7 shrink-[99999] overflow-hidden">
+          <DependencyWaitBadge card={card} compact />
+        </span>
+      )}
       {(cardAttentionState !== 'none' || pendingApprovalCount > 0) && (
-        <span className="max-w-40 min-w-0">
+        <span className="max-w-48 min-w-8 shrink-[99999]">
           <CardAttentionPill card={card} />
         </span>
       )}

@@ -163,7 +163,7 @@ export const factColumns = (desk: Desk): Column<Card>[] => [
   {
     id: 'updatedAt',
     title: desk.t('listView.header.updated'),
-    width: [92, 104],
+    width: [112, 128],
     atEnd: true,
     sorts: 'down',
     cell: ({ updatedAt }) => (
