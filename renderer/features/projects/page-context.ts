@@ -118,9 +118,10 @@ export interface CardOperations {
   moveCards?(cardIds: readonly string[], columnId: string): Promise<string[]>
   archiveCards?(cardIds: readonly string[]): Promise<string[]>
   deleteCards?(cardIds: readonly string[]): Promise<string[]>
-  /** What a card's detail tells of its comments and files. */
+  /** These put what was saved elsewhere on the page. */
+  cardSaved(card: Card): void
+  cardDeleted(cardId: string): void
   countComments(cardId: string, change: number): void
-  countAttachments(cardId: string, change: number): void
 }
 
 export interface ColumnOperations {

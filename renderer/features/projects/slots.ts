@@ -46,9 +46,9 @@ declare module '../../core/features.ts' {
       columnId: string | null
       onClose(): void
     }
-    /** A card in full, over the view that shows it. */
+    /** A card in full, over the view that shows it. It stays on the page, so that its panels can leave it. */
     projectCard: ProjectSurroundings & {
-      card: Card
+      card: Card | null
       /** Only where the card has a place on the open board. */
       scopeId: string | null
       onClose(): void

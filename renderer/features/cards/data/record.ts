@@ -1,10 +1,10 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { updateCard, type Card, type CardPatch } from '../../../api/cards.ts'
 import { CardDescriptionConflictError } from '../../../api/errors.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
-import { useStore } from '../../../core/store.ts'
+import { createStore, useStore } from '../../../core/store.ts'
 import type { CardProject } from '../detail/card-context.ts'
 import { createCardSaver } from './card-saver.ts'
 
@@ -22,33 +22,37 @@ export function useCardRecord({ card, project, onSaved }: Options) {
   const [saved, setSaved] = useState(card)
   // The screen may know the answer to a save a moment later than we do.
   const stored = saved.updatedAt > card.updatedAt ? saved : card
-  const latest = useRef({ stored, project, onSaved })
-  useEffect(() => {
-    latest.current = { stored, project, onSaved }
-  })
+  const [latest] = useState(() => createStore({ stored, project, onSaved }))
+  useEffect(() => latest.set({ stored, project, onSaved }))
 
-  const [{ send, saver }] = useState(() => {
+  const [{ send, amend, saver }] = useState(() => {
     /** Rejects. Tells of every failure but a conflict of descriptions, which their editor settles. */
     const send = async (patch: CardPatch) => {
-      const { orgSlug, wsSlug, projectId } = latest.current.project
+      const { orgSlug, wsSlug, projectId } = latest.get().project
       try {
         const answer = await updateCard(orgSlug, wsSlug, projectId, card.id, patch)
-        latest.current.stored = answer
+        latest.set((now) => ({ ...now, stored: answer }))
         setSaved(answer)
-        latest.current.onSaved(answer)
+        latest.get().onSaved(answer)
       } catch (error) {
         if (!(error instanceof CardDescriptionConflictError))
           addNotification({ type: 'error', message: safeErrorMessage(error, text('card.error.update')) })
         throw error
       }
     }
-    return { send, saver: createCardSaver({ stored: () => latest.current.stored, send }) }
+    /** What the cloud has changed with something else, such as the number of files. */
+    const amend = (change: (card: Card) => Partial<Card>) => {
+      const now = latest.get()
+      const next = { ...now.stored, ...change(now.stored) }
+      latest.set({ ...now, stored: next })
+      now.onSaved(next)
+    }
+    return { send, amend, saver: createCardSaver({ stored: () => latest.get().stored, send }) }
   })
   const changes = useStore(saver.changes)
   return {
     card: changes.reduce((now, change) => change.show(now), stored),
-    /** Without changes that are still on their way. */
-    stored,
+    amend,
     /** At once, beside others: texts, which have an order of their own. */
     send,
     /** Shows at once, and is sent after what was changed before. */

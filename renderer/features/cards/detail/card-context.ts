@@ -82,6 +82,8 @@ export interface CardDetail {
   can: { edit: boolean; comment: boolean; attach: boolean; removeAttachments: boolean; runAgents: boolean }
   /** Shows lists and choices at once. Rejects, after the failure has been told: callers show no second message. */
   save(changes: CardPatch): Promise<void>
+  /** For what is typed: sent at once, and not shown before. Leaves a conflict of descriptions to the caller. */
+  saveText(changes: Pick<CardPatch, 'title' | 'description' | 'baseDescription'>): Promise<void>
   checklist: CardChecklist
   files: CardFiles
   documents: CardDocumentsState
@@ -89,6 +91,8 @@ export interface CardDetail {
   openCard(card: Card): void
   /** Over this panel, and by itself. */
   openItem(item: CardItem): void
+  /** What waits for somebody, over this panel. */
+  openAttention(attentionId?: string): void
   /** The item that fills this panel; null in the card's own panel. */
   item: CardItem | null
 }

@@ -10,10 +10,12 @@ import { PlanningRow } from './PlanningRow.tsx'
 import type { CardSurroundings } from './surroundings.ts'
 import { TileFooter } from './TileFooter.tsx'
 
-/** One line of plain words from what people wrote with headings and bold text. */
+/** One line of plain words from what people wrote with headings, lists and bold text. */
 const previewOf = ({ description }: Card) =>
   normalizeIfStructured(description ?? '')
     .replaceAll('**', '')
+    .replace(/^ {0,3}#{1,6}\s.*$/gm, '')
+    .replace(/^\s*(?:[-*+]|\d+\.)\s+(?:\[[ x]\]\s+)?/gim, '')
     .replace(/\s+/g, ' ')
     .trim()
 
@@ -43,7 +45,7 @@ export function CardFace({ card, items, around, onKeyDown, onToggleItem, tools }
       <div
         {...(onKeyDown && { role: 'button', tabIndex: 0, onKeyDown })}
         data-nonnative-button-reason="tile-with-nested-actions"
-        className="grid gap-2 rounded-sm outline-offset-4"
+        className="grid grid-cols-[minmax(0,1fr)] gap-2 rounded-sm outline-offset-4"
       >
         <h3 className="line-clamp-4 leading-4.5 font-medium wrap-anywhere">{card.title || t('common.untitled')}</h3>
         <DependencyWaitBadge card={card} />

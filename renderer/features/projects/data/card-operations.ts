@@ -148,17 +148,14 @@ export function cardOperations(desk: CardDesk): CardOperations {
     await create(copyInput(card, title), columnId)
   }
 
-  /** Counted from what is known now: a change of a list may be applied twice. */
-  const count = (field: 'commentCount' | 'attachmentCount') => (cardId: string, change: number) => {
-    const card = known.cards().find((other) => other.id === cardId)
-    if (!card) return
-    const total = Math.max(0, (card[field] ?? 0) + change)
-    cards.change(patch<Card>(cardId, () => ({ [field]: total })))
-  }
-
   return {
-    countComments: count('commentCount'),
-    countAttachments: count('attachmentCount'),
+    cardSaved: (card) => cards.change(takeCard(card)),
+    cardDeleted: forget,
+    countComments(cardId, change) {
+      // Counted from what is known now: a change of a list may be applied twice.
+      const commentCount = Math.max(0, (known.cards().find(({ id }) => id === cardId)?.commentCount ?? 0) + change)
+      cards.change(patch<Card>(cardId, () => ({ commentCount })))
+    },
     ...(can.createCard &&
       scopeId && {
         addCard({ columnId, ...input }) {

@@ -20,20 +20,22 @@ export function OpenedCard() {
     if (isGone) forget()
   }, [isGone])
 
-  if (!card || isElsewhere || (module !== 'tasks' && module !== 'orchestration')) return null
+  const isShown = card && !isElsewhere && (module === 'tasks' || module === 'orchestration')
+  const opened = isShown ? card : null
   if (!isFilled('projectCard'))
     return (
-      <SlidePanel open title={card.title} onClose={closeCard}>
-        <NotBuilt name={card.title} />
-      </SlidePanel>
+      opened && (
+        <SlidePanel open title={opened.title} onClose={closeCard}>
+          <NotBuilt name={opened.title} />
+        </SlidePanel>
+      )
     )
-  const isPlaced = scopeTasks.some(({ taskId }) => taskId === card.id)
+  const isPlaced = scopeTasks.some(({ taskId }) => taskId === opened?.id)
   return (
     <Slot
-      key={card.id}
       name="projectCard"
       {...surroundings}
-      card={card}
+      card={opened}
       scopeId={isPlaced && scope ? scope.id : null}
       onClose={closeCard}
     />

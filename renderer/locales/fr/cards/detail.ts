@@ -1,6 +1,6 @@
 import type en from '../../en/cards/detail.ts'
 
-const texts: typeof en = {
+const texts: Record<keyof typeof en, string> = {
   'card.agentContext.briefDisabled': 'Non autorisé',
   'card.agentContext.briefEnabled': 'Autorisé',
   'card.agentContext.disableProjectBrief': 'Cacher le brief du projet aux agents',
@@ -11,8 +11,14 @@ const texts: typeof en = {
     'Un agent que tu assignes plus tard lira de quoi parle le projet avant de commencer.',
   'card.agentContext.projectBriefTitle': 'Brief du projet',
   'card.agentContext.updateFailed': 'Ce que les agents peuvent lire n’a pas pu être enregistré.',
+  'card.attention.sectionBlockersQuestions': 'Questions et blocages',
   'card.checklistAllDone': 'Tout est fait',
   'card.dependencies': 'Dépendances',
+  'card.dependencySummary.blockedBy_one': 'Attend {{title}}',
+  'card.dependencySummary.blockedBy_other': 'Attend {{title}} et d’autres ({{count}})',
+  'card.dependencySummary.cleared_one': 'Ce qu’elle attendait est fait',
+  'card.dependencySummary.cleared_other': 'Les {{count}} cartes qu’elle attendait sont faites',
+  'card.dependencySummary.none': 'Rien ne la retient',
   'card.error.archive': 'La carte n’a pas pu être archivée.',
   'card.error.delete': 'La carte n’a pas pu être supprimée.',
   'card.error.update': 'La carte n’a pas pu être enregistrée.',
@@ -21,6 +27,8 @@ const texts: typeof en = {
   'card.properties.tabWorkflow': 'Workflow',
   'card.properties.tabsLabel': 'Parties de la carte',
   'card.properties.title': 'Propriétés',
+  'card.structure.button': 'Structurer avec l’IA',
+  'card.structure.incomplete': 'Décrire et structurer avec l’IA',
   'card.subtasks': 'Sous-tâches',
   'card.titlePlaceholder': 'Que faut-il faire ?',
   'cardDocuments.noLinkedDoc': 'Aucun document lié',
@@ -46,6 +54,8 @@ const texts: typeof en = {
   'docView.conflict.saveFailed': 'Ta version n’a pas pu être enregistrée.',
   'docView.conflict.takeTheirs': 'Prendre l’autre',
   'documents.untitled': 'Document sans titre',
+  'pipelines.context.run': 'Lancer un workflow',
+  'pipelines.launch.openRecovery': 'Relancer la carte',
   'resources.emptyTitle': 'Aucun fichier',
   'resources.title': 'Fichiers',
 }

@@ -1,0 +1,136 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import type { Card } from '../../../api/cards.ts'
+import { PanelStackProvider } from '../../../contexts/panel-stack.tsx'
+import type { PanelStackEntry } from '../../../core/panel-stack.ts'
+import { StackedPanelHost } from '../../../shell/panels/StackedPanelHost.tsx'
+import { isFilled, Slot } from '../../../shell/Slot.tsx'
+import { Badge } from '../../../ui/Badge.tsx'
+import { CLOSE_CARD_FOR_FILE_EVENT } from '../../../ui/markdown/file-viewer.ts'
+import type { CardProject } from './card-context.ts'
+import { CardPanel } from './CardPanel.tsx'
+import { createCloseGuards, PanelGuards } from './close-guards.ts'
+import { HeaderActions } from './HeaderActions.tsx'
+import { useOwnPlace, type CardPlace } from './place.ts'
+import { attentionEntry, cardEntry, panelOf } from './stack.ts'
+
+export interface CardDetailHostProps {
+  /** The open card, as the screen below keeps it; null closes its panels. */
+  card: Card | null
+  project: CardProject
+  /** The column in which it stands. */
+  columnName?: string | undefined
+  /** The screen on which it opens, in the words of the address. */
+  panel?: string | null
+  attentionId?: string | null
+  /** For a screen that keeps `panel` and `attentionId` in its address. */
+  onPanelChange?: CardPlace['show']
+  onClose(): void
+  /** A card of the project was saved: also one of those opened over the card. Subtasks are not told. */
+  onSaved(card: Card): void
+  onDeleted(cardId: string): void
+}
+
+interface Shown {
+  card: Card | null
+  panel: string | null
+  columnName: string | undefined
+}
+
+/** What the panels show: they stay as they were while they leave. */
+function useShown({ card, panel, columnName }: Shown) {
+  const [shown, setShown] = useState({ card, panel, columnName })
+  const isNew = card !== shown.card || panel !== shown.panel || columnName !== shown.columnName
+  if (card && isNew) setShown({ card, panel, columnName })
+  return card ? { card, panel, columnName } : shown
+}
+
+const keyOf = ({ type, id }: PanelStackEntry) => `${type}:${id}`
+
+/**
+ * An open card at the right edge, over whatever screen: the card itself, and above it subtasks, other cards and single
+ * parts of them. It stands beside the screen's list, so that a card which moves there keeps its panel and typed text.
+ */
+export default function CardDetailHost(props: CardDetailHostProps) {
+  const { card, project, columnName, attentionId = null, onClose, onSaved, onDeleted } = props
+  const own = useOwnPlace(props.panel)
+  const place: CardPlace = props.onPanelChange ? { ...own, panel: props.panel ?? null, show: props.onPanelChange } : own
+  const { panel, show } = place
+  const shown = useShown({ card, panel, columnName })
+  /** What was opened over which card. */
+  const [above, setAbove] = useState<{ cardId: string; entries: readonly PanelStackEntry[] } | null>(null)
+  const [guards] = useState(createCloseGuards)
+
+  const opened = above?.cardId === card?.id ? (above?.entries ?? []) : []
+  const isAttention = (entry: PanelStackEntry) => panelOf(entry).kind === 'attention'
+  const isAsked = panel === 'attention' && isFilled('cardAttention') && !opened.some(isAttention)
+  const stack = card ? [cardEntry(card), ...opened, ...(isAsked ? [attentionEntry(card, attentionId)] : [])] : []
+
+  const change = (next: readonly PanelStackEntry[]) => {
+    if (!card) return
+    if (!next.length) {
+      setAbove(null)
+      return onClose()
+    }
+    setAbove({ cardId: card.id, entries: next.slice(1) })
+    const attention = next.map(panelOf).find((open) => open.kind === 'attention')
+    if (attention) show('attention', attention.attentionId)
+    else if (panel === 'attention') show(null)
+  }
+  const ask = (next: readonly PanelStackEntry[]) => {
+    const kept = new Set(next.map(keyOf))
+    const closing = new Set(stack.map(keyOf).filter((key) => !kept.has(key)))
+    if (!guards.has(closing)) return change(next)
+    return guards.allow(closing).then((isAllowed) => {
+      if (isAllowed) change(next)
+      return isAllowed
+    })
+  }
+
+  const closeForFile = useEffectEvent(() => {
+    if (card) onClose()
+  })
+  useEffect(() => {
+    const listening = new AbortController()
+    // The viewer of the file would be hidden behind the card.
+    addEventListener(CLOSE_CARD_FOR_FILE_EVENT, () => closeForFile(), listening)
+    return () => listening.abort()
+  }, [])
+
+  const isRoot = ({ type, id }: PanelStackEntry) => type === 'task_card' && id === shown.card?.id
+  return (
+    <PanelStackProvider stack={stack} onStackChange={ask}>
+      <StackedPanelHost
+        width={520}
+        renderHeaderMeta={(entry) => shown.columnName && isRoot(entry) && <Badge>{shown.columnName}</Badge>}
+        renderHeaderActions={(entry) =>
+          shown.card &&
+          isRoot(entry) && (
+            <HeaderActions
+              card={shown.card}
+              project={project}
+              place={place}
+              onSaved={onSaved}
+              onDeleted={onDeleted}
+              onClose={onClose}
+            />
+          )
+        }
+        renderContent={(entry, goBack) => {
+          const open = panelOf(entry)
+          if (open.kind === 'attention') return <Slot name="cardAttention" {...open} onClose={goBack} />
+          return (
+            <PanelGuards value={(guard) => guards.register(keyOf(entry), guard)}>
+              <CardPanel
+                {...open}
+                project={project}
+                onSaved={onSaved}
+                onGone={goBack}
+                {...(isRoot(entry) && { place: { ...place, panel: shown.panel } })}
+              />
+            </PanelGuards>
+          )
+        }}
+      />
+    </PanelStackProvider>
+  )
+}

@@ -1,0 +1,51 @@
+import { createElement } from 'react'
+import { CardIntro } from '../intro/CardIntro.tsx'
+import { useCardDetail, type CardItem } from './card-context.ts'
+import { ItemRow } from './ItemRow.tsx'
+import { ProjectBriefSwitch } from './ProjectBriefSwitch.tsx'
+import { CARD_SECTIONS } from './sections.ts'
+
+const PROPERTIES = ['assignee', 'dates', 'priority', 'labels', 'roadmap'] as const
+const SECTIONS = ['checklist', 'customFields'] as const
+const ROWS = ['subtasks', 'attachments', 'documents', 'dependencies'] as const
+
+/** Two in a line, unless they need the room. */
+const WIDE = new Set<string>(['labels', 'roadmap'])
+
+/** A card as people write it: what it is, whose, until when, and what it takes. */
+export function CardOverview() {
+  const { card, project } = useCardDetail()
+  const isShown = (part: CardItem | 'roadmap') => {
+    if (!CARD_SECTIONS[part]) return false
+    if (part === 'labels') return project.labels.length > 0
+    if (part === 'customFields') return project.customFields.length > 0
+    return part !== 'roadmap' || card.parentTaskId === null
+  }
+  const properties = PROPERTIES.filter(isShown)
+  const rows = ROWS.filter(isShown)
+  return (
+    <div className="relative grid h-full content-start gap-5 overflow-y-auto overscroll-contain p-5">
+      <CardIntro />
+      {properties.length > 0 && (
+        <div className="grid grid-cols-1 gap-x-3 gap-y-4 sm:grid-cols-2">
+          {properties.map((part) => (
+            <div key={part} className={`min-w-0 ${WIDE.has(part) ? 'sm:col-span-2' : ''}`}>
+              {createElement(CARD_SECTIONS[part]!)}
+            </div>
+          ))}
+        </div>
+      )}
+      {SECTIONS.filter(isShown).map((part) => (
+        <section key={part}>{createElement(CARD_SECTIONS[part]!)}</section>
+      ))}
+      {rows.length > 0 && (
+        <ul className="divide-y divide-line overflow-hidden rounded-lg border border-line">
+          {rows.map((item) => (
+            <ItemRow key={item} item={item} />
+          ))}
+        </ul>
+      )}
+      <ProjectBriefSwitch />
+    </div>
+  )
+}

@@ -1,0 +1,92 @@
+import { useState, type ReactNode } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { isFilled, Slot } from '../../../shell/Slot.tsx'
+import { Tabs } from '../../../ui/layout/Tabs.tsx'
+import { TabPanel } from '../../../ui/layout/TabList.tsx'
+import { CARD_SCREENS, getInitialCardScreen, type CardScreen } from '../logic/screens.ts'
+import { useCardDetail } from './card-context.ts'
+import { CardOverview } from './CardOverview.tsx'
+import type { CardPlace } from './place.ts'
+
+/** One screen beside the others; those that are not shown stay where they are, out of reach. */
+function Slide({ at, children }: { at: number; children: ReactNode }) {
+  return (
+    <div
+      inert={at !== 0}
+      style={{ transform: `translateX(${at * 100}%)` }}
+      className={`absolute inset-0 overflow-hidden transition-[transform,visibility] duration-200 ease-out motion-reduce:transition-none ${at === 0 ? '' : 'invisible'}`}
+    >
+      {children}
+    </div>
+  )
+}
+
+const TABS = ['activity', 'overview', 'workflow'] as const
+type Tab = (typeof TABS)[number]
+const tabOf = (screen: CardScreen): Tab => (screen === 'activity' || screen === 'workflow' ? screen : 'overview')
+
+/** The screens of an open card, side by side below their tabs. */
+export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPlace) {
+  const t = useText()
+  const { card, can, openAttention } = useCardDetail()
+  const hasScreen = (screen: CardScreen) => {
+    if (screen === 'card') return true
+    if (screen === 'activity') return isFilled('cardActivity')
+    if (screen === 'workflow') return can.edit && isFilled('cardWorkflow')
+    return can.edit && isFilled('cardStructure')
+  }
+  const asked = getInitialCardScreen(panel)
+  const screen = hasScreen(asked) ? asked : 'card'
+  // What was written there, and how far it was read, stays.
+  const [hasTalk, setHasTalk] = useState(false)
+  if (screen === 'activity' && !hasTalk) setHasTalk(true)
+
+  const at = (other: CardScreen) => CARD_SCREENS.indexOf(other) - CARD_SCREENS.indexOf(screen)
+  const tabs = TABS.filter((tab) => tab === 'overview' || hasScreen(tab))
+  const labels = {
+    activity: t('card.properties.tabActivity'),
+    overview: t('card.properties.tabOverview'),
+    workflow: t('card.properties.tabWorkflow'),
+  }
+  const panelId = `card-panel-${card.id}`
+  return (
+    <div className="flex h-full flex-col">
+      {tabs.length > 1 && (
+        <Tabs
+          label={t('card.properties.tabsLabel')}
+          className="px-5"
+          panelId={panelId}
+          tabs={tabs.map((id) => ({ id, label: labels[id] }))}
+          current={tabOf(screen)}
+          onChange={(tab) => show(tab === 'overview' ? 'card' : tab)}
+        />
+      )}
+      <TabPanel id={panelId} current={tabOf(screen)} className="relative min-h-0 flex-1 overflow-hidden">
+        {hasTalk && (
+          <Slide at={at('activity')}>
+            <Slot
+              name="cardActivity"
+              isLaunchOpen={isLaunchOpen}
+              onLaunchClose={() => setLaunchOpen(false)}
+              {...(can.edit && { onOpenOverview: () => show('card') })}
+              onOpenAttention={openAttention}
+            />
+          </Slide>
+        )}
+        <Slide at={at('card')}>
+          <CardOverview />
+        </Slide>
+        {screen === 'workflow' && (
+          <Slide at={0}>
+            <Slot name="cardWorkflow" />
+          </Slide>
+        )}
+        {(screen === 'context' || screen === 'refinement' || screen === 'result') && (
+          <Slide at={0}>
+            <Slot name="cardStructure" screen={screen} onShow={show} />
+          </Slide>
+        )}
+      </TabPanel>
+    </div>
+  )
+}

@@ -1,0 +1,86 @@
+import { Archive, Play, Sparkles, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { deleteCard, updateCard, type Card } from '../../../api/cards.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { usePermissions } from '../../../contexts/permissions.ts'
+import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { isFilled } from '../../../shell/Slot.tsx'
+import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import type { CardProject } from './card-context.ts'
+import type { CardPlace } from './place.ts'
+import { getStructureScreen } from './slots.ts'
+
+interface Props {
+  card: Card
+  project: CardProject
+  place: CardPlace
+  onSaved(card: Card): void
+  onDeleted(cardId: string): void
+  onClose(): void
+}
+
+/** What can be done with an open card as a whole. */
+export function HeaderActions({ card, project, place, onSaved, onDeleted, onClose }: Props) {
+  const t = useText()
+  const { can } = usePermissions()
+  const { editCard, archiveCard, deleteCard: canDelete } = useProjectAbilities()
+  const { addNotification } = useNotifications()
+  const [isAsked, setAsked] = useState(false)
+  const at = [project.orgSlug, project.wsSlug, project.projectId] as const
+
+  const attempt = async (work: () => Promise<void>, fallback: TextKey) => {
+    try {
+      await work()
+      onClose()
+    } catch (error) {
+      addNotification({ type: 'error', message: safeErrorMessage(error, t(fallback)) })
+    }
+  }
+  const archive = () =>
+    attempt(async () => onSaved(await updateCard(...at, card.id, { archived: true })), 'card.error.archive')
+  const remove = async () => {
+    await attempt(async () => {
+      await deleteCard(...at, card.id)
+      onDeleted(card.id)
+    }, 'card.error.delete')
+    setAsked(false)
+  }
+  return (
+    <span className="flex items-center">
+      {isFilled('cardActivity') && can('pipeline.run') && (
+        <IconButton
+          icon={<Play />}
+          label={t(card.cardAttentionState === 'blocked' ? 'pipelines.launch.openRecovery' : 'pipelines.context.run')}
+          onClick={() => {
+            place.setLaunchOpen(true)
+            place.show('activity')
+          }}
+        />
+      )}
+      {isFilled('cardStructure') && editCard && can('ai.use') && (
+        <IconButton
+          icon={<Sparkles />}
+          label={t(card.description.trim() ? 'card.structure.button' : 'card.structure.incomplete')}
+          onClick={() => place.show(getStructureScreen(card.aiStructure))}
+        />
+      )}
+      {archiveCard && (
+        <IconButton icon={<Archive />} label={t('cardModal.archiveTooltip')} onClick={() => void archive()} />
+      )}
+      {canDelete && <IconButton icon={<Trash2 />} label={t('common.delete')} onClick={() => setAsked(true)} />}
+      <ConfirmDialog
+        danger
+        isOpen={isAsked}
+        title={t('card.deleteTitle')}
+        message={t('card.deleteConfirmMessage')}
+        confirmLabel={t('common.delete')}
+        onConfirm={remove}
+        onCancel={() => setAsked(false)}
+      />
+    </span>
+  )
+}

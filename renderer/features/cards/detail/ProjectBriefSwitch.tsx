@@ -1,0 +1,46 @@
+import { useState } from 'react'
+import { isProjectBriefReadAllowed, READ_PROJECT_BRIEF_SETTING } from '../../../api/cards.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Toggle } from '../../../ui/Toggle.tsx'
+import { useCardDetail } from './card-context.ts'
+
+/** Whether the agents of a card may read what its project is about. */
+export function ProjectBriefSwitch() {
+  const t = useText()
+  const { card, can, save } = useCardDetail()
+  const [isSaving, setSaving] = useState(false)
+  const isOn = isProjectBriefReadAllowed(card.agentContextSettings)
+  const isBusy = card.activeMissionStatus === 'queued' || card.activeMissionStatus === 'running'
+  const hasAgent = card.assignees.some(({ isAgent }) => isAgent)
+  const change = async (next: boolean) => {
+    setSaving(true)
+    await save({ agentContextSettings: { ...card.agentContextSettings, [READ_PROJECT_BRIEF_SETTING]: next } }).catch(
+      () => {},
+    )
+    setSaving(false)
+  }
+  return (
+    <section className="border-t border-line pt-4">
+      <h3 className="text-xs text-muted">{t('card.agentContext.panelTitle')}</h3>
+      <div className="mt-2 flex items-start gap-4">
+        <div className="min-w-0 flex-1">
+          <p className="font-medium">{t('card.agentContext.projectBriefTitle')}</p>
+          <p className="text-xs leading-4.5 text-muted">
+            {t(
+              hasAgent
+                ? 'card.agentContext.projectBriefDescription'
+                : 'card.agentContext.projectBriefNoAgentDescription',
+            )}
+          </p>
+        </div>
+        <Toggle
+          checked={isOn}
+          disabled={!can.edit || isSaving || isBusy}
+          label={t(isOn ? 'card.agentContext.briefEnabled' : 'card.agentContext.briefDisabled')}
+          ariaLabel={t(isOn ? 'card.agentContext.disableProjectBrief' : 'card.agentContext.enableProjectBrief')}
+          onChange={(next) => void change(next)}
+        />
+      </div>
+    </section>
+  )
+}

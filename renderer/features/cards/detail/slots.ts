@@ -1,0 +1,31 @@
+import type { CardAiStructure } from '../../../api/card-structure.ts'
+import type { Card } from '../../../api/cards.ts'
+import type { CardScreen } from '../logic/screens.ts'
+
+/** The steps in which AI structures a card. */
+export type StructureScreen = Extract<CardScreen, 'context' | 'refinement' | 'result'>
+
+/** Where the structuring of a card goes on. */
+export function getStructureScreen(structure: CardAiStructure | null): StructureScreen {
+  if (structure?.status === 'proposal') return 'result'
+  return structure?.status === 'refining' || structure?.status === 'ready_for_proposal' ? 'refinement' : 'context'
+}
+
+declare module '../../../core/features.ts' {
+  /** These read the card itself with `useCardDetail` of `public.ts`. */
+  interface Slots {
+    /** The talk on a card, and what agents did. Stays while other screens of the card are shown. */
+    cardActivity: {
+      /** The start of a workflow stands open above it. */
+      isLaunchOpen: boolean
+      onLaunchClose(): void
+      onOpenOverview?(): void
+      onOpenAttention(attentionId?: string): void
+    }
+    /** The workflow of a card, and what it starts with. */
+    cardWorkflow: object
+    cardStructure: { screen: StructureScreen; onShow(screen: CardScreen): void }
+    /** What waits for somebody on a card, in a panel over it. */
+    cardAttention: { card: Card; attentionId: string | null; onClose(): void }
+  }
+}

@@ -1,0 +1,62 @@
+import type { Card } from '../../../api/cards.ts'
+import { text } from '../../../core/i18n.ts'
+import type { PanelStackEntry } from '../../../core/panel-stack.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { CARD_ITEMS, type CardItem } from './card-context.ts'
+
+export const ITEM_LABELS: Record<CardItem, TextKey> = {
+  checklist: 'cardTemplate.item.checklist',
+  subtasks: 'cardTemplate.item.subtasks',
+  customFields: 'cardTemplate.item.customFields',
+  dependencies: 'cardTemplate.item.dependencies',
+  documents: 'cardTemplate.item.documents',
+  attachments: 'resources.title',
+  activity: 'cardTemplate.item.activity',
+  assignee: 'cardTemplate.item.assignee',
+  dates: 'cardTemplate.item.dates',
+  priority: 'cardTemplate.item.priority',
+  labels: 'cardTemplate.item.labels',
+}
+
+export const cardHeading = ({ number, title }: Pick<Card, 'number' | 'title'>) =>
+  number === null ? title || text('common.untitled') : `#${number} ${title}`
+
+const ATTENTION = 'task_card_attention'
+
+/** A card in a panel of its own. */
+export const cardEntry = (card: Card): PanelStackEntry => ({
+  type: 'task_card',
+  id: card.id,
+  title: cardHeading(card),
+  noPadding: true,
+  data: card,
+})
+/** One part of a card, alone in a panel. */
+export const itemEntry = (card: Card, item: CardItem): PanelStackEntry => ({
+  type: 'task_card_section',
+  id: `${card.id}:${item}`,
+  title: text(ITEM_LABELS[item]),
+  noPadding: true,
+  data: card,
+})
+/** What waits for somebody on a card. One at a time is enough. */
+export const attentionEntry = (card: Card, attentionId: string | null): PanelStackEntry => ({
+  type: ATTENTION,
+  id: `${card.id}:attention`,
+  title: text('card.attention.sectionBlockersQuestions'),
+  noPadding: true,
+  replaceExistingType: true,
+  data: { card, attentionId },
+})
+
+export type OpenPanel =
+  | { kind: 'card'; card: Card; item: CardItem | null }
+  | { kind: 'attention'; card: Card; attentionId: string | null }
+
+/** What an entry of the stack shows. */
+export function panelOf({ type, id, data }: PanelStackEntry): OpenPanel {
+  if (type === ATTENTION) return { kind: 'attention', ...(data as { card: Card; attentionId: string | null }) }
+  const card = data as Card
+  const name = type === 'task_card_section' ? id.slice(card.id.length + 1) : null
+  return { kind: 'card', card, item: CARD_ITEMS.find((item) => item === name) ?? null }
+}
