@@ -1,6 +1,6 @@
 import { closestCenter, DndContext, DragOverlay, type CollisionDetection } from '@dnd-kit/core'
 import { horizontalListSortingStrategy, SortableContext } from '@dnd-kit/sortable'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { statusForColumn } from '../../../../api/progress-status-rules.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { usePlatform } from '../../../../contexts/platform.tsx'
@@ -99,7 +99,7 @@ export default function BoardView() {
         {operations.addColumn && <AddStatusForm onAdd={operations.addColumn} />}
       </div>
       <DragOverlay dropAnimation={null} style={{ pointerEvents: 'none' }}>
-        {draggedCard && <CardTileCopy card={draggedCard} around={around} />}
+        <Suspense>{draggedCard && <CardTileCopy card={draggedCard} around={around} />}</Suspense>
       </DragOverlay>
       <p id={DRAG_HELP_ID} hidden>
         {t('board.dnd.instructions')}

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState, type FocusEvent, type KeyboardEvent, type ReactNode } from 'react'
+import { Suspense, useLayoutEffect, useRef, useState, type FocusEvent, type KeyboardEvent, type ReactNode } from 'react'
 import { useText } from '../../../../core/i18n.ts'
 import { fadeIn } from '../../../../ui/fade-in.ts'
 import { isInPortal } from '../../../../ui/layers.ts'
@@ -138,7 +138,8 @@ export function CardList({ isOver, children, ...list }: Props) {
           {t('boardColumn.dropHere')}
         </p>
       )}
-      {scroller && <Cards {...list} scroller={scroller} />}
+      {/* The tiles load apart. Waiting further up would hide the list that they ask for its size. */}
+      <Suspense>{scroller && <Cards {...list} scroller={scroller} />}</Suspense>
       {children}
     </div>
   )

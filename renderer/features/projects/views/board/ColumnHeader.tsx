@@ -44,7 +44,7 @@ export function ColumnHeader({ column, status, count, reference, tools }: Props)
     closeMenu()
     act()
   }
-  const dot = <i aria-hidden className="size-2 rounded-full" style={{ background: color }} />
+  const dot = <i aria-hidden className="block size-2 shrink-0 rounded-full" style={{ background: color }} />
   return (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- its buttons open the same menu
     <header

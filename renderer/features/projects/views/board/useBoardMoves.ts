@@ -29,6 +29,7 @@ export function useBoardMoves({ columns, lanes }: { columns: readonly ScopeColum
   const sensors = useSensors(useSensor(MouseSensor, MOUSE), useSensor(TouchSensor, TOUCH))
   /** The key of what hangs on the pointer, and of what lies below it. */
   const [dragged, setDragged] = useState<string | null>(null)
+  const [isDropped, setDropped] = useState(false)
   const [over, setOver] = useState<string | null>(null)
   const [settlingId, setSettling] = useState<string | null>(null)
   const [spoken, say] = useState('')
@@ -71,7 +72,9 @@ export function useBoardMoves({ columns, lanes }: { columns: readonly ScopeColum
     setOver(key)
     say(key === null ? '' : t('board.dnd.over', { item: nameOf(item), column: columnUnder(key) }))
   }
-  useDragPointer(isCardDragged, (key) => moveOver(dragged!, key))
+  useDragPointer(isCardDragged && !isDropped, (key) => {
+    if (dragged !== null && !isDropped) moveOver(dragged, key)
+  })
 
   const end = (item: string, target: string | null) => {
     say(
@@ -79,6 +82,7 @@ export function useBoardMoves({ columns, lanes }: { columns: readonly ScopeColum
         ? t('board.dnd.cancel', { item: nameOf(item) })
         : t('board.dnd.end', { item: nameOf(item), column: columnUnder(target) }),
     )
+    setDropped(true)
     // The board draws the new order in a moment: until then nothing jumps back.
     setTimeout(() => {
       setDragged(null)
@@ -89,6 +93,7 @@ export function useBoardMoves({ columns, lanes }: { columns: readonly ScopeColum
     onDragStart({ active }: DragStartEvent) {
       const item = String(active.id)
       setDragged(item)
+      setDropped(false)
       say(t('board.dnd.start', { item: nameOf(item) }))
     },
     /** Of columns only. */

@@ -96,9 +96,14 @@ export function useCarry({ columns, lanes, nameOf, say, dropCard, dropColumn }: 
   }
 
   // A card that changes its column is drawn anew: it gets the focus back.
+  const inHand = useRef<string>(undefined)
   useLayoutEffect(() => {
-    if (carried)
-      document.querySelector<HTMLElement>(`[data-drag="${CSS.escape(carried.key)}"]`)?.focus({ preventScroll: true })
+    const key = carried?.key ?? inHand.current
+    inHand.current = carried?.key
+    const element = key && document.querySelector<HTMLElement>(`[data-drag="${CSS.escape(key)}"]`)
+    if (!element) return
+    element.focus({ preventScroll: true })
+    element.closest('[data-column]')?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
   }, [carried])
   const leave = useEffectEvent(() => {
     if (now.current) cancel(now.current.key)
