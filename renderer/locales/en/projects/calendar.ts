@@ -1,0 +1,14 @@
+const texts = {
+  'calendar.label': 'Cards by due date',
+  'calendar.noScheduledCards': 'No card has a due date',
+  'calendar.noScheduledCardsHint': 'Give a card a due date, and it stands here on that day.',
+  'calendar.scheduledCards_one': '{{count}} card with a due date',
+  'calendar.scheduledCards_other': '{{count}} cards with a due date',
+  'datePicker.goToToday': 'Show the current month',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}
