@@ -1,4 +1,5 @@
 import type { AgentTemplate } from '../../renderer/api/agent-templates.ts'
+import { LOCAL_NATIVE_TOOL_IDS } from '../../shared/runners.ts'
 
 type Words = { name: string; description: string; rules: string[] }
 type Template = Omit<Partial<AgentTemplate>, 'name' | 'description' | 'rules'> & { id: string; icon: string } & Record<
@@ -13,7 +14,7 @@ const TEMPLATES: Template[] = [
     icon: 'Code2',
     category: 'build',
     skills: ['clean-code', 'test-driven'],
-    tools: ['list_cards', 'get_card_details', 'repo.read', 'repo.write', 'terminal.exec'],
+    tools: ['list_cards', 'get_card_details', ...LOCAL_NATIVE_TOOL_IDS],
     recommendedExecutionMode: 'local_desktop',
     requiresLocalRepository: true,
     suggestedPlugins: ['github'],

@@ -19,6 +19,7 @@ const CAPABILITIES: Record<string, Words> = {
   'plugin.email': { en: 'E-mail', fr: 'E-mail' },
   'local.repository': { en: 'Local repository', fr: 'Dépôt local' },
   'local.terminal': { en: 'Terminal', fr: 'Terminal' },
+  'local.web': { en: 'Web from the computer', fr: 'Web depuis le poste' },
 }
 
 type Kind = 'read' | 'write' | 'collab'
@@ -60,6 +61,8 @@ const TOOLS: Line[] = [
   ['repo.read', 'local.repository', 'read', 'Read the files of the repository', 'Lire les fichiers du dépôt'],
   ['repo.write', 'local.repository', 'write', 'Change the files of the repository', 'Modifier les fichiers du dépôt'],
   ['terminal.exec', 'local.terminal', 'write', 'Run commands', 'Exécuter des commandes'],
+  ['web.fetch', 'local.web', 'read', 'Read web pages', 'Lire des pages web'],
+  ['web.search', 'local.web', 'read', 'Search the web', 'Chercher sur le web'],
 ]
 
 export const CATALOG_REVISION = 'catalog-3'

@@ -1,5 +1,5 @@
 import type { HostSyncPayload, SyncProvider } from '../../shared/runner-hosts.ts'
-import { runnerProviderLabel, type LocalRunnerProvider } from '../../shared/runners.ts'
+import { LOCAL_NATIVE_TOOL_IDS, runnerProviderLabel, type LocalRunnerProvider } from '../../shared/runners.ts'
 import { runnerHosts } from '../agents/desktop-hosts.ts'
 import type { Seed } from '../server/seeds.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
@@ -28,7 +28,7 @@ const provider = (name: LocalRunnerProvider, ...values: string[]): SyncProvider 
       providerFingerprint: `${name}-seed`,
       fidelity: name === 'codex' ? 'exact' : 'partial',
       runtimeEvidenceDigest: '',
-      supportedToolIds: ['repo.read', 'repo.write', 'terminal.exec'],
+      supportedToolIds: [...LOCAL_NATIVE_TOOL_IDS],
       controls: [],
       limitations: name === 'codex' ? [] : ['Commands are allowed or refused as a whole.'],
       canary: { catalog: true, allowedCall: true, deniedCall: true, noneWithoutPrompt: true, signature: `${name}-1` },

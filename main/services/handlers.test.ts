@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { assertBrowserLoginInput, assertLoginInput, assertProjectsListInput, cloudHandlers } from './cloud/handlers.ts'
+import { assertMissionRunId } from './execution/handlers.ts'
 import { assertRunProcessInput } from './processes/handlers.ts'
 import { assertCreateLocalRepositoryInput, assertReadAgentConfigInput } from './repositories/handlers.ts'
 import {
@@ -44,6 +45,8 @@ describe('what the page sends', () => {
     [assertBrowserLoginInput, { entry: 'logout' }, 'entry must be "login" or "register"'],
     [assertProjectsListInput, { workspaceId: null }, 'Invalid workspaceId.'],
     [assertCreateLocalRepositoryInput, { ...folder, remoteUrl: 1 }, 'remoteUrl must be a string.'],
+    [assertMissionRunId, '../run', 'Invalid missionRunId.'],
+    [assertMissionRunId, 'a'.repeat(201), 'Invalid missionRunId.'],
     [assertReadAgentConfigInput, { itemIds: Array(201).fill('a'), selectionId: 's' }, 'itemIds must be a list'],
     [assertReadAgentConfigInput, { itemIds: ['a'.repeat(501)], selectionId: 's' }, 'itemIds must be a list'],
     [assertReadAgentConfigInput, { itemIds: [], selectionId: ' ' }, 'Invalid selectionId.'],

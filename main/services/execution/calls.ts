@@ -10,6 +10,8 @@ export type ExecutionCloud = Pick<
   'atItsAddress' | 'getAuthContext' | 'syncLocalRunnerHost' | 'fetchSocketToken'
 >
 
+export const isMissionRunId = (text: string) => /^[\w-]{1,200}$/.test(text)
+
 /** This computer's calls to one workspace, each with the session that its account has at that moment. */
 export class WorkspaceCalls {
   readonly userId: string
@@ -43,7 +45,7 @@ export class WorkspaceCalls {
   missions = () =>
     this.ask(async ({ apiUrl, accessToken, desktopHostId }) => {
       const missions = await this.client.fetchLocalMissions(apiUrl, accessToken, this.workspace, desktopHostId)
-      return missions.filter(({ id }) => /^[\w-]{1,200}$/.test(id))
+      return missions.filter(({ id }) => isMissionRunId(id))
     })
 
   status = (id: string) =>

@@ -1,9 +1,14 @@
 import { readFileSync, readdirSync, statSync } from 'node:fs'
 import path from 'node:path'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { agents } from '../../../cloud/agents/agents.ts'
 import { changeMission } from '../../../cloud/agents/missions.ts'
 import { attachments } from '../../../cloud/projects/card-talk.ts'
+import { cards } from '../../../cloud/projects/cards.ts'
+import { PEOPLE } from '../../../cloud/seed/ids.ts'
+import { CARDS } from '../../../cloud/seed/plan.ts'
 import { files } from '../../../cloud/server/files.ts'
+import { queueCardMission } from '../../../cloud/work/agent-work.ts'
 import { executionHost, until, type ExecutionHost } from '../../../tests/support/execution-host.ts'
 
 let host: ExecutionHost
@@ -24,6 +29,14 @@ describe('a mission', () => {
       filesChanged: ['created result.txt'],
     })
     expect(await host.record(first.id)).toMatchObject({ status: 'completed', repositoryPath: host.repository })
+  })
+
+  it('of a seeded agent on a card has all the tools that Codex cannot be kept from', async () => {
+    const { cloud } = host.server
+    const agent = agents(cloud).find(({ localRunner }) => localRunner?.provider === 'codex')!
+    const { id } = queueCardMission(cloud, agent, cards(cloud).get(CARDS.checkout.id)!, PEOPLE.ada)
+    await host.open().start()
+    await until(() => expect(host.inCloud(id)).toMatchObject({ status: 'completed', resolutionStatus: 'done' }))
   })
 
   it('is delivered after a restart when the cloud did not take its result, and its tool runs once', async () => {

@@ -1,6 +1,7 @@
 import type { Handlers } from '../../handlers.ts'
 import { assertString } from '../input.ts'
 import { assertLocalExecutionSettings } from '../runners/input.ts'
+import { isMissionRunId } from './calls.ts'
 import type { LocalExecutionService } from './service.ts'
 import type { ToolRegistryService } from './tools.ts'
 
@@ -9,7 +10,11 @@ interface Services {
   tools: ToolRegistryService
 }
 
-const missionRunId = (value: unknown) => assertString(value, 'missionRunId')
+export function assertMissionRunId(value: unknown): string {
+  const id = assertString(value, 'missionRunId')
+  if (!isMissionRunId(id)) throw new Error('Invalid missionRunId.')
+  return id
+}
 
 export const executionHandlers = ({ execution, tools }: Services) =>
   ({
@@ -18,8 +23,8 @@ export const executionHandlers = ({ execution, tools }: Services) =>
     'localExecution.snapshot': () => execution.snapshot(),
     'localExecution.start': () => execution.start(),
     'localExecution.stop': () => execution.stop(),
-    'localExecution.stopRun': ([id]) => execution.stopRun(missionRunId(id)),
-    'localExecution.resumeRun': ([id]) => execution.resumeRun(missionRunId(id)),
-    'localExecution.markRunFailed': ([id]) => execution.markRunFailed(missionRunId(id)),
+    'localExecution.stopRun': ([id]) => execution.stopRun(assertMissionRunId(id)),
+    'localExecution.resumeRun': ([id]) => execution.resumeRun(assertMissionRunId(id)),
+    'localExecution.markRunFailed': ([id]) => execution.markRunFailed(assertMissionRunId(id)),
     'tools.list': () => tools.list(),
   }) satisfies Handlers

@@ -201,10 +201,15 @@ export class RepositoryRegistryService {
     parentDirectory,
     directoryName,
   }: CloneLocalRepositoryInput | CreateLocalRepositoryInput) {
-    const parent = await resolveAuthorizedDirectory(parentDirectory)
     const { chosenParents = [] } = await this.store.load()
-    if (!chosenParents.some((chosen) => isSameFolder(chosen, parent)))
-      throw new Error(LOCAL_REPOSITORY_ERRORS.parentNotChosen)
+    const assertChosen = (folder: string) => {
+      if (!chosenParents.some((chosen) => isSameFolder(chosen, folder)))
+        throw new Error(LOCAL_REPOSITORY_ERRORS.parentNotChosen)
+    }
+    // Before any look at the disk, which would tell whether a path exists; and after it, since it may be a link by now.
+    assertChosen(path.resolve(parentDirectory))
+    const parent = await resolveAuthorizedDirectory(parentDirectory)
+    assertChosen(parent)
     return path.join(parent, assertDirectoryName(directoryName))
   }
 

@@ -162,7 +162,11 @@ describe('new repositories', () => {
   const input = () => ({ ...link, parentDirectory: folder, directoryName: 'fresh' })
 
   it('creates one only in a chosen parent, and never touches a folder that was there', async () => {
-    await expect(registry.createRepository(input())).rejects.toThrow('LOCAL_REPO_PARENT_NOT_CHOSEN')
+    // Whether a folder exists is nobody's to find out.
+    for (const parentDirectory of [folder, path.join(folder, 'nowhere')])
+      await expect(registry.createRepository({ ...input(), parentDirectory })).rejects.toThrow(
+        'LOCAL_REPO_PARENT_NOT_CHOSEN',
+      )
     await registry.rememberChosenParent(folder)
     const created = await registry.createRepository({ ...input(), remoteUrl: 'https://github.com/acme/fresh' })
     expect(created).toMatchObject({ name: 'fresh', projectLinks: [link], git: { githubFullNames: ['acme/fresh'] } })

@@ -16,6 +16,7 @@ import { localToolAdapter } from './adapters.ts'
 import { normalizeCompilation } from './compilation.ts'
 import { fingerprintSegment, normalizedCanary, providerFingerprint, runnerBinaryEvidenceDigest } from './fingerprint.ts'
 import { createLocalRunnerExecutionPlan } from './plan.ts'
+import { canProveNoAuthority } from './proofs.ts'
 import { copilotVisibleMcpToolNames } from './session/copilot.ts'
 
 let temp: string
@@ -65,6 +66,25 @@ it('reads an executable again only when it changed, whatever its date says', asy
   for (const none of ['', '[local-api]', path.join(temp, 'gone')])
     expect(await runnerBinaryEvidenceDigest(none)).toBe('unavailable')
 })
+
+const ISOLATED = ['native_tool_allowlist', 'native_tool_denylist', 'headless_ask_deny', 'mcp_ephemeral_config']
+const [SEEN, STRICT] = ['runtime_canary_verified', 'strict_mcp_config']
+
+it.each<[LocalRunnerProvider, string[], boolean]>([
+  ['claude', [...ISOLATED, SEEN, STRICT], true],
+  // Without this one the servers of the user's own settings would stay.
+  ['claude', [...ISOLATED, SEEN], false],
+  ['claude', [...ISOLATED, STRICT], false],
+  ['claude', [...ISOLATED.slice(1), SEEN, STRICT], false],
+  ['gemini', [...ISOLATED, SEEN], true],
+  ['gemini', [...ISOLATED.slice(0, 3), SEEN], false],
+  ['goose', [SEEN], true],
+  ['goose', [...ISOLATED, STRICT], false],
+  ['codex', [...ISOLATED, SEEN, STRICT], false],
+  ['amp', [...ISOLATED, SEEN, STRICT], false],
+])('can keep %s with %j from every tool: %s', (provider, controls, canKeep) =>
+  expect(canProveNoAuthority(provider, controls)).toBe(canKeep),
+)
 
 const HASH = 'a'.repeat(64)
 const NATIVE = [...LOCAL_NATIVE_TOOL_IDS]
