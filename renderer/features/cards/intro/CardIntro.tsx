@@ -1,11 +1,15 @@
+import { useState } from 'react'
+import { readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
 import { Tag } from '../../../ui/layout/Tag.tsx'
-import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { useCardDetail } from '../detail/card-context.ts'
-import { normalizeIfStructured } from '../logic/description.ts'
+import { Description } from './Description.tsx'
+import { descriptionDraftKey } from './description-desk.ts'
+import { TitleField } from './TitleField.tsx'
 
 /** What a card is called and what it is about. */
 export function CardIntro() {
-  const { card, project } = useCardDetail()
+  const { card, project, can } = useCardDetail()
+  const [isEditing, setEditing] = useState(() => can.edit && readUnsavedText(descriptionDraftKey(card.id)) !== null)
   const labels = project.labels.filter(({ id }) => card.labelIds.includes(id))
   return (
     <div className="grid gap-2">
@@ -18,10 +22,8 @@ export function CardIntro() {
           ))}
         </div>
       )}
-      <h3 className="text-xl leading-7 font-semibold wrap-anywhere">{card.title}</h3>
-      {card.description.trim() && (
-        <MarkdownRenderer content={normalizeIfStructured(card.description)} headingOffset={3} />
-      )}
+      <TitleField onEnter={() => setEditing(true)} />
+      <Description isEditing={isEditing} onEdit={() => setEditing(true)} onDone={() => setEditing(false)} />
     </div>
   )
 }

@@ -1,0 +1,60 @@
+import { Pencil } from 'lucide-react'
+import { lazy, Suspense, type MouseEvent } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
+import { Skeleton } from '../../../ui/Skeleton.tsx'
+import { useCardDetail } from '../detail/card-context.ts'
+import { normalizeIfStructured } from '../logic/description.ts'
+
+const DescriptionEditor = lazy(() => import('./DescriptionEditor.tsx'))
+
+interface Props {
+  isEditing: boolean
+  onEdit(): void
+  onDone(): void
+}
+
+/** What a card is about, as people read it. A click into it begins to write. */
+export function Description({ isEditing, onEdit, onDone }: Props) {
+  const t = useText()
+  const { card, can } = useCardDetail()
+  if (isEditing)
+    return (
+      <Suspense fallback={<Skeleton className="h-32 w-full rounded-lg" />}>
+        <DescriptionEditor onDone={onDone} />
+      </Suspense>
+    )
+  if (!card.description.trim())
+    return (
+      can.edit && (
+        <button
+          type="button"
+          onClick={onEdit}
+          className="-mx-1.5 flex w-fit items-center gap-2 rounded-sm px-1.5 py-1 text-muted transition hover:bg-hover hover:text-ink"
+        >
+          <Pencil size={14} aria-hidden />
+          {t('cardModal.addDescription')}
+        </button>
+      )
+    )
+  const onClick = ({ target }: MouseEvent) => {
+    const isUsed = (target as Element).closest('a, button, [role="button"], input, summary') !== null
+    // Whoever selects text wants to copy it.
+    if (can.edit && !isUsed && (getSelection()?.isCollapsed ?? true)) onEdit()
+  }
+  return (
+    // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions -- its button does the same
+    <div
+      onClick={onClick}
+      className={`group relative -mx-1.5 rounded-sm px-1.5 py-1 ${can.edit ? 'cursor-text transition hover:bg-hover' : ''}`}
+    >
+      <MarkdownRenderer content={normalizeIfStructured(card.description)} headingOffset={3} />
+      {can.edit && (
+        <span className="absolute top-0.5 right-0.5 rounded-md bg-elevated opacity-0 transition-opacity group-focus-within:opacity-100 group-hover:opacity-100">
+          <IconButton size="sm" icon={<Pencil />} label={t('cardModal.editDescription')} onClick={onEdit} />
+        </span>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,115 @@
+import type { Editor } from '@tiptap/core'
+import { useEffect, useEffectEvent, useState, type KeyboardEvent } from 'react'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useText } from '../../../core/i18n.ts'
+import { useStore } from '../../../core/store.ts'
+import { copyToClipboard } from '../../../ui/clipboard.ts'
+import { EditorToolbar, RichTextEditor } from '../../../ui/editor/RichTextEditor.tsx'
+import { readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
+import { useAutoSave } from '../../../ui/editor/useAutoSave.ts'
+import { useCardDetail } from '../detail/card-context.ts'
+import { useCloseGuard } from '../detail/close-guards.ts'
+import { ConflictNotice } from './ConflictNotice.tsx'
+import { createDescriptionDesk, descriptionDraftKey } from './description-desk.ts'
+import { SaveBadge } from './SaveBadge.tsx'
+
+const PAUSE_MS = 700
+
+/** Saves a description while it is typed, and never over the words of somebody else. */
+export default function DescriptionEditor({ onDone }: { onDone(): void }) {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const { card, project, files, saveText } = useCardDetail()
+  /** What a reload or a failed save has left behind. */
+  const [unsaved] = useState(() => readUnsavedText(descriptionDraftKey(card.id)))
+  const [desk] = useState(() =>
+    createDescriptionDesk(unsaved?.base ?? card.description, (description, baseDescription) =>
+      saveText({ description, baseDescription }),
+    ),
+  )
+  const { base, theirs } = useStore(desk.standing)
+  const saving = useAutoSave(desk.save, PAUSE_MS, { key: descriptionDraftKey(card.id), base })
+  const [text, setText] = useState(unsaved?.text ?? card.description)
+  /** Each text that is not typed here gets an editor of its own. */
+  const [opened, setOpened] = useState({ text, generation: 0 })
+  const [editor, setEditor] = useState<Editor | null>(null)
+  const [isKeeping, setKeeping] = useState(false)
+
+  const saveLeftBehind = useEffectEvent(() => {
+    if (unsaved) saving.triggerSave(unsaved.text)
+  })
+  useEffect(() => saveLeftBehind(), [])
+
+  const change = (next: string) => {
+    setText(next)
+    if (theirs === null && next.trim() === base.trim()) saving.triggerUnchanged(next)
+    else saving.triggerSave(next)
+  }
+  const tell = (type: 'info' | 'error', message: string) => addNotification({ type, message })
+  const flush = async () => {
+    const isSaved = await saving.flush()
+    if (!isSaved && desk.standing.get().theirs === null) tell('error', t('common.saveError'))
+    return isSaved
+  }
+  useCloseGuard(flush)
+  const finish = async () => {
+    if (await flush()) onDone()
+  }
+  const takeTheirs = async () => {
+    const copied = editor ? copyToClipboard(editor.getText()).then(() => true, () => false) : Promise.resolve(false) // prettier-ignore
+    saving.cancel()
+    desk.settle()
+    const stored = desk.standing.get().base
+    setText(stored)
+    setEditor(null)
+    setOpened(({ generation }) => ({ text: stored, generation: generation + 1 }))
+    tell('info', t((await copied) ? 'docView.conflict.reloadedCopied' : 'docView.conflict.reloaded'))
+  }
+  const keepMine = async () => {
+    setKeeping(true)
+    desk.settle()
+    saving.triggerSave(text)
+    const isSaved = await saving.flush()
+    if (!isSaved && desk.standing.get().theirs === null) tell('error', t('docView.conflict.saveFailed'))
+    setKeeping(false)
+  }
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || event.defaultPrevented || event.nativeEvent.isComposing) return
+    // The card stays open: this key only ends the writing.
+    event.preventDefault()
+    void finish()
+  }
+  return (
+    <div className="grid gap-2">
+      {theirs !== null && (
+        <ConflictNotice isBusy={isKeeping} onTakeTheirs={() => void takeTheirs()} onKeepMine={() => void keepMine()} />
+      )}
+      {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the editor and its tools inside take the keys */}
+      <div
+        onKeyDown={onKeyDown}
+        className="rounded-lg border border-line-strong bg-sunken focus-within:border-accent/55"
+      >
+        <div className="border-b border-line p-1">
+          <EditorToolbar editor={editor} rightSlot={theirs === null && <SaveBadge status={saving.status} />} />
+        </div>
+        <div className="min-h-24 px-3 py-2">
+          <RichTextEditor
+            key={opened.generation}
+            content={opened.text}
+            contentFormat="markdown"
+            label={t('cardModal.description')}
+            placeholder={t('cardModal.addDescription')}
+            workspaceSlugs={{ orgSlug: project.orgSlug, wsSlug: project.wsSlug }}
+            allowVoiceDictation
+            onChange={(next) => change(next.markdown())}
+            onEditorReady={(ready) => {
+              setEditor(ready)
+              ready.commands.focus('end')
+            }}
+            {...(files.upload && { onPasteImageFiles: (images) => void files.upload?.(images) })}
+          />
+        </div>
+      </div>
+    </div>
+  )
+}

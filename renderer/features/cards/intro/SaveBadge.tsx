@@ -1,0 +1,24 @@
+import { Check, TriangleAlert } from 'lucide-react'
+import { useText } from '../../../core/i18n.ts'
+import type { SaveStatus } from '../../../ui/editor/useAutoSave.ts'
+import { Spinner } from '../../../ui/Spinner.tsx'
+
+/** Says what becomes of a text that saves itself. */
+export function SaveBadge({ status }: { status: SaveStatus }) {
+  const t = useText()
+  const [icon, words] =
+    status === 'saving'
+      ? [<Spinner key="saving" size={12} />, t('common.saving')]
+      : status === 'error'
+        ? [<TriangleAlert key="error" size={12} aria-hidden />, t('common.saveError')]
+        : [<Check key="saved" size={12} aria-hidden />, t('common.saved')]
+  return (
+    <span
+      role="status"
+      className={`flex items-center gap-1.5 px-1.5 text-2xs whitespace-nowrap transition-opacity duration-300 ${status === 'error' ? 'text-error' : 'text-muted'} ${status === 'fading' ? 'opacity-0' : ''}`}
+    >
+      {status !== 'idle' && icon}
+      {status !== 'idle' && words}
+    </span>
+  )
+}

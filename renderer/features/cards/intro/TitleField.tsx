@@ -1,0 +1,76 @@
+import { useState, type KeyboardEvent } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { useCompletion } from '../../../ui/autocomplete/useCompletion.ts'
+import { stopSpaceKeyPropagation } from '../../../ui/text-entry.ts'
+import { useCardDetail } from '../detail/card-context.ts'
+import { useCloseGuard } from '../detail/close-guards.ts'
+
+const MOST_SHOWN = 80
+const TEXT = 'col-start-1 row-start-1 w-full text-xl leading-7 font-semibold wrap-anywhere whitespace-pre-wrap'
+
+/** A card's title, changed where it stands. AI offers how it could go on. */
+export function TitleField({ onEnter }: { onEnter(): void }) {
+  const t = useText()
+  const { card, project, can, saveText } = useCardDetail()
+  /** Null shows the stored title. */
+  const [typed, setTyped] = useState<string | null>(null)
+  const value = typed ?? card.title
+
+  /** False when it could not be stored: then it stays to be tried again. */
+  const commit = async () => {
+    const title = typed?.trim()
+    if (title && title !== card.title) {
+      try {
+        await saveText({ title })
+      } catch {
+        return false
+      }
+    }
+    setTyped((now) => (now === typed ? null : now))
+    return true
+  }
+  useCloseGuard(commit)
+  const completion = useCompletion({
+    value,
+    onChange: setTyped,
+    autocomplete: { fieldName: 'card.title', projectId: project.projectId, debounceMs: 500, enabled: typed !== null },
+    mostShown: MOST_SHOWN,
+  })
+  const onKeyDown = (event: KeyboardEvent<HTMLTextAreaElement>) => {
+    stopSpaceKeyPropagation(event)
+    if (event.nativeEvent.isComposing) return
+    completion.onKeyDown(event)
+    // The panel closes with this key; what was typed is not meant to be kept.
+    if (event.key === 'Escape') setTyped(null)
+    if (event.key !== 'Enter') return
+    event.preventDefault()
+    event.currentTarget.blur()
+    onEnter()
+  }
+
+  if (!can.edit) return <h3 className={TEXT}>{card.title || t('common.untitled')}</h3>
+  return (
+    <div className="-mx-1.5 grid rounded-sm px-1.5 transition focus-within:bg-hover hover:bg-hover">
+      <textarea
+        rows={1}
+        data-voice-dictation-allow="true"
+        aria-label={t('cardModal.title')}
+        placeholder={t('card.titlePlaceholder')}
+        value={value}
+        onChange={(event) => setTyped(event.target.value.replaceAll(/[\r\n]+/g, ' '))}
+        onBlur={() => {
+          completion.onBlur()
+          void commit()
+        }}
+        onKeyDown={onKeyDown}
+        className={`${TEXT} field-sizing-content resize-none overflow-hidden bg-transparent outline-none`}
+      />
+      {completion.ghost && (
+        <div aria-hidden className={`${TEXT} pointer-events-none text-faint`}>
+          <span className="invisible">{value}</span>
+          {completion.ghost}
+        </div>
+      )}
+    </div>
+  )
+}

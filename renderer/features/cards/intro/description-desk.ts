@@ -1,0 +1,41 @@
+import { CardDescriptionConflictError } from '../../../api/errors.ts'
+import { createStore } from '../../../core/store.ts'
+
+/** Under which name a description that is not stored yet outlives a reload. */
+export const descriptionDraftKey = (cardId: string) => `card-description:${cardId}`
+
+interface Standing {
+  /** The stored description on which the text rests. */
+  base: string
+  /** What somebody else has stored meanwhile. Nothing is saved until the person has chosen. */
+  theirs: string | null
+}
+
+type Send = (description: string, baseDescription: string) => Promise<void>
+
+/** Saves a description only over the one that its writer has seen. */
+export function createDescriptionDesk(first: string, send: Send) {
+  const standing = createStore<Standing>({ base: first, theirs: null })
+  return {
+    standing,
+    async save(text: string) {
+      const { base, theirs } = standing.get()
+      if (theirs !== null) throw new CardDescriptionConflictError(null)
+      const description = text.trim()
+      if (description === base.trim()) return
+      try {
+        await send(description, base)
+      } catch (error) {
+        if (!(error instanceof CardDescriptionConflictError)) throw error
+        const stored = error.currentDescription ?? ''
+        if (stored.trim() !== description) {
+          standing.set({ base, theirs: stored })
+          throw error
+        }
+      }
+      standing.set({ base: description, theirs: null })
+    },
+    /** The stored text is what the next save may replace, or what the editor goes on with. */
+    settle: () => standing.set(({ base, theirs }) => ({ base: theirs ?? base, theirs: null })),
+  }
+}
