@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
 import { useText } from '../../../core/i18n.ts'
 import { DocumentDeleteDialog } from '../../../shell/dialogs/DocumentDeleteDialog.tsx'
@@ -12,7 +11,6 @@ import { DuplicateDialog } from './DuplicateDialog.tsx'
 /** Asks whether the project may go, and if documents keep it, what becomes of them. */
 function DeletionDialogs() {
   const t = useText()
-  const { addNotification } = useNotifications()
   const { project } = useProjectData()
   const { panel, closePanel } = useProjectPlace()
   const { deleteProject, deletionBlockedBy } = useProjectOperations()
@@ -49,7 +47,8 @@ function DeletionDialogs() {
         contextLabel={project.name}
         onArchive={async () => deleteProject?.('archive')}
         onDelete={async () => deleteProject?.('delete')}
-        onError={(message) => addNotification({ type: 'error', message })}
+        // It has been said.
+        onError={() => {}}
       />
     </>
   )

@@ -30,12 +30,11 @@ export default function RepositoryFiles({ children }: { children: ReactNode }) {
   return (
     <section aria-label={t('codeViewer.title', { path: tab.path })} className="flex min-h-0 flex-1 flex-col">
       <header className="flex h-10 shrink-0 items-center gap-2 border-b border-line px-4">
-        <span className="min-w-0 truncate font-mono text-xs text-muted select-text">{tab.path}</span>
+        <span className="min-w-0 flex-1 truncate font-mono text-xs text-muted select-text">{tab.path}</span>
         <IconButton
           icon={<X />}
           label={t('common.close')}
           size="sm"
-          className="ml-auto"
           tooltipPosition="bottom"
           onClick={() => closeFile(tab.path)}
         />

@@ -100,7 +100,7 @@ export function DescriptionEditor() {
           icon={<Pencil />}
           label={t('overview.editDescription')}
           size="sm"
-          className="-mt-1 group-hover:opacity-100 focus-visible:opacity-100 sm:opacity-0 pointer-coarse:opacity-100"
+          className="-mt-1 opacity-0 group-hover:opacity-100 focus-visible:opacity-100 max-sm:opacity-100 pointer-coarse:opacity-100"
           onClick={edit}
         />
       )}

@@ -12,7 +12,7 @@ interface Props {
 /** What can be done to a board or a view, shown when the `group` around it is pointed at. */
 export const EntryActions = ({ renameLabel, deleteLabel, onRename, onDelete, className = '' }: Props) => (
   <div
-    className={`flex group-focus-within:opacity-100 group-hover:opacity-100 sm:opacity-0 pointer-coarse:opacity-100 ${className}`}
+    className={`flex opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 max-sm:opacity-100 pointer-coarse:opacity-100 ${className}`}
   >
     {onRename && <IconButton icon={<Pencil />} label={renameLabel} size="sm" onClick={onRename} />}
     {onDelete && <IconButton icon={<Trash2 />} label={deleteLabel} size="sm" onClick={onDelete} />}

@@ -1,4 +1,4 @@
-import { Pencil, Trash2, X } from 'lucide-react'
+import { CopyX, Pencil, Trash2, X } from 'lucide-react'
 import type { ScopeView } from '../../../api/scopes.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
@@ -31,7 +31,8 @@ export function ViewMenu({ view, point, trigger, onClose, onRename, onCloseTab, 
   const { views } = useProjectPlace()
   const items: MenuEntry[] = [{ id: 'close', label: t('toolbar.closeTab'), icon: <X />, onSelect: onCloseTab }]
   if (onRename) items.unshift({ id: 'rename', label: t('common.rename'), icon: <Pencil />, onSelect: onRename })
-  if (onCloseOthers) items.push({ id: 'close-others', label: t('toolbar.closeOthers'), onSelect: onCloseOthers })
+  if (onCloseOthers)
+    items.push({ id: 'close-others', label: t('toolbar.closeOthers'), icon: <CopyX />, onSelect: onCloseOthers })
   if (onDelete && views.length > 1)
     items.push(
       { id: 'delete-divider', type: 'separator' },
