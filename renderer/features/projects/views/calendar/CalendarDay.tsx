@@ -15,7 +15,7 @@ interface Props {
 /** A day can have hundreds of cards: they are drawn as they come near. */
 const PAGE = 12
 
-const LOOKS = { outside: 'opacity-45', weekend: 'bg-hover', weekday: '' }
+const LOOKS = { outside: 'opacity-45', weekend: 'bg-hover/50', weekday: '' }
 
 export function CalendarDay({ number, label, look, isToday, cards, draw, onDrop }: Props) {
   const [drawn, setDrawn] = useState(PAGE)
@@ -46,7 +46,7 @@ export function CalendarDay({ number, label, look, isToday, cards, draw, onDrop 
       <div className="flex h-5 shrink-0 items-center justify-between px-1 text-2xs tabular-nums">
         <span
           aria-current={isToday ? 'date' : undefined}
-          className="grid h-5 min-w-5 place-items-center rounded-full text-muted aria-current:bg-accent-fill aria-current:font-semibold aria-current:text-white"
+          className={`grid h-5 min-w-5 place-items-center rounded-full ${isToday ? 'bg-accent-fill font-semibold text-white' : 'text-muted'}`}
         >
           {number}
         </span>
@@ -54,7 +54,7 @@ export function CalendarDay({ number, label, look, isToday, cards, draw, onDrop 
       </div>
       <div
         data-day-cards
-        className="flex min-h-0 flex-1 flex-col gap-0.5 overflow-y-auto"
+        className="flex min-h-0 flex-1 flex-col gap-0.5 overflow-y-auto px-px"
         onScroll={({ currentTarget: { scrollTop, scrollHeight, clientHeight } }) => {
           if (scrollHeight - scrollTop < 3 * clientHeight) setDrawn(drawn + PAGE)
         }}

@@ -39,6 +39,8 @@ export default function CalendarView() {
   const days = groupByDay(cards)
   const count = placedCards.filter((card) => dueDayOf(card)).length
   const move = (id: string, day: IsoDate) => {
+    // Its button is gone from the old day before it could say that the drag has ended.
+    setDragged(null)
     const card = placedCards.find((other) => other.id === id)
     if (!card || !updateCard || dueDayOf(card) === day) return
     setMoved({ cardId: id, day })
