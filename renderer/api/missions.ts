@@ -1,8 +1,9 @@
 import type { MissionEvent as RunEvent } from '../../shared/missions.ts'
 import { errorMessageFromBody } from '../core/errors.ts'
+import { parseSseResponse, type StreamEvent } from '../core/event-streams.ts'
 import { text } from '../core/i18n.ts'
 import type { TextKey } from '../core/texts.ts'
-import { call, callJson, given, inWorkspace, query } from './client.ts'
+import { call, callJson, given, inWorkspace, query, request } from './client.ts'
 
 export type MissionStatus =
   | 'queued'
@@ -129,6 +130,44 @@ export const getAgentMissionDetail = (
 
 export const cancelAgentMission = (org: string, ws: string, missionId: string) =>
   call('POST', inWorkspace(org, ws)`/agent-runtime/missions/${missionId}/cancel`, 'api.agents.cancelMissionError')
+
+export interface CardMissionOptions {
+  /** The run that this one tries again. */
+  retryOfMissionRunId?: string
+  /** What the person has just settled, so that the agent can go on. */
+  resolvedAttentionIds?: readonly string[]
+}
+
+type CardMissionStart =
+  /** It waits for its turn, or another service has taken it over. */
+  | { kind: 'accepted'; isQueued: boolean; missionRunId: string | null }
+  /** Everything that happens, from `mission_created` on. */
+  | { kind: 'followed'; events: AsyncGenerator<StreamEvent> }
+
+/** Has the agent of a card work on it. */
+export async function launchCardMission(
+  org: string,
+  ws: string,
+  cardId: string,
+  projectId: string,
+  { retryOfMissionRunId, resolvedAttentionIds }: CardMissionOptions = {},
+): Promise<CardMissionStart> {
+  const response = await request('POST', inWorkspace(org, ws)`/agent-runtime/card-mission`, 'aiTasks.missionFailed', {
+    json: {
+      cardId,
+      projectId,
+      ...given({
+        retryOfMissionRunId: retryOfMissionRunId || undefined,
+        resolvedAttentionIds: resolvedAttentionIds?.length ? resolvedAttentionIds : undefined,
+      }),
+    },
+  })
+  if (!response.headers.get('content-type')?.includes('application/json'))
+    return { kind: 'followed', events: parseSseResponse(response) }
+  const { status, missionRunId } = (await response.json()) as { status?: string; missionRunId?: unknown }
+  const runId = typeof missionRunId === 'string' && missionRunId ? missionRunId : null
+  return { kind: 'accepted', isQueued: status === 'queued', missionRunId: runId }
+}
 
 export interface MissionGuidance {
   content: string

@@ -24,7 +24,8 @@ function openStream({ type, orgSlug, wsSlug, entityId, eventIndex }: AiTask, sig
   return (open ?? reconnectMissionProgress)(orgSlug, wsSlug, entityId, eventIndex, signal)
 }
 
-function missionStep(event: string, data: Data, index: number, logs: AiTaskLogEntry[]): TaskPatch {
+/** What an event of a mission that goes on changes. Adds to `logs`. */
+export function missionStep(event: string, data: Data, index: number, logs: AiTaskLogEntry[]): TaskPatch {
   const last = logs.at(-1)
   switch (event) {
     case 'step_started': {

@@ -43,7 +43,7 @@ async function draftPatch({ orgSlug, wsSlug, entityId, projectId }: AiTask): Pro
 }
 
 /** The pipeline run that took the mission over, if one did. */
-function pipelineRunOf({ progress = [] }: MissionRun): string | undefined {
+export function pipelineRunOf({ progress = [] }: MissionRun): string | undefined {
   const end = progress.findLast(({ event, data }) => event === 'complete' && data['mode'] === 'pipeline')
   const runId = end?.data['pipelineRunId']
   return typeof runId === 'string' ? runId : undefined

@@ -3,6 +3,7 @@ const texts = {
   'aiActivity.status.needsApproval': 'Needs your approval',
   'aiActivity.status.queued': 'Queued',
   'aiActivity.status.running': 'Running',
+  'aiTasks.cancelFailed': 'The mission could not be cancelled.',
   'aiTasks.completedDefault': 'AI work completed',
   'aiTasks.completedMissionPipelineDelegatedHint': 'The mission continues as a pipeline run.',
   'aiTasks.dismissTask': 'Dismiss',

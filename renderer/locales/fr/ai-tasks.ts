@@ -5,6 +5,7 @@ const texts: Record<keyof typeof en, string> = {
   'aiActivity.status.needsApproval': 'Demande ton accord',
   'aiActivity.status.queued': 'En file d’attente',
   'aiActivity.status.running': 'En cours',
+  'aiTasks.cancelFailed': 'La mission n’a pas pu être annulée.',
   'aiTasks.completedDefault': 'Travail de l’IA terminé',
   'aiTasks.completedMissionPipelineDelegatedHint': 'La mission continue dans un pipeline.',
   'aiTasks.dismissTask': 'Retirer',

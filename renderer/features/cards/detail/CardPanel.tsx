@@ -6,6 +6,7 @@ import { PanelHeader } from '../../../shell/panels/PanelHeader.tsx'
 import { useChecklist } from '../data/checklist.ts'
 import { useCardDocuments } from '../data/documents.ts'
 import { useCardFiles } from '../data/files.ts'
+import { useCardMission } from '../data/mission.ts'
 import { useCardRecord } from '../data/record.ts'
 import { takeSubtask, useSubtasks } from '../data/subtasks.ts'
 import { patchChange } from '../logic/patches.ts'
@@ -43,7 +44,7 @@ export function CardPanel({ card: opened, item, project, place, onSaved, onGone 
   }, [isGone])
 
   const own = useOwnPlace()
-  const detail = useDetail({ card: found ?? opened, item, project, keep })
+  const detail = useDetail({ card: found ?? opened, item, project, isRoot: place !== undefined, keep })
   return (
     <CardDetailContext value={detail}>
       {item ? (
@@ -62,10 +63,11 @@ interface DetailOptions {
   card: Card
   item: CardItem | null
   project: CardProject
+  isRoot: boolean
   keep(card: Card): void
 }
 
-function useDetail({ card, item, project, keep }: DetailOptions): CardDetail {
+function useDetail({ card, item, project, isRoot, keep }: DetailOptions): CardDetail {
   const { editCard: edit, comment, attach, removeAttachments, runAgents } = useProjectAbilities()
   const { pushPanel } = usePanelStack()
   const can = { edit, comment, attach, removeAttachments, runAgents }
@@ -78,6 +80,7 @@ function useDetail({ card, item, project, keep }: DetailOptions): CardDetail {
     onCount: (by) => record.amend((now) => ({ attachmentCount: Math.max(0, now.attachmentCount + by) })),
   })
   const documents = useCardDocuments(project, card.id)
+  const { run, cancel, ...mission } = useCardMission(record.card, project, can)
   return {
     card: record.card,
     project,
@@ -87,6 +90,8 @@ function useDetail({ card, item, project, keep }: DetailOptions): CardDetail {
     checklist,
     files,
     documents,
+    // The agent of a card does its subtasks too.
+    mission: { ...mission, ...(isRoot && run && { run }), ...(isRoot && cancel && { cancel }) },
     openCard: (other) => pushPanel(cardEntry(other)),
     openItem: (next) => pushPanel(itemEntry(record.card, next)),
     openAttention: (attentionId) => pushPanel(attentionEntry(record.card, attentionId ?? null)),

@@ -3,6 +3,7 @@ import type { CardAttachment } from '../../../api/card-attachments.ts'
 import type { Card, CardPatch, ChecklistItem } from '../../../api/cards.ts'
 import type { CardDocuments } from '../../../api/documents.ts'
 import type { MediaAsset } from '../../../api/media.ts'
+import type { CardMissionOptions } from '../../../api/missions.ts'
 import type { CustomField, ProjectLabel } from '../../../api/project-settings.ts'
 import type { ProjectMember } from '../../../api/projects.ts'
 
@@ -73,6 +74,16 @@ export interface CardDocumentsState {
   reload(): Promise<void>
 }
 
+/** An agent's work on a card. */
+export interface CardMission {
+  status: 'queued' | 'running' | null
+  /** The run that goes on, or the last one. */
+  runId: string | null
+  /** Settles when the agent is done, or waits for its turn. Tells of a failure itself, as `cancel` does. */
+  run?(options?: CardMissionOptions): Promise<void>
+  cancel?(): Promise<void>
+}
+
 /** An open card, for everything inside its panel. A subtask over its card has one of its own. */
 export interface CardDetail {
   /** With this person's own changes that are still being saved. */
@@ -87,6 +98,7 @@ export interface CardDetail {
   checklist: CardChecklist
   files: CardFiles
   documents: CardDocumentsState
+  mission: CardMission
   /** Over this panel: a subtask, or another card of the project. */
   openCard(card: Card): void
   /** Over this panel, and by itself. */

@@ -87,7 +87,7 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
       {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the editor and its tools inside take the keys */}
       <div
         onKeyDown={onKeyDown}
-        className="rounded-lg border border-line-strong bg-sunken focus-within:border-accent/55"
+        className="rounded-lg border border-line-strong bg-floor focus-within:border-accent/55"
       >
         <div className="border-b border-line p-1">
           <EditorToolbar editor={editor} rightSlot={theirs === null && <SaveBadge status={saving.status} />} />

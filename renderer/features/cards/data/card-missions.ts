@@ -1,0 +1,155 @@
+import type { Card } from '../../../api/cards.ts'
+import {
+  cancelAgentMission,
+  getAgentMissionDetail,
+  launchCardMission,
+  type CardMissionOptions,
+} from '../../../api/missions.ts'
+import { reconnectMissionProgress } from '../../../api/progress-streams.ts'
+import type { AiTask, AiTaskLogEntry } from '../../../contexts/ai-tasks/task.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import type { StreamEvent } from '../../../core/event-streams.ts'
+import { text } from '../../../core/i18n.ts'
+import { createStore } from '../../../core/store.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import type { NewToast } from '../../../core/toasts.ts'
+import { cancelledTask, isTerminalCardMissionEvent, taskAfterEvent, taskOfRun } from './mission-task.ts'
+
+export interface CardMissionState {
+  status: 'queued' | 'running' | null
+  runId: string | null
+}
+
+interface Surroundings {
+  orgSlug: string
+  wsSlug: string
+  registerTask(task: AiTask): void
+  updateTask(id: string, patch: Partial<AiTask>): void
+  tell(toast: NewToast): void
+}
+
+const LABEL_LENGTH = 40
+const taskIdOf = (runId: string) => `mission-${runId}`
+
+const stateOf = ({ activeMissionStatus: status, activeMissionRunId: runId }: Card): CardMissionState => ({
+  status: status === 'queued' || status === 'running' ? status : null,
+  runId,
+})
+
+/** The mission of one card. It is followed wherever the person goes. */
+function createCardMission(first: Card) {
+  const state = createStore(stateOf(first))
+  let known = stateOf(first)
+  /** Ends the reading of a run that was cancelled: nothing that comes late counts. */
+  let following = new AbortController()
+
+  async function follow(
+    events: AsyncGenerator<StreamEvent>,
+    begin: (runId: string, phase?: TextKey) => void,
+    { orgSlug, wsSlug, updateTask }: Surroundings,
+    { signal }: AbortController,
+    given: string | null,
+  ) {
+    const place = { orgSlug, wsSlug }
+    const logs: AiTaskLogEntry[] = []
+    let [index, runId] = [0, given]
+    try {
+      for await (const event of events) {
+        if (signal.aborted) return
+        index++
+        if (event.event === 'mission_created') {
+          runId = String((event.data as { missionRunId?: string } | null)?.missionRunId ?? '') || null
+          if (runId) begin(runId)
+        } else if (runId) {
+          const isOver = isTerminalCardMissionEvent(event.event)
+          state.set({ status: isOver ? null : 'running', runId })
+          updateTask(taskIdOf(runId), taskAfterEvent(event, index, logs, place))
+          if (isOver) return
+        }
+      }
+    } catch (error) {
+      if (!runId) throw error
+    }
+    if (!runId || signal.aborted) return
+    const run = await getAgentMissionDetail(orgSlug, wsSlug, runId, { signal }).catch(() => null)
+    if (signal.aborted) return
+    const patch = run ? taskOfRun(run, place) : { phase: text('aiTasks.phaseReconnecting') }
+    if (patch.status) state.set({ status: null, runId })
+    updateTask(taskIdOf(runId), { eventIndex: Math.max(index, run?.progress?.length ?? 0), logs, ...patch })
+  }
+
+  return {
+    state,
+    /** What the cloud says of the card counts as soon as it changes. */
+    take(card: Card) {
+      const next = stateOf(card)
+      if (next.status === known.status && next.runId === known.runId) return
+      known = next
+      state.set(next)
+    },
+
+    /** Starts the agent, and follows it to its end. Tells of a failure itself. */
+    async run(card: Card, options: CardMissionOptions, around: Surroundings) {
+      const { orgSlug, wsSlug, registerTask, tell } = around
+      const begin = (runId: string, phase?: TextKey) => {
+        state.set(({ status }) => ({ status, runId }))
+        registerTask({
+          id: taskIdOf(runId),
+          type: 'mission',
+          label: text('aiTasks.missionLabel', { title: card.title.slice(0, LABEL_LENGTH) }),
+          subjectTitle: card.title,
+          status: 'running',
+          progress: 0,
+          orgSlug,
+          wsSlug,
+          entityId: runId,
+          eventIndex: 0,
+          logs: [],
+          ...(phase && { phase: text(phase) }),
+        })
+      }
+      following = new AbortController()
+      state.set(({ runId }) => ({ status: 'running', runId }))
+      try {
+        const start = await launchCardMission(orgSlug, wsSlug, card.id, card.projectId, options)
+        if (start.kind === 'followed') {
+          await follow(start.events, begin, around, following, null)
+          // Events that broke off say nothing of the run: what the card says does.
+          return state.set(({ status, runId }) => ({ status: status && known.status, runId }))
+        }
+        const { isQueued, missionRunId: runId } = start
+        state.set({ status: isQueued ? 'queued' : 'running', runId })
+        tell({ type: 'info', message: text(isQueued ? 'aiTasks.missionQueued' : 'aiTasks.missionPipelineRunning') })
+        if (!runId) return
+        begin(runId, isQueued ? 'agent.inQueue' : 'aiTasks.missionPipelineRunning')
+        const events = reconnectMissionProgress(orgSlug, wsSlug, runId, 0, following.signal)
+        void follow(events, begin, around, following, runId)
+      } catch (error) {
+        state.set(({ runId }) => ({ status: null, runId }))
+        tell({ type: 'error', message: safeErrorMessage(error, text('aiTasks.missionFailed')) })
+      }
+    },
+
+    async cancel({ orgSlug, wsSlug, updateTask, tell }: Surroundings) {
+      const { runId } = state.get()
+      if (!runId) return
+      try {
+        await cancelAgentMission(orgSlug, wsSlug, runId)
+      } catch (error) {
+        return tell({ type: 'error', message: safeErrorMessage(error, text('aiTasks.cancelFailed')) })
+      }
+      following.abort()
+      state.set({ status: null, runId: null })
+      updateTask(taskIdOf(runId), cancelledTask())
+      tell({ type: 'info', message: text('aiTasks.missionCancelled') })
+    },
+  }
+}
+
+const missions = new Map<string, ReturnType<typeof createCardMission>>()
+
+export function cardMissionOf(card: Card) {
+  const mission = missions.get(card.id) ?? createCardMission(card)
+  missions.set(card.id, mission)
+  return mission
+}
