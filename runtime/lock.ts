@@ -1,14 +1,16 @@
-import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { linkSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 
-/** Distinguishes a process from a later one that got the same number. */
-const startOf = (pid: number) => {
+const readOrEmpty = (file: string) => {
   try {
-    return readFileSync(`/proc/${pid}/stat`, 'utf8').split(') ').pop()?.split(' ')[19] ?? ''
+    return readFileSync(file, 'utf8')
   } catch {
     return ''
   }
 }
+
+/** Distinguishes a process from a later one that got the same number. */
+const startOf = (pid: number) => readOrEmpty(`/proc/${pid}/stat`).split(') ').pop()?.split(' ')[19] ?? ''
 
 const isAlive = (pid: number) => {
   try {
@@ -19,34 +21,57 @@ const isAlive = (pid: number) => {
   }
 }
 
+const codeOf = (error: unknown) => (error as NodeJS.ErrnoException).code
+
+/** Takes the file, with all that stands in it, unless there is one already. */
+function claim(own: string, file: string): boolean {
+  try {
+    linkSync(own, file)
+    return true
+  } catch (error) {
+    if (codeOf(error) === 'EEXIST') return false
+    throw error
+  }
+}
+
+/** Removes what a killed process has left, and puts it back when it turns out to be somebody's who came meanwhile. */
+function dropStale(file: string, stale: string, taken: string) {
+  try {
+    renameSync(file, taken)
+  } catch (error) {
+    if (codeOf(error) === 'ENOENT') return
+    throw error
+  }
+  if (readOrEmpty(taken) !== stale) claim(taken, file)
+  rmSync(taken)
+}
+
 const WAKE = 'SIGUSR2'
 
-/** One process a data folder. The loser wakes the holder with a signal, which arrives before the loser ends. */
+/**
+ * One process a data folder. The loser wakes the holder with a signal, which arrives before the loser ends; it fails when
+ * the folder cannot be written.
+ */
 export function takeLock(folder: string, onSecondStart: () => void): boolean {
   const file = path.join(folder, 'instance.lock')
+  const own = `${file}.${process.pid}`
   mkdirSync(folder, { recursive: true })
-  for (let attempt = 0; attempt < 3; attempt++) {
-    try {
-      writeFileSync(file, `${process.pid} ${startOf(process.pid)}`, { flag: 'wx' })
-      process.on(WAKE, onSecondStart)
-      process.on('exit', () => rmSync(file, { force: true }))
-      return true
-    } catch {
-      const [pid = '', start = ''] = readOrEmpty(file).split(' ')
+  // From the first moment as a holder on, others may wake this process; the signal would end it.
+  process.on(WAKE, onSecondStart)
+  try {
+    writeFileSync(own, `${process.pid} ${startOf(process.pid)}`)
+    while (!claim(own, file)) {
+      const holder = readOrEmpty(file)
+      const [pid = '', start = ''] = holder.split(' ')
       if (Number(pid) > 0 && isAlive(Number(pid)) && startOf(Number(pid)) === start) {
         process.kill(Number(pid), WAKE)
         return false
       }
-      rmSync(file, { force: true })
+      dropStale(file, holder, `${own}.stale`)
     }
-  }
-  return false
-}
-
-const readOrEmpty = (file: string) => {
-  try {
-    return readFileSync(file, 'utf8')
-  } catch {
-    return ''
+    process.on('exit', () => rmSync(file, { force: true }))
+    return true
+  } finally {
+    rmSync(own, { force: true })
   }
 }

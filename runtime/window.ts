@@ -129,7 +129,8 @@ export class Window extends EventEmitter implements Offered {
     this.emit('show')
   }
   focus() {
-    void this.command('Page.bringToFront')
+    // One that is still being opened comes to the front by itself.
+    this.command('Page.bringToFront').catch(() => {})
   }
   minimize() {
     this.setState('minimized')

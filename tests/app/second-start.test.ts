@@ -1,0 +1,37 @@
+import { rmSync, symlinkSync, writeFileSync } from 'node:fs'
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { Program } from '../support/program.ts'
+
+let program: Program
+beforeEach(async () => {
+  program = await Program.start()
+  await program.quit()
+})
+afterEach(() => program.dispose())
+
+const ended = (child: ReturnType<Program['spawnProgram']>) =>
+  new Promise<number | null>((done) => child.once('exit', (code) => done(code)))
+
+it('leaves one of several programs that start at once, also after a crash', async () => {
+  for (let round = 0; round < 4; round++) {
+    // What a killed program leaves behind.
+    if (round % 2) writeFileSync(program.dataFile('instance.lock'), '1234567 1')
+    const before = program.output.length
+    const children = [1, 2, 3, 4].map(() => program.spawnProgram())
+    const codes = children.map(ended)
+    await expect.poll(() => program.output.slice(before), { timeout: 30_000 }).toContain('The window is up')
+    const alive = () => children.filter(({ exitCode, signalCode }) => exitCode === null && signalCode === null)
+    await expect.poll(() => alive().length, { timeout: 10_000 }).toBe(1)
+    alive()[0]!.kill('SIGTERM')
+    expect(await Promise.all(codes)).toEqual([0, 0, 0, 0])
+  }
+})
+
+it('says what is wrong when it is no other program', async () => {
+  rmSync(program.dataFolder, { recursive: true })
+  // Nobody can make a file there, whoever runs the tests.
+  symlinkSync('/proc', program.dataFolder)
+  expect(await ended(program.spawnProgram())).toBe(1)
+  expect(program.output).toMatch(/Error: E\w+: .*instance\.lock/)
+  expect(program.output).not.toContain('running already')
+})
