@@ -8,3 +8,4 @@ export {
   useScopeData,
   useScopeOperations,
 } from './page-context.ts'
+export { useProjectMembers } from './members/members.ts'

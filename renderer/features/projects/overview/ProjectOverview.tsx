@@ -60,7 +60,7 @@ function Views({ scope, summary, onDelete }: ViewsProps) {
   if (!scope || !views.length)
     return <p className="rounded-lg border border-line p-6 text-center text-muted">{t('overview.noViews')}</p>
   return (
-    <div className="grid auto-rows-fr grid-cols-[repeat(auto-fill,minmax(min(100%,17rem),1fr))] gap-3">
+    <div className="grid auto-rows-fr grid-cols-[repeat(auto-fill,minmax(min(100%,15.5rem),1fr))] gap-3">
       {views.map((view) => (
         <ViewTile key={view.id} view={view} summary={summary} onDelete={onDelete} />
       ))}

@@ -4,6 +4,9 @@ const texts: Record<keyof typeof en, string> = {
   'project.duplicateError': 'Le projet n’a pas pu être dupliqué.',
   'project.duplicateName': '{{name}} (copie)',
   'project.duplicateSuccess': 'La copie est prête.',
+  'project.members.added': '{{email}} fait maintenant partie du projet.',
+  'project.members.error.add': 'Cette personne n’a pas pu être ajoutée.',
+  'project.members.removed': 'Retiré du projet.',
   'projectModals.creating': 'Duplication…',
   'projectModals.deleteForever': 'Supprimer le projet',
   'projectModals.deleteProjectMessage':

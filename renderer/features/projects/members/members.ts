@@ -1,0 +1,84 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { addProjectMember, listProjectMembers, removeProjectMember, type ProjectMember } from '../../../api/projects.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { useLiveList } from '../../../core/live-list.ts'
+import { projectKeys } from '../data/records.ts'
+import { useProjectData } from '../page-context.ts'
+
+/** For the panel in which people share a project: who belongs to it, read anew each time that the panel opens. */
+export function useProjectMembers(isOpen: boolean) {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const { orgSlug, wsSlug, projectId, members } = useProjectData()
+  const list = useLiveList<readonly ProjectMember[]>(projectKeys({ orgSlug, wsSlug, projectId }).members)
+  const [email, setEmail] = useState('')
+  const [error, setError] = useState('')
+  const [isAdding, setAdding] = useState(false)
+  const [removingId, setRemovingId] = useState<string | null>(null)
+  const isBusy = useRef(false)
+
+  const complain = (failure: unknown, fallback: string) => {
+    const message = safeErrorMessage(failure, fallback)
+    setError(message)
+    addNotification({ type: 'error', message })
+  }
+  const load = useEffectEvent(async () => {
+    setError('')
+    try {
+      const fresh = await listProjectMembers(orgSlug, wsSlug, projectId)
+      list.change(() => fresh)
+    } catch (failure) {
+      complain(failure, t('api.projects.fetchMembersError'))
+    }
+  })
+  useEffect(() => {
+    if (isOpen) void load()
+  }, [isOpen, orgSlug, wsSlug, projectId])
+
+  /** One change at a time, also when a button is pressed twice before it shows that. */
+  const once = async (change: () => Promise<void>) => {
+    if (isBusy.current) return
+    isBusy.current = true
+    setError('')
+    await change()
+    isBusy.current = false
+  }
+  const drop = (userId: string) => (all: readonly ProjectMember[]) => all.filter((member) => member.userId !== userId)
+  return {
+    members,
+    email,
+    setEmail,
+    error,
+    setError,
+    isAdding,
+    removingId,
+    add: () =>
+      once(async () => {
+        if (!email.trim()) return
+        setAdding(true)
+        try {
+          const member = await addProjectMember(orgSlug, wsSlug, projectId, email)
+          list.change((all) => [...drop(member.userId)(all), member])
+          setEmail('')
+          addNotification({ type: 'success', message: t('project.members.added', { email: member.email }) })
+        } catch (failure) {
+          setError(safeErrorMessage(failure, t('project.members.error.add')))
+        }
+        setAdding(false)
+      }),
+    remove: (userId: string) =>
+      once(async () => {
+        setRemovingId(userId)
+        try {
+          await removeProjectMember(orgSlug, wsSlug, projectId, userId)
+          list.change(drop(userId))
+          addNotification({ type: 'success', message: t('project.members.removed') })
+        } catch (failure) {
+          complain(failure, t('api.projects.removeMemberError'))
+        }
+        setRemovingId(null)
+      }),
+  }
+}
