@@ -26,8 +26,8 @@ interface Axe {
 
 /** `part` is a selector, where the rest of a large page has been checked already. */
 export async function checkAccessibility(page: Page, name: string, part?: string) {
-  // The page's policy refuses a script tag, but not the debugger.
-  await page.evaluate(axe)
+  // The page's policy refuses a script tag, but not the debugger. Taking it in lasts longer than a check.
+  if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe)
   const violations = await page.evaluate(async (selector) => {
     const { axe } = window as unknown as { axe: Axe }
     // Menus, dropdowns and tooltips float outside the page's landmarks by design.
