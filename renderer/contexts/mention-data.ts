@@ -1,24 +1,66 @@
-/** What the `@` and `#` menus offer, and what references in a text lead to. A list that is missing is not known. */
-export interface MentionData {
-  members?: { id: string; name: string; email?: string | null; isAgent?: boolean }[]
-  projects?: { id: string; name: string }[]
-  scopes?: { id: string; name: string; projectName?: string; projectId: string }[]
-  tasks?: { id: string; title: string; number?: number | null; projectName?: string; projectId: string }[]
-  folders?: MentionedPlace<{ name: string; parentId?: string | null }>[]
-  documents?: MentionedPlace<{ title: string; folderId?: string | null; contextType?: string }>[]
+import { useEffect, useState } from 'react'
+import type { DocumentFolder } from '../api/document-folders.ts'
+import type { Document } from '../api/documents.ts'
+import { useText } from '../core/i18n.ts'
+import { useStore } from '../core/store.ts'
+import type { PlacesSnapshot } from './document-location.ts'
+import { toMentionData } from './mentions/label.ts'
+import type { MentionPlace } from './mentions/read.ts'
+import { createMentionReader } from './mentions/reader.ts'
+import type { MentionData, MentionSource } from './mentions/types.ts'
+
+export type { MentionData, MentionSource } from './mentions/types.ts'
+
+interface Options extends Partial<MentionPlace> {
+  enabled?: boolean
+  /** Those of a screen that has them anyway. */
+  documents?: Document[] | undefined
+  folders?: DocumentFolder[] | undefined
+  /** Names the organization and the workspace that documents belong to. */
+  orgSnapshot?: PlacesSnapshot | null
 }
 
-type MentionedPlace<More> = More & {
-  id: string
-  projectId?: string | null
-  scopeId?: string | null
-  /** Where it stands, in words. */
-  locationLabel?: string
-}
+const EMPTY: MentionData = {}
 
-/** The same data for whoever may need it: nothing is read before the first `@`, `#` or opened reference. */
-export interface MentionSource {
-  data: MentionData
-  /** Reads the data unless it is there; everybody who asks meanwhile gets the same answer. It never fails. */
-  load(): Promise<MentionData>
+/** What references in a text can name. It is read when somebody first needs it, the own project before the others. */
+export function useReferenceMentionData({ enabled = true, documents, folders, orgSnapshot, ...options }: Options) {
+  const t = useText()
+  const { orgSlug = '', wsSlug = '', mode = 'global', contextId } = options
+  const projectId = options.projectId ?? (mode === 'project' ? contextId : undefined)
+  const hasDocuments = documents !== undefined
+  const key = [orgSlug, wsSlug, mode, contextId, projectId, hasDocuments].join('\n')
+  const create = () => ({
+    key,
+    ...createMentionReader({ orgSlug, wsSlug, mode, contextId, projectId }, hasDocuments),
+  })
+  const [kept, setReader] = useState(create)
+  const reader = kept.key === key ? kept : create()
+  if (reader !== kept) setReader(reader)
+  useEffect(() => {
+    reader.wake()
+    return reader.end
+  }, [reader])
+
+  const { read, loading, error } = useStore(reader.state)
+  const dataOf = (known: typeof read) =>
+    toMentionData(documents ? { ...known, documents, folders: folders ?? [] } : known, orgSnapshot ?? {}, t)
+
+  const load: MentionSource['load'] = async (trigger, isEnough) => {
+    if (!enabled) return EMPTY
+    const now = () => dataOf(reader.state.get().read)
+    if (isEnough?.(now())) return now()
+    const isDone = reader.load(trigger)
+    if (!isEnough) return isDone.then(now)
+    return new Promise((resolve) => {
+      const finish = () => {
+        stop()
+        resolve(now())
+      }
+      const stop = reader.state.subscribe(() => {
+        if (isEnough(now())) finish()
+      })
+      void isDone.then(finish)
+    })
+  }
+  return { data: enabled ? dataOf(read) : EMPTY, loading, error, refresh: reader.refresh, load }
 }

@@ -1,16 +1,16 @@
 import Code from '@tiptap/extension-code'
-import Image from '@tiptap/extension-image'
 import Link from '@tiptap/extension-link'
 import { TaskItem, TaskList } from '@tiptap/extension-list'
 import { TableKit } from '@tiptap/extension-table'
 import { Placeholder } from '@tiptap/extensions'
 import StarterKit from '@tiptap/starter-kit'
 import { Contents } from './nodes/contents.ts'
+import { ApiImage } from './nodes/image.ts'
 import { SourceBlock, SourceInline } from './nodes/source.ts'
 
 interface Options {
   editable: boolean
-  placeholder: string
+  placeholder: string | (() => string)
 }
 
 export const editorExtensions = ({ editable, placeholder }: Options) => [
@@ -22,7 +22,7 @@ export const editorExtensions = ({ editable, placeholder }: Options) => [
   // Code may be a link or bold, as in markdown.
   Code.extend({ excludes: '' }),
   Link.configure({ openOnClick: false, autolink: true }),
-  Image.configure({ allowBase64: !editable }),
+  ApiImage.configure({ allowBase64: !editable }),
   TableKit.configure({ table: { resizable: true } }),
   TaskList,
   TaskItem.configure({ nested: true }),

@@ -1,11 +1,13 @@
 import { useEffect, useRef, useState, type KeyboardEvent, type MouseEvent } from 'react'
-import { useInRouterContext, useNavigate } from 'react-router'
+import { useInRouterContext } from 'react-router'
+import type { MentionSource } from '../../contexts/mention-data.ts'
 import { useOptionalNotifications } from '../../contexts/notifications.tsx'
 import { useText } from '../../core/i18n.ts'
 import { openExternal } from '../../core/outside-links.ts'
 import { copyToClipboard } from '../clipboard.ts'
+import { useFollowLink } from '../references/useFollowLink.ts'
+import { useMentions } from '../references/useMentions.ts'
 import { loadApiImages } from './api-images.ts'
-import { toInternalAppPath } from './app-links.ts'
 import { isFileReference, normalizeFileReferencePath } from './file-references.ts'
 import { openFileInViewer } from './file-viewer.ts'
 import { holdImages } from './images.ts'
@@ -20,6 +22,9 @@ interface Props {
   onFileLink?: (path: string, label: string) => void
   /** By how many levels the headings stand below those of the screen. */
   headingOffset?: number
+  /** What references can name, where the screen knows it already. */
+  mentions?: MentionSource | undefined
+  workspaceSlugs?: { orgSlug: string; wsSlug: string } | undefined
 }
 
 function toHtml(content: string, headingOffset: number, allowedImages: ReadonlySet<string>) {
@@ -40,7 +45,7 @@ function toHtml(content: string, headingOffset: number, allowedImages: ReadonlyS
 
 const NO_IMAGES: ReadonlySet<string> = new Set()
 
-function Markdown({ content, className = '', onFileLink, headingOffset = 0, navigate }: Props & Navigation) {
+function Markdown({ content, className = '', onFileLink, headingOffset = 0, follow }: Props & Navigation) {
   const t = useText()
   const notifications = useOptionalNotifications()
   const container = useRef<HTMLDivElement>(null)
@@ -65,9 +70,8 @@ function Markdown({ content, className = '', onFileLink, headingOffset = 0, navi
     if (link) {
       event.preventDefault()
       const href = link.getAttribute('href')!
-      const inApp = toInternalAppPath(href)
-      if (inApp && navigate) navigate(inApp)
-      else if (/^(?:https?|mailto):/i.test(href)) openExternal(href)
+      if (follow?.(href)) return
+      if (/^(?:https?|mailto):/i.test(href)) openExternal(href)
       else openOrCopy(href, link.textContent)
       return
     }
@@ -99,12 +103,13 @@ function Markdown({ content, className = '', onFileLink, headingOffset = 0, navi
 }
 
 interface Navigation {
-  navigate?: (path: string) => void
+  /** False for what is no link into the program or out of it. */
+  follow?: (href: string) => boolean
 }
 
 function RoutedMarkdown(props: Props) {
-  const navigate = useNavigate()
-  return <Markdown {...props} navigate={(path) => void navigate(path)} />
+  const { mentions, workspace } = useMentions(props.mentions, props.workspaceSlugs)
+  return <Markdown {...props} follow={useFollowLink(mentions, workspace)} />
 }
 
 /** Shows markdown that people and agents wrote: safe, with links into the program and to the files of a repository. */

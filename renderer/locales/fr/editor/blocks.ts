@@ -1,0 +1,30 @@
+import type en from '../../en/editor/blocks.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'slashCommand.blockquote.description': 'Mettre un passage en valeur',
+  'slashCommand.blockquote.title': 'Citation',
+  'slashCommand.blocks': 'Blocs',
+  'slashCommand.bulletList.description': 'Des points sans ordre précis',
+  'slashCommand.bulletList.title': 'Liste à puces',
+  'slashCommand.checklist.description': 'Des choses à cocher',
+  'slashCommand.checklist.title': 'Liste de tâches',
+  'slashCommand.code.description': 'Du code, au caractère près',
+  'slashCommand.code.title': 'Code',
+  'slashCommand.divider.description': 'Un trait entre deux parties',
+  'slashCommand.divider.title': 'Séparateur',
+  'slashCommand.heading1.description': 'Pour les grandes parties',
+  'slashCommand.heading1.title': 'Titre 1',
+  'slashCommand.heading2.description': 'Pour leurs sections',
+  'slashCommand.heading2.title': 'Titre 2',
+  'slashCommand.heading3.description': 'Pour les détails',
+  'slashCommand.heading3.title': 'Titre 3',
+  'slashCommand.image.description': 'Depuis tes fichiers',
+  'slashCommand.image.title': 'Image',
+  'slashCommand.orderedList.description': 'Des étapes, l’une après l’autre',
+  'slashCommand.orderedList.title': 'Liste numérotée',
+  'slashCommand.table.description': 'Des lignes et des colonnes',
+  'slashCommand.table.title': 'Tableau',
+  'slashCommand.toc.description': 'Mène à chaque partie',
+  'slashCommand.toc.title': 'Table des matières',
+}
+export default texts

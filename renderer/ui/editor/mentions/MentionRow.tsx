@@ -1,0 +1,82 @@
+import { Bot, ChevronRight } from 'lucide-react'
+import type { PointerEvent } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { hueStyle } from '../../hues.ts'
+import { IconButton } from '../../IconButton.tsx'
+import { CATEGORIES, type MentionItem } from './item.ts'
+import { canOpen } from './levels.ts'
+
+function Mark({ item, isOn }: { item: MentionItem; isOn: boolean }) {
+  if (item.category === 'member')
+    return (
+      <span
+        aria-hidden
+        className={`grid size-6 shrink-0 place-items-center rounded-full text-2xs font-semibold text-white ${item.isAgent ? 'quillon-avatar-agent' : 'quillon-avatar-blue'}`}
+      >
+        {item.isAgent ? <Bot size={14} /> : item.label.charAt(0).toUpperCase()}
+      </span>
+    )
+  const isCommand = item.category === 'command'
+  const { hue, icon: Icon } = CATEGORIES[(isCommand && item.command) || item.category]
+  const ground = isCommand ? (isOn ? 'bg-(--hue)/24' : 'bg-(--hue)/12') : 'bg-hover'
+  return (
+    <span
+      aria-hidden
+      style={hueStyle(hue)}
+      className={`grid size-6 shrink-0 place-items-center rounded-sm text-(--hue) ${ground}`}
+    >
+      <Icon size={14} />
+    </span>
+  )
+}
+
+interface Props {
+  item: MentionItem
+  isOn: boolean
+  onChoose(): void
+  onOpen(): void
+  onPointerMove(event: PointerEvent): void
+}
+
+export function MentionRow({ item, isOn, onChoose, onOpen, onPointerMove }: Props) {
+  const t = useText()
+  return (
+    <div
+      role="option"
+      tabIndex={-1}
+      aria-selected={isOn}
+      data-highlighted={isOn}
+      className={`flex items-center gap-2.5 rounded-md px-2 py-1.5 ${isOn ? 'bg-press' : ''}`}
+      onMouseDown={(event) => {
+        // The text keeps the focus.
+        event.preventDefault()
+        onChoose()
+      }}
+      onPointerMove={onPointerMove}
+    >
+      <Mark item={item} isOn={isOn} />
+      <span className="min-w-0 flex-1">
+        <span className="block truncate">{item.label}</span>
+        {item.sublabel && <span className="line-clamp-2 text-xs text-muted">{item.sublabel}</span>}
+      </span>
+      {isOn && (
+        <span aria-hidden className="text-faint">
+          ↵
+        </span>
+      )}
+      {canOpen(item) && (
+        <IconButton
+          size="sm"
+          icon={<ChevronRight />}
+          label={t('mention.openFolder')}
+          tabIndex={-1}
+          onMouseDown={(event) => {
+            event.preventDefault()
+            event.stopPropagation()
+          }}
+          onClick={onOpen}
+        />
+      )}
+    </div>
+  )
+}

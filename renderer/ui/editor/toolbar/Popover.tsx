@@ -1,0 +1,41 @@
+import { useRef, type ReactNode, type RefObject } from 'react'
+import { createPortal } from 'react-dom'
+import { useAnchored, useOutsidePress } from '../../anchored.ts'
+import { useEscapeToClose } from '../../escape.ts'
+import { keepEventsInside, LAYERS, PORTAL } from '../../layers.ts'
+import { placeBelow, placeMenu } from '../../menu/placement.ts'
+
+interface Props {
+  label: string
+  anchorRef: RefObject<HTMLElement | null>
+  /** Its right edge below the button's. */
+  isAtEnd?: boolean
+  onClose(): void
+  children: ReactNode
+}
+
+const placeAtEnd = (button: DOMRect, box: HTMLElement) => ({
+  ...placeBelow(button, box),
+  left: placeMenu({ x: button.right - box.offsetWidth, y: 0 }, box.offsetWidth, 0).x,
+})
+
+/** A small dialog below a button of the toolbar, which also closes it. */
+export function Popover({ label, anchorRef, isAtEnd = false, onClose, children }: Props) {
+  const box = useRef<HTMLDivElement>(null)
+  useAnchored(box, anchorRef, isAtEnd ? placeAtEnd : placeBelow)
+  useOutsidePress([box, anchorRef], onClose)
+  useEscapeToClose(true, onClose)
+  return createPortal(
+    <div
+      {...PORTAL}
+      ref={box}
+      role="dialog"
+      aria-label={label}
+      className={`quillon-dropdown animate-menu-in fixed p-2.5 ${LAYERS.dropdown}`}
+      {...keepEventsInside}
+    >
+      {children}
+    </div>,
+    document.body,
+  )
+}

@@ -1,0 +1,19 @@
+import type { FocusEvent, KeyboardEvent } from 'react'
+
+const buttonsIn = (toolbar: Element) => [...toolbar.querySelectorAll<HTMLButtonElement>('button:not(:disabled)')]
+
+/** Tab reaches a toolbar once; the arrow keys lead through its buttons. */
+export const rovingFocus = {
+  onFocus({ currentTarget, target }: FocusEvent<HTMLElement>) {
+    for (const button of buttonsIn(currentTarget)) button.tabIndex = button === target ? 0 : -1
+  },
+  onKeyDown(event: KeyboardEvent<HTMLElement>) {
+    const buttons = buttonsIn(event.currentTarget)
+    const at = buttons.indexOf(event.target as HTMLButtonElement)
+    const targets: Record<string, number> = { ArrowRight: at + 1, ArrowLeft: at - 1, Home: 0, End: -1 }
+    const next = targets[event.key]
+    if (at < 0 || next === undefined) return
+    event.preventDefault()
+    buttons.at(next % buttons.length)?.focus()
+  },
+}
