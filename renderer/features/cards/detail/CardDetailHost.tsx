@@ -2,8 +2,9 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import type { Card } from '../../../api/cards.ts'
 import { PanelStackProvider } from '../../../contexts/panel-stack.tsx'
 import type { PanelStackEntry } from '../../../core/panel-stack.ts'
+import { RouteErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
 import { StackedPanelHost } from '../../../shell/panels/StackedPanelHost.tsx'
-import { isFilled, Slot } from '../../../shell/Slot.tsx'
+import { isFilled } from '../../../shell/Slot.tsx'
 import { Badge } from '../../../ui/Badge.tsx'
 import { CLOSE_CARD_FOR_FILE_EVENT } from '../../../ui/markdown/file-viewer.ts'
 import type { CardProject } from './card-context.ts'
@@ -25,7 +26,7 @@ export interface CardDetailHostProps {
   /** For a screen that keeps `panel` and `attentionId` in its address. */
   onPanelChange?: CardPlace['show']
   onClose(): void
-  /** A card of the project was saved: also one of those opened over the card. Subtasks are not told. */
+  /** A card was saved: this one, a subtask, or another one that was opened over it. */
   onSaved(card: Card): void
   onDeleted(cardId: string): void
 }
@@ -117,17 +118,19 @@ export default function CardDetailHost(props: CardDetailHostProps) {
         }
         renderContent={(entry, goBack) => {
           const open = panelOf(entry)
-          if (open.kind === 'attention') return <Slot name="cardAttention" {...open} onClose={goBack} />
           return (
-            <PanelGuards value={(guard) => guards.register(keyOf(entry), guard)}>
-              <CardPanel
-                {...open}
-                project={project}
-                onSaved={onSaved}
-                onGone={goBack}
-                {...(isRoot(entry) && { place: { ...place, panel: shown.panel } })}
-              />
-            </PanelGuards>
+            <RouteErrorBoundary>
+              <PanelGuards value={(guard) => guards.register(keyOf(entry), guard)}>
+                <CardPanel
+                  open={open}
+                  project={project}
+                  isRoot={open.card.id === shown.card?.id}
+                  place={isRoot(entry) ? { ...place, panel: shown.panel } : undefined}
+                  onSaved={onSaved}
+                  onClose={goBack}
+                />
+              </PanelGuards>
+            </RouteErrorBoundary>
           )
         }}
       />

@@ -1,5 +1,4 @@
 import type { CardAiStructure } from '../../../api/card-structure.ts'
-import type { Card } from '../../../api/cards.ts'
 import type { CardScreen } from '../logic/screens.ts'
 
 /** The steps in which AI structures a card. */
@@ -26,6 +25,6 @@ declare module '../../../core/features.ts' {
     cardWorkflow: object
     cardStructure: { screen: StructureScreen; onShow(screen: CardScreen): void }
     /** What waits for somebody on a card, in a panel over it. */
-    cardAttention: { card: Card; attentionId: string | null; onClose(): void }
+    cardAttention: { attentionId: string | null; onClose(): void }
   }
 }

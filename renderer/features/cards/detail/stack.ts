@@ -49,14 +49,16 @@ export const attentionEntry = (card: Card, attentionId: string | null): PanelSta
   data: { card, attentionId },
 })
 
-export type OpenPanel =
-  | { kind: 'card'; card: Card; item: CardItem | null }
-  | { kind: 'attention'; card: Card; attentionId: string | null }
+export type OpenPanel = { card: Card } & (
+  | { kind: 'card' }
+  | { kind: 'item'; item: CardItem }
+  | { kind: 'attention'; attentionId: string | null }
+)
 
 /** What an entry of the stack shows. */
 export function panelOf({ type, id, data }: PanelStackEntry): OpenPanel {
   if (type === ATTENTION) return { kind: 'attention', ...(data as { card: Card; attentionId: string | null }) }
   const card = data as Card
-  const name = type === 'task_card_section' ? id.slice(card.id.length + 1) : null
-  return { kind: 'card', card, item: CARD_ITEMS.find((item) => item === name) ?? null }
+  const item = type === 'task_card_section' && CARD_ITEMS.find((name) => id === `${card.id}:${name}`)
+  return item ? { kind: 'item', card, item } : { kind: 'card', card }
 }
