@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState, type KeyboardEvent, type ReactNode } from 'react'
+import { Suspense, useEffect, useRef, useState, type KeyboardEvent, type ReactNode } from 'react'
 import type { ScopeColumn } from '../../../../api/project-columns.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { ConfirmDialog } from '../../../../ui/ConfirmDialog.tsx'
@@ -18,6 +18,7 @@ import {
 import { AddRow } from './AddRow.tsx'
 import { ChosenCards } from './ChosenCards.tsx'
 import { ListMenu } from './ListMenu.tsx'
+import { statusColours } from './looks.ts'
 import { RowTools } from './RowTools.tsx'
 import { SUBTASK_HEIGHT, SubtaskLines } from './SubtaskLines.tsx'
 import { useCardColumns } from './useCardColumns.tsx'
@@ -50,15 +51,17 @@ export function CardTable({ children }: { children: ReactNode }) {
   const { unfolded, toggle, subtasks, error, tick } = useSubtasks()
   const { drag, carried, onKeyDown, spoken } = useMoves({ list, groups: groups ?? NO_GROUPS, isDown: sort.isDown })
   const shownGroups = groups && groupsWhileCarrying(groups, carried)
+  const colours = statusColours(columns, progressStatuses)
   const table = useCardColumns({
     members,
+    colours,
     isGrouped: groups !== null,
     unfoldedId: unfolded?.isLeaving ? undefined : unfolded?.id,
     onUnfold: toggle,
     renamedId,
     onRenameEnd: () => setRenamedId(null),
   })
-  const bands = useGroups(shownGroups, setDoomedColumn)
+  const bands = useGroups(shownGroups, colours, setDoomedColumn)
   const { openRow, ...clicks } = useTitleClicks(openCard, updateCard && setRenamedId)
   const hasBulk = Boolean(moveCards ?? archiveCards ?? deleteCards)
 
@@ -104,7 +107,7 @@ export function CardTable({ children }: { children: ReactNode }) {
         <div
           ref={list}
           // The titles leave room for the button that unfolds subtasks.
-          className={`min-h-0 flex-1 ${hasBulk ? '[&_[role=columnheader]:nth-child(2)]:pl-8' : '[&_[role=columnheader]:first-child]:pl-10'}`}
+          className={`min-h-0 flex-1 [&_.quillon-row]:scroll-mt-17 [&_.quillon-row]:scroll-mb-9 ${hasBulk ? '[&_[role=columnheader]:nth-child(2)]:pl-8' : '[&_[role=columnheader]:first-child]:pl-10'}`}
           onKeyDownCapture={foldFirst}
           onPointerDown={drag.onPointerDown}
           {...clicks}
@@ -144,20 +147,23 @@ export function CardTable({ children }: { children: ReactNode }) {
           />
         </div>
       )}
-      <ChosenCards chosen={chosen} onChoose={setChosen} listed={listed} columns={columns} />
+      <ChosenCards chosen={chosen} onChoose={setChosen} {...{ listed, columns, colours }} />
       <p role="status" aria-live="assertive" className="sr-only">
         {spoken}
       </p>
       {draggedCard && <DraggedRow card={draggedCard} copy={drag.copy} mark={drag.mark} />}
-      {menu && menuCard && (
-        <ListMenu
-          card={menuCard}
-          point={menu.point}
-          onRename={updateCard && (() => setRenamedId(menuCard.id))}
-          onDelete={deleteCard && (() => setDoomedId(menuCard.id))}
-          onClose={() => setMenu(null)}
-        />
-      )}
+      {/* It loads when it is first asked for, while the rows stay. */}
+      <Suspense>
+        {menu && menuCard && (
+          <ListMenu
+            card={menuCard}
+            point={menu.point}
+            onRename={updateCard && (() => setRenamedId(menuCard.id))}
+            onDelete={deleteCard && (() => setDoomedId(menuCard.id))}
+            onClose={() => setMenu(null)}
+          />
+        )}
+      </Suspense>
       <ConfirmDialog
         danger
         isOpen={doomedId !== null}

@@ -10,7 +10,7 @@ import type { Ids } from '../../../../ui/rows/choice.ts'
 import { SelectDropdown } from '../../../../ui/select/SelectDropdown.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
 import { useCardOperations, type PlacedCard } from '../../page-context.ts'
-import { colourOf, hueOfStatus } from './looks.ts'
+import type { StatusColours } from './looks.ts'
 import { inListOrder } from './order.ts'
 
 /** Lies over the project's toolbar, whose tools wait meanwhile. */
@@ -29,11 +29,12 @@ function InPlaceOfToolbar({ children }: { children: ReactNode }) {
 
 interface MoveProps {
   columns: readonly ScopeColumn[]
+  colours: StatusColours
   icon: ReactNode
   onMove(columnId: string): void
 }
 
-function MoveButton({ columns, icon, onMove }: MoveProps) {
+function MoveButton({ columns, colours, icon, onMove }: MoveProps) {
   const t = useText()
   const listId = useId()
   const button = useRef<HTMLButtonElement>(null)
@@ -57,7 +58,7 @@ function MoveButton({ columns, icon, onMove }: MoveProps) {
           listId={listId}
           name={t('listView.bulk.move')}
           value={null}
-          options={columns.map(({ id, name }, at) => ({ value: id, label: name, dot: colourOf(hueOfStatus(at)) }))}
+          options={columns.map(({ id, name }) => ({ value: id, label: name, dot: colours.get(id)! }))}
           dropdownMinWidth={200}
           closing={false}
           onClose={() => setOpen(false)}
@@ -77,10 +78,11 @@ interface Props {
   /** The cards in sight, from top to bottom. */
   listed: readonly PlacedCard[]
   columns: readonly ScopeColumn[]
+  colours: StatusColours
 }
 
 /** What can be done with the chosen cards. Those that fail stay chosen. */
-export function ChosenCards({ chosen, onChoose, listed, columns }: Props) {
+export function ChosenCards({ chosen, onChoose, listed, columns, colours }: Props) {
   const t = useText()
   const { moveCards, archiveCards, deleteCards } = useCardOperations()
   const [running, setRunning] = useState<'move' | 'archive' | null>(null)
@@ -113,6 +115,7 @@ export function ChosenCards({ chosen, onChoose, listed, columns }: Props) {
                     {moveCards && (
                       <MoveButton
                         columns={columns}
+                        colours={colours}
                         icon={iconOf('move', <ArrowRightLeft size={14} aria-hidden />)}
                         onMove={(columnId) => void run('move', (ids) => moveCards(ids, columnId))}
                       />

@@ -11,7 +11,7 @@ import { displayName } from '../../../../ui/people/assignees.ts'
 import type { Column } from '../../../../ui/rows/Table.tsx'
 import { ChoiceCell } from './ChoiceCell.tsx'
 import { DueCell } from './DueCell.tsx'
-import { colourOf, hueOfStatus, PRIORITY_HUES } from './looks.ts'
+import { colourOf, PRIORITY_HUES, type StatusColours } from './looks.ts'
 import { assigneesOf, withFirstAssignee, type Members } from './order.ts'
 import { avatarOf, People, peopleInWords } from './PeopleCell.tsx'
 import { ProgressCell } from './ProgressCell.tsx'
@@ -19,6 +19,7 @@ import { ProgressCell } from './ProgressCell.tsx'
 export interface Desk {
   t: Translate
   columns: readonly ScopeColumn[]
+  colours: StatusColours
   people: readonly ProjectMember[]
   /** The same by their ids. */
   members: Members
@@ -37,19 +38,18 @@ const Plain = ({ children }: { children: React.ReactNode }) => (
 )
 
 /** In which status a card stands, where the rows don't stand status by status. */
-export const statusColumn = ({ t, columns, move }: Desk): Column<Card> => {
+export const statusColumn = ({ t, columns, colours, move }: Desk): Column<Card> => {
   const title = t('listView.header.status')
-  const optionsOf = () =>
-    columns.map(({ id, name }, at) => ({ value: id, label: name, dot: colourOf(hueOfStatus(at)) }))
+  const optionsOf = () => columns.map(({ id, name }) => ({ value: id, label: name, dot: colours.get(id)! }))
   return {
     id: 'column',
     title,
     width: [112, 140],
     sorts: 'up',
     cell({ id, columnId }) {
-      const at = columns.findIndex((column) => column.id === columnId)
-      const name = columns[at]?.name ?? NOTHING
-      const tag = at < 0 ? <span className="text-faint">{name}</span> : <Tag hue={hueOfStatus(at)}>{name}</Tag>
+      const name = columns.find((column) => column.id === columnId)?.name ?? NOTHING
+      const colour = columnId && colours.get(columnId)
+      const tag = colour ? <Tag hue={colour}>{name}</Tag> : <span className="text-faint">{name}</span>
       if (!move) return tag
       const choose = (next: string) => {
         if (next !== columnId) move(id, next)

@@ -5,8 +5,9 @@ interface Point {
 
 /** How far a press has to move before it drags. */
 const SLOP = 8
-/** How near to the edge of the list it scrolls, and how fast at the edge itself. */
-const ZONE = 72
+/** How near to the edge of the rows it scrolls them, and how fast at the edge itself. */
+const ZONE = 40
+const HEAD = 32
 const PIXELS_A_SECOND = 1800
 const LONGEST_FRAME_MS = 100
 
@@ -24,7 +25,8 @@ interface Drag {
 function scrollAtEdge(scroller: HTMLElement, y: number, ms: number) {
   const { top, bottom } = scroller.getBoundingClientRect()
   const near = (distance: number) => (Math.min(ZONE, Math.max(0, ZONE - distance)) / ZONE) ** 2
-  scroller.scrollTop += ((near(bottom - y) - near(y - top)) * PIXELS_A_SECOND * Math.min(ms, LONGEST_FRAME_MS)) / 1000
+  scroller.scrollTop +=
+    ((near(bottom - y) - near(y - top - HEAD)) * PIXELS_A_SECOND * Math.min(ms, LONGEST_FRAME_MS)) / 1000
 }
 
 /** The click that ends a drag opens nothing. */

@@ -6,11 +6,13 @@ import type { Column } from '../../../../ui/rows/Table.tsx'
 import { useNow } from '../../../../ui/useNow.ts'
 import { useCardOperations, useProjectData, useScopeData, type PlacedCard } from '../../page-context.ts'
 import { factColumns, statusColumn, type Desk } from './columns.tsx'
+import type { StatusColours } from './looks.ts'
 import type { Members } from './order.ts'
 import { TitleCell } from './TitleCell.tsx'
 
 interface Options {
   members: Members
+  colours: StatusColours
   /** The rows stand status by status, so that none has to name its own. */
   isGrouped: boolean
   unfoldedId: string | undefined
@@ -20,7 +22,8 @@ interface Options {
 }
 
 /** The columns of the table, and those of the subtasks in it, which are changed elsewhere. */
-export function useCardColumns({ members, isGrouped, unfoldedId, onUnfold, renamedId, onRenameEnd }: Options) {
+export function useCardColumns({ members, colours, isGrouped, unfoldedId, onUnfold, ...rename }: Options) {
+  const { renamedId, onRenameEnd } = rename
   const t = useText()
   const { labels, members: people } = useProjectData()
   const { columns } = useScopeData()
@@ -30,7 +33,7 @@ export function useCardColumns({ members, isGrouped, unfoldedId, onUnfold, renam
 
   // The page tells of a failure, and the cell goes on showing what is so.
   const save = updateCard && ((id: string, changes: CardPatch) => updateCard(id, changes).catch(() => {}))
-  const desk: Desk = { t, columns, people, members, today, now, save, move: moveCard }
+  const desk: Desk = { t, columns, colours, people, members, today, now, save, move: moveCard }
   const title: Column<PlacedCard> = {
     id: 'title',
     title: t('listView.header.title'),

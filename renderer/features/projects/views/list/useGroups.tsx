@@ -4,14 +4,18 @@ import type { Group } from '../../../../ui/rows/lines.ts'
 import { useCardOperations } from '../../page-context.ts'
 import { AddRow } from './AddRow.tsx'
 import { GroupHead } from './GroupHead.tsx'
-import { colourOf, hueOfStatus } from './looks.ts'
+import type { StatusColours } from './looks.ts'
 import type { StatusGroup } from './useListed.ts'
 
 /** How the table divides the cards by status: a head above each, and below it a line for one more. */
-export function useGroups(groups: readonly StatusGroup[] | null, onDelete: (column: ScopeColumn) => void) {
+export function useGroups(
+  groups: readonly StatusGroup[] | null,
+  colours: StatusColours,
+  onDelete: (column: ScopeColumn) => void,
+) {
   const t = useText()
   const { addCard } = useCardOperations()
-  return groups?.map(({ column, position, cards, isOpen }): Group => {
+  return groups?.map(({ column, cards, isOpen }): Group => {
     const { id } = column
     const isEmpty = cards.length === 0
     return {
@@ -20,7 +24,7 @@ export function useGroups(groups: readonly StatusGroup[] | null, onDelete: (colu
       head: (
         <GroupHead
           column={column}
-          colour={colourOf(hueOfStatus(position))}
+          colour={colours.get(id)!}
           count={cards.length}
           done={cards.filter(({ status }) => status === 'done').length}
           isOpen={isOpen}

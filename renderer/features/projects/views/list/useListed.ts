@@ -8,8 +8,6 @@ import { isByStatus, sortCards } from './order.ts'
 
 export interface StatusGroup {
   column: ScopeColumn
-  /** Its place on the board, which gives it its colour. */
-  position: number
   cards: readonly PlacedCard[]
   isOpen: boolean
 }
@@ -50,9 +48,8 @@ function groupsOf(
 ): StatusGroup[] {
   const members = new Map<string, PlacedCard[]>(columns.map(({ id }) => [id, []]))
   for (const card of sorted) members.get(card.columnId)!.push(card)
-  const groups = columns.map((column, position) => ({
+  const groups = columns.map((column) => ({
     column,
-    position,
     cards: members.get(column.id)!,
     isOpen: !foldedIds.has(column.id),
   }))

@@ -1,4 +1,4 @@
-import { useState, type RefObject } from 'react'
+import { useEffect, useState, type RefObject } from 'react'
 import { useText } from '../../../../core/i18n.ts'
 import { useCardOperations, useScopeData, type PlacedCard } from '../../page-context.ts'
 import { useCarry } from '../board/useCarry.ts'
@@ -63,5 +63,10 @@ export function useMoves({ list, groups, isDown }: Options) {
     },
     dropColumn: () => {},
   })
+  useEffect(() => {
+    if (!carried) return
+    const card = list.current?.querySelector(`[data-card="${CSS.escape(carried.key)}"]`)
+    card?.closest('.quillon-row')?.scrollIntoView({ block: 'nearest' })
+  }, [carried, list])
   return { drag, carried, onKeyDown, spoken }
 }
