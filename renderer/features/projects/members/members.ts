@@ -24,15 +24,15 @@ export function useProjectMembers(isOpen: boolean) {
     setError(message)
     addNotification({ type: 'error', message })
   }
-  const load = useEffectEvent(async () => {
-    setError('')
-    try {
-      const fresh = await listProjectMembers(orgSlug, wsSlug, projectId)
-      list.change(() => fresh)
-    } catch (failure) {
-      complain(failure, t('api.projects.fetchMembersError'))
-    }
-  })
+  const load = useEffectEvent(() =>
+    listProjectMembers(orgSlug, wsSlug, projectId).then(
+      (fresh) => {
+        list.change(() => fresh)
+        setError('')
+      },
+      (failure: unknown) => complain(failure, t('api.projects.fetchMembersError')),
+    ),
+  )
   useEffect(() => {
     if (isOpen) void load()
   }, [isOpen, orgSlug, wsSlug, projectId])

@@ -1,19 +1,16 @@
-import { useId, useState } from 'react'
+import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 
 interface Props {
   text: string
-  /** What a press on the text does. */
-  label: string
   onPress: (() => void) | undefined
 }
 
 const LOOK = 'block max-w-full text-left text-md leading-5.5 wrap-anywhere whitespace-pre-line text-muted'
 
 /** The first three lines of a text, and the rest of it for who asks. */
-export function ClampedText({ text, label, onPress }: Props) {
+export function ClampedText({ text, onPress }: Props) {
   const t = useText()
-  const id = useId()
   const [isWhole, setWhole] = useState(false)
   const [isCut, setCut] = useState(false)
   const measure = (element: HTMLElement | null) => {
@@ -23,20 +20,14 @@ export function ClampedText({ text, label, onPress }: Props) {
     return () => sizes.disconnect()
   }
   const words = (
-    <span id={id} ref={measure} className={isWhole ? 'block' : 'line-clamp-3'}>
+    <span ref={measure} className={isWhole ? 'block' : 'line-clamp-3'}>
       {text}
     </span>
   )
   return (
     <div className="min-w-0">
       {onPress ? (
-        <button
-          type="button"
-          aria-label={label}
-          aria-describedby={id}
-          className={`${LOOK} cursor-text rounded-sm hover:text-ink`}
-          onClick={onPress}
-        >
+        <button type="button" className={`${LOOK} cursor-text rounded-sm hover:text-ink`} onClick={onPress}>
           {words}
         </button>
       ) : (

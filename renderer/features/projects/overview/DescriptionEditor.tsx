@@ -94,7 +94,7 @@ export function DescriptionEditor() {
     ) : null
   return (
     <div className="group mt-1.5 flex items-start gap-1">
-      <ClampedText key={shown} text={shown} label={t('overview.editDescription')} onPress={edit} />
+      <ClampedText key={shown} text={shown} onPress={edit} />
       {edit && (
         <IconButton
           icon={<Pencil />}

@@ -13,6 +13,8 @@ export interface MenuPlace {
 }
 
 interface Props {
+  /** By which the list of tabs names it as its own. */
+  id: string
   name: string
   icon: ReactNode
   isCurrent: boolean
@@ -28,7 +30,7 @@ interface Props {
 }
 
 /** An open view or file: joined to what it shows while it is in front. */
-export function ViewTab({ name, icon, isCurrent, isStop, reference, closeLabel, nameField, ...on }: Props) {
+export function ViewTab({ id, name, icon, isCurrent, isStop, reference, closeLabel, nameField, ...on }: Props) {
   const openMenu = (event: MouseEvent<HTMLElement>) => {
     if (!on.onMenu || isNativeMenuTarget(event.target as Element)) return
     event.preventDefault()
@@ -56,6 +58,7 @@ export function ViewTab({ name, icon, isCurrent, isStop, reference, closeLabel, 
       ) : (
         <>
           <button
+            id={id}
             type="button"
             role="tab"
             aria-selected={isCurrent}

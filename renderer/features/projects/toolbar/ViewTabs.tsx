@@ -1,5 +1,5 @@
 import { FileCode } from 'lucide-react'
-import { useState, type KeyboardEvent } from 'react'
+import { useId, useState, type KeyboardEvent } from 'react'
 import type { ScopeView } from '../../../api/scopes.ts'
 import { useText } from '../../../core/i18n.ts'
 import { InlineRenameInput } from '../../../shell/tree/InlineRenameInput.tsx'
@@ -30,27 +30,27 @@ function Tabs() {
   const files = useFileTabs()
   const closeLabel = useCloseLabel()
   const fade = useScrollEdgeFade()
+  const listId = useId()
   const [menu, setMenu] = useState<(MenuPlace & { view: ScopeView }) | null>(null)
   const [renamingId, setRenamingId] = useState<string | null>(null)
   if (!tabs.length && !closed.length && !files.tabs.length) return null
 
+  const order = [...tabs.map((tab) => tab.id), ...files.tabs.map(({ path }) => path)]
+  const idOf = (tab: string) => `${listId}-${order.indexOf(tab)}`
+  const tabIds = order.filter((tab) => tab !== renamingId).map(idOf)
   const shownId = files.activePath === null && module === 'tasks' ? view?.id : undefined
   const stop = files.activePath ?? shownId ?? tabs[0]?.id ?? files.tabs[0]?.path
   return (
     <>
       <div className="flex h-10 shrink-0 items-end border-b border-line bg-surface px-4">
         <div ref={fade.ref} style={fade.style} className="-mb-px min-w-0 overflow-x-auto [scrollbar-width:none]">
-          {/* oxlint-disable-next-line jsx-a11y/interactive-supports-focus -- the tabs inside have the focus */}
-          <div
-            role="tablist"
-            aria-label={t('toolbar.views')}
-            data-testid="view-tabs"
-            className="flex w-max items-end pb-px"
-            onKeyDown={moveFocus}
-          >
+          <div role="presentation" data-testid="view-tabs" className="flex w-max items-end pb-px" onKeyDown={moveFocus}>
+            {/* It owns the tabs and not the buttons that close them, which no list of tabs may hold. */}
+            <div role="tablist" aria-label={t('toolbar.views')} aria-owns={tabIds.join(' ')} />
             {tabs.map((tab) => (
               <ViewTab
                 key={tab.id}
+                id={idOf(tab.id)}
                 name={tab.name}
                 icon={viewTabIcon(tab.type)}
                 isCurrent={tab.id === shownId}
@@ -79,6 +79,7 @@ function Tabs() {
               return (
                 <ViewTab
                   key={`file ${path}`}
+                  id={idOf(path)}
                   name={name}
                   icon={<FileCode aria-hidden />}
                   isCurrent={path === files.activePath}
