@@ -4,7 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import RepositoryFiles from '../files/RepositoryFiles.tsx'
-import { useProjectOperations } from '../page-context.ts'
+import { useProjectData, useProjectOperations, useProjectPlace } from '../page-context.ts'
 import ModuleBar from '../toolbar/ModuleBar.tsx'
 import ProjectToolbar from '../toolbar/ProjectToolbar.tsx'
 import StarterNote from '../toolbar/StarterNote.tsx'
@@ -32,9 +32,17 @@ function ErrorLine({ message }: { message: string }) {
   )
 }
 
+/** The top bar shows the name already; the overview introduces the project itself. */
+function Heading() {
+  const { project } = useProjectData()
+  const { module } = useProjectPlace()
+  return module === 'overview' ? null : <h1 className="sr-only">{project.name}</h1>
+}
+
 /** The page from top to bottom, and what opens over it. */
 export const ProjectLayout = ({ error }: { error: string | null }) => (
   <>
+    <Heading />
     <ProjectToolbar />
     <ModuleBar />
     <ViewTabs />
