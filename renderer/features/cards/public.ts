@@ -1,8 +1,16 @@
 import { lend } from '../../core/lend.ts'
 
 export { CardAttentionPill } from '../../ui/cards/CardAttentionPill.tsx'
+/** For what other features put into the slots of an open card. */
+export { useCardComments } from './data/comments.ts'
+export { useCardDetail } from './detail/card-context.ts'
+export type { CardDetail, CardItem, CardMission, CardProject } from './detail/card-context.ts'
 export type { CardSurroundings } from './tile/surroundings.ts'
 
+/** An open card with its panels, for a screen that has the card and its project. */
+export const CardDetailHost = lend('cards', () => import('./detail/CardDetailHost.tsx'))
 export const CardMenu = lend('cards', async () => ({ default: (await import('./tile/CardMenu.tsx')).CardMenu }))
 export const CardTile = lend('cards', () => import('./tile/CardTile.tsx'))
 export const CardTileCopy = lend('cards', () => import('./tile/CardTileCopy.tsx'))
+/** The same for any other screen: it needs to know the ids alone. */
+export const RemoteCardPanel = lend('cards', () => import('./detail/RemoteCardPanel.tsx'))

@@ -121,7 +121,6 @@ export interface CardOperations {
   /** These put what was saved elsewhere on the page. */
   cardSaved(card: Card): void
   cardDeleted(cardId: string): void
-  countComments(cardId: string, change: number): void
 }
 
 export interface ColumnOperations {

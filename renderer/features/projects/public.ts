@@ -1,3 +1,4 @@
+export { useProjectAroundCard } from './data/around-card.ts'
 /** For what other features put into the slots of the project page, or open over it. */
 export {
   useCardOperations,

@@ -3,6 +3,7 @@ import type { Card } from '../../../api/cards.ts'
 import { PanelStackProvider } from '../../../contexts/panel-stack.tsx'
 import type { PanelStackEntry } from '../../../core/panel-stack.ts'
 import { RouteErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
+import { PanelLoading } from '../../../shell/panels/PanelLoading.tsx'
 import { StackedPanelHost } from '../../../shell/panels/StackedPanelHost.tsx'
 import { isFilled } from '../../../shell/Slot.tsx'
 import { Badge } from '../../../ui/Badge.tsx'
@@ -12,11 +13,13 @@ import { CardPanel } from './CardPanel.tsx'
 import { createCloseGuards, PanelGuards } from './close-guards.ts'
 import { HeaderActions } from './HeaderActions.tsx'
 import { useOwnPlace, type CardPlace } from './place.ts'
-import { attentionEntry, cardEntry, panelOf } from './stack.ts'
+import { attentionEntry, cardEntry, loadingEntry, panelOf } from './stack.ts'
 
 export interface CardDetailHostProps {
   /** The open card, as the screen below keeps it; null closes its panels. */
   card: Card | null
+  /** The id of a card that is on its way: its panel opens already. */
+  loadingId?: string | undefined
   project: CardProject
   /** The column in which it stands. */
   columnName?: string | undefined
@@ -52,8 +55,8 @@ const keyOf = ({ type, id }: PanelStackEntry) => `${type}:${id}`
  * parts of them. It stands beside the screen's list, so that a card which moves there keeps its panel and typed text.
  */
 export default function CardDetailHost(props: CardDetailHostProps) {
-  const { card, project, columnName, attentionId = null, onClose, onSaved, onDeleted } = props
-  const own = useOwnPlace(props.panel)
+  const { card, loadingId, project, columnName, attentionId = null, onClose, onSaved, onDeleted } = props
+  const own = useOwnPlace(card?.id ?? loadingId ?? '', props.panel)
   const place: CardPlace = props.onPanelChange ? { ...own, panel: props.panel ?? null, show: props.onPanelChange } : own
   const { panel, show } = place
   const shown = useShown({ card, panel, columnName })
@@ -64,14 +67,18 @@ export default function CardDetailHost(props: CardDetailHostProps) {
   const opened = above?.cardId === card?.id ? (above?.entries ?? []) : []
   const isAttention = (entry: PanelStackEntry) => panelOf(entry).kind === 'attention'
   const isAsked = panel === 'attention' && isFilled('cardAttention') && !opened.some(isAttention)
-  const stack = card ? [cardEntry(card), ...opened, ...(isAsked ? [attentionEntry(card, attentionId)] : [])] : []
+  const stack = card
+    ? [cardEntry(card), ...opened, ...(isAsked ? [attentionEntry(card, attentionId)] : [])]
+    : loadingId
+      ? [loadingEntry(loadingId)]
+      : []
 
   const change = (next: readonly PanelStackEntry[]) => {
-    if (!card) return
     if (!next.length) {
       setAbove(null)
       return onClose()
     }
+    if (!card) return
     setAbove({ cardId: card.id, entries: next.slice(1) })
     const attention = next.map(panelOf).find((open) => open.kind === 'attention')
     if (attention) show('attention', attention.attentionId)
@@ -117,7 +124,8 @@ export default function CardDetailHost(props: CardDetailHostProps) {
           )
         }
         renderContent={(entry, goBack) => {
-          const open = panelOf(entry)
+          const open = entry.data ? panelOf(entry) : null
+          if (!open) return <PanelLoading />
           return (
             <RouteErrorBoundary>
               <PanelGuards value={(guard) => guards.register(keyOf(entry), guard)}>

@@ -44,7 +44,7 @@ export function CardPanel({ open, project, isRoot, place, onSaved, onClose }: Pr
     if (listed.isGone) leave()
   }, [listed.isGone])
 
-  const own = useOwnPlace()
+  const own = useOwnPlace(open.card.id)
   const item = open.kind === 'item' ? open.item : null
   const detail = useDetail({
     card: listed.card,

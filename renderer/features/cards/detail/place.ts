@@ -12,10 +12,14 @@ export interface CardPlace {
   setLaunchOpen(isOpen: boolean): void
 }
 
-/** The place in a card that no address names. */
-export function useOwnPlace(first: string | null = null): CardPlace {
-  const [panel, setPanel] = useState(first)
-  const [isLaunchOpen, setLaunchOpen] = useState(false)
-  const show: CardPlace['show'] = (screen) => setPanel(screen && panelOfScreen(screen))
-  return { panel, show, isLaunchOpen, setLaunchOpen }
+/** The place in a card that no address names. Another card begins where it is asked to. */
+export function useOwnPlace(cardId: string, first: string | null = null): CardPlace {
+  const [place, setPlace] = useState({ cardId, panel: first, isLaunchOpen: false })
+  if (place.cardId !== cardId) setPlace({ cardId, panel: first, isLaunchOpen: false })
+  return {
+    panel: place.panel,
+    show: (screen) => setPlace((now) => ({ ...now, panel: screen && panelOfScreen(screen) })),
+    isLaunchOpen: place.isLaunchOpen,
+    setLaunchOpen: (isLaunchOpen) => setPlace((now) => ({ ...now, isLaunchOpen })),
+  }
 }

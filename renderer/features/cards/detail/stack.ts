@@ -31,6 +31,13 @@ export const cardEntry = (card: Card): PanelStackEntry => ({
   noPadding: true,
   data: card,
 })
+/** The panel of a card that is still on its way. */
+export const loadingEntry = (id: string): PanelStackEntry => ({
+  type: 'task_card',
+  id,
+  title: text('common.loading'),
+  noPadding: true,
+})
 /** One part of a card, alone in a panel. */
 export const itemEntry = (card: Card, item: CardItem): PanelStackEntry => ({
   type: 'task_card_section',

@@ -17,7 +17,7 @@ import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { buildCopyTitle } from '../logic/copy-title.ts'
-import { drop, dropScopeTask, patch, takeCard, takeScopeTask } from '../logic/list-changes.ts'
+import { drop, dropScopeTask, takeCard, takeScopeTask } from '../logic/list-changes.ts'
 import { placeScopeTask, tasksInColumn } from '../logic/placements.ts'
 import type { CardOperations } from '../page-context.ts'
 import { bulkOperations } from './bulk-operations.ts'
@@ -151,11 +151,6 @@ export function cardOperations(desk: CardDesk): CardOperations {
   return {
     cardSaved: (card) => cards.change(takeCard(card)),
     cardDeleted: forget,
-    countComments(cardId, change) {
-      // Counted from what is known now: a change of a list may be applied twice.
-      const commentCount = Math.max(0, (known.cards().find(({ id }) => id === cardId)?.commentCount ?? 0) + change)
-      cards.change(patch<Card>(cardId, () => ({ commentCount })))
-    },
     ...(can.createCard &&
       scopeId && {
         addCard({ columnId, ...input }) {

@@ -43,6 +43,9 @@ const PASSED_ON = [
 
 const IS_OVER = (status: string) => status !== 'queued' && status !== 'running'
 
+/** The comments whose coming or going is counted. */
+const counted = new Set<string>()
+
 /** What each event of the project changes in its lists. */
 function projectEvents(
   { cards, scopes, columns, tasks, known }: ProjectLists,
@@ -58,7 +61,20 @@ function projectEvents(
     const orders = Array.isArray(event.orders) ? (event.orders as OrderChange[]) : []
     change(tasks(event.scopeId), takeScopeTask(event.scopeTask, orders))
   }
+  const countComment = (taskId: string, commentId: string, by: 1 | -1) => {
+    // A card over another screen listens too.
+    const mark = `${by} ${commentId}`
+    if (counted.has(mark)) return
+    counted.add(mark)
+    // Counted from what is known now: a change of a list may be applied twice.
+    const commentCount = Math.max(0, (known.cards().find(({ id }) => id === taskId)?.commentCount ?? 0) + by)
+    cards.change(patch<Card>(taskId, () => ({ commentCount })))
+  }
   return {
+    'comment:created': (event: { taskId: string; comment: { id: string } }) =>
+      countComment(event.taskId, event.comment.id, 1),
+    'comment:deleted': (event: { taskId: string; commentId: string }) =>
+      countComment(event.taskId, event.commentId, -1),
     'card:created': ({ card }: { card: Card }) => change(cards, takeCard(card)),
     'card:updated': ({ card }: { card: Card }) => {
       const isNew = !card.archived && !card.parentTaskId && !known.cards().some(({ id }) => id === card.id)

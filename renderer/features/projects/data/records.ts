@@ -48,22 +48,19 @@ const reader =
 const byOrder = <Row extends { order?: number }>(rows: readonly Row[]): readonly Row[] =>
   rows.toSorted((a, b) => (a.order ?? 0) - (b.order ?? 0))
 
-/** Everything that belongs to a project as a whole. What decides where its address leads comes first. */
-export function useProjectRecords(id: ProjectId) {
-  const { orgSlug, wsSlug, projectId } = id
-  const keys = projectKeys(id)
-  const isEnabled = Boolean(orgSlug && wsSlug && projectId)
-  const list = <Data>(queryKey: QueryKey, load: () => Promise<Data>, size?: number) => ({
+const listOf =
+  ({ orgSlug, wsSlug, projectId }: ProjectId) =>
+  <Data>(queryKey: QueryKey, load: () => Promise<Data>, size?: number) => ({
     queryKey,
     queryFn: reader(load, size),
-    enabled: isEnabled,
+    enabled: Boolean(orgSlug && wsSlug && projectId),
   })
-  const scopes = useQuery({
-    ...list(keys.scopes, () => listProjectScopes(orgSlug, wsSlug, projectId)),
-    select: byOrder,
-  })
-  const views = useQuery(list(keys.views, () => listProjectViews(orgSlug, wsSlug, projectId)))
-  const project = useQuery(list(keys.project, () => getProject(orgSlug, wsSlug, projectId)))
+
+/** The cards of a project, and what they refer to. */
+export function useCardRecords(id: ProjectId) {
+  const { orgSlug, wsSlug, projectId } = id
+  const keys = projectKeys(id)
+  const list = listOf(id)
   const cards = useQuery(
     list(
       keys.cards,
@@ -75,8 +72,23 @@ export function useProjectRecords(id: ProjectId) {
   const members = useQuery(list(keys.members, () => listProjectMembers(orgSlug, wsSlug, projectId)))
   const labels = useQuery(list(keys.labels, () => listProjectLabels(orgSlug, wsSlug, projectId)))
   const customFields = useQuery(list(keys.customFields, () => listProjectCustomFields(orgSlug, wsSlug, projectId)))
+  return { cards, members, labels, customFields }
+}
+
+/** Everything that belongs to a project as a whole. What decides where its address leads comes first. */
+export function useProjectRecords(id: ProjectId) {
+  const { orgSlug, wsSlug, projectId } = id
+  const keys = projectKeys(id)
+  const list = listOf(id)
+  const scopes = useQuery({
+    ...list(keys.scopes, () => listProjectScopes(orgSlug, wsSlug, projectId)),
+    select: byOrder,
+  })
+  const views = useQuery(list(keys.views, () => listProjectViews(orgSlug, wsSlug, projectId)))
+  const project = useQuery(list(keys.project, () => getProject(orgSlug, wsSlug, projectId)))
+  const lists = useCardRecords(id)
   const progress = useQuery(list(keys.progress, () => listProjectProgressStatuses(orgSlug, wsSlug, projectId)))
-  return { scopes, views, project, cards, members, labels, customFields, progress }
+  return { scopes, views, project, ...lists, progress }
 }
 
 export type ProjectRecords = ReturnType<typeof useProjectRecords>

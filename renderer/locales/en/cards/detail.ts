@@ -20,6 +20,7 @@ const texts = {
   'card.dependencySummary.none': 'Nothing holds it up',
   'card.error.archive': "The card couldn't be archived.",
   'card.error.delete': "The card couldn't be deleted.",
+  'card.error.gone': 'This card is not there any more.',
   'card.error.update': "The card couldn't be saved.",
   'card.properties.tabActivity': 'Activity',
   'card.properties.tabOverview': 'Overview',

@@ -21,6 +21,7 @@ const texts: Record<keyof typeof en, string> = {
   'card.dependencySummary.none': 'Rien ne la retient',
   'card.error.archive': 'La carte n’a pas pu être archivée.',
   'card.error.delete': 'La carte n’a pas pu être supprimée.',
+  'card.error.gone': 'Cette carte n’existe plus.',
   'card.error.update': 'La carte n’a pas pu être enregistrée.',
   'card.properties.tabActivity': 'Activité',
   'card.properties.tabOverview': 'Vue d’ensemble',

@@ -1,0 +1,123 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { uploadCardAttachment } from '../../../api/card-attachments.ts'
+import {
+  addCommentReaction,
+  createCardComment,
+  deleteCardComment,
+  listCardComments,
+  removeCommentReaction,
+  type CardComment,
+  type CommentOptions,
+} from '../../../api/card-comments.ts'
+import { sendMissionGuidance } from '../../../api/missions.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
+import { useLiveList } from '../../../core/live-list.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
+import { useCardDetail } from '../detail/card-context.ts'
+import { upsertComment } from '../logic/comments.ts'
+import { cardKeys } from './card-keys.ts'
+
+interface NewComment extends CommentOptions {
+  /** A word to the agent that works on the card, which is a comment too. */
+  guides?: string
+}
+
+const NONE: readonly CardComment[] = []
+const EVENTS = ['ws:comment:created', 'ws:comment:deleted', 'ws:comment:reaction.updated']
+type Told = { taskId: string; comment?: CardComment; commentId?: string }
+
+/** The talk on the open card. Every failure stands in `error`, and nothing that was typed is lost. */
+export function useCardComments() {
+  const { card, project } = useCardDetail()
+  const { orgSlug, wsSlug, projectId } = project
+  const at = [orgSlug, wsSlug, projectId, card.id] as const
+  const queryKey = cardKeys(project, card.id).comments
+  const { data, isLoading, error } = useQuery({
+    queryKey,
+    queryFn: (): Promise<readonly CardComment[]> => listCardComments(...at),
+  })
+  const list = useLiveList<readonly CardComment[]>(queryKey)
+  const [draft, setDraft] = useSessionDraft(`card-comment:${card.id}`)
+  const [failure, setFailure] = useState<string | null>(null)
+  const [isSending, setSending] = useState(false)
+  const isBusy = useRef(false)
+
+  const take = (comment: CardComment) => list.change((all) => upsertComment(all, comment).comments)
+  const replace = (comment: CardComment) =>
+    list.change((all) => all.map((known) => (known.id === comment.id ? comment : known)))
+  const drop = (commentId: string) => list.change((all) => all.filter(({ id }) => id !== commentId))
+
+  const hear = useEffectEvent(({ type, detail }: CustomEvent<Told>) => {
+    if (detail.taskId !== card.id) return
+    if (type === 'ws:comment:created') take(detail.comment!)
+    else if (type === 'ws:comment:deleted') drop(detail.commentId!)
+    // The event says which reactions its sender has given, not which this person has.
+    else list.refresh()
+  })
+  useEffect(() => {
+    const listening = new AbortController()
+    for (const name of EVENTS) addEventListener(name, (event) => hear(event as CustomEvent<Told>), listening)
+    return () => listening.abort()
+  }, [])
+
+  const attempt = async (work: () => Promise<void>, fallback: TextKey) => {
+    setFailure(null)
+    try {
+      await work()
+      return true
+    } catch (caught) {
+      setFailure(safeErrorMessage(caught, text(fallback)))
+      return false
+    }
+  }
+  return {
+    comments: data ?? NONE,
+    isLoading,
+    error: failure ?? (error && safeErrorMessage(error, text('api.comments.fetchError'))),
+    retry: list.reload,
+    /** What is typed and not sent yet: it outlives a reload. */
+    draft,
+    setDraft,
+    isSending,
+    /** Sends what is typed, or the given text. False when nothing was sent: one at a time. */
+    async add(content: string = draft, { guides, ...options }: NewComment = {}) {
+      const said = content.trim()
+      if ((!said && !options.attachmentIds?.length) || isBusy.current) return false
+      isBusy.current = true
+      setSending(true)
+      const isSent = await attempt(async () => {
+        const { replyToId, attachmentIds } = options
+        const guidance = {
+          content: said,
+          ...(replyToId && { replyToId }),
+          ...(attachmentIds?.length && { attachmentIds: [...attachmentIds] }),
+        }
+        take(
+          guides
+            ? (await sendMissionGuidance<CardComment>(orgSlug, wsSlug, guides, guidance)).comment
+            : await createCardComment(...at, said, options),
+        )
+        setDraft('')
+      }, 'api.comments.createError')
+      isBusy.current = false
+      setSending(false)
+      return isSent
+    },
+    remove: (commentId: string) =>
+      attempt(async () => {
+        await deleteCardComment(...at, commentId)
+        drop(commentId)
+      }, 'api.comments.deleteError'),
+    /** Gives a reaction, or takes one's own back. */
+    react: ({ id, reactions }: CardComment, emoji: string) =>
+      attempt(async () => {
+        const isMine = reactions.some((reaction) => reaction.emoji === emoji && reaction.reactedByMe)
+        replace(await (isMine ? removeCommentReaction : addCommentReaction)(...at, id, emoji))
+      }, 'api.comments.reactionError'),
+    /** For a comment that is being written. Rejects. */
+    attach: (file: File) => uploadCardAttachment(...at, file),
+  }
+}
