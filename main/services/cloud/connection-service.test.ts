@@ -129,12 +129,11 @@ describe('a refresh', () => {
     const { cloud, sessions, signIn } = connectTo(server.url)
     await signIn()
     accounts(server.cloud).change(PEOPLE.ada, { name: 'Ada M.' })
-    vi.spyOn(sessions, 'update').mockRejectedValue(new Error('ENOSPC'))
+    const disk = sessions as unknown as { write(): Promise<void> }
+    const write = vi.spyOn(disk, 'write').mockRejectedValue(new Error('ENOSPC'))
     vi.spyOn(console, 'warn').mockImplementation(() => {})
-    expect(await cloud.getSession({ refresh: true })).toMatchObject({
-      user: { id: PEOPLE.ada },
-      connection: { phase: 'connected' },
-    })
+    expect(await cloud.getSession({ refresh: true })).toMatchObject({ user: { name: 'Ada M.' } })
+    expect(write).toHaveBeenCalled()
     vi.restoreAllMocks()
   })
 

@@ -53,14 +53,25 @@ export class EncryptedJsonStore<Value> {
     return this.queue.run(() => this.remove())
   }
 
-  /** The mutator answers with a value to store, null to delete, or nothing to leave things as they are. */
+  /**
+   * The mutator answers with a value to store, null to delete, or nothing to leave things as they are. A value that the
+   * disk does not take counts all the same until the program ends.
+   */
   update(mutator: (value: Value | null) => Value | null | undefined): Promise<Value | null> {
     return this.queue.run(async () => {
       const current = await this.read()
       const next = mutator(current)
       if (next === undefined) return current
-      if (next === null) await this.remove()
-      else await this.write(next)
+      if (next === null) {
+        await this.remove()
+        return next
+      }
+      try {
+        await this.write(next)
+      } catch (error) {
+        this.inMemory = { value: next }
+        throw error
+      }
       return next
     })
   }
