@@ -1,4 +1,5 @@
 const texts = {
+  'markdown.contents': 'Contents',
   'markdown.filePathCopied': 'Copied: {{path}}',
   'markdown.referenceLost': 'This reference leads to nothing that you can open.',
   'markdown.showImage': 'Show image from {{host}}',

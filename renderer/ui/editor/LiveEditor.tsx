@@ -92,8 +92,8 @@ export function LiveEditor({ opened, editable = true, ...props }: Props) {
       <EditorContent editor={editor} onClickCapture={onClick} />
       {editable && (
         <>
-          <SelectionBubbleMenu editor={editor} />
-          <TableMenu editor={editor} isPlain={contentFormat === 'markdown'} />
+          {isFocused && <SelectionBubbleMenu editor={editor} />}
+          {isFocused && <TableMenu editor={editor} isPlain={contentFormat === 'markdown'} />}
           <TypedMenus
             editor={editor}
             mentions={mentions}

@@ -4,6 +4,7 @@ import { TaskItem, TaskList } from '@tiptap/extension-list'
 import { TableKit } from '@tiptap/extension-table'
 import { Placeholder } from '@tiptap/extensions'
 import StarterKit from '@tiptap/starter-kit'
+import { Keys } from './keys.ts'
 import { Contents } from './nodes/contents.ts'
 import { ApiImage } from './nodes/image.ts'
 import { SourceBlock, SourceInline } from './nodes/source.ts'
@@ -27,6 +28,7 @@ export const editorExtensions = ({ editable, placeholder }: Options) => [
   TaskList,
   TaskItem.configure({ nested: true }),
   Contents,
+  Keys,
   SourceBlock,
   SourceInline,
   Placeholder.configure({ placeholder }),

@@ -8,6 +8,7 @@ import { copyToClipboard } from '../clipboard.ts'
 import { useFollowLink } from '../references/useFollowLink.ts'
 import { useMentions } from '../references/useMentions.ts'
 import { loadApiImages } from './api-images.ts'
+import { fillContents, openHeading } from './contents.ts'
 import { isFileReference, normalizeFileReferencePath } from './file-references.ts'
 import { openFileInViewer } from './file-viewer.ts'
 import { holdImages } from './images.ts'
@@ -39,6 +40,7 @@ function toHtml(content: string, headingOffset: number, allowedImages: ReadonlyS
     (fragment) => {
       holdImages(fragment, allowedImages)
       calmEndlessWords(fragment)
+      fillContents(fragment)
     },
   )
 }
@@ -66,6 +68,7 @@ function Markdown({ content, className = '', onFileLink, headingOffset = 0, foll
 
   const activate = (event: MouseEvent | KeyboardEvent) => {
     const target = event.target as Element
+    if (openHeading(event.currentTarget as HTMLElement, target)) return
     const link = target.closest('a[href]')
     if (link) {
       event.preventDefault()
@@ -91,7 +94,7 @@ function Markdown({ content, className = '', onFileLink, headingOffset = 0, foll
       className={`quillon-markdown ${className}`}
       onClick={activate}
       onKeyDown={(event) => {
-        const isButton = (event.target as Element).matches('.md-file-ref, .md-held-image')
+        const isButton = (event.target as Element).matches('.md-file-ref, .md-held-image, [data-heading]')
         if (!isButton || (event.key !== 'Enter' && event.key !== ' ')) return
         event.preventDefault()
         activate(event)

@@ -116,7 +116,7 @@ export default function Editors() {
         <RichTextEditor content={unknown} contentFormat="tiptap_json" />
       </Specimen>
       <Specimen name="RichTextEditor, very long" from="editor/SourceEditor.tsx">
-        <RichTextEditor content={`${sample(say)}\n\n`.repeat(700)} contentFormat="markdown" />
+        <RichTextEditor content={`${sample(say)}\n\n`.repeat(1000)} contentFormat="markdown" />
       </Specimen>
     </>
   )

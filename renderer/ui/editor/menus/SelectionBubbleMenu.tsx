@@ -10,9 +10,10 @@ import { FloatingBar, type BarPlace } from './FloatingBar.tsx'
 
 const ABOVE = 44
 
-function placeOver({ state, view, isActive }: Editor): BarPlace | null {
+function placeOver(editor: Editor): BarPlace | null {
+  const { state, view } = editor
   const { from, to, empty } = state.selection
-  if (empty || isActive('table') || isActive('codeBlock')) return null
+  if (empty || editor.isActive('table') || editor.isActive('codeBlock')) return null
   try {
     const [start, end] = [view.coordsAtPos(from), view.coordsAtPos(to)]
     return { top: Math.max(4, start.top - ABOVE), left: (start.left + end.left) / 2 }
@@ -51,7 +52,7 @@ function Buttons({ editor }: { editor: Editor }) {
 /** Formats for the selected words, just above them. */
 export function SelectionBubbleMenu({ editor }: { editor: Editor }) {
   const t = useText()
-  const [place, setPlace] = useState<BarPlace | null>(null)
+  const [place, setPlace] = useState(() => placeOver(editor))
   useEffect(() => {
     const update = () => setPlace(placeOver(editor))
     editor.on('selectionUpdate', update)

@@ -103,7 +103,7 @@ function Buttons({ editor, isPlain }: Props) {
               key={label}
               icon={icon}
               label={t(label)}
-              variant={isDanger ? 'danger' : 'ghost'}
+              className={isDanger ? 'text-error!' : ''}
               disabled={needs ? !can[needs] : false}
               onClick={() => run(editor.chain().focus()).run()}
             />
@@ -123,7 +123,7 @@ interface Props {
 export function TableMenu(props: Props) {
   const { editor } = props
   const t = useText()
-  const [place, setPlace] = useState<BarPlace | null>(null)
+  const [place, setPlace] = useState(() => placeOver(editor))
   useEffect(() => {
     const update = () =>
       setPlace((before) => {

@@ -62,7 +62,7 @@ export function ContentsView({ editor, node, updateAttributes }: NodeViewProps) 
       )}
       {entries.length === 0 && <p className="mt-1 text-xs text-muted">{t('documents.toc.empty')}</p>}
       {entries.length > 0 && (
-        <ul className="mt-1 list-none! p-0!">
+        <ul className="m-0! mt-1! list-none! p-0!">
           {entries.map(({ level, text, at }) => (
             <li key={at} className="m-0!">
               <button

@@ -5,24 +5,25 @@ import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../IconButton.tsx'
 import { FORMATS, type FormatName } from './formats.ts'
 
-interface Props extends Omit<ComponentProps<typeof IconButton>, 'icon' | 'selected'> {
+interface Props extends Omit<ComponentProps<typeof IconButton>, 'icon' | 'selected' | 'size'> {
   icon: LucideIcon
   active?: boolean
+  /** As high as other small buttons; in the toolbar they are lower, so that it stays one line. */
+  isLarge?: boolean
 }
 
-/** Lower than a row of the text, so that the toolbar stays one. */
-export const ToolbarButton = ({ icon: Icon, active, className = '', ...props }: Props) => (
+export const ToolbarButton = ({ icon: Icon, active, isLarge = false, className = '', ...props }: Props) => (
   <IconButton
     {...props}
     size="sm"
     icon={<Icon aria-hidden />}
-    className={`size-6! ${className}`}
+    className={`${isLarge ? '' : 'size-6!'} ${className}`}
     {...(active !== undefined && { selected: active })}
   />
 )
 
 /** In the menus that float over the text. */
-export const BubbleMenuButton = (props: Props) => <ToolbarButton {...props} className="size-7!" />
+export const BubbleMenuButton = (props: Props) => <ToolbarButton {...props} isLarge />
 
 export const Separator = () => <i aria-hidden className="mx-1 h-4 w-px shrink-0 bg-line-strong" />
 
