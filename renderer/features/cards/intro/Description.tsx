@@ -49,7 +49,11 @@ export function Description({ isEditing, onEdit, onDone }: Props) {
       onClick={onClick}
       className={`group relative -mx-1.5 rounded-sm px-1.5 py-1 ${can.edit ? 'cursor-text transition hover:bg-hover' : ''}`}
     >
-      <MarkdownRenderer content={normalizeIfStructured(card.description)} headingOffset={3} />
+      <MarkdownRenderer
+        className="text-md leading-[1.7]"
+        content={normalizeIfStructured(card.description)}
+        headingOffset={3}
+      />
       {can.edit && (
         <span className="absolute top-0.5 right-0.5 rounded-md bg-elevated opacity-0 transition-opacity group-focus-within:opacity-100 group-hover:opacity-100">
           <IconButton size="sm" icon={<Pencil />} label={t('cardModal.editDescription')} onClick={onEdit} />

@@ -1,5 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { useEffect, useEffectEvent, useState, type KeyboardEvent } from 'react'
+import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
@@ -20,6 +21,8 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
   const t = useText()
   const { addNotification } = useNotifications()
   const { card, project, files, saveText } = useCardDetail()
+  const { orgSlug, wsSlug, projectId } = project
+  const mentions = useReferenceMentionData({ orgSlug, wsSlug, mode: 'project', contextId: projectId, projectId })
   /** What a reload or a failed save has left behind. */
   const [unsaved] = useState(() => readUnsavedText(descriptionDraftKey(card.id)))
   const [desk] = useState(() =>
@@ -74,7 +77,7 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
     setKeeping(false)
   }
   const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape' || event.defaultPrevented || event.nativeEvent.isComposing) return
+    if (event.key !== 'Escape' || event.nativeEvent.isComposing) return
     // The card stays open: this key only ends the writing.
     event.preventDefault()
     void finish()
@@ -99,7 +102,8 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
             contentFormat="markdown"
             label={t('cardModal.description')}
             placeholder={t('cardModal.addDescription')}
-            workspaceSlugs={{ orgSlug: project.orgSlug, wsSlug: project.wsSlug }}
+            mentions={mentions}
+            workspaceSlugs={{ orgSlug, wsSlug }}
             allowVoiceDictation
             onChange={(next) => change(next.markdown())}
             onEditorReady={(ready) => {

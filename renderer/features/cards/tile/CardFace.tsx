@@ -24,7 +24,7 @@ interface Props {
   items: readonly ChecklistItem[]
   around: CardSurroundings
   /** On the copy that follows the pointer nothing can be pressed. */
-  onKeyDown?: (event: KeyboardEvent<HTMLElement>) => void
+  onKeyDown?: (event: KeyboardEvent<HTMLDivElement>) => void
   onToggleItem?: (item: ChecklistItem) => void
   /** Quick actions, while somebody is at the card. */
   tools?: ReactNode

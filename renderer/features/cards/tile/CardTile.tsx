@@ -62,13 +62,17 @@ export default function CardTile({ card, around, isOpen, hasTools, grip, classNa
     event.stopPropagation()
     setMenuAt(point)
   }
-  const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
-    if (event.target !== event.currentTarget) return
-    if (isContextMenuKey(event)) onMenu(event, keyboardMenuAnchor(event.currentTarget))
-    else if (event.key === 'Enter' || event.key === ' ') {
-      event.preventDefault()
-      openCard(card.id)
+  /** What else a key does, unless it was pressed on something inside. */
+  const withMenuKey =
+    (onOtherKey?: (event: KeyboardEvent<HTMLDivElement>) => void) => (event: KeyboardEvent<HTMLDivElement>) => {
+      if (event.target !== event.currentTarget) return
+      if (isContextMenuKey(event)) onMenu(event, keyboardMenuAnchor(event.currentTarget))
+      else onOtherKey?.(event)
     }
+  const openByKey = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' && event.key !== ' ') return
+    event.preventDefault()
+    openCard(card.id)
   }
   const remove = async () => {
     setDeletion('running')
@@ -77,20 +81,21 @@ export default function CardTile({ card, around, isOpen, hasTools, grip, classNa
   }
   return (
     <>
-      {/* oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions -- its face takes the keys */}
+      {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- its face takes the keys */}
       <div
         {...referenceAttributes(reference)}
         {...grip}
         aria-current={isOpen || undefined}
         className={`${tileClass(card, getCardDueState(card, around.today))} ${className}`}
         onClick={onClick}
+        onKeyDown={withMenuKey(grip?.onKeyDown)}
         onContextMenu={(event) => onMenu(event, { x: event.clientX, y: event.clientY })}
       >
         <CardFace
           card={shown}
           items={items}
           around={around}
-          onKeyDown={onKeyDown}
+          onKeyDown={withMenuKey(openByKey)}
           onToggleItem={save && toggle}
           tools={
             hasTools && (
