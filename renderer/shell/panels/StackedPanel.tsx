@@ -66,7 +66,7 @@ export function StackedPanel({ title, accent, width, isInFlow, isTop, isActive, 
         {panel.onTitleChange ? (
           <EditableTitle id={titleId} title={title} onChange={panel.onTitleChange} />
         ) : (
-          <h2 id={titleId} className="min-w-0 flex-1 truncate text-lg leading-6 font-semibold">
+          <h2 id={titleId} className="line-clamp-2 min-w-0 flex-1 text-lg leading-5 font-semibold wrap-anywhere">
             {/* The opener's title stands until the panel knows a better one. */}
             <span className="has-[+span:not(:empty)]:hidden">{title}</span>
             <span ref={setTitleHost} />

@@ -1,4 +1,7 @@
 import { createElement } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
 import { CardIntro } from '../intro/CardIntro.tsx'
 import { useCardDetail, type CardItem } from './card-context.ts'
 import { ItemRow } from './ItemRow.tsx'
@@ -12,8 +15,14 @@ const ROWS = ['subtasks', 'attachments', 'documents', 'dependencies'] as const
 /** Two in a line, unless they need the room. */
 const WIDE = new Set<string>(['labels', 'roadmap'])
 
+interface Props {
+  /** Has AI work out what the card takes. */
+  structure: (() => void) | undefined
+}
+
 /** A card as people write it: what it is, whose, until when, and what it takes. */
-export function CardOverview() {
+export function CardOverview({ structure }: Props) {
+  const t = useText()
   const { card, project } = useCardDetail()
   const isShown = (part: CardItem | 'roadmap') => {
     if (!CARD_SECTIONS[part]) return false
@@ -26,6 +35,19 @@ export function CardOverview() {
   return (
     <div className="relative grid h-full content-start gap-5 overflow-y-auto overscroll-contain p-5">
       <CardIntro />
+      {structure && !card.description.trim() && (
+        <Callout
+          tone="ai"
+          action={
+            <Button size="sm" variant="secondary" onClick={structure}>
+              {t('card.structure.start')}
+            </Button>
+          }
+        >
+          <p className="font-medium">{t('cardModal.structureTitle')}</p>
+          <p className="text-muted">{t('cardModal.structureCtaDesc')}</p>
+        </Callout>
+      )}
       {properties.length > 0 && (
         <div className="grid grid-cols-1 gap-x-3 gap-y-4 sm:grid-cols-2">
           {properties.map((part) => (

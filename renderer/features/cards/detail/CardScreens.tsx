@@ -1,12 +1,15 @@
-import { useState, type ReactNode } from 'react'
+import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
+import { useLocation } from 'react-router'
 import { useText } from '../../../core/i18n.ts'
 import { isFilled, Slot } from '../../../shell/Slot.tsx'
 import { Tabs } from '../../../ui/layout/Tabs.tsx'
 import { TabPanel } from '../../../ui/layout/TabList.tsx'
+import { buildCardReference, referenceAttributes } from '../../../ui/references/references.ts'
 import { CARD_SCREENS, getInitialCardScreen, type CardScreen } from '../logic/screens.ts'
 import { useCardDetail } from './card-context.ts'
 import { CardOverview } from './CardOverview.tsx'
 import type { CardPlace } from './place.ts'
+import { getStructureScreen } from './slots.ts'
 
 /** One screen beside the others; those that are not shown stay where they are, out of reach. */
 function Slide({ at, children }: { at: number; children: ReactNode }) {
@@ -21,6 +24,22 @@ function Slide({ at, children }: { at: number; children: ReactNode }) {
   )
 }
 
+/** Ctrl+Shift+S has AI structure the card that is being read. */
+function useStructureKey(structure: (() => void) | undefined) {
+  const go = useEffectEvent((event: KeyboardEvent) => {
+    if (!(event.ctrlKey || event.metaKey) || !event.shiftKey || event.key.toLowerCase() !== 's') return
+    event.preventDefault()
+    structure?.()
+  })
+  const isOffered = structure !== undefined
+  useEffect(() => {
+    if (!isOffered) return
+    const listening = new AbortController()
+    addEventListener('keydown', (event) => go(event), listening)
+    return () => listening.abort()
+  }, [isOffered])
+}
+
 const TABS = ['activity', 'overview', 'workflow'] as const
 type Tab = (typeof TABS)[number]
 const tabOf = (screen: CardScreen): Tab => (screen === 'activity' || screen === 'workflow' ? screen : 'overview')
@@ -28,7 +47,8 @@ const tabOf = (screen: CardScreen): Tab => (screen === 'activity' || screen === 
 /** The screens of an open card, side by side below their tabs. */
 export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPlace) {
   const t = useText()
-  const { card, can, openAttention } = useCardDetail()
+  const { card, project, can, openAttention } = useCardDetail()
+  const { pathname, search } = useLocation()
   const hasScreen = (screen: CardScreen) => {
     if (screen === 'card') return true
     if (screen === 'activity') return isFilled('cardActivity')
@@ -48,9 +68,13 @@ export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPl
     overview: t('card.properties.tabOverview'),
     workflow: t('card.properties.tabWorkflow'),
   }
+  const structure = hasScreen('context') ? () => show(getStructureScreen(card.aiStructure)) : undefined
+  useStructureKey(screen === 'card' ? structure : undefined)
+  const { scopeId, ...place } = project
+  const reference = buildCardReference(card, { ...place, route: pathname + search, ...(scopeId && { scopeId }) })
   const panelId = `card-panel-${card.id}`
   return (
-    <div className="flex h-full flex-col">
+    <div {...referenceAttributes(reference)} className="flex h-full flex-col">
       {tabs.length > 1 && (
         <Tabs
           label={t('card.properties.tabsLabel')}
@@ -74,7 +98,7 @@ export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPl
           </Slide>
         )}
         <Slide at={at('card')}>
-          <CardOverview />
+          <CardOverview structure={structure} />
         </Slide>
         {screen === 'workflow' && (
           <Slide at={0}>

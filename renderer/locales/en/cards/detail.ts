@@ -29,6 +29,7 @@ const texts = {
   'card.properties.title': 'Properties',
   'card.structure.button': 'Structure with AI',
   'card.structure.incomplete': 'Describe and structure with AI',
+  'card.structure.start': 'Structure',
   'card.subtasks': 'Subtasks',
   'card.titlePlaceholder': 'What is to be done?',
   'cardDocuments.noLinkedDoc': 'No document is linked',

@@ -30,6 +30,7 @@ const texts: Record<keyof typeof en, string> = {
   'card.properties.title': 'Propriétés',
   'card.structure.button': 'Structurer avec l’IA',
   'card.structure.incomplete': 'Décrire et structurer avec l’IA',
+  'card.structure.start': 'Structurer',
   'card.subtasks': 'Sous-tâches',
   'card.titlePlaceholder': 'Que faut-il faire ?',
   'cardDocuments.noLinkedDoc': 'Aucun document lié',
