@@ -7,17 +7,20 @@ import {
   type ChecklistChange,
 } from '../logic/checklist.ts'
 import type { CardChecklist } from '../detail/card-context.ts'
+import type { CardChange } from './card-saver.ts'
 import type { CardRecord } from './record.ts'
 
-/** The checklist of an open card. Each change is made to the newest list: that way an agent's tick is never undone. */
+/** Made to the newest list when it is sent: that way an agent's tick is never undone. */
+export const checklistChange = (make: ChecklistChange): CardChange => ({
+  name: 'checklist',
+  show: (card) => ({ ...card, checklist: renumberChecklist(make(sortedChecklist(card))) }),
+  patch: ({ checklist }) => ({ checklist }),
+})
+
+/** The checklist of an open card. */
 export function useChecklist({ card, change }: CardRecord): CardChecklist {
   const [newTitle, setNewTitle] = useState('')
-  const commit = (make: ChecklistChange) =>
-    change({
-      name: 'checklist',
-      show: (now) => ({ ...now, checklist: renumberChecklist(make(sortedChecklist(now))) }),
-      patch: ({ checklist }) => ({ checklist }),
-    })
+  const commit = (make: ChecklistChange) => change(checklistChange(make))
   const quietly = (make: ChecklistChange) => void commit(make).catch(() => {})
   return {
     items: sortedChecklist(card),

@@ -31,7 +31,8 @@ export function useCardRecord({ card, project, onSaved }: Options) {
       const { orgSlug, wsSlug, projectId } = latest.get().project
       try {
         const answer = await updateCard(orgSlug, wsSlug, projectId, card.id, patch)
-        latest.set((now) => ({ ...now, stored: answer }))
+        // An event may have told of a later change already.
+        latest.set((now) => (now.stored.updatedAt > answer.updatedAt ? now : { ...now, stored: answer }))
         setSaved(answer)
         latest.get().onSaved(answer)
       } catch (error) {
