@@ -14,7 +14,7 @@ const MOST_SHOWN = 60
 
 /** A line of text that AI offers to go on with: Tab takes the words in grey. */
 export function AutocompleteInput({ value, onChange, autocomplete, label, className = '', ...rest }: Props) {
-  const { onBlur, onKeyDown, id, ...attributes } = rest
+  const { onFocus, onBlur, onKeyDown, id, ...attributes } = rest
   const ownId = useId()
   const completion = useCompletion({ value, onChange, autocomplete, mostShown: MOST_SHOWN })
   const look = `quillon-input ${className}`
@@ -28,6 +28,10 @@ export function AutocompleteInput({ value, onChange, autocomplete, label, classN
           value={value}
           className={look}
           onChange={(event) => onChange(event.target.value)}
+          onFocus={(event) => {
+            completion.onFocus()
+            onFocus?.(event)
+          }}
           onBlur={(event) => {
             completion.onBlur()
             onBlur?.(event)
@@ -38,7 +42,7 @@ export function AutocompleteInput({ value, onChange, autocomplete, label, classN
           }}
         />
         {completion.ghost && (
-          <div aria-hidden className={`${look} quillon-ghost whitespace-pre`}>
+          <div aria-hidden className={`${look} quillon-ghost pr-9! text-ellipsis whitespace-pre`}>
             <span className="invisible">{value}</span>
             {completion.ghost}
           </div>

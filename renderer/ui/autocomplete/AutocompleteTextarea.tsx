@@ -14,7 +14,7 @@ const MOST_SHOWN = 100
 
 /** A text that AI offers to go on with, while the caret stands at its end. */
 export function AutocompleteTextarea({ value, onChange, autocomplete, label, className = '', ...rest }: Props) {
-  const { onBlur, onKeyDown, onSelect, onScroll, id, ...attributes } = rest
+  const { onFocus, onBlur, onKeyDown, onSelect, onScroll, id, ...attributes } = rest
   const ownId = useId()
   const [caret, setCaret] = useState(value.length)
   const [scrollTop, setScrollTop] = useState(0)
@@ -41,6 +41,10 @@ export function AutocompleteTextarea({ value, onChange, autocomplete, label, cla
           onScroll={(event) => {
             setScrollTop(event.currentTarget.scrollTop)
             onScroll?.(event)
+          }}
+          onFocus={(event) => {
+            completion.onFocus()
+            onFocus?.(event)
           }}
           onBlur={(event) => {
             completion.onBlur()

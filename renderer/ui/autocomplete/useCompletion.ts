@@ -1,4 +1,4 @@
-import type { KeyboardEvent } from 'react'
+import { useState, type KeyboardEvent } from 'react'
 import { useAiFieldSuggestion, type AiFieldOptions } from '../../contexts/ai-field-suggestion.ts'
 
 interface Options {
@@ -12,11 +12,18 @@ interface Options {
 
 /** What a field shows after the typed text, and the keys that take it or send it away. */
 export function useCompletion({ value, onChange, autocomplete, mostShown, isOffered = true }: Options) {
-  const { suggestion, accept, dismiss, onBlur } = useAiFieldSuggestion(value, autocomplete)
+  // A text that was kept from before is no question.
+  const [isWriting, setWriting] = useState(false)
+  const options = isWriting ? autocomplete : { ...autocomplete, enabled: false }
+  const { suggestion, accept, dismiss, onBlur } = useAiFieldSuggestion(value, options)
   const offered = isOffered ? suggestion : ''
   return {
     ghost: offered.length > mostShown ? `${offered.slice(0, mostShown)}…` : offered,
-    onBlur,
+    onFocus: () => setWriting(true),
+    onBlur() {
+      onBlur()
+      setWriting(false)
+    },
     onKeyDown(event: KeyboardEvent) {
       if (!offered || event.nativeEvent.isComposing) return
       if (event.key === 'Escape') dismiss()

@@ -73,6 +73,19 @@ function Cards({ scroller, cards, ...props }: CardListProps & { scroller: HTMLEl
   }, [isSettling, settlingId])
   useLayoutEffect(() => fadeIn(body.current), [])
 
+  // Whoever archives one card after the other by keyboard goes on with the next.
+  const focusedAt = useRef(0)
+  useLayoutEffect(() => {
+    if (!focused?.byKey) return
+    if (at(focused.id) >= 0) focusedAt.current = at(focused.id)
+    else if (document.activeElement === document.body) {
+      const next = cards[Math.min(focusedAt.current, cards.length - 1)]
+      const tile =
+        next && body.current?.querySelector<HTMLElement>(`[data-card="${CSS.escape(next.id)}"] [tabindex="0"]`)
+      tile?.focus({ preventScroll: true })
+    }
+  })
+
   const onFocus = ({ target }: FocusEvent<HTMLElement>) => {
     // A dialog that a card has opened keeps its card.
     const id = idAt(target)
