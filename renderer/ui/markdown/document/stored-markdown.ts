@@ -26,6 +26,10 @@ interface Part {
 interface Stored {
   text: string
   parts: Part[]
+  /** What stands before each part, and after the last one. */
+  gaps: string[]
+  /** Of these, the definitions of addresses: nobody sees them, so deleting a block must not take them along. */
+  unseen: [gap: number, text: string][]
   definitions: Definitions
 }
 
@@ -51,7 +55,12 @@ function read(text: string): { nodes: EditorNode[]; stored: Stored } {
     if (found.length > 0) parts.push({ from, to, count: found.length, isIndented: /^\s/.test(token.raw) })
     nodes.push(...found)
   }
-  return { nodes, stored: { text, parts, definitions } }
+  const gaps = Array.from({ length: parts.length + 1 }, (_, at) => text.slice(parts[at - 1]?.to ?? 0, parts[at]?.from))
+  const unseen = gaps.flatMap((gap, at): Stored['unseen'] => {
+    const own = gap.replaceAll(SPLIT, '').trim()
+    return own ? [[at, own]] : []
+  })
+  return { nodes, stored: { text, parts, gaps, unseen, definitions } }
 }
 
 interface Run {
@@ -91,12 +100,14 @@ function runsOf(
   return runs
 }
 
-function join(runs: Run[], { text, parts }: Stored) {
+function join(runs: Run[], { parts, gaps, unseen }: Stored) {
   if (runs.length === 0) return ''
-  const gaps = Array.from({ length: parts.length + 1 }, (_, at) => text.slice(parts[at - 1]?.to ?? 0, parts[at]?.from))
-  /** Nobody sees where addresses are defined, so deleting a block must not take it along. */
-  const unseen = gaps.map((gap) => gap.replaceAll(SPLIT, '').trim())
-  const take = (gap: number) => unseen.splice(gap, 1, '').filter(Boolean)
+  const left = new Map(unseen)
+  const take = (gap: number) => {
+    const text = left.get(gap)
+    left.delete(gap)
+    return text ? [text] : []
+  }
   let result = ''
   for (const [at, { part, text: own, first }] of runs.entries()) {
     const before = runs[at - 1]
@@ -118,7 +129,7 @@ function join(runs: Run[], { text, parts }: Stored) {
     take(parts.length)
     result += gaps.at(-1)
   }
-  return [result, ...unseen.filter(Boolean)].join('\n\n')
+  return [result, ...left.values()].join('\n\n')
 }
 
 /**
