@@ -9,6 +9,9 @@ const twoDigits = (part: number) => String(part).padStart(2, '0')
 export const toIsoDate = (date: Date): IsoDate =>
   `${String(date.getFullYear()).padStart(4, '0')}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
 
+/** The day of a date that may come with a time, which would move it into another day elsewhere. */
+export const isoDayOf = (date: string | null | undefined): IsoDate | null => date?.trim().slice(0, 10) || null
+
 export const todayIso = () => toIsoDate(new Date())
 
 /** The day's midnight here. A day that its month lacks runs on into the next. */

@@ -6,7 +6,7 @@ import { LabelDots } from '../../../ui/cards/LabelDots.tsx'
 import { LabelPickerMenu } from '../../../ui/cards/LabelPickerMenu.tsx'
 import { isSamePriority } from '../../../ui/cards/priority.ts'
 import { PriorityPicker } from '../../../ui/cards/PriorityPicker.tsx'
-import { formatDateRangeLabel } from '../../../ui/dates/iso-date.ts'
+import { formatDateRangeLabel, isoDayOf } from '../../../ui/dates/iso-date.ts'
 import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
 import type { MenuEntry } from '../../../ui/menu/entries.ts'
 import type { ContextReference } from '../../../ui/menu/reference-menu.ts'
@@ -32,7 +32,8 @@ interface Props {
 function editEntries({ card, around, save, changeLabels }: Props, t: ReturnType<typeof useText>): MenuEntry[] {
   if (!save) return []
   const { members, labels } = around
-  const { assignees, labelIds, startDate, dueDate, priority } = card
+  const { assignees, labelIds, priority } = card
+  const [startDate, dueDate] = [isoDayOf(card.startDate), isoDayOf(card.dueDate)]
   const assigneeIds = assignees.map(({ userId }) => userId)
   const people: MenuEntry = {
     id: 'assign-picker',

@@ -3,7 +3,7 @@ import { useText } from '../../../core/i18n.ts'
 import { getPriorityLabels, PRIORITY_DOT_CLASSES, PRIORITY_TEXT_CLASSES } from '../../../ui/cards/priority.ts'
 import { formatShortDate } from '../../../ui/date-format.ts'
 import { getCardDueState } from '../../../ui/dates/due-state.ts'
-import type { IsoDate } from '../../../ui/dates/iso-date.ts'
+import { isoDayOf, type IsoDate } from '../../../ui/dates/iso-date.ts'
 
 const DUE = {
   overdue: ['card.planning.overdueWithDue', 'text-error'],
@@ -11,8 +11,7 @@ const DUE = {
   none: ['card.planning.dueWithDate', ''],
 } as const
 
-/** Some dates come with a time, which would move them into another day elsewhere. */
-const dayOf = (date: string) => formatShortDate(date.trim().slice(0, 10))
+const dayOf = (date: string) => formatShortDate(isoDayOf(date) ?? date)
 
 /** How urgent a card is, and from when until when. */
 export function PlanningRow({ card, today }: { card: Card; today: IsoDate }) {

@@ -5,14 +5,14 @@ import { warnOnFailure } from '../../../../core/warnings.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { formatDate } from '../../../../ui/date-format.ts'
 import { getCardDueState } from '../../../../ui/dates/due-state.ts'
-import { toIsoDate, type IsoDate } from '../../../../ui/dates/iso-date.ts'
+import { isoDayOf, toIsoDate, type IsoDate } from '../../../../ui/dates/iso-date.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { PaneEmpty } from '../../../../ui/layout/PaneState.tsx'
 import { useNow } from '../../../../ui/useNow.ts'
 import { useCardOperations, useProjectPlace, useScopeData, type PlacedCard } from '../../page-context.ts'
 import { CalendarChip } from './CalendarChip.tsx'
 import { CalendarDay } from './CalendarDay.tsx'
-import { daysAround, dueDayOf, groupByDay, monthOf } from './month.ts'
+import { daysAround, groupByDay, monthOf } from './month.ts'
 import { useMonth, useMonthWheel } from './useMonth.ts'
 
 const WEEKDAYS = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'] as const
@@ -37,12 +37,12 @@ export default function CalendarView() {
     ? placedCards.map((card) => (card.id === moved.cardId ? { ...card, dueDate: moved.day } : card))
     : placedCards
   const days = groupByDay(cards)
-  const count = placedCards.filter((card) => dueDayOf(card)).length
+  const count = placedCards.filter((card) => isoDayOf(card.dueDate)).length
   const move = (id: string, day: IsoDate) => {
     // Its button is gone from the old day before it could say that the drag has ended.
     setDragged(null)
     const card = placedCards.find((other) => other.id === id)
-    if (!card || !updateCard || dueDayOf(card) === day) return
+    if (!card || !updateCard || isoDayOf(card.dueDate) === day) return
     setMoved({ cardId: id, day })
     updateCard(id, { dueDate: day })
       .catch(warnOnFailure('calendar due date move'))

@@ -1,6 +1,6 @@
 import type { Card } from '../../../../api/cards.ts'
 import { currentLocale } from '../../../../ui/date-format.ts'
-import { addDays, toIsoDate, type IsoDate } from '../../../../ui/dates/iso-date.ts'
+import { addDays, isoDayOf, toIsoDate, type IsoDate } from '../../../../ui/dates/iso-date.ts'
 
 /** A month as an ISO date begins: 2027-03. */
 export type Month = string
@@ -22,14 +22,11 @@ export function daysAround(month: Month): IsoDate[] {
   return Array.from({ length: DAYS }, (_, at) => addDays(monday, at))
 }
 
-/** Some due dates come with a time. */
-export const dueDayOf = ({ dueDate }: Pick<Card, 'dueDate'>): IsoDate => (dueDate ?? '').trim().slice(0, 10)
-
 /** The cards of each day by their titles. Those without a due date stand nowhere. */
 export function groupByDay<Row extends Card>(cards: readonly Row[]): ReadonlyMap<IsoDate, Row[]> {
   const days = new Map<IsoDate, Row[]>()
   for (const card of cards) {
-    const day = dueDayOf(card)
+    const day = isoDayOf(card.dueDate)
     if (day) days.set(day, [...(days.get(day) ?? []), card])
   }
   const byTitle = new Intl.Collator(currentLocale())
