@@ -92,7 +92,7 @@ const routes: Routes = (api) => {
     return {
       ...servicesOf(call).github,
       repo: fullName ? { id: repository?.id ?? fullName, fullName } : null,
-      repoAccessible: Boolean(repository),
+      ...(fullName && { repoAccessible: Boolean(repository) }),
     }
   })
   api.workspace.get('/projects/:projectId/github/repositories', 'project.read', githubPages)

@@ -5,6 +5,7 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
 import type { FileTab } from '../logic/file-tabs.ts'
+import { useProjectData, useProjectPlace } from '../page-context.ts'
 import { closeFile, useFileTabs, useOpenedFiles } from './file-tabs.ts'
 
 function Content({ path, file }: FileTab) {
@@ -23,12 +24,15 @@ function Content({ path, file }: FileTab) {
 /** The repository file that is open, else the page below its tabs. */
 export default function RepositoryFiles({ children }: { children: ReactNode }) {
   const t = useText()
+  const { project } = useProjectData()
+  const { module } = useProjectPlace()
   useOpenedFiles()
   const { tabs, activePath } = useFileTabs()
   const tab = tabs.find(({ path }) => path === activePath)
   if (!tab) return children
   return (
-    <section aria-label={t('codeViewer.title', { path: tab.path })} className="flex min-h-0 flex-1 flex-col">
+    <div className="flex min-h-0 flex-1 flex-col">
+      {module === 'overview' && <h1 className="sr-only">{project.name}</h1>}
       <header className="flex h-10 shrink-0 items-center gap-2 border-b border-line px-4">
         <span className="min-w-0 flex-1 truncate font-mono text-xs text-muted select-text">{tab.path}</span>
         <IconButton
@@ -40,6 +44,6 @@ export default function RepositoryFiles({ children }: { children: ReactNode }) {
         />
       </header>
       <Content key={tab.path} {...tab} />
-    </section>
+    </div>
   )
 }
