@@ -15,6 +15,8 @@ const workspaceOf = (pathname: string): Workspace | null => {
 export function useMentions(given: MentionSource | undefined, slugs: Workspace | undefined) {
   const { pathname } = useLocation()
   const workspace = slugs ?? workspaceOf(pathname)
-  const own = useReferenceMentionData({ ...workspace, enabled: !given })
+  /** People mostly name what belongs to the project that they look at. */
+  const projectId = /\/projects\/([^/]+)/.exec(pathname)?.[1]
+  const own = useReferenceMentionData({ ...workspace, projectId, enabled: !given })
   return { mentions: given ?? own, workspace }
 }
