@@ -41,7 +41,9 @@ export default defineConfig({
         test: {
           name: 'page',
           env,
-          environment: 'jsdom',
+          environment: './tests/support/page-environment.ts',
+          // One process loads jsdom once for many files, each of which gets a page of its own.
+          pool: 'vmForks',
           include: ['renderer/**/*.test.{ts,tsx}'],
           setupFiles: ['tests/support/page-setup.ts'],
           testTimeout: 20_000,
