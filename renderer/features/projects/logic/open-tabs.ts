@@ -17,16 +17,3 @@ export function writeOpenTabs(projectId: string, viewIds: readonly string[]) {
     // they are forgotten at the end
   }
 }
-
-export function addOpenTab(projectId: string, viewId: string): string[] {
-  const open = readOpenTabs(projectId)
-  if (open.includes(viewId)) return open
-  writeOpenTabs(projectId, [...open, viewId])
-  return [...open, viewId]
-}
-
-export function removeOpenTab(projectId: string, viewId: string): string[] {
-  const left = readOpenTabs(projectId).filter((id) => id !== viewId)
-  writeOpenTabs(projectId, left)
-  return left
-}

@@ -19,7 +19,7 @@ export function TopBarPlace() {
     <>
       {scopes.length > 1 && <ScopeSwitcher />}
       {project.myRole && (
-        <span className="@container hidden w-24 shrink-9999 md:block">
+        <span className="@container hidden w-24 shrink-9999 xl:block">
           <Badge className="hidden @min-[96px]:inline-flex">{t(`toolbar.${role}`)}</Badge>
         </span>
       )}
