@@ -49,18 +49,19 @@ export function useReferenceMentionData({ enabled = true, documents, folders, or
     if (!enabled) return EMPTY
     const now = () => dataOf(reader.state.get().read)
     if (isEnough?.(now())) return now()
-    const isDone = reader.load(trigger)
+    const { isDone, stop } = reader.load(trigger)
     if (!isEnough) return isDone.then(now)
     return new Promise((resolve) => {
       const finish = () => {
         stop()
+        leave()
         resolve(now())
       }
-      const stop = reader.state.subscribe(() => {
+      const leave = reader.state.subscribe(() => {
         if (isEnough(now())) finish()
       })
       void isDone.then(finish)
     })
   }
-  return { data: enabled ? dataOf(read) : EMPTY, loading, error, refresh: reader.refresh, load }
+  return { data: enabled ? dataOf(read) : EMPTY, loading, error, refresh: () => reader.refresh(), load }
 }

@@ -17,6 +17,7 @@ export function createMentionReader(place: MentionPlace, hasDocuments: boolean) 
   const state = createStore(NOTHING)
   const runs: Partial<Record<'@' | '#', Promise<void>>> = {}
   let isOver = false
+  let waiting = 0
   const add = (read: Read) => {
     if (!isOver) state.set((now) => ({ ...now, read: { ...now.read, ...read } }))
   }
@@ -33,7 +34,7 @@ export function createMentionReader(place: MentionPlace, hasDocuments: boolean) 
   const steps = {
     '@': async () => add({ members: await readMembers(place) }),
     '#': async () => {
-      await Promise.all([readDocumentsToo(), readEveryProject(place, add, () => !isOver)])
+      await Promise.all([readDocumentsToo(), readEveryProject(place, add, () => !isOver && waiting > 0)])
     },
   }
   const start = (trigger: '@' | '#') => {
@@ -48,13 +49,24 @@ export function createMentionReader(place: MentionPlace, hasDocuments: boolean) 
   }
   return {
     state,
-    /** What was read a moment ago costs nothing to ask for again. */
-    load: (trigger: '@' | '#') => runs[trigger] ?? start(trigger),
+    /**
+     * Reads until the returned `stop` is called, unless somebody else still waits. What was read a moment ago costs
+     * nothing to ask for again.
+     */
+    load(trigger: '@' | '#') {
+      waiting++
+      let isWaiting = true
+      const stop = () => {
+        if (isWaiting) waiting--
+        isWaiting = false
+      }
+      return { isDone: (runs[trigger] ?? start(trigger)).finally(stop), stop }
+    },
     refresh() {
       forgetPieces(`${place.orgSlug}/${place.wsSlug}/`)
       const { read } = state.get()
-      if (read.members) void start('@')
-      if (read.projects) void start('#')
+      if (read.members) void this.load('@')
+      if (read.projects) void this.load('#')
     },
     wake() {
       isOver = false
