@@ -21,7 +21,7 @@ export function ProjectBriefSwitch() {
   }
   return (
     <section className="border-t border-line pt-4">
-      <h3 className="text-xs text-muted">{t('card.agentContext.panelTitle')}</h3>
+      <p className="text-xs text-muted">{t('card.agentContext.panelTitle')}</p>
       <div className="mt-2 flex items-start gap-4">
         <div className="min-w-0 flex-1">
           <p className="font-medium">{t('card.agentContext.projectBriefTitle')}</p>
