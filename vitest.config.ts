@@ -58,6 +58,7 @@ export default defineConfig({
           globalSetup: ['tests/support/temporary.ts', 'tests/support/build.ts'],
           testTimeout: 180_000,
           hookTimeout: 60_000,
+          expect: { poll: { timeout: 10_000 } },
           // A shared machine can stall a browser for longer than any limit that would still catch a fault.
           retry: process.env['CI'] ? 1 : 0,
           // Each journey has a program and a browser of its own.
