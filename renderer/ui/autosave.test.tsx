@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { deferred } from '../../tests/support/deferred.ts'
+import { text } from '../core/i18n.ts'
 import { EditableNameField } from './EditableNameField.tsx'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -24,8 +25,8 @@ describe('a field that saves by itself', () => {
 
   it('saves once, after the last key, and goes on with what was typed meanwhile', async () => {
     render(field('Portal'))
-    for (const text of ['Portal 1', 'Portal 12', ' Portal 123 ']) {
-      type(text)
+    for (const name of ['Portal 1', 'Portal 12', ' Portal 123 ']) {
+      type(name)
       await pass(300)
     }
     expect(saved()).toEqual([])
@@ -44,7 +45,7 @@ describe('a field that saves by itself', () => {
     render(field('Portal'))
     type('')
     await pass(1_000)
-    expect(screen.getByRole('alert').textContent).toBe('A name is needed.')
+    expect(screen.getByRole('alert').textContent).toBe(text('settings.nameRequired'))
     type('Portal!')
     await pass(500)
     type('Portal')
