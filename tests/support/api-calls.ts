@@ -18,9 +18,15 @@ interface Expected {
 export type RouteRow = readonly [sends: string, run: () => unknown, fallback: TextKey, expected?: Expected]
 
 export const sent: DesktopApiRequest[] = []
-let answers: { status: number; body?: unknown }[] = []
+interface Reply {
+  status: number
+  body?: unknown
+  /** JSON when left out. */
+  type?: string
+}
+let answers: Reply[] = []
 /** The next replies of the cloud, in order; the last one stays. */
-export const answer = (...replies: { status?: number; body?: unknown }[]) => {
+export const answer = (...replies: Partial<Reply>[]) => {
   answers = replies.map((reply) => ({ status: 200, ...reply }))
 }
 export const jsonOf = ({ body }: DesktopApiRequest): unknown =>
@@ -33,8 +39,8 @@ export function fakeCloud() {
     answer({ body: { id: 'reply' } })
     const stream = (request: DesktopApiRequest, { onHead, onChunk, onEnd }: ApiStreamHandlers) => {
       sent.push(request)
-      const { status, body } = (answers.length > 1 ? answers.shift() : answers[0])!
-      onHead({ status, statusText: '', headers: { 'content-type': 'application/json' } })
+      const { status, body, type = 'application/json' } = (answers.length > 1 ? answers.shift() : answers[0])!
+      onHead({ status, statusText: '', headers: { 'content-type': type } })
       if (body !== undefined) onChunk(new TextEncoder().encode(typeof body === 'string' ? body : JSON.stringify(body)))
       onEnd()
       return { abort() {} }
