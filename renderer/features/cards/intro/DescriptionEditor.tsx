@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState, type KeyboardEvent } from 'react'
 import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
-import { useStore } from '../../../core/store.ts'
+import { createStore, useStore } from '../../../core/store.ts'
 import { copyToClipboard } from '../../../ui/clipboard.ts'
 import { EditorToolbar, RichTextEditor } from '../../../ui/editor/RichTextEditor.tsx'
 import { readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
@@ -32,9 +32,10 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
   )
   const { base, theirs } = useStore(desk.standing)
   const saving = useAutoSave(desk.save, PAUSE_MS, { key: descriptionDraftKey(card.id), base })
-  const [text, setText] = useState(unsaved?.text ?? card.description)
   /** Each text that is not typed here gets an editor of its own. */
-  const [opened, setOpened] = useState({ text, generation: 0 })
+  const [opened, setOpened] = useState({ text: unsaved?.text ?? card.description, generation: 0 })
+  /** Drawn by nobody: React would walk all of it for every key. */
+  const [typed] = useState(() => createStore(opened.text))
   const [editor, setEditor] = useState<Editor | null>(null)
   const [isKeeping, setKeeping] = useState(false)
 
@@ -44,7 +45,7 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
   useEffect(() => saveLeftBehind(), [])
 
   const change = (next: string) => {
-    setText(next)
+    typed.set(next)
     if (theirs === null && next.trim() === base.trim()) saving.triggerUnchanged(next)
     else saving.triggerSave(next)
   }
@@ -63,7 +64,7 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
     saving.cancel()
     desk.settle()
     const stored = desk.standing.get().base
-    setText(stored)
+    typed.set(stored)
     setEditor(null)
     setOpened(({ generation }) => ({ text: stored, generation: generation + 1 }))
     tell('info', t((await copied) ? 'docView.conflict.reloadedCopied' : 'docView.conflict.reloaded'))
@@ -71,7 +72,7 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
   const keepMine = async () => {
     setKeeping(true)
     desk.settle()
-    saving.triggerSave(text)
+    saving.triggerSave(typed.get())
     const isSaved = await saving.flush()
     if (!isSaved && desk.standing.get().theirs === null) tell('error', t('docView.conflict.saveFailed'))
     setKeeping(false)
