@@ -44,18 +44,18 @@ const watchGaps = (page: Page) =>
     )
   })
 
-async function scroll(program: Program, kind: 'list' | 'table'): Promise<Measurement[]> {
-  const { page } = program
-  await program.goTo(`/gallery/rows?as=${kind}`)
-  await page.reload()
-  await page.locator('.quillon-row').first().waitFor()
+/** Turns a fast wheel over the list that is on the screen. */
+export async function measureScroll(page: Page, what: string): Promise<Measurement[]> {
+  const list = page.locator('main .quillon-rows')
+  await list.locator('.quillon-row').first().waitFor()
   await page.waitForTimeout(2000)
+  const { x, y } = (await list.boundingBox())!
   await watchGaps(page)
   const cdp = await page.context().newCDPSession(page)
   const frames = await framesDuring(cdp, () =>
     cdp.send('Input.synthesizeScrollGesture', {
-      x: 200,
-      y: 300,
+      x: x + 200,
+      y: y + 300,
       yDistance: -SPEED * SECONDS,
       speed: SPEED,
       gestureSourceType: 'mouse',
@@ -64,9 +64,16 @@ async function scroll(program: Program, kind: 'list' | 'table'): Promise<Measure
   )
   const gap = await page.evaluate(() => (window as unknown as { largestGap: number }).largestGap)
   return [
-    { what: `a frame while a ${kind} of 10,000 rows scrolls`, value: 1000 / frames, unit: 'ms', bar: 17 },
-    { what: `rows missing at the end of the ${kind} meanwhile`, value: gap, unit: 'px', bar: 0 },
+    { what: `a frame while ${what} scrolls`, value: 1000 / frames, unit: 'ms', bar: 17 },
+    { what: `rows missing at the end of ${what} meanwhile`, value: gap, unit: 'px', bar: 0 },
   ]
+}
+
+async function scroll(program: Program, kind: 'list' | 'table') {
+  const { page } = program
+  await program.goTo(`/gallery/rows?as=${kind}`)
+  await page.reload()
+  return measureScroll(page, `a ${kind} of 10,000 rows`)
 }
 
 export default {

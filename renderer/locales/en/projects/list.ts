@@ -9,6 +9,7 @@ const texts = {
   'listView.checklist': 'Checklist',
   'listView.comments_one': '{{count}} comment',
   'listView.comments_other': '{{count}} comments',
+  'listView.dropHere': 'Drop the card here',
   'listView.files_one': '{{count}} file',
   'listView.files_other': '{{count}} files',
   'listView.header.assignee': 'Assignee',

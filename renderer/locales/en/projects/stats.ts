@@ -15,6 +15,7 @@ const texts = {
   'stats.high': 'High',
   'stats.low': 'Low',
   'stats.medium': 'Medium',
+  'stats.noCards': 'No cards yet',
   'stats.overdue': 'Overdue',
   'stats.unassigned': 'Nobody yet',
   'stats.undefined': 'Without priority',

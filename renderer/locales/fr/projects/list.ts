@@ -12,6 +12,7 @@ const texts: Record<keyof typeof en, string> = {
   'listView.checklist': 'Checklist',
   'listView.comments_one': '{{count}} commentaire',
   'listView.comments_other': '{{count}} commentaires',
+  'listView.dropHere': 'Dépose la carte ici',
   'listView.files_one': '{{count}} fichier',
   'listView.files_other': '{{count}} fichiers',
   'listView.header.assignee': 'Responsable',

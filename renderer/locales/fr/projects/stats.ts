@@ -17,6 +17,7 @@ const texts: Record<keyof typeof en, string> = {
   'stats.high': 'Haute',
   'stats.low': 'Basse',
   'stats.medium': 'Moyenne',
+  'stats.noCards': 'Aucune carte pour l’instant',
   'stats.overdue': 'En retard',
   'stats.unassigned': 'Personne encore',
   'stats.undefined': 'Sans priorité',

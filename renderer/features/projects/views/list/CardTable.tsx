@@ -18,7 +18,7 @@ import {
 import { AddRow } from './AddRow.tsx'
 import { ChosenCards } from './ChosenCards.tsx'
 import { ListMenu } from './ListMenu.tsx'
-import { statusColours } from './looks.ts'
+import { statusColours } from '../looks.ts'
 import { RowTools } from './RowTools.tsx'
 import { SUBTASK_HEIGHT, SubtaskLines } from './SubtaskLines.tsx'
 import { useCardColumns } from './useCardColumns.tsx'

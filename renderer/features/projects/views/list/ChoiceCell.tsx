@@ -1,7 +1,7 @@
 import { useId, useRef, useState, type ReactNode } from 'react'
 import type { SelectOption } from '../../../../ui/select/options.ts'
 import { SelectDropdown } from '../../../../ui/select/SelectDropdown.tsx'
-import { CELL_BUTTON } from './looks.ts'
+import { CELL_BUTTON } from './cell-button.ts'
 
 interface Props {
   /** What is chosen here, and its present value in words. */

@@ -10,7 +10,7 @@ import type { Ids } from '../../../../ui/rows/choice.ts'
 import { SelectDropdown } from '../../../../ui/select/SelectDropdown.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
 import { useCardOperations, type PlacedCard } from '../../page-context.ts'
-import type { StatusColours } from './looks.ts'
+import type { StatusColours } from '../looks.ts'
 import { inListOrder } from './order.ts'
 
 /** Lies over the project's toolbar, whose tools wait meanwhile. */

@@ -13,7 +13,7 @@ interface BarProps {
 function MiniBar({ name, done, total, ink }: BarProps) {
   const percent = total ? Math.round((done / total) * 100) : 0
   return (
-    <span title={`${name} : ${done}/${total} (${percent}%)`} className="flex min-w-11 flex-1 items-center gap-1">
+    <span title={`${name} : ${done}/${total} (${percent}%)`} className="flex min-w-10 flex-1 items-center gap-1">
       <span className="h-1 min-w-0 flex-1 overflow-hidden rounded-full bg-press">
         <span className={`block h-full ${ink}`} style={{ width: `${percent}%` }} />
       </span>
@@ -34,7 +34,7 @@ export function ProgressCell({ card, t }: Props) {
   const { checklist, subtaskCount, subtaskDoneCount, commentCount, attachmentCount } = card
   const items = checklist ?? []
   return (
-    <span className="flex items-center gap-2 text-2xs text-muted tabular-nums">
+    <span className="flex items-center gap-1.5 text-2xs text-muted tabular-nums">
       {subtaskCount > 0 && (
         <MiniBar name={t('listView.subtasks')} done={subtaskDoneCount} total={subtaskCount} ink="bg-accent" />
       )}

@@ -11,7 +11,7 @@ import { displayName } from '../../../../ui/people/assignees.ts'
 import type { Column } from '../../../../ui/rows/Table.tsx'
 import { ChoiceCell } from './ChoiceCell.tsx'
 import { DueCell } from './DueCell.tsx'
-import { colourOf, PRIORITY_HUES, type StatusColours } from './looks.ts'
+import { colourOf, PRIORITY_HUES, type StatusColours } from '../looks.ts'
 import { assigneesOf, withFirstAssignee, type Members } from './order.ts'
 import { avatarOf, People, peopleInWords } from './PeopleCell.tsx'
 import { ProgressCell } from './ProgressCell.tsx'
@@ -44,7 +44,7 @@ export const statusColumn = ({ t, columns, colours, move }: Desk): Column<Card> 
   return {
     id: 'column',
     title,
-    width: [112, 140],
+    width: [104, 128],
     sorts: 'up',
     cell({ id, columnId }) {
       const name = columns.find((column) => column.id === columnId)?.name ?? NOTHING
@@ -73,7 +73,7 @@ function priorityColumn({ t, save }: Desk): Column<Card> {
   return {
     id: 'priority',
     title,
-    width: [92, 112],
+    width: [92, 104],
     sorts: 'down',
     cell({ id, priority }) {
       const name = priority ? names[priority] : NOTHING
@@ -105,7 +105,7 @@ function dueColumn({ t, today, save }: Desk): Column<Card> {
   return {
     id: 'dueDate',
     title,
-    width: [84, 100],
+    width: [84, 96],
     sorts: 'down',
     cell: (card) => (
       <DueCell
@@ -127,7 +127,7 @@ function peopleColumn({ t, people, members, save }: Desk): Column<Card> {
   return {
     id: 'assignee',
     title,
-    width: [128, 176],
+    width: [120, 156],
     sorts: 'down',
     cell(card) {
       const own = assigneesOf(card, members)
@@ -157,17 +157,17 @@ export const factColumns = (desk: Desk): Column<Card>[] => [
   {
     id: 'progress',
     title: desk.t('listView.header.progress'),
-    width: [120, 168],
+    width: [120, 156],
     cell: (card) => <ProgressCell card={card} t={desk.t} />,
   },
   {
     id: 'updatedAt',
     title: desk.t('listView.header.updated'),
-    width: [112, 128],
+    width: [112, 120],
     atEnd: true,
     sorts: 'down',
     cell: ({ updatedAt }) => (
-      <time dateTime={updatedAt} title={formatDateTime(updatedAt)} className="text-xs text-faint">
+      <time dateTime={updatedAt} title={formatDateTime(updatedAt)} className="text-2xs text-faint">
         {formatTimeAgo(updatedAt, desk.now)}
       </time>
     ),

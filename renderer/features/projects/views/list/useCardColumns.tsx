@@ -6,7 +6,7 @@ import type { Column } from '../../../../ui/rows/Table.tsx'
 import { useNow } from '../../../../ui/useNow.ts'
 import { useCardOperations, useProjectData, useScopeData, type PlacedCard } from '../../page-context.ts'
 import { factColumns, statusColumn, type Desk } from './columns.tsx'
-import type { StatusColours } from './looks.ts'
+import type { StatusColours } from '../looks.ts'
 import type { Members } from './order.ts'
 import { TitleCell } from './TitleCell.tsx'
 

@@ -4,7 +4,7 @@ import type { Group } from '../../../../ui/rows/lines.ts'
 import { useCardOperations } from '../../page-context.ts'
 import { AddRow } from './AddRow.tsx'
 import { GroupHead } from './GroupHead.tsx'
-import type { StatusColours } from './looks.ts'
+import type { StatusColours } from '../looks.ts'
 import type { StatusGroup } from './useListed.ts'
 
 /** How the table divides the cards by status: a head above each, and below it a line for one more. */

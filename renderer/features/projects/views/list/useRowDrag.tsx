@@ -7,7 +7,7 @@ import { LAYERS } from '../../../../ui/layers.ts'
 import { Tag } from '../../../../ui/layout/Tag.tsx'
 import type { PlacedCard } from '../../page-context.ts'
 import { followDrag } from './gesture.ts'
-import { PRIORITY_HUES } from './looks.ts'
+import { PRIORITY_HUES } from '../looks.ts'
 import type { Beside } from './order.ts'
 
 /** What a row of the table says of itself to whoever drags something over it. */
@@ -65,8 +65,8 @@ export function useRowDrag({ list, placeOn, onDrop }: Options) {
           top: `${isLine ? top + (place.isBelow ? height : 0) - 1 : top}px`,
           width: `${width}px`,
           height: isLine ? '2px' : `${height}px`,
-          opacity: isLine ? '1' : '0.2',
         })
+        mark.current.toggleAttribute('data-box', !isLine)
       },
       onDrop() {
         if (place) latest.current.onDrop(cardId, place)
@@ -90,7 +90,13 @@ export function DraggedRow({ card, copy, mark }: CopyProps) {
   const { title, priority } = card
   return createPortal(
     <>
-      <div ref={mark} hidden className={`pointer-events-none fixed rounded-full bg-accent ${LAYERS.sticky}`} />
+      <div
+        ref={mark}
+        hidden
+        className={`group pointer-events-none fixed grid place-items-center bg-accent data-box:bg-overlay data-box:text-accent-text data-box:inset-ring data-box:inset-ring-accent ${LAYERS.sticky}`}
+      >
+        <span className="hidden text-xs group-data-box:block">{t('listView.dropHere')}</span>
+      </div>
       <div
         ref={copy}
         className={`pointer-events-none fixed top-0 left-0 flex h-9 max-w-96 items-center gap-2 rounded-md border border-line-strong bg-overlay px-2 shadow-float ${LAYERS.tooltip}`}

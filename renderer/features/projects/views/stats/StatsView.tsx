@@ -1,8 +1,8 @@
 import { Activity, CalendarClock, CircleCheckBig, Kanban, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useText } from '../../../../core/i18n.ts'
-import { PRIORITY_DOT_CLASSES } from '../../../../ui/cards/priority.ts'
 import { toIsoDate } from '../../../../ui/dates/iso-date.ts'
+import { hueStyle, type HueOrColour } from '../../../../ui/hues.ts'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { FigureTile } from '../../../../ui/layout/FigureTile.tsx'
 import { ScrollArea } from '../../../../ui/layout/ScrollArea.tsx'
@@ -12,6 +12,7 @@ import { ProgressBar } from '../../../../ui/ProgressBar.tsx'
 import { Surface } from '../../../../ui/Surface.tsx'
 import { useNow } from '../../../../ui/useNow.ts'
 import { useProjectData, useProjectPlace, useScopeData } from '../../page-context.ts'
+import { PRIORITY_HUES, statusColours } from '../looks.ts'
 import { countCards } from './figures.ts'
 
 type Figures = ReturnType<typeof countCards>
@@ -28,17 +29,17 @@ interface BarProps {
   count: number
   /** Of the whole length. */
   percent: number
-  fill?: string
+  hue: HueOrColour
 }
 
-const Bar = ({ name, count, percent, fill = 'bg-accent' }: BarProps) => (
+const Bar = ({ name, count, percent, hue }: BarProps) => (
   <li className="grid gap-1.5">
     <span className="flex justify-between gap-3">
       <span className="truncate">{name}</span>
       <span className="text-muted tabular-nums">{count}</span>
     </span>
     <span className="h-1 overflow-hidden rounded-full bg-press">
-      <span className={`block h-full rounded-full ${fill}`} style={{ width: `${percent}%` }} />
+      <span className="block h-full rounded-full bg-(--hue)" style={{ ...hueStyle(hue), width: `${percent}%` }} />
     </span>
   </li>
 )
@@ -47,16 +48,19 @@ const percentOf = (part: number, whole: number) => (whole ? Math.round((part / w
 
 function ByStatus({ byColumn }: Figures) {
   const t = useText()
+  const { progressStatuses } = useProjectData()
   const { columns } = useScopeData()
+  const colours = statusColours(columns, progressStatuses)
   const most = Math.max(1, ...columns.map(({ id }) => byColumn.get(id) ?? 0))
   return (
     <Panel title={t('stats.distributionByStatus')}>
+      {columns.length === 0 && <p className="text-muted">{t('project.noStatus')}</p>}
       <ul className="grid gap-3">
         {columns
           .toSorted((a, b) => a.order - b.order)
           .map(({ id, name }) => {
             const count = byColumn.get(id) ?? 0
-            return <Bar key={id} name={name} count={count} percent={percentOf(count, most)} />
+            return <Bar key={id} name={name} count={count} percent={percentOf(count, most)} hue={colours.get(id)!} />
           })}
       </ul>
     </Panel>
@@ -77,8 +81,8 @@ function ByPriority({ byPriority, total }: Figures) {
       <ul className="grid gap-3">
         {PRIORITIES.map(([priority, name]) => {
           const count = byPriority.get(priority) ?? 0
-          const fill = priority ? PRIORITY_DOT_CLASSES[priority] : 'bg-line-strong'
-          return <Bar key={name} name={t(name)} count={count} percent={percentOf(count, total)} fill={fill} />
+          const hue = priority ? PRIORITY_HUES[priority] : 'slate'
+          return <Bar key={name} name={t(name)} count={count} percent={percentOf(count, total)} hue={hue} />
         })}
       </ul>
     </Panel>
@@ -91,6 +95,7 @@ function ByMember({ byMember, unassigned }: Figures) {
   const known = new Map(members.map((member) => [member.userId, member]))
   return (
     <Panel title={t('stats.workloadByMember')}>
+      {byMember.length + unassigned === 0 && <p className="text-muted">{t('stats.noCards')}</p>}
       <ul>
         {byMember.map(({ userId, count }) => {
           const member = known.get(userId)
@@ -125,6 +130,7 @@ function ByMember({ byMember, unassigned }: Figures) {
 }
 
 function Share({ name, done, total }: { name: string; done: number; total: number }) {
+  const t = useText()
   return (
     <div className="grid gap-1">
       <span className="flex justify-between gap-3">
@@ -133,7 +139,11 @@ function Share({ name, done, total }: { name: string; done: number; total: numbe
           {done} / {total}
         </span>
       </span>
-      <ProgressBar done={done} total={total} countFormatter={(_, __, percent) => `${percent}%`} />
+      <ProgressBar
+        done={done}
+        total={total}
+        countFormatter={(_, __, percent) => t('boardColumn.progress', { percent })}
+      />
     </div>
   )
 }
@@ -179,7 +189,7 @@ export default function StatsView() {
       <div className="grid gap-3 p-4 @4xl:grid-cols-2">
         <div className="grid grid-cols-2 gap-3 @3xl:grid-cols-4 @4xl:col-span-2">
           {tiles.map((tile) => (
-            <div key={tile.label} role="group" aria-label={tile.label}>
+            <div key={tile.label} role="group" aria-label={tile.label} className="grid">
               <FigureTile {...tile} />
             </div>
           ))}

@@ -1,8 +1,8 @@
-import type { CardPriority } from '../../../../api/cards.ts'
-import { statusForColumn } from '../../../../api/progress-status-rules.ts'
-import type { ProgressStatus } from '../../../../api/progress-statuses.ts'
-import type { ScopeColumn } from '../../../../api/project-columns.ts'
-import type { Hue, HueOrColour } from '../../../../ui/hues.ts'
+import type { CardPriority } from '../../../api/cards.ts'
+import { statusForColumn } from '../../../api/progress-status-rules.ts'
+import type { ProgressStatus } from '../../../api/progress-statuses.ts'
+import type { ScopeColumn } from '../../../api/project-columns.ts'
+import type { Hue, HueOrColour } from '../../../ui/hues.ts'
 
 /** The colour of each status, by its id: its own, or that of the progress it stands for, as everywhere else. */
 export const statusColours = (columns: readonly ScopeColumn[], statuses: readonly ProgressStatus[]): StatusColours =>
@@ -17,7 +17,3 @@ export type StatusColours = ReadonlyMap<string, HueOrColour>
 export const PRIORITY_HUES: Record<CardPriority, Hue> = { high: 'amber', medium: 'blue', low: 'slate' }
 
 export const colourOf = (hue: Hue) => `var(--quillon-${hue})`
-
-/** What a cell holds that opens a choice: it fills the cell, and shows what it is when pointed at. */
-export const CELL_BUTTON =
-  '-mx-1.5 flex h-7 w-[calc(100%+12px)] min-w-0 items-center gap-1.5 rounded-sm px-1.5 -outline-offset-2 hover:bg-press aria-expanded:bg-press'
