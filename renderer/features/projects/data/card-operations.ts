@@ -30,7 +30,6 @@ export interface CardDesk {
   scopeId: string | undefined
   lists: ProjectLists
   can: ProjectAbilities
-  statuses: () => readonly ProgressStatus[]
   showError(message: string | null): void
   /** Filters may hide it. */
   onCreated(card: Card & { columnId: string }): void
@@ -142,7 +141,7 @@ export function cardOperations(desk: CardDesk): CardOperations {
   const duplicate = async (card: Card) => {
     const columns = scopeId ? known.columns(scopeId) : []
     const place = scopeId && known.tasks(scopeId).find(({ taskId }) => taskId === card.id)
-    const columnId = columnOfCopy(card, place ? place.columnId : undefined, columns, desk.statuses())
+    const columnId = columnOfCopy(card, place ? place.columnId : undefined, columns, known.progressStatuses())
     if (!columnId && columns.length) throw new UserFacingError(text('card.duplicateNeedsInitialColumn'))
     const title = buildCopyTitle(card.title, text('common.untitled'), text('card.duplicateCopyMark'))
     await create(copyInput(card, title), columnId)

@@ -11,34 +11,37 @@ const toggled = (ids: readonly string[] | null, id: string) => {
 
 /** The search and columns of the top bar with the labels of the page. Each view begins without them. */
 export function useCardFilters(viewId: string | undefined, columns: readonly ScopeColumn[]) {
-  const filter = useScopeFilter()
+  // Taken apart, so that a letter of the search changes nothing but what it filters.
+  const { searchQuery, selectedColumnIds, hasActiveFilters, ...top } = useScopeFilter()
+  const { clearFilters: clearTop, setFilterColumns, setMatchCount } = top
   const [chosen, setChosen] = useState<{ viewId: string | undefined; labelIds: readonly string[] | null }>()
   const labelFilter = chosen?.viewId === viewId ? (chosen?.labelIds ?? null) : null
-  const setLabels = (labelIds: readonly string[] | null) => setChosen({ viewId, labelIds })
 
-  const clear = useEffectEvent(filter.clearFilters)
+  const clearFilters = () => {
+    clearTop()
+    setChosen(undefined)
+  }
+
+  const clear = useEffectEvent(clearTop)
   useEffect(() => clear, [viewId])
   const offer = useEffectEvent((all: readonly ScopeColumn[]) =>
-    filter.setFilterColumns(all.map(({ id, name }) => ({ id, name }))),
+    setFilterColumns(all.map(({ id, name }) => ({ id, name }))),
   )
   useEffect(() => offer(columns), [columns])
   useEffect(() => () => offer([]), [])
 
   const criteria: CardFilterCriteria = {
     // Letters come before cards.
-    searchQuery: useDeferredValue(filter.searchQuery),
-    selectedColumnIds: filter.selectedColumnIds,
+    searchQuery: useDeferredValue(searchQuery),
+    selectedColumnIds,
     filterLabelIds: labelFilter,
   }
   return {
     criteria,
     labelFilter,
-    hasActiveFilters: filter.hasActiveFilters || labelFilter !== null,
-    toggleLabel: (labelId: string) => setLabels(toggled(labelFilter, labelId)),
-    clearFilters() {
-      filter.clearFilters()
-      setLabels(null)
-    },
-    setMatchCount: filter.setMatchCount,
+    hasActiveFilters: hasActiveFilters || labelFilter !== null,
+    toggleLabel: (labelId: string) => setChosen({ viewId, labelIds: toggled(labelFilter, labelId) }),
+    clearFilters,
+    setMatchCount,
   }
 }

@@ -1,6 +1,7 @@
-import type { QueryClient } from '@tanstack/react-query'
+import { useQueryClient, type QueryClient } from '@tanstack/react-query'
 import type { Card } from '../../../api/cards.ts'
 import type { ScopeColumn } from '../../../api/project-columns.ts'
+import type { ProgressStatus, ProjectProgressStatuses } from '../../../api/progress-statuses.ts'
 import type { Project } from '../../../api/projects.ts'
 import type { Scope, ScopeTask, ScopeView } from '../../../api/scopes.ts'
 import { liveList } from '../../../core/live-list.ts'
@@ -20,6 +21,8 @@ export function projectLists(queries: QueryClient, id: ProjectId) {
     known: {
       cards: () => queries.getQueryData<readonly Card[]>(keys.cards) ?? [],
       scopes: () => queries.getQueryData<readonly Scope[]>(keys.scopes) ?? [],
+      progressStatuses: (): readonly ProgressStatus[] =>
+        queries.getQueryData<ProjectProgressStatuses>(keys.progress)?.statuses ?? [],
       columns: (scopeId: string) => queries.getQueryData<readonly ScopeColumn[]>(keys.columns(scopeId)) ?? [],
       tasks: (scopeId: string) => queries.getQueryData<readonly ScopeTask[]>(keys.tasks(scopeId)) ?? [],
     },
@@ -27,3 +30,6 @@ export function projectLists(queries: QueryClient, id: ProjectId) {
 }
 
 export type ProjectLists = ReturnType<typeof projectLists>
+
+/** The same functions as long as the project is the same. */
+export const useProjectLists = (id: ProjectId): ProjectLists => projectLists(useQueryClient(), id)

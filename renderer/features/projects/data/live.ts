@@ -1,4 +1,3 @@
-import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Card } from '../../../api/cards.ts'
 import type { ScopeColumn } from '../../../api/project-columns.ts'
@@ -17,7 +16,7 @@ import {
   type OrderChange,
 } from '../logic/list-changes.ts'
 import { joinBursts } from './bursts.ts'
-import { projectLists, type ProjectLists } from './lists.ts'
+import { useProjectLists, type ProjectLists } from './lists.ts'
 import type { ProjectId } from './records.ts'
 
 type Attention = { cardId: string } & Pick<
@@ -137,10 +136,9 @@ function withPassedOn(events: Record<string, (payload: never) => void>) {
 
 /** Keeps the open project as the cloud has it. Answers how to read its lists again. */
 export function useLiveProject(id: ProjectId, scopeId: string | undefined) {
-  const { orgSlug, wsSlug, projectId } = id
-  const queries = useQueryClient()
+  const { projectId } = id
   const { addNotification } = useNotifications()
-  const lists = projectLists(queries, { orgSlug, wsSlug, projectId })
+  const lists = useProjectLists(id)
 
   const refreshScope = () => {
     if (!scopeId) return

@@ -108,5 +108,6 @@ export function useScopeRecords(id: ProjectId, scopeId: string | undefined) {
     queryFn: reader(() => listScopeTasks(orgSlug, wsSlug, projectId, scopeId!)),
     enabled: scopeId !== undefined,
   })
-  return { columns, tasks }
+  // Their results are new objects at every drawing.
+  return { columns: columns.data, tasks: tasks.data, failure: columns.error ?? tasks.error }
 }

@@ -1,8 +1,5 @@
-import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { Card } from '../../../api/cards.ts'
-import type { ProjectProgressStatuses } from '../../../api/progress-statuses.ts'
-import type { Project } from '../../../api/projects.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
@@ -14,59 +11,70 @@ import { useNow } from '../../../ui/useNow.ts'
 import { countAttention } from '../logic/attention.ts'
 import { matchesCardFilter, type CardFilterCriteria } from '../logic/card-filter.ts'
 import { placeCards } from '../logic/placements.ts'
-import type { ProjectOperations, ProjectPlace, ScopeData } from '../page-context.ts'
+import type { ProjectPlace, ScopeData } from '../page-context.ts'
 import { columnOperations } from './board-operations.ts'
 import { cardOperations } from './card-operations.ts'
 import { useCardFilters } from './filters.ts'
-import { projectLists } from './lists.ts'
-import { useScopeRecords, projectKeys, type ProjectId } from './records.ts'
+import { useProjectLists } from './lists.ts'
+import { useScopeRecords, type ProjectId } from './records.ts'
 import { scopeOperations } from './scope-operations.ts'
 
 const NONE: readonly never[] = []
 
-/** The open scope's columns and cards, and what the filters leave of them. */
-export function useScopeSlice(id: ProjectId, { scope, view }: ProjectPlace, cards: readonly Card[]) {
-  const { columns, tasks } = useScopeRecords(id, scope?.id)
-  const isReady = scope !== null && columns.data !== undefined && tasks.data !== undefined
-  const failure = isReady ? null : (columns.error ?? tasks.error)
-  const shownColumns = (isReady && columns.data) || NONE
-  const scopeTasks = (isReady && tasks.data) || NONE
+const filtered = (cards: ScopeData['placedCards'], criteria: CardFilterCriteria) => {
+  const { searchQuery, selectedColumnIds, filterLabelIds } = criteria
+  return searchQuery.trim() || selectedColumnIds || filterLabelIds
+    ? cards.filter((card) => matchesCardFilter(card, criteria))
+    : cards
+}
 
-  const { criteria, setMatchCount, ...filters } = useCardFilters(view?.id, shownColumns)
+/** The columns and cards of a scope, apart from what filters them: thousands are not placed anew for each letter. */
+function useBoard(id: ProjectId, scopeId: string | undefined, cards: readonly Card[]) {
+  const { columns, tasks, failure } = useScopeRecords(id, scopeId)
+  const now = useNow('day')
+  const isReady = scopeId !== undefined && columns !== undefined && tasks !== undefined
+  const scopeTasks = (isReady && tasks) || NONE
   const placedCards = placeCards(cards, scopeTasks)
-  const shownCards = useShownCards(placedCards, criteria)
-  const today = toIsoDate(new Date(useNow('day')))
-  const counts = countAttention(placedCards, today)
+  return {
+    isReady,
+    failure: isReady ? null : failure,
+    columns: (isReady && columns) || NONE,
+    scopeTasks,
+    placedCards,
+    counts: countAttention(placedCards, toIsoDate(new Date(now))),
+  }
+}
 
-  const count = useEffectEvent(setMatchCount)
-  useEffect(() => count(shownCards.length), [shownCards.length])
-  useEffect(() => () => count(null), [])
-
+/** The open scope, and what the filters leave of its cards. */
+export function useScopeSlice(id: ProjectId, { scope, view }: ProjectPlace, cards: readonly Card[]) {
+  const { isReady, failure, columns, scopeTasks, placedCards, counts } = useBoard(id, scope?.id, cards)
+  const filters = useCardFilters(view?.id, columns)
+  const { criteria, labelFilter, hasActiveFilters, toggleLabel, clearFilters } = filters
+  const shownCards = filtered(placedCards, criteria)
   const slice: ScopeData = {
     isLoading: scope !== null && !isReady && !failure,
     error: failure && safeErrorMessage(failure, text('api.scopes.fetchError')),
-    columns: shownColumns,
+    columns,
     scopeTasks,
     placedCards,
     shownCards,
     counts,
-    ...filters,
+    hasActiveFilters,
+    labelFilter,
+    toggleLabel,
+    clearFilters,
   }
-  return { slice, criteria, isReady }
-}
 
-/** A hook of its own, so that it is worked out only when one of these changes. */
-function useShownCards(cards: ScopeData['placedCards'], criteria: CardFilterCriteria) {
-  const { searchQuery, selectedColumnIds, filterLabelIds } = criteria
-  const isFiltered = searchQuery.trim() !== '' || selectedColumnIds !== null || filterLabelIds !== null
-  return isFiltered
-    ? cards.filter((card) => matchesCardFilter(card, { searchQuery, selectedColumnIds, filterLabelIds }))
-    : cards
+  const matchCount = shownCards.length
+  const count = useEffectEvent(filters.setMatchCount)
+  useEffect(() => count(matchCount), [matchCount])
+  useEffect(() => () => count(null), [])
+  return { slice, criteria, isReady }
 }
 
 interface Surroundings {
   id: ProjectId
-  project: Project
+  isOwner: boolean
   place: ProjectPlace
   /** None while its columns are not known. */
   scopeId: string | undefined
@@ -75,19 +83,16 @@ interface Surroundings {
   showError(message: string | null): void
 }
 
-/** What can be done, by the person's rights. It changes when the scope does, not with each card. */
-export function useOperationSlices({ id, project, place, scopeId, criteria, clearFilters, showError }: Surroundings) {
-  const { orgSlug, wsSlug, projectId } = id
-  const queries = useQueryClient()
-  const can = useProjectAbilities()
+/** Tells of a new card that the filters hide, and offers to show it. */
+function useHiddenCardNotice({
+  criteria,
+  clearFilters,
+  place,
+}: Pick<Surroundings, 'criteria' | 'clearFilters' | 'place'>) {
   const { addNotification } = useNotifications()
-  const updateSearchParams = useUpdateSearchParams()
-  const lists = projectLists(queries, id)
-
   const [latest] = useState(() => createStore({ criteria, clearFilters, place }))
   useEffect(() => latest.set({ criteria, clearFilters, place }), [latest, criteria, clearFilters, place])
-  const tell = (type: 'success' | 'error', message: string) => addNotification({ type, message })
-  const onCreated = (card: Card & { columnId: string }) => {
+  return (card: Card & { columnId: string }) => {
     if (matchesCardFilter(card, latest.get().criteria)) return
     addNotification({
       type: 'info',
@@ -101,18 +106,25 @@ export function useOperationSlices({ id, project, place, scopeId, criteria, clea
       },
     })
   }
-  const keys = projectKeys({ orgSlug, wsSlug, projectId })
-  const statuses = () => queries.getQueryData<ProjectProgressStatuses>(keys.progress)?.statuses ?? NONE
+}
+
+/** What can be done, by the person's rights. It changes when the scope does, not with each card. */
+export function useOperationSlices({ id, isOwner, scopeId, showError, ...now }: Surroundings) {
+  const lists = useProjectLists(id)
+  const can = useProjectAbilities()
+  const { addNotification } = useNotifications()
+  const updateSearchParams = useUpdateSearchParams()
+  const onCreated = useHiddenCardNotice(now)
   return {
-    cards: cardOperations({ id, scopeId, lists, can, statuses, showError, onCreated }),
+    cards: cardOperations({ id, scopeId, lists, can, showError, onCreated }),
     columns: columnOperations({ id, scopeId, lists, can, showError }),
     scopes: scopeOperations({
       id,
       scopeId,
       lists,
       can,
-      isOwner: project.myRole === 'owner',
-      tell,
+      isOwner,
+      tell: (type, message) => addNotification({ type, message }),
       show: (panel, scope, view) =>
         updateSearchParams(
           (query) => {
@@ -127,6 +139,3 @@ export function useOperationSlices({ id, project, place, scopeId, criteria, clea
     }),
   }
 }
-
-export type OperationSlices = ReturnType<typeof useOperationSlices>
-export type { ProjectOperations }

@@ -56,7 +56,7 @@ export function OpenProject({ id, records }: Props) {
   const { slice: scope, criteria, isReady } = useScopeSlice(id, place, lists.cards)
   const operations = useOperationSlices({
     id,
-    project,
+    isOwner,
     place,
     scopeId: isReady ? place.scope?.id : undefined,
     criteria,
