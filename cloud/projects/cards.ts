@@ -99,7 +99,8 @@ export function dependencyStateOf(cloud: Cloud, cardId: string): CardDependencyS
   })
   const isOpen = ({ status, archived }: (typeof blockers)[number]) =>
     !archived && status !== 'done' && status !== 'cancelled'
-  return { isBlocked: blockers.some(isOpen), blockers }
+  const open = blockers.filter(isOpen)
+  return { isBlocked: open.length > 0, blockers: open.length ? open : blockers }
 }
 
 export function attentionOf(cloud: Cloud, cardId: string) {

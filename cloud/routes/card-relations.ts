@@ -7,6 +7,11 @@ import { relations, waitsFor, type RelationRow } from '../projects/relations.ts'
 import { cardOf } from './cards.ts'
 
 const TYPES = ['blocks', 'blocked_by', 'related_to', 'duplicates', 'parent_of'] as const
+const MIRRORS: Partial<Record<CardRelation['type'], CardRelation['type']>> = {
+  blocks: 'blocked_by',
+  blocked_by: 'blocks',
+  related_to: 'related_to',
+}
 
 const routes: Routes = (api, cloud) => {
   const titleOf = (id: string) => cards(cloud).get(id)?.title ?? ''
@@ -50,7 +55,10 @@ const routes: Routes = (api, cloud) => {
   api.workspace.delete('/projects/:projectId/relations/:relationId', 'task.update', (call) => {
     const row = relations(cloud).get(call.params['relationId'] ?? '')
     if (row?.projectId !== projectOf(call).id) throw new Refusal(404, 'NOT_FOUND', 'There is no such relation.')
-    relations(cloud).remove(row.id)
+    const isMirror = ({ fromCardId, toCardId, type }: RelationRow) =>
+      fromCardId === row.toCardId && toCardId === row.fromCardId && type === MIRRORS[row.type]
+    // The other card may say the same from its side.
+    for (const { id } of [row, ...relations(cloud).filter(isMirror)]) relations(cloud).remove(id)
     tellBoth(row)
   })
 }

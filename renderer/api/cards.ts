@@ -70,7 +70,11 @@ export interface Card {
   agentContextSettings: { readProjectBrief?: boolean } | null
   /** What a subtask takes over from its parent. */
   inheritedFields?: InheritedFields & { customFields?: Record<string, boolean> }
-  inheritanceState?: { overrides: InheritedFields; customFieldOverrides: Record<string, boolean> }
+  inheritanceState?: {
+    /** `customFields` stands for every one of them. */
+    overrides: InheritedFields & { customFields?: boolean }
+    customFieldOverrides: Record<string, boolean>
+  }
   createdAt: string
   updatedAt: string
 }

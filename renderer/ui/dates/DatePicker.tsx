@@ -58,9 +58,11 @@ interface Props {
   value: IsoDate | null | undefined
   onChange(day: IsoDate | null): void
   label?: string
+  hidesLabel?: boolean
   placeholder?: string
   disabled?: boolean
   id?: string
+  size?: 'default' | 'compact'
   /** Draws the trigger in place of the field's own; it must take the ref and call the click action. */
   renderTrigger?(trigger: { ref: RefCallback<HTMLElement>; onClick(event?: MouseEvent): void }): ReactNode
 }
@@ -85,6 +87,8 @@ export function DatePicker({ value = null, onChange, label, placeholder, disable
           ref={setTrigger}
           id={props.id ?? ownId}
           label={label}
+          hidesLabel={props.hidesLabel ?? false}
+          compact={props.size === 'compact'}
           text={formatIsoDateShort(value)}
           placeholder={placeholder ?? t('common.select')}
           clearLabel={t('datePicker.clearDate')}

@@ -5,6 +5,8 @@ interface Props {
   ref: Ref<HTMLButtonElement>
   id: string
   label: string | undefined
+  /** Only screen readers say it. */
+  hidesLabel?: boolean
   /** The dates in words, or none. */
   text: string
   placeholder: string
@@ -18,12 +20,16 @@ interface Props {
 
 /** The button of a date field, with its label above and its clear button inside its right end. */
 export function DateTrigger({ ref, id, label, text, placeholder, clearLabel, disabled, open, ...props }: Props) {
-  const { compact = false, onClick, onClear } = props
+  const { hidesLabel = false, compact = false, onClick, onClear } = props
   const clearable = text !== '' && !disabled
   return (
     <div className="flex min-w-0 flex-col gap-1.5">
       {label && (
-        <label id={`${id}-label`} htmlFor={id} className="w-fit text-xs leading-4 font-semibold text-muted">
+        <label
+          id={`${id}-label`}
+          htmlFor={id}
+          className={hidesLabel ? 'sr-only' : 'w-fit text-xs leading-4 font-semibold text-muted'}
+        >
           {label}
         </label>
       )}

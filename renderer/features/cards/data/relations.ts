@@ -1,0 +1,88 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useState } from 'react'
+import {
+  createCardRelation,
+  deleteCardRelation,
+  listCardRelations,
+  type CardRelation,
+  type CardRelationType,
+} from '../../../api/card-relations.ts'
+import type { Card } from '../../../api/cards.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
+import { useLiveList } from '../../../core/live-list.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import type { CardProject } from '../detail/card-context.ts'
+import { relationsOf, withoutRelation, type SeenRelation } from '../logic/relations.ts'
+import { cardKeys } from './card-keys.ts'
+
+const NONE: readonly CardRelation[] = []
+
+/** The cards that a card is tied to, and the ways to change that: one at a time. */
+export function useCardRelations(project: CardProject, cardId: string) {
+  const { orgSlug, wsSlug, projectId } = project
+  const queryKey = cardKeys(project, cardId).relations
+  const { data, isLoading, isFetching, error } = useQuery({
+    queryKey,
+    queryFn: (): Promise<readonly CardRelation[]> => listCardRelations(orgSlug, wsSlug, projectId, cardId),
+  })
+  const list = useLiveList<readonly CardRelation[]>(queryKey)
+  const [busy, setBusy] = useState<TextKey | null>(null)
+  const [failure, setFailure] = useState<string | null>(null)
+
+  const hear = useEffectEvent((event: Event) => {
+    if ((event as CustomEvent<{ card: Card }>).detail.card.id === cardId) list.refresh()
+  })
+  useEffect(() => {
+    const listening = new AbortController()
+    addEventListener('ws:card:updated', (event) => hear(event), listening)
+    return () => listening.abort()
+  }, [])
+
+  /** True when it was done; otherwise it has been told why not. */
+  const attempt = async (work: () => Promise<void>, saying: TextKey, fallback: TextKey) => {
+    if (busy) return false
+    setBusy(saying)
+    setFailure(null)
+    try {
+      await work()
+      return true
+    } catch (problem) {
+      setFailure(safeErrorMessage(problem, text(fallback)))
+      return false
+    } finally {
+      setBusy(null)
+    }
+  }
+  const tellBoard = () => dispatchEvent(new CustomEvent('quillon-card-dependencies-changed', { detail: { projectId } }))
+  return {
+    relations: relationsOf(cardId, data ?? NONE),
+    isLoading,
+    isFetching,
+    error: error && safeErrorMessage(error, text('api.cardRelations.fetchError')),
+    reload: list.reload,
+    /** What goes on, in words. */
+    busy,
+    failure,
+    add: (toCardId: string, type: CardRelationType) =>
+      attempt(
+        async () => {
+          const relation = await createCardRelation(orgSlug, wsSlug, projectId, cardId, { toCardId, type })
+          list.change((all) => [...all.filter(({ id }) => id !== relation.id), relation])
+          tellBoard()
+        },
+        'common.adding',
+        'api.cardRelations.createError',
+      ),
+    remove: (relation: SeenRelation) =>
+      attempt(
+        async () => {
+          await deleteCardRelation(orgSlug, wsSlug, projectId, relation.id)
+          list.change(withoutRelation(cardId, relation))
+          tellBoard()
+        },
+        'common.removing',
+        'api.cardRelations.deleteError',
+      ),
+  }
+}

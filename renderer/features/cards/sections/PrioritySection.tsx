@@ -1,0 +1,34 @@
+import type { CardPriority } from '../../../api/cards.ts'
+import { useText } from '../../../core/i18n.ts'
+import { getPriorityOptions, isSamePriority } from '../../../ui/cards/priority.ts'
+import { SelectField } from '../../../ui/select/SelectField.tsx'
+import { useCardDetail } from '../detail/card-context.ts'
+import { PropertyCell } from './PropertyCell.tsx'
+
+const NONE = 'none'
+
+export function PrioritySection() {
+  const t = useText()
+  const { card, can, save } = useCardDetail()
+  const options = getPriorityOptions(t).map(({ value, label, dot }) => ({
+    value: value ?? NONE,
+    label,
+    icon: <i aria-hidden className={`size-2 rounded-full ${dot}`} />,
+  }))
+  const choose = (value: CardPriority | typeof NONE) => {
+    const priority = value === NONE ? null : value
+    if (!isSamePriority(card.priority, priority)) void save({ priority }).catch(() => {})
+  }
+  return (
+    <PropertyCell label={t('card.priority')} fields={['priority']}>
+      <SelectField
+        ariaLabel={t('card.priority')}
+        value={card.priority ?? NONE}
+        options={options}
+        disabled={!can.edit}
+        triggerClassName="quillon-input quillon-input-compact"
+        onChange={choose}
+      />
+    </PropertyCell>
+  )
+}

@@ -1,0 +1,127 @@
+import { useRef, useState } from 'react'
+import { createCardSubtask, deleteSubtask, updateCard, type Subtask } from '../../../api/cards.ts'
+import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { ProgressBar } from '../../../ui/ProgressBar.tsx'
+import { takeSubtask, useSubtasks } from '../data/subtasks.ts'
+import { useCardDetail } from '../detail/card-context.ts'
+import { NewEntry } from './NewEntry.tsx'
+import { SubtaskRow } from './SubtaskRow.tsx'
+
+/** The cards into which a card is divided. */
+export function SubtasksSection() {
+  const t = useText()
+  const { card, project } = useCardDetail()
+  const { createCard, editCard, deleteCard } = useProjectAbilities()
+  const { subtasks, isLoading, error, list } = useSubtasks(project, card.id)
+  const [typed, setTyped] = useState('')
+  const isCreating = useRef(false)
+  const [isBusy, setBusy] = useState(false)
+  const [failure, setFailure] = useState<string | null>(null)
+  const [asked, setAsked] = useState<Subtask | null>(null)
+  const at = [project.orgSlug, project.wsSlug, project.projectId] as const
+
+  const attempt = async (work: () => Promise<void>, fallback: TextKey) => {
+    setFailure(null)
+    try {
+      await work()
+    } catch (problem) {
+      setFailure(safeErrorMessage(problem, t(fallback)))
+    }
+  }
+  const create = async () => {
+    const title = typed.trim()
+    if (!title || isCreating.current) return
+    isCreating.current = true
+    setBusy(true)
+    await attempt(async () => {
+      const subtask = await createCardSubtask(...at, card.id, { title })
+      list.change(takeSubtask(card.id, subtask))
+      // What was typed meanwhile is the next one.
+      setTyped((now) => (now.trim() === title ? '' : now))
+    }, 'api.cards.createSubtaskError')
+    isCreating.current = false
+    setBusy(false)
+  }
+  const toggle = ({ id, status }: Subtask) =>
+    attempt(async () => {
+      const subtask = await updateCard(...at, id, { status: status === 'done' ? 'open' : 'done' })
+      list.change(takeSubtask(card.id, subtask))
+    }, 'api.cards.updateError')
+  const remove = async ({ id }: Subtask) => {
+    await attempt(async () => {
+      await deleteSubtask(...at, id)
+      list.change((all) => all.filter((subtask) => subtask.id !== id))
+    }, 'api.cards.deleteSubtaskError')
+    setAsked(null)
+  }
+
+  if (isLoading) return <PaneLoading rows={3} />
+  const done = subtasks.filter(({ status }) => status === 'done').length
+  return (
+    <div className="grid gap-2">
+      {(failure ?? error) && (
+        <Callout
+          tone="error"
+          role="alert"
+          action={
+            !failure && (
+              <Button size="sm" variant="secondary" onClick={() => void list.reload()}>
+                {t('common.retry')}
+              </Button>
+            )
+          }
+        >
+          {failure ?? error}
+        </Callout>
+      )}
+      {subtasks.length > 0 && (
+        <>
+          <ProgressBar done={done} total={subtasks.length} />
+          <ul className="grid">
+            {subtasks.map((subtask) => (
+              <SubtaskRow
+                key={subtask.id}
+                subtask={subtask}
+                onToggle={editCard ? () => void toggle(subtask) : undefined}
+                onDelete={deleteCard ? () => setAsked(subtask) : undefined}
+              />
+            ))}
+          </ul>
+        </>
+      )}
+      {createCard ? (
+        <NewEntry
+          label={t('subtask.addPlaceholder')}
+          value={typed}
+          onChange={setTyped}
+          onAdd={() => void create()}
+          isBusy={isBusy}
+          autocomplete={{
+            fieldName: 'subtask.title',
+            projectId: project.projectId,
+            parentTaskId: card.id,
+            ...(project.scopeId && { scopeId: project.scopeId }),
+          }}
+        />
+      ) : (
+        subtasks.length === 0 && !error && <p className="text-faint">{t('common.noItems')}</p>
+      )}
+      <ConfirmDialog
+        danger
+        isOpen={asked !== null}
+        title={t('subtask.deleteConfirmTitle')}
+        message={t('subtask.deleteConfirmMessage', { title: asked?.title ?? '' })}
+        confirmLabel={t('common.delete')}
+        onConfirm={() => asked && remove(asked)}
+        onCancel={() => setAsked(null)}
+      />
+    </div>
+  )
+}
