@@ -148,6 +148,15 @@ it('keeps what an event told over an older answer', async () => {
 const move = (card: string) => (cards: Cards) => [...cards.filter((other) => other !== card), card]
 const after = (ms: number, act: () => void) => () => new Promise<void>((done) => setTimeout(done, ms)).then(act)
 
+it('reads nothing again after an event that brought its whole record', async () => {
+  const { refresh, change } = list()
+  refresh()
+  await pass(300)
+  change((cards) => [...cards.filter((card) => card !== 'b'), 'b'], { isWhole: true })
+  await pass(5000)
+  expect([latest(), asked]).toEqual([['a', 'b'], 1])
+})
+
 it('keeps an own change over every answer until the cloud has it', async () => {
   held = ['a', 'b', 'c']
   await Promise.all([list().reload(), pass(ANSWER_MS)])

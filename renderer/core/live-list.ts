@@ -10,8 +10,11 @@ export interface LiveList<Data> {
   refresh(): void
   /** A person asks for it: read again at once, whatever is on its way. Settles with the answer. */
   reload(): Promise<void>
-  /** An event said what has changed: it shows at once, and no older answer undoes it. */
-  change(update: Update<Data>): void
+  /**
+   * An event said what has changed: it shows at once, and no older answer undoes it. After one that came during a load
+   * the list is read again, unless events bring whole records, each of which puts right what an older one left.
+   */
+  change(update: Update<Data>, options?: { isWhole?: boolean }): void
   /** A person's own change: it shows at once, outlives older answers, and goes when `work` fails. Then reads again. */
   attempt<Result>(update: Update<Data>, work: () => Promise<Result>): Promise<Result>
 }
@@ -70,14 +73,14 @@ function createLiveList<Data extends object>(queries: QueryClient, queryKey: Que
     unwatch = undefined
   }
 
-  function change(update: Update<Data>) {
+  function change(update: Update<Data>, { isWhole = false } = {}) {
     const query = cache.get(queryHash)
     if (!query) return
     watch()
     known = apply([update], known)
     if (query.state.fetchStatus !== 'idle') {
       told.push(update)
-      refresh()
+      if (!isWhole) refresh()
     }
     show()
     rest()

@@ -4,7 +4,7 @@ const APART_MS = 100
 
 type Update<Data> = (data: Data) => Data
 
-/** Joins events that come quickly, so that a lively board is drawn some times a second. The first one shows at once. */
+/** Joins events with whole records that come quickly, so that a lively board is drawn some times a second. The first one shows at once. */
 export function joinBursts() {
   const waiting = new Map<LiveList<object>, Update<object>[]>()
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -14,7 +14,7 @@ export function joinBursts() {
     const bursts = [...waiting]
     waiting.clear()
     for (const [list, updates] of bursts)
-      list.change((data) => updates.reduce((before, update) => update(before), data))
+      list.change((data) => updates.reduce((before, update) => update(before), data), { isWhole: true })
   }
   return <Data extends object>(list: LiveList<Data>, update: Update<Data>) => {
     const key = list as unknown as LiveList<object>
