@@ -47,7 +47,7 @@ const counted = new Set<string>()
 
 /** What each event of the project changes in its lists. */
 function projectEvents(
-  { cards, scopes, columns, tasks, known }: ProjectLists,
+  { cards, scopes, views, columns, tasks, known }: ProjectLists,
   change: ReturnType<typeof joinBursts>,
   refresh: () => void,
 ) {
@@ -55,7 +55,11 @@ function projectEvents(
   const refreshPlaces = () => {
     for (const id of everyScope()) tasks(id).refresh()
   }
-  const takeScope = ({ scope }: { scope: Scope }) => scopes.change(put(scope))
+  const takeScope = ({ scope }: { scope: Scope }) => {
+    // It comes with a view, of which no event tells.
+    if (!everyScope().includes(scope.id)) views.refresh()
+    scopes.change(put(scope))
+  }
   const moveTask = (event: { scopeId: string; scopeTask: ScopeTask; orders?: unknown }) => {
     const orders = Array.isArray(event.orders) ? (event.orders as OrderChange[]) : []
     change(tasks(event.scopeId), takeScopeTask(event.scopeTask, orders))
@@ -148,6 +152,7 @@ export function useLiveProject(id: ProjectId, scopeId: string | undefined) {
   const refresh = () => {
     refreshScope()
     lists.cards.refresh()
+    lists.views.refresh()
   }
   const latestRefresh = useEffectEvent(refresh)
   const [change] = useState(joinBursts)

@@ -1,9 +1,11 @@
+import { LayoutTemplate } from 'lucide-react'
 import { lazy, type ComponentType } from 'react'
 import type { ViewType } from '../../../api/scopes.ts'
 import { useText } from '../../../core/i18n.ts'
 import { isFilled, Slot } from '../../../shell/Slot.tsx'
-import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
-import { useProjectOperations, useProjectPlace, useScopeData } from '../page-context.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { PaneEmpty, PaneFailed } from '../../../ui/layout/PaneState.tsx'
+import { useProjectOperations, useProjectPlace, useScopeData, useScopeOperations } from '../page-context.ts'
 import { BoardContent } from './BoardContent.tsx'
 import { BoardLoadingSkeleton } from './BoardLoadingSkeleton.tsx'
 import { NotBuilt, useProjectSurroundings } from './NotBuilt.tsx'
@@ -16,6 +18,21 @@ const OWN: Partial<Record<ViewType, ComponentType>> = {
 }
 const BORROWED = { mindmap: 'projectMindmap', pipeline: 'projectPipeline', stats: 'projectCockpit' } as const
 
+/** All its views are deleted. */
+function NoView() {
+  const t = useText()
+  const { openPanel } = useProjectPlace()
+  const { createView } = useScopeOperations()
+  return (
+    <PaneEmpty
+      icon={<LayoutTemplate aria-hidden />}
+      title={t('project.noView')}
+      description={t('project.noViewDescription')}
+      action={createView && <Button onClick={() => openPanel('createView')}>{t('project.addView')}</Button>}
+    />
+  )
+}
+
 /** The open view of the open board. */
 export function ScopeContent() {
   const t = useText()
@@ -25,7 +42,8 @@ export function ScopeContent() {
   const surroundings = useProjectSurroundings()
   if (error) return <PaneFailed title={t('project.scopeLoadError')} description={error} onRetry={refresh} />
   if (isLoading) return <BoardLoadingSkeleton />
-  if (!scope || !view) return null
+  if (!scope) return null
+  if (!view) return <NoView />
   const slot = BORROWED[view.type as keyof typeof BORROWED]
   const place = { ...surroundings, scopeId: scope.id, view }
   if (slot && isFilled(slot)) return <Slot key={view.id} name={slot} {...place} />

@@ -31,6 +31,7 @@ const texts: Record<keyof typeof en, string> = {
   'deadlines.hint': 'Les cartes qui ont une échéance, la plus proche d’abord.',
   'deadlines.title': 'Échéances',
   'project.addStatus': 'Ajouter un statut',
+  'project.addView': 'Nouvelle vue',
   'project.emptyBoardAiAction': 'Planifier avec l’IA',
   'project.emptyBoardDescription': 'Ajoute la première carte à l’un de ses statuts.',
   'project.emptyBoardTitle': 'Ce tableau attend ses premières cartes',
@@ -41,6 +42,8 @@ const texts: Record<keyof typeof en, string> = {
   'project.noStatus': 'Ce tableau n’a pas encore de statut',
   'project.noStatusDescription':
     'Les statuts sont les colonnes que les cartes traversent, comme « À faire » et « Terminé ».',
+  'project.noView': 'Ce tableau n’a aucune vue',
+  'project.noViewDescription': 'Une vue montre ses cartes en colonnes, en liste ou dans un calendrier.',
   'project.notFound': 'Ce projet est introuvable.',
   'project.projectDeleted': 'Projet supprimé.',
   'project.resetFilters': 'Afficher toutes les cartes',
