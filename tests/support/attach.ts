@@ -1,17 +1,31 @@
 import { setTimeout } from 'node:timers/promises'
 import { chromium, type Page } from 'playwright-core'
-import type { PEOPLE } from '../../cloud/seed/ids.ts'
-import { SEED_PASSWORD } from '../../cloud/seed/ids.ts'
+import { SEED_PASSWORD, type PEOPLE } from '../../cloud/seed/ids.ts'
 import type { Language } from './program.ts'
 
 const STILL_MS = 400
+const LOADING = '[role=progressbar]:not([aria-valuenow]), [role=status][aria-label], [aria-busy=true]'
 
-/** Waits until the page has shown the same for a moment: what it asked for is there. */
-async function settle(page: Page, patienceMs = 15_000) {
+/** Asks a page that may load anew at any moment, since its sources change. */
+async function ask<Answer>(question: () => Promise<Answer>): Promise<Answer> {
+  for (;;) {
+    try {
+      return await question()
+    } catch (error) {
+      if (!(error as Error).message.includes('context was destroyed')) throw error
+    }
+  }
+}
+
+/** Waits until the page loads no more and has shown the same for a moment. */
+async function settle(page: Page, patienceMs = 60_000) {
+  await page.locator('main').first().waitFor({ timeout: patienceMs })
   const end = Date.now() + patienceMs
   for (let before = ''; Date.now() < end;) {
-    const now = await page.evaluate(() => document.body.innerHTML)
-    if (now === before) return
+    const now = await ask(() =>
+      page.evaluate((loading) => (document.querySelector(loading) ? '' : document.body.innerHTML), LOADING),
+    )
+    if (now && now === before) return
     before = now
     await setTimeout(STILL_MS)
   }
@@ -22,20 +36,22 @@ export async function attach(port: number | string, as: keyof typeof PEOPLE = 'a
   const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`)
   const page = browser.contexts()[0]!.pages()[0]!
   const credentials = { email: `${as}@acme.test`, password: SEED_PASSWORD }
-  const isNew = await page.evaluate(async (wanted) => {
-    const { session } = window.quillon!
-    if ((await session.get()).user?.email === wanted.email) return false
-    await session.login(wanted)
-    return true
-  }, credentials)
+  const isNew = await ask(() =>
+    page.evaluate(async (wanted) => {
+      const { session } = window.quillon!
+      if ((await session.get()).user?.email === wanted.email) return false
+      await session.login(wanted)
+      return true
+    }, credentials),
+  )
   if (isNew) await page.reload()
   const open = async (address: string) => {
-    await page.evaluate((path) => void (location.hash = path), address)
+    await ask(() => page.evaluate((path) => void (location.hash = path), address))
     await settle(page)
   }
   /** The page asks for its language when it loads. */
   const speak = async (language: Language) => {
-    await page.evaluate((wanted) => window.quillon!.session.setLanguage({ language: wanted }), language)
+    await ask(() => page.evaluate((wanted) => window.quillon!.session.setLanguage({ language: wanted }), language))
     await page.reload()
   }
   return { page, open, speak, close: () => browser.close() }
