@@ -18,8 +18,6 @@ import type { CloudSignInReply, MissionMcpLease, SocketToken } from './records.t
 import { withoutSilenceLimit } from './without-silence-limit.ts'
 
 export const LOCAL_MISSION_EVENT_TIMEOUT_MS = 10_000
-/** A sign-out and a quit wait for this call, which is made again later if it must. */
-const LOCAL_MISSION_FAILURE_TIMEOUT_MS = 3_000
 
 const WANTED_BY_THE_PAGE = 'application/json, text/plain, */*'
 
@@ -197,10 +195,11 @@ export class CloudHttpClient {
     reason: string,
     desktopHostId: string,
     runnerStopped = false,
+    signal?: AbortSignal,
   ) {
     const path = localMission(workspace, missionRunId, 'fail')
     const body = { reason, ...(runnerStopped ? { runnerStopped } : {}) }
-    const init = { ...post(desktopHostId, body), signal: AbortSignal.timeout(LOCAL_MISSION_FAILURE_TIMEOUT_MS) }
+    const init = { ...post(desktopHostId, body), ...(signal ? { signal } : {}) }
     return this.http.json<{ status: string } | undefined>(apiUrl, path, init, accessToken)
   }
 

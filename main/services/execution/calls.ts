@@ -75,7 +75,7 @@ export class WorkspaceCalls {
     )
 
   /** `runnerStopped` is the word that nothing of the runner is left. */
-  fail = (id: string, reason: string, runnerStopped = false) =>
+  fail = (id: string, reason: string, runnerStopped = false, signal?: AbortSignal) =>
     this.ask((to) =>
       this.client.failLocalMission(
         to.apiUrl,
@@ -85,6 +85,7 @@ export class WorkspaceCalls {
         reason,
         to.desktopHostId,
         runnerStopped,
+        signal,
       ),
     )
 

@@ -6,6 +6,9 @@ import { type ExecutionFile, isOwnedBy, type RecordUpdate } from './file.ts'
 import type { LiveRuns } from './live-run.ts'
 import { settleRecords } from './settle-records.ts'
 
+/** A sign-out and a quit wait for the first word of an end. It is on the disk, and later ones get more time. */
+export const shortWait = () => AbortSignal.timeout(3_000)
+
 export const now = () => new Date().toISOString()
 
 interface DeliveryServices {
@@ -96,13 +99,13 @@ export class Deliveries {
   }
 
   /** The cloud lets a cancelled mission go only with the word that nothing of its runner is left. */
-  async confirmStopped(calls: WorkspaceCalls, missionRunId: string) {
+  async confirmStopped(calls: WorkspaceCalls, missionRunId: string, signal?: AbortSignal) {
     const record = await this.file.find(missionRunId)
     const wasCancelled = record?.status === 'cancelled'
     const reason = record?.terminalFailureReason ?? 'Local runner stopped after Cloud cancellation.'
     const settled = { cancellationAckPending: false, failureDeliveryPending: false }
     try {
-      const reply = await calls.fail(missionRunId, reason, true)
+      const reply = await calls.fail(missionRunId, reason, true, signal)
       const isCancelled = reply?.status === 'cancelled' || (reply?.status !== 'failed' && wasCancelled)
       await this.file.record(missionRunId, {
         status: isCancelled ? 'cancelled' : 'failed',
@@ -139,7 +142,8 @@ export class Deliveries {
     })
     const settled = { failureDeliveryPending: false }
     try {
-      const isCancelled = (await calls.fail(missionRunId, reason, runnerStopped))?.status === 'cancelled'
+      const reply = await calls.fail(missionRunId, reason, runnerStopped, shortWait())
+      const isCancelled = reply?.status === 'cancelled'
       await this.file.record(missionRunId, { status: isCancelled ? 'cancelled' : update.status, ...settled })
       return isCancelled
     } catch (error) {

@@ -10,11 +10,11 @@ import { type ExecutionTarget, storedRunnerFields } from '../runners/registry/ta
 import { stageGuidanceAttachments } from './attachments.ts'
 import type { LocalRunnerBootIdentity } from './boot-identity.ts'
 import { isClaimConflict, isTransientCloudFailure, messageOf, type WorkspaceCalls } from './calls.ts'
-import { claimedIn, type Deliveries, describeMission, now } from './deliveries.ts'
+import { claimedIn, type Deliveries, describeMission, now, shortWait } from './deliveries.ts'
 import { type ExecutionFile, type RecordUpdate, summarizeStoredExecution } from './file.ts'
 import { identifyRunner } from './left-runner.ts'
 import { endOf, type LiveRun, type RunEnd } from './live-run.ts'
-import { recoverLocalRunnerOutputVariables } from './output-variables.ts'
+import { toPayload } from './payload.ts'
 import { progressEventPoster, summarizeLocalRunEvent } from './progress.ts'
 import { within } from './time-limit.ts'
 import { compilationToClaim, grantedCompilation, missionMcpLeaseTtlSeconds } from './tool-agreement.ts'
@@ -72,7 +72,7 @@ export class MissionRunner {
       .catch((error: unknown) =>
         console.warn('[local-execution] Failed to remove temporary guidance attachments.', error),
       )
-    if (end === 'cancelled') await this.services.deliveries.confirmStopped(start.calls, run.missionRunId)
+    if (end === 'cancelled') await this.services.deliveries.confirmStopped(start.calls, run.missionRunId, shortWait())
     return end
   }
 
@@ -196,13 +196,10 @@ export class MissionRunner {
     const unlessStopped = <Result>(work: Promise<Result>) =>
       within(DELIVERY_MS, work, 'Quillon Cloud did not take the mission result in time.', run.signal)
     const { summary, diffSummary } = payload
-    await this.record(start, {
-      status: 'delivery_pending',
-      runnerProcess: null,
-      completionPayload: payload,
-      summary,
-      diffSummary,
-    })
+    const result = { completionPayload: payload, summary, diffSummary }
+    await this.record(start, { status: 'delivery_pending', runnerProcess: null, ...result }).catch((error: unknown) =>
+      console.warn('[local-execution] A mission result could not be recorded.', error),
+    )
     run.phase = 'delivering'
     const refused = await unlessStopped(progressSent())
     if (refused) {
@@ -337,45 +334,3 @@ const toResumeContext = (record: LocalExecutionRecord) => ({
   lastEventSummary: summarizeStoredExecution(record),
   diffSummary: record.diffSummary,
 })
-
-export function toPayload(
-  { target, mission }: Pick<MissionStart, 'target' | 'mission'>,
-  result: LocalRunnerResult,
-  { outputVariableDefinitions: definitions }: LocalMission,
-  desktopVersion: string,
-): MissionCompletionPayload {
-  const { summary, filesChanged, diffSummary, verification, remainingWork, usage } = result
-  const objectiveMet = result.objectiveMet === true
-  const resolutionStatus = result.resolutionStatus ?? 'needs_input'
-  const { outputVariables } = recoverLocalRunnerOutputVariables({
-    definitions,
-    outputVariables: result.outputVariables,
-    summary,
-    filesChanged,
-    diffSummary,
-    objectiveMet,
-    resolutionStatus,
-  })
-  return {
-    summary,
-    filesChanged,
-    diffSummary,
-    verification,
-    remainingWork,
-    resolutionStatus,
-    objectiveMet,
-    completedSubtaskIds: result.completedSubtaskIds ?? [],
-    completedChecklistItemIds: result.completedChecklistItemIds ?? [],
-    outputVariables,
-    ...(usage && {
-      usage: {
-        idempotencyKey: `desktop:${mission.id}`,
-        channel: 'desktop',
-        provider: result.provider ?? target.provider,
-        model: target.localRunnerModel ?? mission.agent?.localRunner?.model ?? 'unknown',
-        runnerVersion: desktopVersion,
-        ...usage,
-      },
-    }),
-  }
-}
