@@ -144,6 +144,14 @@ export interface ScopeOperations {
   deleteView?(view: ScopeView): Promise<void>
 }
 
+/** A failure says so by itself; where a name was typed it rejects too, so that it stays in its field. */
+export interface LabelOperations {
+  createLabel?(name: string, color: string): Promise<void>
+  recolorLabel?(labelId: string, color: string): Promise<void>
+  /** Every card loses it. */
+  deleteLabel?(labelId: string): Promise<void>
+}
+
 export interface ProjectOperations {
   /** Puts a change that was saved elsewhere on the page. */
   projectUpdated(project: Project): void
@@ -173,6 +181,7 @@ export const ProjectSlices = {
   cards: slice<CardOperations>(),
   columns: slice<ColumnOperations>(),
   scopes: slice<ScopeOperations>(),
+  labels: slice<LabelOperations>(),
   project: slice<ProjectOperations>(),
 }
 
@@ -188,4 +197,5 @@ export const useProjectPlace = () => useSlice(ProjectSlices.place)
 export const useCardOperations = () => useSlice(ProjectSlices.cards)
 export const useColumnOperations = () => useSlice(ProjectSlices.columns)
 export const useScopeOperations = () => useSlice(ProjectSlices.scopes)
+export const useLabelOperations = () => useSlice(ProjectSlices.labels)
 export const useProjectOperations = () => useSlice(ProjectSlices.project)

@@ -3,6 +3,7 @@ export { useProjectAroundCard } from './data/around-card.ts'
 export {
   useCardOperations,
   useColumnOperations,
+  useLabelOperations,
   useProjectData,
   useProjectOperations,
   useProjectPlace,
@@ -10,3 +11,4 @@ export {
   useScopeOperations,
 } from './page-context.ts'
 export { useProjectMembers } from './members/members.ts'
+export { LABEL_COLORS } from './logic/label-colors.ts'

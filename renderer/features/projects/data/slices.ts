@@ -15,6 +15,7 @@ import type { ProjectPlace, ScopeData } from '../page-context.ts'
 import { columnOperations } from './board-operations.ts'
 import { cardOperations } from './card-operations.ts'
 import { useCardFilters } from './filters.ts'
+import { labelOperations } from './label-operations.ts'
 import { useProjectLists } from './lists.ts'
 import { useScopeRecords, type ProjectId } from './records.ts'
 import { scopeOperations } from './scope-operations.ts'
@@ -118,6 +119,7 @@ export function useOperationSlices({ id, isOwner, scopeId, showError, ...now }: 
   return {
     cards: cardOperations({ id, scopeId, lists, can, showError, onCreated }),
     columns: columnOperations({ id, scopeId, lists, can, showError }),
+    labels: labelOperations({ id, lists, can, complain: (message) => addNotification({ type: 'error', message }) }),
     scopes: scopeOperations({
       id,
       scopeId,

@@ -104,15 +104,17 @@ type Values = { [Name in keyof typeof ProjectSlices]: NonNullable<React.ContextT
 const Shared = ({ children, ...values }: Values & { children: ReactNode }) => (
   <ProjectSlices.data value={values.data}>
     <ProjectSlices.project value={values.project}>
-      <ProjectSlices.scopes value={values.scopes}>
-        <ProjectSlices.columns value={values.columns}>
-          <ProjectSlices.cards value={values.cards}>
-            <ProjectSlices.place value={values.place}>
-              <ProjectSlices.scope value={values.scope}>{children}</ProjectSlices.scope>
-            </ProjectSlices.place>
-          </ProjectSlices.cards>
-        </ProjectSlices.columns>
-      </ProjectSlices.scopes>
+      <ProjectSlices.labels value={values.labels}>
+        <ProjectSlices.scopes value={values.scopes}>
+          <ProjectSlices.columns value={values.columns}>
+            <ProjectSlices.cards value={values.cards}>
+              <ProjectSlices.place value={values.place}>
+                <ProjectSlices.scope value={values.scope}>{children}</ProjectSlices.scope>
+              </ProjectSlices.place>
+            </ProjectSlices.cards>
+          </ProjectSlices.columns>
+        </ProjectSlices.scopes>
+      </ProjectSlices.labels>
     </ProjectSlices.project>
   </ProjectSlices.data>
 )

@@ -1,0 +1,63 @@
+import type { Card } from '../../../api/cards.ts'
+import {
+  createProjectLabel,
+  deleteProjectLabel,
+  updateProjectLabel,
+  type ProjectLabel,
+} from '../../../api/project-settings.ts'
+import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { drop, put, replace } from '../logic/list-changes.ts'
+import type { LabelOperations } from '../page-context.ts'
+import type { ProjectLists } from './lists.ts'
+import type { ProjectId } from './records.ts'
+
+interface LabelDesk {
+  id: ProjectId
+  lists: ProjectLists
+  can: ProjectAbilities
+  complain(message: string): void
+}
+
+const byName = (labels: readonly ProjectLabel[]) => labels.toSorted((a, b) => a.name.localeCompare(b.name))
+
+const withoutLabel = (labelId: string) => (cards: readonly Card[]) =>
+  cards.map((card) =>
+    card.labelIds.includes(labelId) ? { ...card, labelIds: card.labelIds.filter((id) => id !== labelId) } : card,
+  )
+
+export function labelOperations({ id, lists, can, complain }: LabelDesk): LabelOperations {
+  if (!can.editProject) return {}
+  const at = [id.orgSlug, id.wsSlug, id.projectId] as const
+  const { labels, cards } = lists
+  const saying = async (fallback: TextKey, work: () => Promise<void>) => {
+    try {
+      await work()
+    } catch (error) {
+      complain(safeErrorMessage(error, text(fallback)))
+      throw error
+    }
+  }
+  return {
+    async createLabel(name, color) {
+      const trimmed = name.trim()
+      if (!trimmed) return
+      await saying('api.labels.createError', async () => {
+        const label = await createProjectLabel(...at, { name: trimmed, color })
+        labels.change((all) => byName(put(label)(all)))
+      })
+    },
+    recolorLabel: (labelId, color) =>
+      saying('api.labels.updateError', async () =>
+        labels.change(replace(await updateProjectLabel(...at, labelId, { color }))),
+      ).catch(() => {}),
+    deleteLabel: (labelId) =>
+      saying('api.labels.deleteError', async () => {
+        await deleteProjectLabel(...at, labelId)
+        labels.change(drop(labelId))
+        cards.change(withoutLabel(labelId))
+      }).catch(() => {}),
+  }
+}

@@ -1,0 +1,142 @@
+import { QueryClient } from '@tanstack/react-query'
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { Card } from '../../../api/cards.ts'
+import type { ScopeColumn } from '../../../api/project-columns.ts'
+import type { ScopeTask } from '../../../api/scopes.ts'
+import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
+import { text } from '../../../core/i18n.ts'
+import { columnOperations } from './board-operations.ts'
+import { cardOperations } from './card-operations.ts'
+import { labelOperations } from './label-operations.ts'
+import { projectLists } from './lists.ts'
+import { projectKeys } from './records.ts'
+
+/** What the cloud was asked for; a call whose address contains `refused` fails. */
+const calls: { method: string; path: string; body: Record<string, unknown> }[] = []
+let refused = 'nothing'
+vi.mock('../../../core/api-fetch.ts', () => ({
+  async apiFetch(address: string, { method = 'GET', body = '{}' }: RequestInit) {
+    const path = address.split('/projects/p')[1]!
+    const sent = JSON.parse(body as string) as Record<string, unknown>
+    calls.push({ method, path, body: sent })
+    const id = path.split('/').at(-1)!
+    return path.includes(refused) ? new Response('{}', { status: 418 }) : Response.json({ id, labelIds: [], ...sent })
+  },
+}))
+
+const id = { orgSlug: 'acme', wsSlug: 'main', projectId: 'p' }
+const keys = projectKeys(id)
+const can = new Proxy({}, { get: () => true }) as ProjectAbilities
+const card = (name: string, more: Partial<Card> = {}) =>
+  ({
+    id: name,
+    title: name,
+    description: '',
+    labelIds: [],
+    assignees: [],
+    checklist: [],
+    status: 'open',
+    ...more,
+  }) as unknown as Card
+const task = (taskId: string, columnId: string, order: number): ScopeTask => ({
+  id: `t${taskId}`,
+  taskId,
+  columnId,
+  order,
+})
+const column = (name: string, order: number) => ({ id: name, name, order, scopeId: 's' }) as ScopeColumn
+
+let queries: QueryClient
+let error: string | null
+const names = ['a', 'b', 'c', 'd', 'e']
+beforeEach(() => {
+  calls.length = 0
+  refused = 'nothing'
+  error = null
+  queries = new QueryClient()
+  queries.setQueryData(
+    keys.cards,
+    names.map((name) => card(name)),
+  )
+  queries.setQueryData(keys.columns('s'), [column('To do', 0), column('Review', 1), column('Done', 2)])
+  queries.setQueryData(keys.tasks('s'), [
+    ...names.map((name, at) => task(name, 'To do', at)),
+    task('x', 'Done', 0),
+    task('y', 'Done', 1),
+  ])
+})
+const lists = () => projectLists(queries, id)
+const desk = () => ({ id, scopeId: 's', lists: lists(), can, showError: (said: string | null) => void (error = said) })
+const cards = () => cardOperations({ ...desk(), onCreated() {} })
+const inColumn = (name: string) =>
+  lists()
+    .known.tasks('s')
+    .filter(({ columnId }) => columnId === name)
+    .toSorted((a, b) => a.order - b.order)
+    .map(({ taskId }) => taskId)
+    .join(' ')
+
+it('moves chosen cards to the top in their order, and names those that stay', async () => {
+  refused = 'tasks/c'
+  expect(await cards().moveCards!(names, 'Done')).toEqual(['c'])
+  expect([inColumn('To do'), inColumn('Done')]).toEqual(['c', 'a b d e x y'])
+  expect(calls.filter(({ method }) => method === 'PATCH').map(({ body }) => body['order'])).toEqual([0, 1, 2, 2, 3])
+  expect(error).toContain(text('card.error.bulkMovePartial', { count: 1, total: 5 }))
+})
+
+it('puts a card back that the cloud refuses to move, and says so once', async () => {
+  refused = 'tasks/a'
+  const move = cards().moveCard!('a', 'Done', 0)
+  expect(inColumn('Done')).toBe('a x y')
+  await move
+  expect([inColumn('To do'), inColumn('Done')]).toEqual(['a b c d e', 'x y'])
+  expect(error).toBe(text('api.scopes.moveTaskError'))
+})
+
+it('sends one move after the other', async () => {
+  const { moveCard } = cards()
+  await Promise.all([moveCard!('a', 'Review', 0), moveCard!('a', 'Done', 1)])
+  expect(calls.filter(({ method }) => method === 'PATCH').map(({ body }) => body['columnId'])).toEqual([
+    'Review',
+    'Done',
+  ])
+  expect([inColumn('Review'), inColumn('Done')]).toEqual(['', 'x a y'])
+})
+
+it('begins the copy of finished work anew, or says what is missing for it', async () => {
+  const done = card('x', { checklist: [{ title: ' ' }, { title: 'Cut', done: true, order: 4 }] as Card['checklist'] })
+  await cards().duplicateCard!(done)
+  expect(calls[0]).toMatchObject({
+    path: '/columns/To%20do/cards',
+    body: { title: `x (${text('card.duplicateCopyMark')})`, checklist: [{ title: 'Cut', done: true, order: 4 }] },
+  })
+  calls.length = 0
+  queries.setQueryData(keys.columns('s'), [column('Done', 0)])
+  await cards().duplicateCard!(done)
+  expect([calls.length, error]).toEqual([0, text('card.duplicateNeedsInitialColumn')])
+})
+
+it('puts the cards of a deleted column at the end of the other one, or takes them off', async () => {
+  const columns = columnOperations(desk())
+  await columns.deleteColumn!('To do', 'Done')
+  expect(inColumn('Done')).toBe('x y a b c d e')
+  await columns.deleteColumn!('Done')
+  expect(lists().known.tasks('s')).toEqual([])
+  expect(
+    lists()
+      .known.columns('s')
+      .map(({ id: left }) => left),
+  ).toEqual(['Review'])
+})
+
+it('keeps labels by name, and takes a deleted one off every card', async () => {
+  queries.setQueryData(keys.labels, [{ id: '1', name: 'zeta', color: '#000000' }])
+  queries.setQueryData(keys.cards, [card('a', { labelIds: ['1', '2'] })])
+  const labels = labelOperations({ ...desk(), complain() {} })
+  await labels.createLabel!(' alpha ', '#6366f1')
+  await labels.createLabel!('  ', '#6366f1')
+  const now = () => queries.getQueryData<{ name: string }[]>(keys.labels)!.map(({ name }) => name)
+  expect(now()).toEqual(['alpha', 'zeta'])
+  await labels.deleteLabel!('1')
+  expect([now(), lists().known.cards()[0]!.labelIds]).toEqual([['alpha'], ['2']])
+})
