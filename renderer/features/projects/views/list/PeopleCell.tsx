@@ -5,7 +5,9 @@ export const avatarOf = ({ userId, name, email, isAgent }: Assignable) => (
   <UserAvatar name={name} email={email} seed={userId} isAgent={isAgent} size="sm" />
 )
 
-export const peopleInWords = (people: readonly Assignable[]) => people.map(displayName).join(', ') || '—'
+/** As `People` shows them. */
+export const peopleInWords = ([first, ...others]: readonly Assignable[]) =>
+  first ? `${displayName(first)}${others.length ? ` +${others.length}` : ''}` : '—'
 
 /** The first assignee, and how many more there are. */
 export function People({ people }: { people: readonly Assignable[] }) {
