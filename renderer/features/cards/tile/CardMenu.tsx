@@ -38,6 +38,7 @@ function editEntries({ card, around, save, changeLabels }: Props, t: ReturnType<
   const people: MenuEntry = {
     id: 'assign-picker',
     type: 'submenu',
+    isDialog: true,
     label: t('card.assignee'),
     icon: <UserRound />,
     badge: <AvatarStack people={assignees} />,
@@ -55,6 +56,7 @@ function editEntries({ card, around, save, changeLabels }: Props, t: ReturnType<
   const dates: MenuEntry = {
     id: 'dates-picker',
     type: 'submenu',
+    isDialog: true,
     label: t('card.dates'),
     icon: <CalendarDays />,
     badge: formatDateRangeLabel(startDate, dueDate),
@@ -63,6 +65,7 @@ function editEntries({ card, around, save, changeLabels }: Props, t: ReturnType<
   const labelling: MenuEntry = {
     id: 'labels-picker',
     type: 'submenu',
+    isDialog: true,
     label: t('taskCard.labels'),
     icon: <Tag />,
     badge: <LabelDots labels={labels.filter(({ id }) => labelIds.includes(id))} />,

@@ -71,7 +71,7 @@ export function DeleteColumnDialog({ column, cardsCount, boardColumns, progressS
                   style={{ background: color, boxShadow: isChosen ? `0 0 8px ${color}` : undefined }}
                 />
                 <span className="min-w-0 flex-1 truncate">{other.name}</span>
-                <span className="text-2xs text-faint tabular-nums">
+                <span className="text-2xs text-muted tabular-nums">
                   {t('boardColumn.progress', { percent: status.progress })}
                 </span>
                 <Check size={14} aria-hidden className={`text-accent-text ${isChosen ? '' : 'invisible'}`} />

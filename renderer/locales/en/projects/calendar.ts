@@ -4,7 +4,7 @@ const texts = {
   'calendar.noScheduledCardsHint': 'Give a card a due date, and it stands here on that day.',
   'calendar.scheduledCards_one': '{{count}} card with a due date',
   'calendar.scheduledCards_other': '{{count}} cards with a due date',
-  'datePicker.goToToday': 'Show the current month',
+  'datePicker.goToToday': 'Go to today',
 }
 export default texts
 

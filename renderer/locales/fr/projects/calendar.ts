@@ -6,6 +6,6 @@ const texts: Record<keyof typeof en, string> = {
   'calendar.noScheduledCardsHint': 'Donne une échéance à une carte : elle apparaîtra ici ce jour-là.',
   'calendar.scheduledCards_one': '{{count}} carte avec échéance',
   'calendar.scheduledCards_other': '{{count}} cartes avec échéance',
-  'datePicker.goToToday': 'Afficher le mois en cours',
+  'datePicker.goToToday': 'Aller à aujourd’hui',
 }
 export default texts

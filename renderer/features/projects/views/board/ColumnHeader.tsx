@@ -84,22 +84,24 @@ export function ColumnHeader({ column, status, count, reference, tools }: Props)
         />
       ) : (
         <>
-          {tools ? (
-            <button
-              type="button"
-              className="min-w-0 truncate rounded-xs text-left"
-              onClick={() => setRenaming(true)}
-              onKeyDown={(event) => {
-                if (!isContextMenuKey(event)) return
-                event.preventDefault()
-                openMenuAt(keyboardMenuAnchor(event.currentTarget))
-              }}
-            >
-              {column.name}
-            </button>
-          ) : (
-            <span className="min-w-0 truncate">{column.name}</span>
-          )}
+          <h2 className="flex min-w-0">
+            {tools ? (
+              <button
+                type="button"
+                className="min-w-0 truncate rounded-xs text-left"
+                onClick={() => setRenaming(true)}
+                onKeyDown={(event) => {
+                  if (!isContextMenuKey(event)) return
+                  event.preventDefault()
+                  openMenuAt(keyboardMenuAnchor(event.currentTarget))
+                }}
+              >
+                {column.name}
+              </button>
+            ) : (
+              <span className="min-w-0 truncate">{column.name}</span>
+            )}
+          </h2>
           <span className="shrink-0 text-2xs font-normal text-faint tabular-nums">
             {t('boardColumn.progress', { percent: status.progress })}
           </span>

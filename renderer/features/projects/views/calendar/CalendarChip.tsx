@@ -12,6 +12,8 @@ const DUE = {
 interface Props {
   card: Card
   due: CardDueState
+  /** Stands in a month beside the one that is looked at. */
+  isAside: boolean
   isOpen: boolean
   isDragged: boolean
   canMove: boolean
@@ -20,7 +22,7 @@ interface Props {
 }
 
 /** A card on its due day. */
-export function CalendarChip({ card, due, isOpen, isDragged, canMove, onOpen, onDrag }: Props) {
+export function CalendarChip({ card, due, isAside, isOpen, isDragged, canMove, onOpen, onDrag }: Props) {
   const t = useText()
   const { id, number, title, priority, subtaskCount, subtaskDoneCount } = card
   const state = due && DUE[due]
@@ -36,7 +38,7 @@ export function CalendarChip({ card, due, isOpen, isDragged, canMove, onOpen, on
       draggable={canMove}
       aria-current={isOpen || undefined}
       aria-describedby={state ? `due-${id}` : undefined}
-      className={`relative flex h-6 w-full shrink-0 items-center gap-1.5 overflow-hidden rounded-sm border border-line bg-elevated pr-1.5 pl-2 text-left text-xs outline-offset-[-2px] transition [contain-intrinsic-height:24px] [content-visibility:auto] hover:border-line-strong aria-current:border-accent aria-current:bg-accent/15 ${isDragged ? 'opacity-40' : ''}`}
+      className={`relative flex h-6 w-full shrink-0 items-center gap-1.5 overflow-hidden rounded-sm border border-line pr-1.5 pl-2 text-left text-xs outline-offset-[-2px] transition [contain-intrinsic-height:24px] [content-visibility:auto] hover:border-line-strong aria-current:border-accent aria-current:bg-accent/15 ${isAside ? 'text-muted' : 'bg-elevated'} ${isDragged ? 'opacity-40' : ''}`}
       onClick={onOpen}
       onDragStart={onDragStart}
       onDragEnd={() => onDrag(false)}
@@ -46,9 +48,11 @@ export function CalendarChip({ card, due, isOpen, isDragged, canMove, onOpen, on
           {t(state.description, { count: 1 })}
         </span>
       )}
-      <i aria-hidden className={`absolute inset-y-0 left-0 w-0.5 ${edge}`} />
+      <i aria-hidden className={`absolute inset-y-0 left-0 w-0.5 ${edge} ${isAside ? 'opacity-50' : ''}`} />
       {number !== null && <span className="shrink-0 text-2xs text-faint tabular-nums">#{number}</span>}
-      <span className={`min-w-0 flex-1 truncate ${state?.title ?? ''}`}>{title || t('common.untitled')}</span>
+      <span className={`min-w-0 flex-1 truncate ${(!isAside && state?.title) || ''}`}>
+        {title || t('common.untitled')}
+      </span>
       {subtaskCount > 0 && (
         <span className="shrink-0 text-2xs text-faint tabular-nums">
           {subtaskDoneCount}/{subtaskCount}

@@ -15,12 +15,12 @@ interface Props {
 /** A day can have hundreds of cards: they are drawn as they come near. */
 const PAGE = 12
 
-const LOOKS = { outside: 'opacity-45', weekend: 'bg-hover/50', weekday: '' }
+const GROUNDS = { outside: '', weekend: 'bg-hover/50', weekday: '' }
 
 export function CalendarDay({ number, label, look, isToday, cards, draw, onDrop }: Props) {
   const [drawn, setDrawn] = useState(PAGE)
   const [isOver, setOver] = useState(false)
-  const ground = look !== 'outside' && cards.length > 0 ? 'bg-surface' : LOOKS[look]
+  const ground = look !== 'outside' && cards.length > 0 ? 'bg-surface' : GROUNDS[look]
   const onDragOver = (event: DragEvent) => {
     if (!onDrop) return
     event.preventDefault()
@@ -32,7 +32,7 @@ export function CalendarDay({ number, label, look, isToday, cards, draw, onDrop 
     <div
       role="cell"
       aria-label={label}
-      className={`flex min-h-0 min-w-0 flex-col gap-1 border-t border-l border-line p-1 ${look === 'outside' ? LOOKS.outside : ''} ${isOver ? 'bg-accent/15 ring-1 ring-accent ring-inset' : ground}`}
+      className={`flex min-h-0 min-w-0 flex-col gap-1 border-t border-l border-line p-1 ${isOver ? 'bg-accent/15 ring-1 ring-accent ring-inset' : ground}`}
       onDragOver={onDragOver}
       onDragLeave={() => setOver(false)}
       onDrop={(event) => {
@@ -46,7 +46,7 @@ export function CalendarDay({ number, label, look, isToday, cards, draw, onDrop 
       <div className="flex h-5 shrink-0 items-center justify-between px-1 text-2xs tabular-nums">
         <span
           aria-current={isToday ? 'date' : undefined}
-          className={`grid h-5 min-w-5 place-items-center rounded-full ${isToday ? 'bg-accent-fill font-semibold text-white' : 'text-muted'}`}
+          className={`grid h-5 min-w-5 place-items-center rounded-full ${isToday ? 'bg-accent-fill font-semibold text-white' : look === 'outside' ? 'text-faint' : 'text-ink'}`}
         >
           {number}
         </span>

@@ -54,6 +54,7 @@ export default function CalendarView() {
       key={card.id}
       card={card}
       due={getCardDueState(card, today)}
+      isAside={isoDayOf(card.dueDate)?.startsWith(month) === false}
       isOpen={card.id === cardId}
       isDragged={card.id === draggedId}
       canMove={updateCard !== undefined}
