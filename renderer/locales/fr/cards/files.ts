@@ -1,0 +1,15 @@
+import type en from '../../en/cards/files.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'attachments.deleteConfirmMessage': '« {{name}} » est supprimé pour tout le monde. C’est irréversible.',
+  'attachments.deleteConfirmTitle': 'Supprimer ce fichier ?',
+  'attachments.deleteNamed': 'Supprimer « {{name}} »',
+  'attachments.download': 'Télécharger',
+  'attachments.uploading': 'Ajout en cours…',
+  'attachments.viewImage': 'Voir l’image',
+  'mediaLibrary.aiBadge': 'Créée par l’IA',
+  'mediaLibrary.untitled': 'Image sans titre',
+  'resources.emptyDescription': 'Ajoute ici des images, des PDF, des textes et des documents bureautiques.',
+  'resources.uploadFile': 'Ajouter des fichiers',
+}
+export default texts
