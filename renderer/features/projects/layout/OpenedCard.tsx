@@ -1,6 +1,8 @@
 import { useEffect, useEffectEvent } from 'react'
+import { useLocation } from 'react-router'
 import { isFilled, Slot } from '../../../shell/Slot.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
+import { RemoteCardPanel } from '../../cards/public.ts'
 import { useProjectData, useProjectPlace, useScopeData } from '../page-context.ts'
 import { NotBuilt, useProjectSurroundings } from './NotBuilt.tsx'
 
@@ -10,11 +12,14 @@ export function OpenedCard() {
   const { scopeTasks } = useScopeData()
   const { module, scope, viewType, cardId, closeCard } = useProjectPlace()
   const surroundings = useProjectSurroundings()
+  const { search } = useLocation()
   const card = cards.find(({ id }) => id === cardId)
 
   // The mind map has subtasks too, and opens them itself.
   const isElsewhere = viewType === 'mindmap'
-  const isGone = cardId !== null && !card && !isElsewhere
+  /** Subtasks and archived cards stand in no list: the panel looks for them, and says if there is none. */
+  const isUnlisted = cardId !== null && !card && !isElsewhere
+  const isGone = isUnlisted && !isFilled('projectCard')
   const forget = useEffectEvent(closeCard)
   useEffect(() => {
     if (isGone) forget()
@@ -29,6 +34,16 @@ export function OpenedCard() {
           <NotBuilt name={opened.title} />
         </SlidePanel>
       )
+    )
+  if (isUnlisted)
+    return (
+      <RemoteCardPanel
+        {...surroundings}
+        open
+        cardId={cardId}
+        initialPanel={new URLSearchParams(search).get('panel')}
+        onClose={closeCard}
+      />
     )
   const isPlaced = scopeTasks.some(({ taskId }) => taskId === opened?.id)
   return (
