@@ -10,6 +10,7 @@ export const cardKeys = ({ orgSlug, wsSlug, projectId }: Place, cardId: string) 
     attachments: key('card-attachments'),
     comments: key('card-comments'),
     documents: key('card-documents'),
+    linkableDocuments: key('card-linkable-documents'),
     mediaAssets: key('card-media-assets'),
     relations: key('card-relations'),
     subtasks: key('subtasks'),

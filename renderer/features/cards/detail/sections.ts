@@ -3,9 +3,12 @@ import { AssigneeSection } from '../sections/AssigneeSection.tsx'
 import { ChecklistSection } from '../sections/ChecklistSection.tsx'
 import { CustomFieldsSection } from '../sections/CustomFieldsSection.tsx'
 import { DatesSection } from '../sections/DatesSection.tsx'
+import { DocumentsSection } from '../sections/DocumentsSection.tsx'
+import { FilesSection } from '../sections/FilesSection.tsx'
 import { LabelsSection } from '../sections/LabelsSection.tsx'
 import { PrioritySection } from '../sections/PrioritySection.tsx'
 import { RelationsSection } from '../sections/RelationsSection.tsx'
+import { RoadmapSection } from '../sections/RoadmapSection.tsx'
 import { SubtasksSection } from '../sections/SubtasksSection.tsx'
 import type { CardItem } from './card-context.ts'
 
@@ -15,11 +18,14 @@ import type { CardItem } from './card-context.ts'
  */
 export const CARD_SECTIONS: Partial<Record<CardItem | 'roadmap', ComponentType>> = {
   assignee: AssigneeSection,
+  attachments: FilesSection,
   checklist: ChecklistSection,
   customFields: CustomFieldsSection,
   dates: DatesSection,
   dependencies: RelationsSection,
+  documents: DocumentsSection,
   labels: LabelsSection,
   priority: PrioritySection,
+  roadmap: RoadmapSection,
   subtasks: SubtasksSection,
 }

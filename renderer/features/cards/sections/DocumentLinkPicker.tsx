@@ -1,0 +1,179 @@
+import { useQuery } from '@tanstack/react-query'
+import { FileText } from 'lucide-react'
+import { useState } from 'react'
+import {
+  linkCardDocument,
+  listLinkableCardDocuments,
+  type Document,
+  type DocumentContextType,
+} from '../../../api/documents.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { textFor, useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { Checkbox } from '../../../ui/Checkbox.tsx'
+import type { Hue } from '../../../ui/hues.ts'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { SearchField } from '../../../ui/layout/SearchField.tsx'
+import { Tag } from '../../../ui/layout/Tag.tsx'
+import { Modal } from '../../../ui/Modal.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { cardKeys } from '../data/card-keys.ts'
+import { useCardDetail } from '../detail/card-context.ts'
+import { findDocuments } from '../logic/documents.ts'
+
+const CONTEXT_HUES: Record<DocumentContextType, Hue> = {
+  project: 'emerald',
+  workspace: 'amber',
+  scope: 'violet',
+  organization: 'rose',
+}
+
+interface RowProps {
+  document: Document
+  isChosen: boolean
+  isLocked: boolean
+  onToggle(): void
+}
+
+function Choice({ document, isChosen, isLocked, onToggle }: RowProps) {
+  const t = useText()
+  const { contextType, tags } = document
+  const title = document.title || t('documents.untitled')
+  return (
+    <li>
+      {/* oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions -- the box inside has the keys */}
+      <div
+        className="flex min-h-10 items-center gap-2.5 rounded-sm px-2 py-1.5 transition hover:bg-hover"
+        onClick={isLocked ? undefined : onToggle}
+      >
+        <Checkbox
+          checked={isChosen}
+          ariaLabel={t('documentPicker.selectDocument', { title })}
+          disabled={isLocked}
+          onChange={onToggle}
+        />
+        <FileText size={14} aria-hidden className="shrink-0 text-faint" />
+        <div className="min-w-0 flex-1">
+          <p className="truncate">{title}</p>
+          {tags.length > 0 && <p className="truncate text-xs text-faint">{tags.map((tag) => `#${tag}`).join(' ')}</p>}
+        </div>
+        <Tag hue={(CONTEXT_HUES as Partial<Record<string, Hue>>)[contextType] ?? 'slate'}>
+          {textFor(`knowledge.context.${contextType}`, contextType)}
+        </Tag>
+      </div>
+    </li>
+  )
+}
+
+interface Props {
+  isOpen: boolean
+  /** Documents of the card: they are not offered again. */
+  linkedIds: readonly string[]
+  /** Some documents were linked, perhaps not all that were chosen. */
+  onLinked(): void
+  onClose(): void
+}
+
+function Picker({ linkedIds, onLinked, onClose }: Omit<Props, 'isOpen'>) {
+  const t = useText()
+  const { card, project } = useCardDetail()
+  const { addNotification } = useNotifications()
+  const [search, setSearch] = useState('')
+  const [chosenIds, setChosenIds] = useState<readonly string[]>([])
+  const [isBusy, setBusy] = useState(false)
+  const at = [project.orgSlug, project.wsSlug, project.projectId, card.id] as const
+  const { data, isLoading, isFetching, error, refetch } = useQuery({
+    queryKey: cardKeys(project, card.id).linkableDocuments,
+    queryFn: () => listLinkableCardDocuments(...at),
+    refetchOnMount: 'always',
+  })
+  const offered = (data ?? []).filter(({ id }) => !linkedIds.includes(id))
+  const shown = findDocuments(offered, search)
+  const chosen = offered.filter(({ id }) => chosenIds.includes(id))
+  const toggle = (id: string) =>
+    setChosenIds((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]))
+
+  const link = async () => {
+    setBusy(true)
+    let count = 0
+    try {
+      for (const { id } of chosen) {
+        // oxlint-disable-next-line no-await-in-loop -- the first failure stops the rest
+        await linkCardDocument(...at, id)
+        count++
+      }
+      addNotification({
+        type: 'success',
+        message: count > 1 ? t('documentPicker.linkedCount', { count }) : t('documentPicker.linked'),
+      })
+      onClose()
+    } catch (problem) {
+      addNotification({ type: 'error', message: safeErrorMessage(problem, t('documentPicker.linkFailed')) })
+    }
+    if (count) onLinked()
+    setBusy(false)
+  }
+  return (
+    <div className="grid gap-3">
+      <SearchField
+        className="w-full"
+        label={t('documentPicker.searchPlaceholder')}
+        value={search}
+        onChange={(next) => {
+          if (!isBusy) setSearch(next)
+        }}
+      />
+      {error && (
+        <Callout
+          tone="error"
+          role="alert"
+          action={
+            <Button size="sm" variant="secondary" disabled={isFetching} onClick={() => void refetch()}>
+              {t('common.retry')}
+            </Button>
+          }
+        >
+          {safeErrorMessage(error, t('documentPicker.loadFailed'))}
+        </Callout>
+      )}
+      {isLoading ? (
+        <PaneLoading rows={4} />
+      ) : shown.length ? (
+        <ul className="-mx-2">
+          {shown.map((document) => (
+            <Choice
+              key={document.id}
+              document={document}
+              isChosen={chosenIds.includes(document.id)}
+              isLocked={isBusy}
+              onToggle={() => toggle(document.id)}
+            />
+          ))}
+        </ul>
+      ) : (
+        data && <PaneEmpty title={t(offered.length ? 'documentPicker.noMatch' : 'documentPicker.noDocsAvailable')} />
+      )}
+      <div className="sticky bottom-0 -mx-5 -mb-5 flex items-center justify-between gap-3 border-t border-line bg-elevated px-5 py-3">
+        <span className="text-xs text-muted">
+          {chosen.length ? t('documentPicker.selectedCount', { count: chosen.length }) : t('documentPicker.selectHint')}
+        </span>
+        <Button size="sm" disabled={isLoading || isBusy || !chosen.length} onClick={() => void link()}>
+          {isBusy && <Spinner />}
+          {t('documentPicker.linkSelected')}
+        </Button>
+      </div>
+    </div>
+  )
+}
+
+/** Links documents of the workspace to a card, several at once. */
+export function DocumentLinkPicker({ isOpen, ...rest }: Props) {
+  const t = useText()
+  return (
+    <Modal isOpen={isOpen} title={t('documentPicker.title')} onClose={rest.onClose}>
+      <Picker {...rest} />
+    </Modal>
+  )
+}

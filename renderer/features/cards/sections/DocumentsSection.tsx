@@ -1,0 +1,138 @@
+import { Link2 } from 'lucide-react'
+import { useState } from 'react'
+import { reviewDocument, unlinkCardDocument, type Document } from '../../../api/documents.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { usePermissions } from '../../../contexts/permissions.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { canReviewDocument, isDocumentReviewPending } from '../../../ui/document-parts/review.ts'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { Fold } from '../../../ui/layout/Fold.tsx'
+import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { Tag } from '../../../ui/layout/Tag.tsx'
+import { useCardDetail } from '../detail/card-context.ts'
+import { DIRECT_DOCUMENT_LEVEL, INHERITED_DOCUMENT_LEVELS } from '../logic/documents.ts'
+import { DocumentLinkPicker } from './DocumentLinkPicker.tsx'
+import { DocumentRow } from './DocumentRow.tsx'
+
+/** The documents that a card sees: its own first, then those of its board, project, workspace and organization. */
+export function DocumentsSection() {
+  const t = useText()
+  const { card, project, documents } = useCardDetail()
+  const canUpdate = usePermissions().can('document.update')
+  const { addNotification } = useNotifications()
+  const [openId, setOpenId] = useState<string | null>(null)
+  const [busyIds, setBusyIds] = useState<readonly string[]>([])
+  const [isLinking, setLinking] = useState(false)
+  const { orgSlug, wsSlug, projectId } = project
+  const { byLevel, reload } = documents
+
+  const attempt = async ({ id }: Document, work: () => Promise<unknown>, done: TextKey, fallback: TextKey) => {
+    setBusyIds((ids) => [...ids, id])
+    try {
+      await work()
+      await reload()
+      addNotification({ type: 'success', message: t(done) })
+    } catch (error) {
+      addNotification({ type: 'error', message: safeErrorMessage(error, t(fallback)) })
+    }
+    setBusyIds((ids) => ids.filter((busy) => busy !== id))
+  }
+  const unlink = (document: Document) =>
+    attempt(
+      document,
+      () => unlinkCardDocument(orgSlug, wsSlug, projectId, card.id, document.id),
+      'cardDocuments.unlinked',
+      'cardDocuments.unlinkFailed',
+    )
+  const approve = (document: Document) =>
+    attempt(
+      document,
+      () => reviewDocument(orgSlug, wsSlug, document.id, 'approved'),
+      'documents.reviewApprovedSuccess',
+      'documents.reviewFailed',
+    )
+
+  if (documents.isLoading) return <PaneLoading rows={2} label={t('cardDocuments.loadingDocuments')} />
+  const direct = byLevel?.direct ?? []
+  const inherited = INHERITED_DOCUMENT_LEVELS.flatMap((level) => {
+    const found = byLevel?.[level.key] ?? []
+    return found.length ? [{ ...level, found }] : []
+  })
+  const list = (found: readonly Document[], isDirect: boolean) => (
+    <ul className="mt-2 divide-y divide-line rounded-lg border border-line">
+      {found.map((document) => (
+        <DocumentRow
+          key={document.id}
+          document={document}
+          isOpen={openId === document.id}
+          isBusy={busyIds.includes(document.id)}
+          onToggle={() => setOpenId(openId === document.id ? null : document.id)}
+          onUnlink={isDirect && canUpdate ? () => void unlink(document) : undefined}
+          onApprove={
+            canUpdate && isDocumentReviewPending(document.reviewStatus) && canReviewDocument(document)
+              ? () => void approve(document)
+              : undefined
+          }
+        />
+      ))}
+    </ul>
+  )
+  const link = canUpdate && (
+    <Button size="sm" variant="secondary" onClick={() => setLinking(true)}>
+      <Link2 size={14} aria-hidden />
+      {t('cardDocuments.linkDocument')}
+    </Button>
+  )
+  return (
+    <div className="grid gap-4">
+      {documents.error && (
+        <Callout
+          tone="error"
+          role="alert"
+          action={
+            <Button size="sm" variant="secondary" onClick={() => void reload()}>
+              {t('common.retry')}
+            </Button>
+          }
+        >
+          {documents.error}
+        </Callout>
+      )}
+      {direct.length > 0 ? (
+        <section>
+          <div className="flex items-center justify-between gap-3">
+            <Tag hue={DIRECT_DOCUMENT_LEVEL.hue}>{`${t(DIRECT_DOCUMENT_LEVEL.label)} (${direct.length})`}</Tag>
+            {link}
+          </div>
+          {list(direct, true)}
+        </section>
+      ) : (
+        !documents.error && <PaneEmpty title={t('cardDocuments.noLinkedDoc')} action={link} />
+      )}
+      {inherited.length > 0 && (
+        <Fold
+          title={t('cardDocuments.projectLibrary')}
+          count={inherited.reduce((sum, { found }) => sum + found.length, 0)}
+        >
+          <div className="-ml-5.5 grid gap-4 pt-1">
+            {inherited.map(({ key, label, hue, found }) => (
+              <section key={key}>
+                <Tag hue={hue}>{`${t(label)} (${found.length})`}</Tag>
+                {list(found, false)}
+              </section>
+            ))}
+          </div>
+        </Fold>
+      )}
+      <DocumentLinkPicker
+        isOpen={isLinking}
+        linkedIds={direct.map(({ id }) => id)}
+        onLinked={() => void reload()}
+        onClose={() => setLinking(false)}
+      />
+    </div>
+  )
+}

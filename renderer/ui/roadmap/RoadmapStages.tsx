@@ -1,0 +1,51 @@
+import type { RoadmapStage, StageCounts } from '../../api/roadmap.ts'
+import { Badge } from '../Badge.tsx'
+import { countOf, ROADMAP_STAGE_ORDER, STAGE_BADGES, STAGE_FILLS, useRoadmapStageLabel } from './stages.ts'
+
+type Counts = Partial<StageCounts> | null | undefined
+
+/** How far the cards of a deliverable or a phase are, as shares of a line. */
+export function RoadmapStageBar({ counts, className = 'h-2' }: { counts: Counts; className?: string }) {
+  const labelOf = useRoadmapStageLabel()
+  const total = ROADMAP_STAGE_ORDER.reduce((sum, stage) => sum + countOf(counts, stage), 0)
+  return (
+    <div aria-hidden={total === 0 || undefined} className={`flex overflow-hidden rounded-full bg-press ${className}`}>
+      {ROADMAP_STAGE_ORDER.filter((stage) => countOf(counts, stage) > 0).map((stage) => (
+        <span
+          key={stage}
+          role="img"
+          aria-label={`${labelOf(stage)} : ${countOf(counts, stage)}`}
+          className={`transition-[width] duration-500 ${STAGE_FILLS[stage]}`}
+          style={{ width: `${(countOf(counts, stage) / total) * 100}%` }}
+        />
+      ))}
+    </div>
+  )
+}
+
+/** The same in numbers. */
+export function RoadmapStageCounts({ counts, compact = false }: { counts: Counts; compact?: boolean }) {
+  const labelOf = useRoadmapStageLabel()
+  return (
+    <ul
+      className={`flex flex-wrap text-xs leading-4 text-muted ${compact ? 'gap-x-2.5 gap-y-0.5' : 'gap-x-4 gap-y-1'}`}
+    >
+      {ROADMAP_STAGE_ORDER.map((stage) => (
+        <li key={stage} className="flex items-center gap-1.5">
+          <i aria-hidden className={`size-1.5 rounded-full ${STAGE_FILLS[stage]}`} />
+          {labelOf(stage)} <span className="font-medium text-ink tabular-nums">{countOf(counts, stage)}</span>
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+export function RoadmapStageBadge({ stage }: { stage: RoadmapStage }) {
+  const labelOf = useRoadmapStageLabel()
+  return (
+    <Badge className={STAGE_BADGES[stage]}>
+      <i aria-hidden className={`size-1.5 rounded-full ${STAGE_FILLS[stage]}`} />
+      {labelOf(stage)}
+    </Badge>
+  )
+}
