@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process'
 import { readdirSync } from 'node:fs'
 import os from 'node:os'
+import type { Page } from 'playwright-core'
 import { expect, it, vi } from 'vitest'
 import { attach } from '../support/attach.ts'
 import { visit } from '../support/cloud-visitor.ts'
@@ -23,23 +24,26 @@ async function begin(mark: string) {
   return { npm, mark, cloud, page }
 }
 
+/** What the cloud of a running program answers it. */
+const projectsOf = (page: Page) =>
+  page.evaluate(async () => {
+    const { bodyBase64 } = await window.quillon!.api.fetch({ path: '/orgs/acme/workspaces/default/projects' })
+    return atob(bodyBase64!)
+  })
+
 it('`npm run dev` runs twice side by side, each with a cloud of its own, and leaves nothing behind', async () => {
   const marks = ['one', 'two'].map((name) => `--started-by=${name}-${process.pid}`)
   const [one, two] = await Promise.all([begin(marks[0]!), begin(marks[1]!)])
   try {
     const ada = await visit(one.cloud, 'ada')
     await ada('POST', '/orgs/acme/workspaces/default/projects', { name: 'Only here' })
-    await Promise.all([one.page.reload(), two.page.reload()])
-    await one.page.getByText('Only here').waitFor()
-    await two.page.getByText('Mobile app 2.0').waitFor()
-    expect(await two.page.getByText('Only here').count()).toBe(0)
+    expect(await projectsOf(one.page)).toContain('Only here')
+    expect(await projectsOf(two.page)).not.toContain('Only here')
 
     one.npm.kill('SIGKILL')
     await vi.waitFor(() => expect(processesWith(one.mark)).toEqual([]), 20_000)
     await vi.waitFor(() => expect(folders()).toHaveLength(1), 15_000)
-    expect(await visit(two.cloud, 'ada')).toBeDefined()
-    await two.page.reload()
-    await two.page.getByText('Mobile app 2.0').waitFor()
+    expect(await projectsOf(two.page)).toContain('Mobile app 2.0')
   } finally {
     one.npm.kill('SIGKILL')
     two.npm.kill('SIGTERM')

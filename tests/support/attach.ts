@@ -4,6 +4,8 @@ import { SEED_PASSWORD, type PEOPLE } from '../../cloud/seed/ids.ts'
 import type { Language } from './program.ts'
 
 const STILL_MS = 400
+/** Several of these programs may share a computer. */
+const PATIENCE_MS = 60_000
 const LOADING = '[role=progressbar]:not([aria-valuenow]), [role=status][aria-label], [aria-busy=true]'
 
 /** Asks a page that may load anew at any moment, since its sources change. */
@@ -18,9 +20,9 @@ async function ask<Answer>(question: () => Promise<Answer>): Promise<Answer> {
 }
 
 /** Waits until the page loads no more and has shown the same for a moment. */
-async function settle(page: Page, patienceMs = 60_000) {
-  await page.locator('main').first().waitFor({ timeout: patienceMs })
-  const end = Date.now() + patienceMs
+async function settle(page: Page) {
+  await page.locator('main').first().waitFor()
+  const end = Date.now() + PATIENCE_MS
   for (let before = ''; Date.now() < end;) {
     const now = await ask(() =>
       page.evaluate((loading) => (document.querySelector(loading) ? '' : document.body.innerHTML), LOADING),
@@ -35,6 +37,7 @@ async function settle(page: Page, patienceMs = 60_000) {
 export async function attach(port: number | string, as: keyof typeof PEOPLE = 'ada') {
   const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`)
   const page = browser.contexts()[0]!.pages()[0]!
+  page.setDefaultTimeout(PATIENCE_MS)
   const credentials = { email: `${as}@acme.test`, password: SEED_PASSWORD }
   const isNew = await ask(() =>
     page.evaluate(async (wanted) => {
