@@ -42,12 +42,12 @@ function useSecondLook(id: ProjectId, missing: string | undefined) {
 }
 
 /** Puts the address right, or goes on where the person left the project. */
-function useCorrectedAddress(projectId: string, { correction, isOpen }: Found, isReady: boolean) {
+function useCorrectedAddress(projectId: string, { correction, isBare }: Found, isReady: boolean) {
   const { pathname, search } = useLocation()
   const navigate = useNavigate()
   const updateSearchParams = useUpdateSearchParams()
   const correct = useEffectEvent(() => {
-    const recent = isOpen && lastProjectPath(projectId)
+    const recent = isBare && lastProjectPath(projectId)
     if (recent && recent !== pathname + search) void navigate(recent, { replace: true })
     else if (correction)
       updateSearchParams(
@@ -65,7 +65,10 @@ function useCorrectedAddress(projectId: string, { correction, isOpen }: Found, i
   }, [wanted, isReady, search])
 }
 
-/** Where the person is, read from the address alone; null while that is not sure. */
+/**
+ * Where the person is, read from the address alone. It `isBare` while the address says nothing, and sure once it says
+ * what is shown.
+ */
 export function useAddressPlace(id: ProjectId, { project, scopes, views, isDeletionBlocked }: Known) {
   const query = new URLSearchParams(useLocation().search)
   const updateSearchParams = useUpdateSearchParams()
@@ -126,5 +129,6 @@ export function useAddressPlace(id: ProjectId, { project, scopes, views, isDelet
     },
     closePanel,
   }
-  return { place, isSure: !isMissing && !found.isOpen }
+  // Somebody who has just deleted the open board sees another one at once.
+  return { place, isBare: found.isBare === true, isSure: !isMissing && !found.correction }
 }

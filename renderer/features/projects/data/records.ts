@@ -36,13 +36,16 @@ const AT_ONCE = 6
 const CARD_PAGES_AT_ONCE = 4
 const read = createGate(AT_ONCE)
 
-/** Of a project that somebody has left, nothing more is asked. */
+const untilAborted = (signal: AbortSignal) =>
+  new Promise<never>((_, fail) => signal.addEventListener('abort', () => fail(signal.reason as Error), { once: true }))
+
+/** Of a project that somebody has left, nothing more is asked, and no answer keeps the next one waiting. */
 const reader =
   <Data>(load: () => Promise<Data>, size?: number) =>
   ({ signal }: { signal: AbortSignal }) =>
     read(() => {
       signal.throwIfAborted()
-      return load()
+      return Promise.race([load(), untilAborted(signal)])
     }, size)
 
 const byOrder = <Row extends { order?: number }>(rows: readonly Row[]): readonly Row[] =>
@@ -90,8 +93,6 @@ export function useProjectRecords(id: ProjectId) {
   const progress = useQuery(list(keys.progress, () => listProjectProgressStatuses(orgSlug, wsSlug, projectId)))
   return { scopes, views, project, ...lists, progress }
 }
-
-export type ProjectRecords = ReturnType<typeof useProjectRecords>
 
 /** The columns and placements of one scope. */
 export function useScopeRecords(id: ProjectId, scopeId: string | undefined) {

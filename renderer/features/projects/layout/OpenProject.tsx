@@ -43,7 +43,7 @@ export function OpenProject({ id, records }: Props) {
   const deletion = useProjectDeletion(id, errors.isHere)
   const isOwner = project.myRole === 'owner'
   const [isMeeting, setMeeting] = useState(false)
-  const { place, isSure } = useAddressPlace(id, {
+  const { place, isBare, isSure } = useAddressPlace(id, {
     project,
     scopes: lists.scopes,
     views,
@@ -93,7 +93,7 @@ export function OpenProject({ id, records }: Props) {
   }
   return (
     <Shared data={data} scope={scope} place={place} project={whole} {...operations}>
-      {isSure ? <ProjectLayout error={errors.message} /> : <BoardLoadingSkeleton />}
+      {isBare ? <BoardLoadingSkeleton /> : <ProjectLayout error={errors.message} />}
       {isMeeting && <Slot name="projectMeeting" {...id} projectName={project.name} onClose={() => setMeeting(false)} />}
     </Shared>
   )

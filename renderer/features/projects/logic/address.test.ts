@@ -51,8 +51,8 @@ it('opens a case on its own part, and a project without boards on the overview',
 })
 
 it('lets people go on where they were only from an address that says nothing at all', () => {
-  const isOpen = (address: string) => findPlace(new URLSearchParams(address), places).isOpen
-  expect([isOpen(''), isOpen('appPanel=x'), isOpen('projectPanel=duplicate'), isOpen('scope=main')]).toEqual([
+  const isBare = (address: string) => findPlace(new URLSearchParams(address), places).isBare
+  expect([isBare(''), isBare('appPanel=x'), isBare('projectPanel=duplicate'), isBare('scope=main')]).toEqual([
     ...[true, true],
     ...[undefined, undefined],
   ])

@@ -21,7 +21,7 @@ export interface Found {
   /** How the address should read instead. */
   correction?: Record<string, string | null>
   /** The address says nothing, so that the person may go on where they left the project. */
-  isOpen?: true
+  isBare?: true
   /** A scope or a view that isn't there, or not yet. */
   missing?: string
 }
@@ -53,8 +53,8 @@ export function findPlace(query: URLSearchParams, { scopes, views, firstModule }
     const start = asModule(firstModule)
     if (start) return { ...board(first), module: start, correction: { view: start } }
     if (!first) return { module: 'overview', scope: null, view: null }
-    const isOpen = !DETAILS.some((name) => query.has(name))
-    return { ...board(first), correction: { scope: first.id }, ...(isOpen && { isOpen }) }
+    const isBare = !DETAILS.some((name) => query.has(name))
+    return { ...board(first), correction: { scope: first.id }, ...(isBare && { isBare }) }
   }
   if (query.has('board') && !scopeId && first) return { ...board(first), correction: { board: null, scope: first.id } }
   if (!viewId) return board(named ?? first)

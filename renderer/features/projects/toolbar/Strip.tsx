@@ -20,8 +20,9 @@ function turn(event: WheelEvent) {
 function Counters() {
   const t = useText()
   const { cards } = useProjectData()
-  const { shownCards, hasActiveFilters, columns, counts } = useScopeData()
+  const { isLoading, error, shownCards, hasActiveFilters, columns, counts } = useScopeData()
   const total = cards.length
+  if (isLoading || error) return null
   return (
     <>
       <span className="shrink-0 text-xs text-muted tabular-nums">
