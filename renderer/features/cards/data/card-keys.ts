@@ -1,10 +1,10 @@
 import type { QueryKey } from '@tanstack/react-query'
 import type { CardProject } from '../detail/card-context.ts'
 
-type Place = Pick<CardProject, 'orgSlug' | 'wsSlug' | 'projectId'>
+export type ProjectIds = Pick<CardProject, 'orgSlug' | 'wsSlug' | 'projectId'>
 
 /** Where the lists of a card stand in the query cache. */
-export const cardKeys = ({ orgSlug, wsSlug, projectId }: Place, cardId: string) => {
+export const cardKeys = ({ orgSlug, wsSlug, projectId }: ProjectIds, cardId: string) => {
   const key = (name: string): QueryKey => [name, orgSlug, wsSlug, projectId, cardId]
   return {
     attachments: key('card-attachments'),

@@ -4,8 +4,7 @@ import { listCardSubtasks, type Card, type Subtask } from '../../../api/cards.ts
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
-import type { CardProject } from '../detail/card-context.ts'
-import { cardKeys } from './card-keys.ts'
+import { cardKeys, type ProjectIds } from './card-keys.ts'
 
 const NONE: readonly Subtask[] = []
 const EVENTS = ['ws:card:created', 'ws:card:updated', 'ws:card:deleted']
@@ -21,7 +20,7 @@ export const takeSubtask =
   }
 
 /** The subtasks of a card, as everybody changes them. Without a card there are none. */
-export function useSubtasks(project: CardProject, parentId: string | null) {
+export function useSubtasks(project: ProjectIds, parentId: string | null) {
   const { orgSlug, wsSlug, projectId } = project
   const queryKey = cardKeys(project, parentId ?? '').subtasks
   const { data, isLoading, error } = useQuery({

@@ -3,7 +3,7 @@ import type { ScopeColumn } from '../../../../api/project-columns.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { ConfirmDialog } from '../../../../ui/ConfirmDialog.tsx'
 import { isTextField } from '../../../../ui/menu/keyboard.ts'
-import type { Ids } from '../../../../ui/rows/choice.ts'
+import { useListedChoice, type Ids } from '../../../../ui/rows/choice.ts'
 import { keyboardRow } from '../../../../ui/rows/focus.ts'
 import { Table } from '../../../../ui/rows/Table.tsx'
 import { DeleteColumnDialog } from '../../dialogs/DeleteColumnDialog.tsx'
@@ -26,7 +26,7 @@ import { useGroups } from './useGroups.tsx'
 import { groupsWhileCarrying, useListed } from './useListed.ts'
 import { useMoves } from './useMoves.ts'
 import { DraggedRow } from './useRowDrag.tsx'
-import { useSubtasks } from './useSubtasks.ts'
+import { useUnfolded } from './useUnfolded.ts'
 import { useTitleClicks } from './useTitleClicks.ts'
 
 const ROW_HEIGHT = 36
@@ -48,7 +48,7 @@ export function CardTable({ children }: { children: ReactNode }) {
   const [doomedColumn, setDoomedColumn] = useState<ScopeColumn | null>(null)
 
   const { members, sort, setSort, groups, sorted, listed, fold } = useListed()
-  const { unfolded, toggle, subtasks, error, tick } = useSubtasks()
+  const { unfolded, toggle, subtasks, error, tick } = useUnfolded()
   const { drag, carried, onKeyDown, spoken } = useMoves({ list, groups: groups ?? NO_GROUPS, isDown: sort.isDown })
   const shownGroups = groups && groupsWhileCarrying(groups, carried)
   const colours = statusColours(columns, progressStatuses)
@@ -59,17 +59,21 @@ export function CardTable({ children }: { children: ReactNode }) {
     unfoldedId: unfolded?.isLeaving ? undefined : unfolded?.id,
     onUnfold: toggle,
     renamedId,
-    onRenameEnd: () => setRenamedId(null),
+    onRenameEnd: (cardId) => setRenamedId((now) => (now === cardId ? null : now)),
   })
   const bands = useGroups(shownGroups, colours, setDoomedColumn)
   const { openRow, ...clicks } = useTitleClicks(openCard, updateCard && setRenamedId)
   const hasBulk = Boolean(moveCards ?? archiveCards ?? deleteCards)
 
-  // The bar with the button that had the focus goes with the choice.
+  // Whatever a search hides is not deleted unseen.
+  useListedChoice(sorted, chosen, setChosen)
   const hasChosen = chosen.size > 0
+  const hadChosen = useRef(false)
   useEffect(() => {
-    if (!hasChosen && document.activeElement === document.body)
+    // The bar with the button that had the focus goes with the choice.
+    if (hadChosen.current && !hasChosen && document.activeElement === document.body)
       keyboardRow(list.current)?.focus({ preventScroll: true })
+    hadChosen.current = hasChosen
   }, [hasChosen])
 
   const foldFirst = (event: KeyboardEvent<HTMLElement>) => {
@@ -139,7 +143,7 @@ export function CardTable({ children }: { children: ReactNode }) {
             end={
               !groups &&
               addCard && (
-                <div className="flex h-9 items-center border-b border-line px-4">
+                <div className="flex h-9 items-center border-b border-line pr-4 pl-12">
                   <AddRow draftKey={scope?.id ?? ''} columnId={firstColumnId} addCard={addCard} />
                 </div>
               )

@@ -1,11 +1,9 @@
 import type { ReactNode } from 'react'
 import type { Subtask } from '../../../../api/cards.ts'
-import { safeErrorMessage } from '../../../../core/errors.ts'
-import { useText } from '../../../../core/i18n.ts'
 import { Checkbox } from '../../../../ui/Checkbox.tsx'
 import { fadeIn } from '../../../../ui/fade-in.ts'
 import type { Column } from '../../../../ui/rows/Table.tsx'
-import type { Subtasks } from './useSubtasks.ts'
+import type { Unfolded } from './useUnfolded.ts'
 
 export const SUBTASK_HEIGHT = 36
 
@@ -13,7 +11,7 @@ export const SUBTASK_HEIGHT = 36
 const BRANCH =
   'relative h-9 w-4 shrink-0 before:absolute before:left-2 before:border-l before:border-line-strong after:absolute after:top-1/2 after:left-2 after:w-2 after:border-t after:border-line-strong'
 
-interface Props extends Pick<Subtasks, 'subtasks' | 'error' | 'tick'> {
+interface Props extends Pick<Unfolded, 'subtasks' | 'error' | 'tick'> {
   /** What the table shows of a card beside its title. */
   columns: readonly Column<Subtask>[]
   hasMark: boolean
@@ -23,11 +21,10 @@ interface Props extends Pick<Subtasks, 'subtasks' | 'error' | 'tick'> {
 
 /** The subtasks of a card, below its row and in the same columns. */
 export function SubtaskLines({ subtasks, error, tick, columns, hasMark, isLeaving, onOpen }: Props) {
-  const t = useText()
   if (error && !subtasks.length)
     return (
       <p role="alert" className="pl-12 text-xs text-error">
-        {safeErrorMessage(error, t('api.cards.fetchError'))}
+        {error}
       </p>
     )
   const last = subtasks.at(-1)

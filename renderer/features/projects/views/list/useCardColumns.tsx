@@ -18,7 +18,7 @@ interface Options {
   unfoldedId: string | undefined
   onUnfold(cardId: string): void
   renamedId: string | null
-  onRenameEnd(): void
+  onRenameEnd(cardId: string): void
 }
 
 /** The columns of the table, and those of the subtasks in it, which are changed elsewhere. */
@@ -49,9 +49,9 @@ export function useCardColumns({ members, colours, isGrouped, unfoldedId, onUnfo
         isRenamed={card.id === renamedId}
         onRename={async (name) => {
           await save?.(card.id, { title: name })
-          onRenameEnd()
+          onRenameEnd(card.id)
         }}
-        onRenameEnd={onRenameEnd}
+        onRenameEnd={() => onRenameEnd(card.id)}
       />
     ),
   }
