@@ -10,6 +10,7 @@ import type { TextKey } from '../../../core/texts.ts'
 import { isFilled } from '../../../shell/Slot.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
+import { WorkflowButton } from '../sections/WorkflowButton.tsx'
 import type { CardProject } from './card-context.ts'
 import type { CardPlace } from './place.ts'
 import { getStructureScreen } from './slots.ts'
@@ -68,6 +69,7 @@ export function HeaderActions({ card, project, place, onSaved, onDeleted, onClos
           onClick={() => place.show(getStructureScreen(card.aiStructure))}
         />
       )}
+      {editCard && <WorkflowButton card={card} project={project} onSaved={onSaved} />}
       {archiveCard && (
         <IconButton icon={<Archive />} label={t('cardModal.archiveTooltip')} onClick={() => void archive()} />
       )}

@@ -1,0 +1,14 @@
+const texts = {
+  'pipelines.context.cardButtonTooltip': 'Workflow of the card',
+  'pipelines.context.cardPipeline': 'Workflow',
+  'pipelines.context.cardPopoverBody': 'Agents go through its steps when they work on this card.',
+  'pipelines.context.cardTitle': 'Workflow of this card',
+  'pipelines.context.inheritProjectChain': 'As on its board and in its project',
+  'pipelines.defaultWorkflow.customizeFull': 'Change the workspace’s default workflow',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}
