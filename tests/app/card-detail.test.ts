@@ -155,3 +155,46 @@ it('keeps a card open whose text can’t be saved, also while an agent moves it 
     .click()
   await panel().waitFor({ state: 'detached' })
 })
+
+it('goes back step by step, and past no subtask whose text can’t be saved', async () => {
+  const { page } = program
+  const { cloud } = program.cloud
+  const subtask = cards(cloud).find(({ parentTaskId }) => parentTaskId === card.id)!
+  await program.goTo(address)
+  const top = () => page.getByRole('dialog')
+  const titleOf = (name: string) => top().getByRole('heading', { level: 2, name })
+  await top()
+    .getByRole('button', { name: t('cardTemplate.item.subtasks') })
+    .click()
+  await titleOf(t('cardTemplate.item.subtasks')).waitFor()
+  await top().getByRole('button', { name: subtask.title }).first().click()
+  await titleOf(subtask.title).waitFor()
+  await program.look('card-subtask', '[role=dialog]')
+
+  cloud.faults.add({
+    kind: 'refuse',
+    status: 503,
+    method: 'PATCH',
+    path: `${api}/cards/${subtask.id}`,
+    times: Infinity,
+  })
+  await top()
+    .getByRole('button', { name: t('cardModal.addDescription') })
+    .click()
+  await top()
+    .getByRole('textbox', { name: t('cardModal.description') })
+    .waitFor()
+  await page.keyboard.type('Not yet')
+  const back = top().getByRole('button', { name: t('common.back') })
+  await back.click()
+  await page.getByText(t('common.saveError')).first().waitFor()
+  await titleOf(subtask.title).waitFor()
+  cloud.faults.clear()
+  await back.click()
+  await titleOf(t('cardTemplate.item.subtasks')).waitFor()
+  expect(cards(cloud).get(subtask.id)!.description).toBe('Not yet')
+  await back.click()
+  await titleOf(TITLE).waitFor()
+  await page.reload()
+  await titleOf(TITLE).waitFor()
+})

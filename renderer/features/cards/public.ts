@@ -3,6 +3,7 @@ import { lend } from '../../core/lend.ts'
 export { CardAttentionPill } from '../../ui/cards/CardAttentionPill.tsx'
 /** For what other features put into the slots of an open card. */
 export { useCardComments } from './data/comments.ts'
+export { useCardStructure, type StructureApplyPayload } from './data/structure.ts'
 export { useSubtasks } from './data/subtasks.ts'
 export { useCardDetail } from './detail/card-context.ts'
 export type { CardDetail, CardItem, CardMission, CardProject } from './detail/card-context.ts'

@@ -76,8 +76,8 @@ export function StackedPanelHost({ positioning = 'fixed', width = 540, topOffset
   const isGoing = leaving === 'all'
   const below = isMobile ? 'calc(env(safe-area-inset-top) + 4.25rem)' : `${TOP_BAR + topOffset}px`
   const places = {
-    fixed: `fixed inset-x-0 bottom-0 overflow-hidden ${LAYERS.sidePanel}`,
-    absolute: 'absolute inset-0 overflow-hidden',
+    fixed: `fixed inset-x-0 bottom-0 overflow-clip ${LAYERS.sidePanel}`,
+    absolute: 'absolute inset-0 overflow-clip',
     flow: 'flex h-full',
   }
   return (

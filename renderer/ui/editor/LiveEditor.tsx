@@ -61,7 +61,10 @@ export function LiveEditor({ opened, editable = true, ...props }: Props) {
   useDictation(editor, area, editable && props.allowVoiceDictation === true)
 
   const { onEditorReady } = props
-  const isReady = useEffectEvent(() => onEditorReady?.(editor))
+  const isReady = useEffectEvent(() => {
+    // One whose drawing took too long was given up: another comes.
+    if (!editor.isDestroyed) onEditorReady?.(editor)
+  })
   useEffect(() => isReady(), [editor])
 
   const { mentions, workspace } = useMentions(props.mentions, workspaceSlugs)

@@ -33,41 +33,43 @@ export function CardOverview({ structure }: Props) {
   const properties = PROPERTIES.filter(isShown)
   const rows = ROWS.filter(isShown)
   return (
-    <div className="relative grid h-full content-start gap-5 overflow-y-auto overscroll-contain p-5">
-      <CardIntro />
-      {structure && !card.description.trim() && (
-        <Callout
-          tone="ai"
-          action={
-            <Button size="sm" variant="secondary" onClick={structure}>
-              {t('card.structure.start')}
-            </Button>
-          }
-        >
-          <p className="font-medium">{t('cardModal.structureTitle')}</p>
-          <p className="text-muted">{t('cardModal.structureCtaDesc')}</p>
-        </Callout>
-      )}
-      {properties.length > 0 && (
-        <div className="grid grid-cols-1 gap-x-3 gap-y-4 sm:grid-cols-2">
-          {properties.map((part) => (
-            <div key={part} className={`min-w-0 ${WIDE.has(part) ? 'sm:col-span-2' : ''}`}>
-              {createElement(CARD_SECTIONS[part]!)}
-            </div>
-          ))}
-        </div>
-      )}
-      {SECTIONS.filter(isShown).map((part) => (
-        <section key={part}>{createElement(CARD_SECTIONS[part]!)}</section>
-      ))}
-      {rows.length > 0 && (
-        <ul className="divide-y divide-line overflow-hidden rounded-lg border border-line">
-          {rows.map((item) => (
-            <ItemRow key={item} item={item} />
-          ))}
-        </ul>
-      )}
-      <ProjectBriefSwitch />
+    <div className="relative h-full overflow-y-auto overscroll-contain">
+      <div className="grid gap-5 p-5">
+        <CardIntro />
+        {structure && !card.description.trim() && (
+          <Callout
+            tone="ai"
+            action={
+              <Button size="sm" variant="secondary" onClick={structure}>
+                {t('card.structure.start')}
+              </Button>
+            }
+          >
+            <p className="font-medium">{t('cardModal.structureTitle')}</p>
+            <p className="text-muted">{t('cardModal.structureCtaDesc')}</p>
+          </Callout>
+        )}
+        {properties.length > 0 && (
+          <div className="grid grid-cols-1 gap-x-3 gap-y-4 sm:grid-cols-2">
+            {properties.map((part) => (
+              <div key={part} className={`min-w-0 ${WIDE.has(part) ? 'sm:col-span-2' : ''}`}>
+                {createElement(CARD_SECTIONS[part]!)}
+              </div>
+            ))}
+          </div>
+        )}
+        {SECTIONS.filter(isShown).map((part) => (
+          <section key={part}>{createElement(CARD_SECTIONS[part]!)}</section>
+        ))}
+        {rows.length > 0 && (
+          <ul className="divide-y divide-line overflow-hidden rounded-lg border border-line">
+            {rows.map((item) => (
+              <ItemRow key={item} item={item} />
+            ))}
+          </ul>
+        )}
+        <ProjectBriefSwitch />
+      </div>
     </div>
   )
 }

@@ -17,7 +17,7 @@ function Slide({ at, children }: { at: number; children: ReactNode }) {
     <div
       inert={at !== 0}
       style={{ transform: `translateX(${at * 100}%)` }}
-      className={`absolute inset-0 overflow-hidden transition-[transform,visibility] duration-200 ease-out motion-reduce:transition-none ${at === 0 ? '' : 'invisible'}`}
+      className={`absolute inset-0 overflow-clip transition-[transform,visibility] duration-200 ease-out motion-reduce:transition-none ${at === 0 ? '' : 'invisible'}`}
     >
       {children}
     </div>
@@ -85,7 +85,7 @@ export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPl
           onChange={(tab) => show(tab === 'overview' ? 'card' : tab)}
         />
       )}
-      <TabPanel id={panelId} current={tabOf(screen)} className="relative min-h-0 flex-1 overflow-hidden">
+      <TabPanel id={panelId} current={tabOf(screen)} className="relative min-h-0 flex-1 overflow-clip">
         {hasTalk && (
           <Slide at={at('activity')}>
             <Slot

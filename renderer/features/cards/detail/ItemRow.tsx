@@ -21,7 +21,7 @@ export function ItemRow({ item }: { item: CardItem }) {
     <li>
       <button
         type="button"
-        className="group flex min-h-10 w-full items-center gap-2.5 px-3 py-2 text-left -outline-offset-2 transition hover:bg-hover"
+        className="group relative flex min-h-10 w-full items-center gap-2.5 px-3 py-2 text-left -outline-offset-2 transition hover:bg-hover"
         onClick={() => detail.openItem(item)}
       >
         {Icon && <Icon size={14} aria-hidden className="shrink-0 text-faint" />}
@@ -29,9 +29,9 @@ export function ItemRow({ item }: { item: CardItem }) {
         <span className="min-w-0 flex-1 truncate text-xs text-muted">{cardItemSummary(item, detail)}</span>
         {badge && <span className="shrink-0 text-muted tabular-nums">{badge}</span>}
         <ChevronRight
-          size={14}
+          size={12}
           aria-hidden
-          className="shrink-0 text-faint opacity-0 transition-opacity group-hover:opacity-100 group-focus-visible:opacity-100"
+          className="absolute right-0 text-faint opacity-0 transition-opacity group-hover:opacity-100 group-focus-visible:opacity-100"
         />
       </button>
     </li>

@@ -2,7 +2,16 @@ import type { Card, CardPatch } from '../../../api/cards.ts'
 import type { ProjectMember } from '../../../api/projects.ts'
 import type { CardChange } from '../data/card-saver.ts'
 
-const SHOWN = ['labelIds', 'startDate', 'dueDate', 'priority', 'pipelineId', 'agentContextSettings'] as const
+const SHOWN = [
+  'labelIds',
+  'startDate',
+  'dueDate',
+  'priority',
+  'pipelineId',
+  'agentContextSettings',
+  'aiStructure',
+  'checklist',
+] as const
 
 /** How a card looks once a patch is saved, as far as the page can tell. */
 export function withPatch(card: Card, patch: CardPatch, members: readonly ProjectMember[]): Card {

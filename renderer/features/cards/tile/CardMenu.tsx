@@ -6,7 +6,8 @@ import { LabelDots } from '../../../ui/cards/LabelDots.tsx'
 import { LabelPickerMenu } from '../../../ui/cards/LabelPickerMenu.tsx'
 import { isSamePriority } from '../../../ui/cards/priority.ts'
 import { PriorityPicker } from '../../../ui/cards/PriorityPicker.tsx'
-import { formatDateRangeLabel, isoDayOf } from '../../../ui/dates/iso-date.ts'
+import { formatShortDate } from '../../../ui/date-format.ts'
+import { isoDayOf } from '../../../ui/dates/iso-date.ts'
 import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
 import type { MenuEntry } from '../../../ui/menu/entries.ts'
 import type { ContextReference } from '../../../ui/menu/reference-menu.ts'
@@ -59,7 +60,8 @@ function editEntries({ card, around, save, changeLabels }: Props, t: ReturnType<
     isDialog: true,
     label: t('card.dates'),
     icon: <CalendarDays />,
-    badge: formatDateRangeLabel(startDate, dueDate),
+    // Without the years, beside which the French name would have no room.
+    badge: [startDate, dueDate].flatMap((day) => (day ? formatShortDate(day) : [])).join(' → '),
     content: <CardDatesMenu startDate={startDate} dueDate={dueDate} onChange={(range) => void save({ ...range })} />,
   }
   const labelling: MenuEntry = {

@@ -1,0 +1,124 @@
+import { useState } from 'react'
+import type { CardAiStructure } from '../../../api/card-structure.ts'
+import { createCardSubtask, type ChecklistItem } from '../../../api/cards.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { createStore, useStore } from '../../../core/store.ts'
+import { useCardDetail } from '../detail/card-context.ts'
+import type { CardScreen } from '../logic/screens.ts'
+import {
+  appliedChecklist,
+  newStructure,
+  SCREEN_AFTER,
+  screenBefore,
+  structureAfter,
+  type StructureStep,
+} from '../logic/structure.ts'
+import { useSubtasks } from './subtasks.ts'
+
+/** The part of a proposal that a person has chosen. */
+export interface StructureApplyPayload {
+  description?: string
+  checklist?: Omit<ChecklistItem, 'id'>[]
+  subtasks?: { title: string; description?: string }[]
+}
+
+type Save = (record: CardAiStructure) => Promise<void>
+
+/** Saves one record at a time, and of those that wait only the newest. What a failed save held stays shown. */
+export function createStructureSaver() {
+  /** What the card doesn't have yet. */
+  const draft = createStore<CardAiStructure | null>(null)
+  let waiting: { record: CardAiStructure; save: Save } | null = null
+  let running: Promise<void> | null = null
+
+  const run = async () => {
+    while (waiting) {
+      const { record, save } = waiting
+      waiting = null
+      try {
+        // oxlint-disable-next-line no-await-in-loop -- two saves at once could arrive in the wrong order
+        await save(record)
+        draft.set((now) => (now === record ? null : now))
+      } catch {
+        // It has been told, and the next record holds all that this one did.
+      }
+    }
+    running = null
+  }
+  return {
+    draft,
+    /** `save` rejects after it has told of the failure. */
+    save(record: CardAiStructure, save: Save) {
+      draft.set(record)
+      waiting = { record, save }
+      running ??= run()
+    },
+    /** Nothing is saved any more once this settles. */
+    async end() {
+      waiting = null
+      await running
+      draft.set(null)
+    },
+  }
+}
+
+interface Options {
+  screen: CardScreen
+  onShow(screen: CardScreen): void
+  /** Of the column in which the card stands. */
+  columnName?: string | null
+}
+
+/** How far AI has come with structuring the open card: for the three screens on which that happens. */
+export function useCardStructure({ screen, onShow, columnName = null }: Options) {
+  const t = useText()
+  const { card, project, save, saveText } = useCardDetail()
+  const { addNotification } = useNotifications()
+  const { subtasks, list } = useSubtasks(project, card.id)
+  const [saver] = useState(createStructureSaver)
+  const draft = useStore(saver.draft)
+  const subtaskTitles = subtasks.map(({ title }) => title)
+  const stored = card.aiStructure ?? newStructure(card, { subtaskTitles, scopeId: project.scopeId, columnName })
+
+  const take = (step: StructureStep) => {
+    // Several steps may be taken before the screen is drawn again.
+    const now = saver.draft.get() ?? stored
+    const next = structureAfter(now, step)
+    if (next !== now) saver.save(next, (record) => save({ aiStructure: record }))
+    const target = SCREEN_AFTER[step.type]
+    if (target) onShow(target)
+  }
+  const addSubtasks = async (added: NonNullable<StructureApplyPayload['subtasks']>) => {
+    const { orgSlug, wsSlug, projectId } = project
+    try {
+      // oxlint-disable-next-line no-await-in-loop -- they stand in the order in which they were made
+      for (const subtask of added) await createCardSubtask(orgSlug, wsSlug, projectId, card.id, subtask)
+    } catch (error) {
+      addNotification({ type: 'error', message: safeErrorMessage(error, t('cardModal.structureError')) })
+      throw error
+    }
+  }
+  return {
+    /** What the screens show. */
+    structure: draft ?? stored,
+    take,
+    back: () => onShow(screenBefore(screen, saver.draft.get() ?? stored)),
+    /** Writes what was chosen into the card, and ends the structuring. What was written before a failure stays. */
+    async apply({ description, checklist, subtasks = [] }: StructureApplyPayload) {
+      try {
+        if (description) await saveText({ description })
+        if (checklist?.length) await save({ checklist: appliedChecklist(card, checklist) })
+        await addSubtasks(subtasks)
+        await saver.end()
+        await save({ aiStructure: null })
+        onShow('card')
+        addNotification({ type: 'success', message: t('cardModal.structureApplied') })
+      } catch {
+        // Each step has told of its own failure.
+      }
+      list.refresh()
+    },
+  }
+}
