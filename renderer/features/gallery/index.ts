@@ -11,6 +11,7 @@ const feature: Feature = __QUILLON_DEVELOPMENT__
         { path: '/gallery/text', guard: 'public', load: () => import('./TextPage.tsx') },
         { path: 'gallery/crash', guard: 'workspace', load: () => import('./CrashPage.tsx') },
       ],
+      texts: ['document-parts', 'roadmap'],
     }
   : {}
 export default feature

@@ -24,6 +24,7 @@ const texts = {
   'editorToolbar.shortcut.bold': 'Bold',
   'editorToolbar.shortcut.deleteEmptyBlock': 'Delete an empty block',
   'editorToolbar.shortcut.exitBlock': 'Leave a list or quote',
+  'editorToolbar.shortcut.floatingTools': 'Tools of a table or a selection',
   'editorToolbar.shortcut.inlineCode': 'Code',
   'editorToolbar.shortcut.italic': 'Italic',
   'editorToolbar.shortcut.linkTaskProject': 'Link a card, project or document',

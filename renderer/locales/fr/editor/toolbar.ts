@@ -26,6 +26,7 @@ const texts: Record<keyof typeof en, string> = {
   'editorToolbar.shortcut.bold': 'Gras',
   'editorToolbar.shortcut.deleteEmptyBlock': 'Supprimer un bloc vide',
   'editorToolbar.shortcut.exitBlock': 'Quitter une liste ou une citation',
+  'editorToolbar.shortcut.floatingTools': 'Outils d’un tableau ou d’une sélection',
   'editorToolbar.shortcut.inlineCode': 'Code',
   'editorToolbar.shortcut.italic': 'Italique',
   'editorToolbar.shortcut.linkTaskProject': 'Lier une carte, un projet ou un document',

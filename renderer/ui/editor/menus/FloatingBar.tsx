@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react'
+import type { Editor } from '@tiptap/core'
+import type { KeyboardEvent, ReactNode } from 'react'
 import { createPortal } from 'react-dom'
 import { keepEventsInside, LAYERS, PORTAL } from '../../layers.ts'
 import { rovingFocus } from '../toolbar/roving.ts'
@@ -9,6 +10,7 @@ export interface BarPlace {
 }
 
 interface Props {
+  editor: Editor
   label: string
   place: BarPlace
   /** Its middle stands at `left`, not its beginning. */
@@ -17,11 +19,19 @@ interface Props {
 }
 
 /** Buttons that float over the text, which keeps its selection while they are pressed. */
-export const FloatingBar = ({ label, place, isCentred = false, children }: Props) =>
-  createPortal(
+export function FloatingBar({ editor, label, place, isCentred = false, children }: Props) {
+  const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
+    rovingFocus.onKeyDown(event)
+    if (event.key !== 'Escape' || event.defaultPrevented) return
+    event.preventDefault()
+    event.stopPropagation()
+    editor.commands.focus()
+  }
+  return createPortal(
     <div
       {...PORTAL}
       {...keepEventsInside}
+      data-editor-bar
       role="toolbar"
       tabIndex={-1}
       aria-label={label}
@@ -31,9 +41,11 @@ export const FloatingBar = ({ label, place, isCentred = false, children }: Props
         event.stopPropagation()
         if (!(event.target instanceof HTMLInputElement)) event.preventDefault()
       }}
-      {...rovingFocus}
+      onFocus={rovingFocus.onFocus}
+      onKeyDown={onKeyDown}
     >
       {children}
     </div>,
     document.body,
   )
+}

@@ -60,7 +60,7 @@ export function SelectionBubbleMenu({ editor }: { editor: Editor }) {
   }, [editor])
   return (
     place && (
-      <FloatingBar label={t('editorToolbar.label')} place={place} isCentred>
+      <FloatingBar editor={editor} label={t('editorToolbar.label')} place={place} isCentred>
         <Buttons editor={editor} />
       </FloatingBar>
     )

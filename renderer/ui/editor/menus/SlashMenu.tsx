@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useText } from '../../../core/i18n.ts'
 import { hueStyle } from '../../hues.ts'
-import { keepEventsInside, LAYERS } from '../../layers.ts'
+import { keepEventsInside, LAYERS, PORTAL } from '../../layers.ts'
 import { matchingCommands, type SlashCommand } from './blocks.ts'
 import type { TypedMenu } from './typed.ts'
 import { useMenuKeys } from './useMenuKeys.ts'
@@ -65,6 +65,7 @@ export function SlashMenu({ commands, query, anchor, onSelect, onClose }: Props)
   if (found.length === 0) return null
   return createPortal(
     <div
+      {...PORTAL}
       ref={list}
       data-quillon-slash-menu
       role="listbox"

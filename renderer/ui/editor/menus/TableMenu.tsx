@@ -142,7 +142,7 @@ export function TableMenu(props: Props) {
   }, [editor])
   return (
     place && (
-      <FloatingBar label={t('table.label')} place={place}>
+      <FloatingBar editor={editor} label={t('table.label')} place={place}>
         <Buttons {...props} />
       </FloatingBar>
     )

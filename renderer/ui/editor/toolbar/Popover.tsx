@@ -11,6 +11,8 @@ interface Props {
   /** Its right edge below the button's. */
   isAtEnd?: boolean
   onClose(): void
+  /** Where the focus goes after Escape; to the button otherwise. */
+  onLeave?(): void
   children: ReactNode
 }
 
@@ -20,11 +22,15 @@ const placeAtEnd = (button: DOMRect, box: HTMLElement) => ({
 })
 
 /** A small dialog below a button of the toolbar, which also closes it. */
-export function Popover({ label, anchorRef, isAtEnd = false, onClose, children }: Props) {
+export function Popover({ label, anchorRef, isAtEnd = false, onClose, onLeave, children }: Props) {
   const box = useRef<HTMLDivElement>(null)
   useAnchored(box, anchorRef, isAtEnd ? placeAtEnd : placeBelow)
   useOutsidePress([box, anchorRef], onClose)
-  useEscapeToClose(true, onClose)
+  useEscapeToClose(true, () => {
+    onClose()
+    if (onLeave) onLeave()
+    else anchorRef.current?.focus()
+  })
   return createPortal(
     <div
       {...PORTAL}

@@ -13,6 +13,7 @@ const SHORTCUTS: [keys: string, label: TextKey][] = [
   ['/', 'editorToolbar.shortcut.blockCommands'],
   ['@', 'editorToolbar.shortcut.mention'],
   ['#', 'editorToolbar.shortcut.linkTaskProject'],
+  ['Alt+F10', 'editorToolbar.shortcut.floatingTools'],
   ['Enter ×2', 'editorToolbar.shortcut.exitBlock'],
   ['Backspace', 'editorToolbar.shortcut.deleteEmptyBlock'],
 ]

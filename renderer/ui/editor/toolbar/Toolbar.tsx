@@ -34,7 +34,12 @@ function LinkButton({ editor, isInLink }: { editor: Editor; isInLink: boolean })
         onClick={() => setOpen(!isOpen)}
       />
       {isOpen && (
-        <Popover label={t('editorToolbar.insertLink')} anchorRef={button} onClose={() => setOpen(false)}>
+        <Popover
+          label={t('editorToolbar.insertLink')}
+          anchorRef={button}
+          onClose={() => setOpen(false)}
+          onLeave={() => editor.commands.focus()}
+        >
           <LinkForm editor={editor} applyLabel={t('common.apply')} onClose={() => setOpen(false)} />
         </Popover>
       )}

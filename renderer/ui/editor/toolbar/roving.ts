@@ -5,7 +5,10 @@ const buttonsIn = (toolbar: Element) => [...toolbar.querySelectorAll<HTMLButtonE
 /** Tab reaches a toolbar once; the arrow keys lead through its buttons. */
 export const rovingFocus = {
   onFocus({ currentTarget, target }: FocusEvent<HTMLElement>) {
-    for (const button of buttonsIn(currentTarget)) button.tabIndex = button === target ? 0 : -1
+    const buttons = buttonsIn(currentTarget)
+    // React also hands over what has the focus in a popover of the toolbar.
+    if (!buttons.some((button) => button === target)) return
+    for (const button of buttons) button.tabIndex = button === target ? 0 : -1
   },
   onKeyDown(event: KeyboardEvent<HTMLElement>) {
     const buttons = buttonsIn(event.currentTarget)
