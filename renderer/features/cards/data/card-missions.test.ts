@@ -47,7 +47,7 @@ it('follows a run to its end', async () => {
   expect(jsonOf(sent[0]!)).toEqual({ cardId: card.id, projectId: 'p', retryOfMissionRunId: 'before' })
   expect(state.get()).toEqual({ status: null, runId: 'r' })
   expect(task).toMatchObject({
-    ...{ id: 'mission-r', status: 'complete', progress: 100, eventIndex: 5 },
+    ...{ id: 'mission-r', status: 'complete', progress: 100, eventIndex: 4 },
     logs: [{ toolId: 'read', status: 'success' }],
   })
 })
@@ -55,11 +55,13 @@ it('follows a run to its end', async () => {
 it.each([
   ['completed', { status: 'complete', label: text('aiTasks.missionCompleted') }],
   ['budget_exhausted', { status: 'error', terminalState: 'failed' }],
-  ['running', { status: 'running', phase: text('aiTasks.phaseReconnecting') }],
+  ['running', { status: 'running', phase: text('aiTasks.phasePlanning') }],
 ])('asks how a run stands whose events broke off: %s', async (status, expected) => {
   answer(events(created, ['planning']), { body: { id: 'r', status, progress: [] } })
-  await run()
+  const mission = await run()
   expect(task).toMatchObject(expected)
+  answer({ body: {} })
+  await mission.cancel(around)
 })
 
 it('waits with a queued run, and lets nothing that comes late go on after a cancel', async () => {

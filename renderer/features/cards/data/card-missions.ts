@@ -46,17 +46,18 @@ function createCardMission(first: Card) {
   async function follow(
     events: AsyncGenerator<StreamEvent>,
     begin: (runId: string, phase?: TextKey) => void,
-    { orgSlug, wsSlug, updateTask }: Surroundings,
+    { orgSlug, wsSlug, updateTask }: Pick<Surroundings, 'orgSlug' | 'wsSlug' | 'updateTask'>,
     { signal }: AbortController,
     given: string | null,
-  ) {
+    known = 0,
+  ): Promise<void> {
     const place = { orgSlug, wsSlug }
     const logs: AiTaskLogEntry[] = []
-    let [index, runId] = [0, given]
+    let [index, runId] = [known, given]
     try {
       for await (const event of events) {
         if (signal.aborted) return
-        index++
+        if (event.event !== 'mission_created') index++
         if (event.event === 'mission_created') {
           runId = String((event.data as { missionRunId?: string } | null)?.missionRunId ?? '') || null
           if (runId) begin(runId)
@@ -71,6 +72,11 @@ function createCardMission(first: Card) {
       if (!runId) throw error
     }
     if (!runId || signal.aborted) return
+    // The answer to the start broke off: the run itself may go on.
+    if (!given) {
+      const rest = reconnectMissionProgress(orgSlug, wsSlug, runId, index, signal)
+      return follow(rest, begin, { orgSlug, wsSlug, updateTask }, following, runId, index)
+    }
     const run = await getAgentMissionDetail(orgSlug, wsSlug, runId, { signal }).catch(() => null)
     if (signal.aborted) return
     const patch = run ? taskOfRun(run, place) : { phase: text('aiTasks.phaseReconnecting') }

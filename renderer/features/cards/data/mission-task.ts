@@ -24,6 +24,10 @@ const handedOver = (place: Place, pipelineRunId: string): TaskPatch => ({
   detailPath: `${workspacePath(place)}/pipelines/${pipelineRunId}`,
 })
 
+const resolutionOf = (value: unknown): Pick<TaskPatch, 'resolutionStatus'> => ({
+  resolutionStatus: typeof value === 'string' ? (value as MissionRun['resolutionStatus']) : null,
+})
+
 /** What an event changes on the task in the tray. Adds to `logs`. */
 export function taskAfterEvent(
   { event, data: sent }: StreamEvent,
@@ -38,14 +42,31 @@ export function taskAfterEvent(
   if (event === 'complete') {
     const runId = data['mode'] === 'pipeline' && data['pipelineRunId']
     if (typeof runId === 'string') return { ...at, ...handedOver(place, runId) }
+    const { status } = data
+    if (status === 'awaiting_approval' || status === 'budget_exhausted') return { ...at, ...taskEndedAs(status) }
+    const count = Number(data['stepsCount']) || 0
     return {
       ...at,
       ...COMPLETED,
-      label: text('aiTasks.missionCompletedSteps', { count: Number(data['stepsCount']) || 0 }),
+      ...resolutionOf(data['resolutionStatus']),
+      label: count ? text('aiTasks.missionCompletedSteps', { count }) : text('aiTasks.missionCompleted'),
     }
   }
   const { label: _label, ...patch } = missionStep(event, data, index, logs)
-  return Object.keys(patch).length ? { eventIndex: index, ...patch } : {}
+  if (Object.keys(patch).length) return { eventIndex: index, ...patch }
+  // A run on a computer tells of notes alone.
+  const isNote = /^(?:local|codex)_/.test(event)
+  return {
+    eventIndex: index,
+    ...(isNote && { progress: Math.min(5 + index, 85) }),
+    ...((isNote || index === 1) && { phase: text('aiActivity.status.running') }),
+  }
+}
+
+function taskEndedAs(status: 'awaiting_approval' | 'budget_exhausted'): TaskPatch {
+  if (status === 'budget_exhausted') return { ...FAILED, label: text('aiTasks.missionFailed') }
+  const said = text('aiActivity.status.needsApproval')
+  return { ...COMPLETED, label: said, phase: said }
 }
 
 /** How a run stands whose events have ended without an end. */
@@ -53,18 +74,17 @@ export function taskOfRun(run: MissionRun, place: Place): TaskPatch {
   switch (run.status) {
     case 'queued':
       return { phase: text('agent.inQueue') }
-    case 'awaiting_approval': {
-      const said = text('aiActivity.status.needsApproval')
-      return { ...COMPLETED, label: said, phase: said }
-    }
+    case 'awaiting_approval':
+    case 'budget_exhausted':
+      return taskEndedAs(run.status)
     case 'completed': {
       const runId = pipelineRunOf(run)
-      return runId ? handedOver(place, runId) : { ...COMPLETED, label: text('aiTasks.missionCompleted') }
+      if (runId) return handedOver(place, runId)
+      return { ...COMPLETED, ...resolutionOf(run.resolutionStatus), label: text('aiTasks.missionCompleted') }
     }
     case 'cancelled':
       return cancelledTask()
     case 'failed':
-    case 'budget_exhausted':
       return { ...FAILED, label: text('aiTasks.missionFailed') }
     default:
       return { phase: text('aiTasks.phaseReconnecting') }
