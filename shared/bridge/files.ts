@@ -7,6 +7,9 @@ export interface RepoFileContent {
 }
 
 export interface FilesBridge {
-  /** Reads a text file of a registered repository, by a path in it or by its bare name. */
-  read(input: { path: string } | string): Promise<RepoFileContent>
+  /**
+   * Reads a text file of a registered repository, by a path in it or by its bare name. The repositories of the given
+   * project are searched before the others.
+   */
+  read(input: { path: string; projectId?: string } | string): Promise<RepoFileContent>
 }

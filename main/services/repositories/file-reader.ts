@@ -2,6 +2,7 @@ import type { Dirent } from 'node:fs'
 import { readdir, realpath } from 'node:fs/promises'
 import path from 'node:path'
 import type { RepoFileContent } from '../../../shared/bridge/files.ts'
+import type { LocalRepository } from '../../../shared/bridge/repos.ts'
 import { mapBounded } from '../bounded.ts'
 import { isInside } from './paths.ts'
 import { readStart, toText } from './read-start.ts'
@@ -18,9 +19,13 @@ export async function readRepoFile(
   input: unknown,
 ): Promise<RepoFileContent> {
   const named = typeof input === 'object' && input !== null && 'path' in input ? input.path : input
+  const projectId = typeof input === 'object' && input !== null && 'projectId' in input ? input.projectId : undefined
   const request = typeof named === 'string' ? named.trim() : ''
   if (!request) throw new Error('A file path is required.')
-  for (const repository of await registry.stored()) {
+  const isOwn = ({ projectLinks = [] }: LocalRepository) => projectLinks.some((link) => link.projectId === projectId)
+  const repositories = await registry.stored()
+  const ordered = [...repositories.filter(isOwn), ...repositories.filter((repository) => !isOwn(repository))]
+  for (const repository of ordered) {
     const root = path.resolve(repository.path)
     const found = (await read(root, request)) ?? (/[/\\]/.test(request) ? undefined : await readByName(root, request))
     if (found) return found

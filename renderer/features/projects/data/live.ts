@@ -168,8 +168,11 @@ export function useLiveProject(id: ProjectId, scopeId: string | undefined) {
       },
       // Another scope's room is joined over the same link: of the project nothing was missed.
       onMissed() {
-        if (isNewLink.current) refresh()
-        else refreshScope()
+        if (isNewLink.current) {
+          refresh()
+          // An open card has lists of its own.
+          window.dispatchEvent(new Event('ws:missed'))
+        } else refreshScope()
         isNewLink.current = false
       },
       onRefused(_, code) {

@@ -28,8 +28,9 @@ export function useOpenedFiles() {
     if (!tab) return
     if (!read) return files.set((now) => fillTab(now, reading, { is: 'unavailable' }))
     try {
-      const { relativePath, content } = await read({ path: tab.path })
-      files.set((now) => fillTab(now, reading, { is: 'read', text: content }, relativePath))
+      const { relativePath, content, truncated } = await read({ path: tab.path, projectId })
+      const file = { is: 'read', text: content, isCut: truncated } as const
+      files.set((now) => fillTab(now, reading, file, relativePath))
     } catch {
       files.set((now) => fillTab(now, reading, { is: 'failed' }))
     }

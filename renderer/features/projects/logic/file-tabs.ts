@@ -1,7 +1,5 @@
+import type { FileText } from '../../missions/public.ts'
 import { normalizeFileReferencePath } from '../../../ui/markdown/file-references.ts'
-
-/** What is known of a file: that it is being read, its text, or why there is none. */
-export type FileText = { is: 'loading' | 'unavailable' | 'failed' } | { is: 'read'; text: string }
 
 export interface FileTab {
   /** In its repository, once it was found there; until then as somebody wrote it. */

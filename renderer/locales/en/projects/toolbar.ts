@@ -64,9 +64,6 @@ const texts = {
   'export.csvCompleted': 'Cards exported',
   'export.exportFailed': 'The project could not be exported.',
   'export.projectExported': 'Project exported',
-  'codeViewer.loadError': 'This file could not be read in the linked repositories.',
-  'codeViewer.title': 'File {{path}}',
-  'codeViewer.unavailable': 'Files are read on this computer: open the project in the desktop program to see them.',
 }
 export default texts
 

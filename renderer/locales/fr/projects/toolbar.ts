@@ -66,9 +66,5 @@ const texts: Record<keyof typeof en, string> = {
   'export.csvCompleted': 'Cartes exportées',
   'export.exportFailed': 'Le projet n’a pas pu être exporté.',
   'export.projectExported': 'Projet exporté',
-  'codeViewer.loadError': 'Ce fichier n’a pas pu être lu dans les dépôts liés.',
-  'codeViewer.title': 'Fichier {{path}}',
-  'codeViewer.unavailable':
-    'Les fichiers se lisent sur cet ordinateur : ouvre le projet dans le programme de bureau pour les voir.',
 }
 export default texts

@@ -1,0 +1,39 @@
+import { useInfiniteQuery, type InfiniteData } from '@tanstack/react-query'
+import { listCardActivity, type CardActivityPage } from '../../../api/card-activity.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
+import { useLiveList } from '../../../core/live-list.ts'
+import { useCardDetail } from '../../cards/public.ts'
+import { isFeedActivity } from '../logic/feed-entries.ts'
+
+const PAGE_SIZE = 30
+
+/** What happened on the open card, a page at a time: the newest first. */
+export function useCardHistory() {
+  const { card, project } = useCardDetail()
+  const { orgSlug, wsSlug, projectId } = project
+  const queryKey = ['card-activity', orgSlug, wsSlug, projectId, card.id]
+  const query = useInfiniteQuery({
+    queryKey,
+    queryFn: ({ pageParam }) =>
+      listCardActivity(orgSlug, wsSlug, projectId, card.id, { cursor: pageParam, limit: PAGE_SIZE }),
+    initialPageParam: null as string | null,
+    getNextPageParam: ({ nextCursor }) => nextCursor,
+  })
+  const { data, error, isFetchNextPageError } = query
+  const list = useLiveList<InfiniteData<CardActivityPage, string | null>>(queryKey)
+  const items = new Map((data?.pages ?? []).flatMap((page) => page.items).map((item) => [item.id, item]))
+  const fallback = isFetchNextPageError ? 'card.activity.loadMoreError' : 'card.activity.feedError'
+  return {
+    items: [...items.values()].filter(isFeedActivity),
+    /** What can be done about the card's mission. */
+    actionState: data?.pages[0]?.missionActionState ?? 'none',
+    isLoading: query.isLoading,
+    error: error && safeErrorMessage(error, text(fallback)),
+    hasOlder: query.hasNextPage,
+    isLoadingOlder: query.isFetchingNextPage,
+    loadOlder: () => query.fetchNextPage({ cancelRefetch: false }),
+    refresh: list.refresh,
+    reload: list.reload,
+  }
+}

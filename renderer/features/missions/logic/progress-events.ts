@@ -1,0 +1,113 @@
+import type { MissionEvent, MissionRun } from '../../../api/missions.ts'
+import { firstActivityText, MESSAGE_FIELDS, normalizeActivityText } from './activity-text.ts'
+import { translateRunnerDiagnostic } from './run-status.ts'
+
+/** What kinds of events a run tells of, for every place that shows one. */
+
+const dataOf = ({ data }: MissionEvent) => (data as MissionEvent['data'] | null) ?? {}
+const messageOf = (event: MissionEvent) => firstActivityText(dataOf(event), MESSAGE_FIELDS)
+const rawTypeOf = (event: MissionEvent) => normalizeActivityText(dataOf(event)['rawType'])
+
+/** An event that says the same as the one before it says nothing. */
+export function collapseRepeatedEvents(events: readonly MissionEvent[]): MissionEvent[] {
+  let last = ''
+  return events.filter((event) => {
+    const key = `${event.event}:${JSON.stringify(dataOf(event))}`
+    const isNew = key !== last
+    last = key
+    return isNew
+  })
+}
+
+const CODEX_NAMES: Record<string, string> = { local_runner_event: 'codex_event', local_runner_stderr: 'codex_stderr' }
+
+/** Codex's events may come twice: under its own names, and under those that all runners share. */
+export function withoutMirroredEvents(events: readonly MissionEvent[]): MissionEvent[] {
+  const keyOf = (name: string, event: MissionEvent) => `${name}\n${messageOf(event)}\n${rawTypeOf(event)}`
+  const own = new Set<string>()
+  for (const event of events)
+    if (event.event === 'codex_event' || event.event === 'codex_stderr') own.add(keyOf(event.event, event))
+  if (!own.size) return [...events]
+  return events.filter((event) => {
+    const name = CODEX_NAMES[event.event]
+    return !name || dataOf(event)['provider'] !== 'codex' || !own.has(keyOf(name, event))
+  })
+}
+
+/** A runner says what it does. */
+export const isRunnerNote = ({ event }: MissionEvent) => event === 'codex_event' || event === 'local_runner_event'
+
+export const isRunnerDiagnosticEvent = (event: MissionEvent) =>
+  (event.event === 'codex_stderr' || event.event === 'local_runner_stderr') && messageOf(event) !== ''
+
+const CHATTER = new Set([
+  'codex turn started.',
+  'codex turn completed.',
+  'codex started an item.',
+  'codex completed an item.',
+])
+
+/** A runner talks about itself. */
+export function isRunnerChatterEvent(event: MissionEvent): boolean {
+  if (!isRunnerNote(event)) return false
+  const message = messageOf(event)
+  if (!message) return /^(?:thread|turn|item)\./.test(rawTypeOf(event))
+  return message.startsWith('Codex event:') || CHATTER.has(message.toLowerCase())
+}
+
+const LOG_PREFIXES = /\b\d{4}-\d{2}-\d{2}T\S+\s+(?:WARN|INFO|ERROR)\s+/g
+const MODULES = /\bcodex_[\w:.-]*:\s*/g
+
+/** A complaint without the marks of a log, and without the web page that a server may have answered. */
+export function normalizeRunnerDiagnostic(said: string, max = 420): string {
+  const line = normalizeActivityText(said, null)
+  const words = line.split(/<html/i)[0]!.trim() || line
+  const known = translateRunnerDiagnostic(words)
+  if (known) return known
+  const clean = words.replace(LOG_PREFIXES, '').replace(MODULES, '').replace(/\s+/g, ' ').trim()
+  return normalizeActivityText(clean || words, max)
+}
+
+/** Each complaint once, however its numbers differ. */
+export function collectUniqueDiagnostics(events: readonly MissionEvent[], max?: number): string[] {
+  const found = new Map<string, string>()
+  for (const event of events) {
+    if (!isRunnerDiagnosticEvent(event)) continue
+    const message = normalizeRunnerDiagnostic(firstActivityText(dataOf(event), MESSAGE_FIELDS, null), max)
+    const key = message.toLowerCase().replace(/\d+/g, '#')
+    if (message && !found.has(key)) found.set(key, message)
+  }
+  return [...found.values()]
+}
+
+/** Such a run answers a comment: its answer is another one. */
+export const isCommentReplyMission = ({ objective, progress }: Pick<MissionRun, 'objective' | 'progress'>) =>
+  objective.startsWith('[quillon:comment-reply]\n') || !!progress?.some(({ event }) => event === 'comment_reply')
+
+/** Notes that follow each other, and everything else by itself. */
+export function groupRunnerNotes<Item>(items: readonly Item[], isNote: (item: Item) => boolean): Item[][] {
+  const groups: Item[][] = []
+  let isOpen = false
+  for (const item of items) {
+    const joins = isNote(item)
+    if (joins && isOpen) groups.at(-1)!.push(item)
+    else groups.push([item])
+    isOpen = joins
+  }
+  return groups
+}
+
+/** The end of each step that has one. Others may report something in between. */
+export function pairSteps(events: readonly MissionEvent[]): Map<MissionEvent, MissionEvent> {
+  const open = new Map<unknown, MissionEvent>()
+  const ends = new Map<MissionEvent, MissionEvent>()
+  for (const event of events) {
+    const number = dataOf(event)['stepNumber']
+    if (event.event === 'step_started') open.set(number, event)
+    const start = event.event === 'step_completed' && open.get(number)
+    if (!start) continue
+    ends.set(start, event)
+    open.delete(number)
+  }
+  return ends
+}

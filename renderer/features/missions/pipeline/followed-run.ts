@@ -1,0 +1,35 @@
+import { useQuery } from '@tanstack/react-query'
+import { createContext, use } from 'react'
+import { getPipelineRun, type PipelineRun } from '../../../api/pipeline-runs.ts'
+import { isPipelineRunActive } from './run-view.ts'
+
+export interface FollowedPipelineRun {
+  orgSlug: string
+  wsSlug: string
+  pipelineRunId: string | null
+  run: PipelineRun | null
+  isLoading: boolean
+}
+
+const PIPELINE_RUN_POLL_MS = 2000
+
+/** Reads a run again and again, until it is over. A read that fails leaves what is known. */
+export function usePipelineRun(orgSlug: string, wsSlug: string, pipelineRunId: string | null): FollowedPipelineRun {
+  const { data, isLoading } = useQuery({
+    queryKey: ['pipeline-run', orgSlug, wsSlug, pipelineRunId],
+    queryFn: () => getPipelineRun(pipelineRunId!),
+    enabled: pipelineRunId !== null,
+    refetchInterval: ({ state }) =>
+      state.data && !isPipelineRunActive(state.data.status) ? false : PIPELINE_RUN_POLL_MS,
+  })
+  return { orgSlug, wsSlug, pipelineRunId, run: data ?? null, isLoading }
+}
+
+/** The one run that the conversation of a card follows. */
+export const PipelineRunContext = createContext<FollowedPipelineRun | null>(null)
+
+export function useFollowedPipelineRun(): FollowedPipelineRun {
+  const followed = use(PipelineRunContext)
+  if (!followed) throw new Error('useFollowedPipelineRun must be used inside the conversation of a card')
+  return followed
+}

@@ -1,0 +1,8 @@
+import { lend } from '../../core/lend.ts'
+
+export type { FileText } from './files/CodeFileViewer.tsx'
+
+/** A file of a repository, to be read. */
+export const CodeFileViewer = lend('missions', () => import('./files/CodeFileViewer.tsx'))
+/** Every event of one run, for the screens of agents. */
+export const MissionEventTimeline = lend('missions', () => import('./timeline/MissionEventTimeline.tsx'))
