@@ -65,6 +65,7 @@ export function DocTypeMenu({ anchorRef, onSelect, onClose }: Props) {
         role="menuitem"
         tabIndex={-1}
         aria-disabled
+        aria-label={t(spreadsheet.label)}
         title={t('docType.spreadsheetHint')}
         className={`${ITEM} text-faint`}
       >

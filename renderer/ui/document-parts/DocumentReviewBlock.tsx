@@ -54,7 +54,12 @@ export function DocumentReviewBlock({ reviewStatus, reviewedAt, reviewNote, onRe
 
   const since = reviewedAt ? ` · ${formatTimeAgo(reviewedAt, now)}` : ''
   const approve = (
-    <Button size="sm" disabled={isBusy} onClick={() => void review('approved')}>
+    <Button
+      size="sm"
+      variant={reviewStatus === 'pending_review' ? 'primary' : 'secondary'}
+      disabled={isBusy}
+      onClick={() => void review('approved')}
+    >
       <Check size={14} aria-hidden />
       {t('docView.approve')}
     </Button>

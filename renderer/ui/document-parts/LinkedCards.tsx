@@ -64,7 +64,10 @@ export function LinkedCardsSection({ linkedCards, orgSlug, wsSlug, loading, onOp
     <div className="flex flex-wrap items-center gap-1.5">
       {linkedCards.map((card) => (
         <Tooltip key={card.cardId} text={card.title} onlyWhenTruncated className="flex min-w-0">
-          <Link to={addressOf(card, orgSlug, wsSlug)} className="quillon-chip max-w-48">
+          <Link
+            to={addressOf(card, orgSlug, wsSlug)}
+            className="flex h-7 max-w-48 items-center rounded-md border border-line px-2.5 text-xs font-medium transition hover:bg-hover"
+          >
             <span className="truncate">{card.title}</span>
           </Link>
         </Tooltip>

@@ -1,6 +1,7 @@
 import type { RoadmapStage, StageCounts } from '../../api/roadmap.ts'
-import { Badge } from '../Badge.tsx'
-import { countOf, ROADMAP_STAGE_ORDER, STAGE_BADGES, STAGE_FILLS, useRoadmapStageLabel } from './stages.ts'
+import { hueStyle } from '../hues.ts'
+import { Tag } from '../layout/Tag.tsx'
+import { countOf, ROADMAP_STAGE_ORDER, STAGE_HUES, useRoadmapStageLabel } from './stages.ts'
 
 type Counts = Partial<StageCounts> | null | undefined
 
@@ -15,8 +16,8 @@ export function RoadmapStageBar({ counts, className = 'h-2' }: { counts: Counts;
           key={stage}
           role="img"
           aria-label={`${labelOf(stage)} : ${countOf(counts, stage)}`}
-          className={`transition-[width] duration-500 ${STAGE_FILLS[stage]}`}
-          style={{ width: `${(countOf(counts, stage) / total) * 100}%` }}
+          className="bg-(--hue) transition-[width] duration-500"
+          style={{ ...hueStyle(STAGE_HUES[stage]), width: `${(countOf(counts, stage) / total) * 100}%` }}
         />
       ))}
     </div>
@@ -32,7 +33,7 @@ export function RoadmapStageCounts({ counts, compact = false }: { counts: Counts
     >
       {ROADMAP_STAGE_ORDER.map((stage) => (
         <li key={stage} className="flex items-center gap-1.5">
-          <i aria-hidden className={`size-1.5 rounded-full ${STAGE_FILLS[stage]}`} />
+          <i aria-hidden style={hueStyle(STAGE_HUES[stage])} className="size-1.5 rounded-full bg-(--hue)" />
           {labelOf(stage)} <span className="font-medium text-ink tabular-nums">{countOf(counts, stage)}</span>
         </li>
       ))}
@@ -43,9 +44,8 @@ export function RoadmapStageCounts({ counts, compact = false }: { counts: Counts
 export function RoadmapStageBadge({ stage }: { stage: RoadmapStage }) {
   const labelOf = useRoadmapStageLabel()
   return (
-    <Badge className={STAGE_BADGES[stage]}>
-      <i aria-hidden className={`size-1.5 rounded-full ${STAGE_FILLS[stage]}`} />
+    <Tag hue={STAGE_HUES[stage]} className={stage === 'cancelled' ? 'opacity-60' : ''}>
       {labelOf(stage)}
-    </Badge>
+    </Tag>
   )
 }

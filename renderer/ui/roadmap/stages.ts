@@ -1,6 +1,7 @@
 import type { RoadmapStage, StageCounts } from '../../api/roadmap.ts'
 import { useText } from '../../core/i18n.ts'
 import type { TextKey } from '../../core/texts.ts'
+import type { Hue } from '../hues.ts'
 
 /** Cancelled cards are not counted. */
 type CountedStage = Exclude<RoadmapStage, 'cancelled'>
@@ -15,19 +16,12 @@ const LABELS: Record<RoadmapStage, TextKey> = {
   accepted: 'roadmapView.stage.accepted',
   cancelled: 'roadmapView.stage.cancelled',
 }
-export const STAGE_FILLS: Record<RoadmapStage, string> = {
-  open: 'bg-slate',
-  in_progress: 'bg-blue',
-  delivered: 'bg-amber',
-  accepted: 'bg-emerald',
-  cancelled: 'bg-faint',
-}
-export const STAGE_BADGES: Record<RoadmapStage, string> = {
-  open: 'border-slate/40 bg-slate/15 text-slate',
-  in_progress: 'border-blue/40 bg-blue/15 text-blue',
-  delivered: 'border-amber/40 bg-amber/15 text-amber',
-  accepted: 'border-emerald/40 bg-emerald/15 text-emerald',
-  cancelled: 'border-line bg-press text-faint',
+export const STAGE_HUES: Record<RoadmapStage, Hue> = {
+  open: 'slate',
+  in_progress: 'blue',
+  delivered: 'amber',
+  accepted: 'emerald',
+  cancelled: 'slate',
 }
 
 export function useRoadmapStageLabel() {
