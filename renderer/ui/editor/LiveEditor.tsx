@@ -3,6 +3,7 @@ import type { Node } from '@tiptap/pm/model'
 import { EditorContent, useEditor } from '@tiptap/react'
 import { useEffect, useEffectEvent, useRef, useState, type MouseEvent } from 'react'
 import { text, useText } from '../../core/i18n.ts'
+import { longTextClass } from '../markdown/long-text.ts'
 import { useMentions } from '../references/useMentions.ts'
 import { useFollowLink } from '../references/useFollowLink.ts'
 import { editedText } from './edited-text.ts'
@@ -23,9 +24,6 @@ interface Props extends RichTextEditorProps {
   opened: { content: JSONContent | string; track: (doc: Node) => WriteMarkdown }
 }
 
-/** Many blocks: those out of sight are not laid out. */
-const LONG = 20_000
-
 export function LiveEditor({ opened, editable = true, ...props }: Props) {
   const t = useText()
   const { content, contentFormat, label, placeholder, workspaceSlugs, onOpenMediaLibrary, onPasteImageFiles } = props
@@ -41,7 +39,7 @@ export function LiveEditor({ opened, editable = true, ...props }: Props) {
     injectCSS: false,
     editorProps: {
       attributes: {
-        class: `quillon-markdown quillon-editor ${editable ? 'quillon-editor-open' : ''} ${content.length > LONG ? 'quillon-editor-long' : ''}`,
+        class: `quillon-markdown quillon-editor ${editable ? 'quillon-editor-open' : ''} ${longTextClass(content)}`,
         spellcheck: 'false',
         'aria-label': label ?? t('editor.label'),
         ...(editable && { role: 'textbox', 'aria-multiline': 'true' }),

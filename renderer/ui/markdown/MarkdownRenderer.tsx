@@ -12,6 +12,7 @@ import { fillContents, openHeading } from './contents.ts'
 import { isFileReference, normalizeFileReferencePath } from './file-references.ts'
 import { openFileInViewer } from './file-viewer.ts'
 import { holdImages } from './images.ts'
+import { longTextClass } from './long-text.ts'
 import { calmEndlessWords, makeReachable, markFileReferences, shiftHeadingLevels } from './marks.ts'
 import './markdown.css'
 import { renderMarkdownToHtml } from './to-html.ts'
@@ -91,7 +92,7 @@ function Markdown({ content, className = '', onFileLink, headingOffset = 0, foll
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the links inside are what can be used
     <div
       ref={container}
-      className={`quillon-markdown ${className}`}
+      className={`quillon-markdown ${longTextClass(content)} ${className}`}
       onClick={activate}
       onKeyDown={(event) => {
         const isButton = (event.target as Element).matches('.md-file-ref, .md-held-image, [data-heading]')
