@@ -2,11 +2,13 @@ import { lend } from '../../core/lend.ts'
 
 export { CardAttentionPill } from '../../ui/cards/CardAttentionPill.tsx'
 /** For what other features put into the slots of an open card. */
+export { isImageAttachment, useAttachmentImage } from './data/attachment-image.ts'
 export { useCardComments } from './data/comments.ts'
 export { useCardStructure, type StructureApplyPayload } from './data/structure.ts'
 export { useSubtasks } from './data/subtasks.ts'
 export { useCardDetail } from './detail/card-context.ts'
 export type { CardDetail, CardItem, CardMission, CardProject } from './detail/card-context.ts'
+export { normalizeIfStructured, splitInlineHeadings } from './logic/description.ts'
 export type { CardSurroundings } from './tile/surroundings.ts'
 
 /** An open card with its panels, for a screen that has the card and its project. */
@@ -16,3 +18,7 @@ export const CardTile = lend('cards', () => import('./tile/CardTile.tsx'))
 export const CardTileCopy = lend('cards', () => import('./tile/CardTileCopy.tsx'))
 /** The same for any other screen: it needs to know the ids alone. */
 export const RemoteCardPanel = lend('cards', () => import('./detail/RemoteCardPanel.tsx'))
+/** A picture of the open card, as large as the window allows. */
+export const CardImageDialog = lend('cards', async () => ({
+  default: (await import('./sections/ImageDialog.tsx')).ImageDialog,
+}))
