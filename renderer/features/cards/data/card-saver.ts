@@ -1,5 +1,6 @@
 import type { Card, CardPatch } from '../../../api/cards.ts'
 import { createStore } from '../../../core/store.ts'
+import type { TextKey } from '../../../core/texts.ts'
 
 /** Something that a person has changed on a card, until the cloud has it. */
 export interface CardChange {
@@ -9,6 +10,8 @@ export interface CardChange {
   show(card: Card): Card
   /** What to send, from the newest card with the change. */
   patch(card: Card): CardPatch
+  /** What to say when it can't be saved; null leaves that to the caller. */
+  failure?: TextKey | null | undefined
 }
 
 interface Waiting {
@@ -21,7 +24,7 @@ interface Options {
   /** The newest card that is known. */
   stored(): Card
   /** Resolves once the saved card is known. */
-  send(patch: CardPatch): Promise<void>
+  send(patch: CardPatch, failure: CardChange['failure']): Promise<void>
 }
 
 /** Shows changes at once and saves one after the other. What rests on a change that failed goes with it. */
@@ -48,7 +51,7 @@ export function createCardSaver({ stored, send }: Options) {
       const card = next.reduce((now, { change }) => change.show(now), stored())
       try {
         // oxlint-disable-next-line no-await-in-loop -- two saves at once could arrive in the wrong order
-        await send(next.at(-1)!.change.patch(card))
+        await send(next.at(-1)!.change.patch(card), next.at(-1)!.change.failure)
         drop(next)
         for (const { done } of next) done()
       } catch (error) {

@@ -6,7 +6,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { createStore, useStore } from '../../../core/store.ts'
 import type { CardProject } from '../detail/card-context.ts'
-import { createCardSaver } from './card-saver.ts'
+import { createCardSaver, type CardChange } from './card-saver.ts'
 
 interface Options {
   /** As its screen has it. Another card needs a component of its own. */
@@ -27,7 +27,7 @@ export function useCardRecord({ card, project, onSaved }: Options) {
 
   const [{ send, amend, saver }] = useState(() => {
     /** Rejects. Tells of every failure but a conflict of descriptions, which their editor settles. */
-    const send = async (patch: CardPatch) => {
+    const send = async (patch: CardPatch, failure: CardChange['failure'] = 'card.error.update') => {
       const { orgSlug, wsSlug, projectId } = latest.get().project
       try {
         const answer = await updateCard(orgSlug, wsSlug, projectId, card.id, patch)
@@ -36,8 +36,8 @@ export function useCardRecord({ card, project, onSaved }: Options) {
         setSaved(answer)
         latest.get().onSaved(answer)
       } catch (error) {
-        if (!(error instanceof CardDescriptionConflictError))
-          addNotification({ type: 'error', message: safeErrorMessage(error, text('card.error.update')) })
+        if (failure && !(error instanceof CardDescriptionConflictError))
+          addNotification({ type: 'error', message: safeErrorMessage(error, text(failure)) })
         throw error
       }
     }

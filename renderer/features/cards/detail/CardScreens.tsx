@@ -10,6 +10,7 @@ import { useCardDetail } from './card-context.ts'
 import { CardOverview } from './CardOverview.tsx'
 import type { CardPlace } from './place.ts'
 import { getStructureScreen } from './slots.ts'
+import { WorkflowScreen } from './WorkflowScreen.tsx'
 
 /** One screen beside the others; those that are not shown stay where they are, out of reach. */
 function Slide({ at, children }: { at: number; children: ReactNode }) {
@@ -52,7 +53,7 @@ export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPl
   const hasScreen = (screen: CardScreen) => {
     if (screen === 'card') return true
     if (screen === 'activity') return isFilled('cardActivity')
-    if (screen === 'workflow') return can.edit && isFilled('cardWorkflow')
+    if (screen === 'workflow') return can.edit
     return can.edit && isFilled('cardStructure')
   }
   const asked = getInitialCardScreen(panel)
@@ -102,7 +103,7 @@ export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPl
         </Slide>
         {screen === 'workflow' && (
           <Slide at={0}>
-            <Slot name="cardWorkflow" />
+            <WorkflowScreen />
           </Slide>
         )}
         {(screen === 'context' || screen === 'refinement' || screen === 'result') && (

@@ -14,9 +14,8 @@ export function ProjectBriefSwitch() {
   const hasAgent = card.assignees.some(({ isAgent }) => isAgent)
   const change = async (next: boolean) => {
     setSaving(true)
-    await save({ agentContextSettings: { ...card.agentContextSettings, [READ_PROJECT_BRIEF_SETTING]: next } }).catch(
-      () => {},
-    )
+    const agentContextSettings = { ...card.agentContextSettings, [READ_PROJECT_BRIEF_SETTING]: next }
+    await save({ agentContextSettings }, 'card.agentContext.updateFailed').catch(() => {})
     setSaving(false)
   }
   return (

@@ -6,6 +6,7 @@ import type { MediaAsset } from '../../../api/media.ts'
 import type { CardMissionOptions } from '../../../api/missions.ts'
 import type { CustomField, ProjectLabel } from '../../../api/project-settings.ts'
 import type { ProjectMember } from '../../../api/projects.ts'
+import type { TextKey } from '../../../core/texts.ts'
 
 /** What a card is made of. Each can be a panel of its own over the card. */
 export const CARD_ITEMS = [
@@ -91,8 +92,11 @@ export interface CardDetail {
   project: CardProject
   /** Without a right its controls are not there; without `edit` values are shown as text. */
   can: { edit: boolean; comment: boolean; attach: boolean; removeAttachments: boolean; runAgents: boolean }
-  /** Shows lists and choices at once. Rejects, after the failure has been told: callers show no second message. */
-  save(changes: CardPatch): Promise<void>
+  /**
+   * Shows lists and choices at once. Rejects, after the failure has been told in the given words: callers show no second
+   * message, unless they ask for none with null.
+   */
+  save(changes: CardPatch, failure?: TextKey | null): Promise<void>
   /** For what is typed: sent at once, and not shown before. Leaves a conflict of descriptions to the caller. */
   saveText(changes: Pick<CardPatch, 'title' | 'description' | 'baseDescription'>): Promise<void>
   checklist: CardChecklist

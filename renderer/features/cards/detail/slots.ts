@@ -21,7 +21,7 @@ declare module '../../../core/features.ts' {
       onOpenOverview?(): void
       onOpenAttention(attentionId?: string): void
     }
-    /** The workflow of a card, and what it starts with. */
+    /** What the workflow of a card starts with, below the choice of it. Comes anew with another workflow. */
     cardWorkflow: object
     cardStructure: { screen: StructureScreen; onShow(screen: CardScreen): void }
     /** What waits for somebody on a card, in a panel over it. */

@@ -39,7 +39,7 @@ export function useDetail({ card, item, project, isRoot, keep }: DetailOptions):
     card: record.card,
     project,
     can,
-    save: (changes) => record.change(patchChange(changes, project.members)),
+    save: (changes, failure) => record.change({ ...patchChange(changes, project.members), failure }),
     saveText: record.send,
     checklist,
     files,

@@ -50,7 +50,7 @@ export function DependencyOverride({ isLocked }: { isLocked: boolean }) {
         ref={toggle}
         size="sm"
         variant="ghost"
-        className="justify-self-start"
+        className="-ml-3 justify-self-start"
         aria-expanded={isOpen}
         disabled={isBusy}
         onClick={() => setOpen(!isOpen)}

@@ -58,7 +58,7 @@ export function RelationForm({ relations, isBusy, onPick, onClose }: Props) {
                 className="flex min-h-8 w-full items-center gap-2 rounded-sm px-2 py-1 text-left transition hover:bg-hover disabled:opacity-40"
                 onClick={() => void onPick(id, kind)}
               >
-                {number !== null && <span className="shrink-0 text-faint tabular-nums">#{number}</span>}
+                {number !== null && <span className="min-w-7 shrink-0 text-faint tabular-nums">#{number}</span>}
                 <span className="min-w-0 truncate">{title || t('common.untitled')}</span>
               </button>
             </li>
