@@ -240,7 +240,10 @@ describe('reading files', () => {
     return target
   }
   const reader = {
-    stored: async () => ['one', 'two'].map((name) => ({ path: path.join(folder, name) }) as LocalRepository),
+    stored: async () =>
+      ['one', 'two'].map(
+        (name) => ({ path: path.join(folder, name), projectLinks: [{ projectId: `p-${name}` }] }) as LocalRepository,
+      ),
   }
   const read = (input: unknown) => readRepoFile(reader, input)
 
@@ -256,6 +259,7 @@ describe('reading files', () => {
       content: 'first',
       truncated: false,
     })
+    expect((await read({ path: 'src/a.ts', projectId: 'p-two' })).content).toBe('second')
     expect((await read('deep.ts')).content).toBe('deep')
     expect((await read(path.join(folder, 'two/deep.ts'))).content).toBe('near')
     expect((await read('node_modules/hidden.ts')).content).toBe('dependency')

@@ -36,6 +36,7 @@ export async function runCodexMission(input: CodexMissionInput): Promise<LocalRu
     const clean = (text: string) => redact(text.replace(HOME_WARNING, ''))
     const mayEmit = eventBudget(MAX_EVENTS)
     const startedAt = performance.now()
+    const notes = { repositoryPath: repository.path, language: mission.language }
     let answer = ''
     let usage: RunnerUsage | undefined
     let failure: string | undefined
@@ -53,12 +54,12 @@ export async function runCodexMission(input: CodexMissionInput): Promise<LocalRu
       onEvent,
       clean,
       onLine(text, run) {
-        const line = readCodexLine(text)
+        const line = readCodexLine(text, notes)
         if (line.isAnswer) answer = selectCompletionMessage(answer, line.message)
         if (line.isWork) answer = ''
         usage = line.usage ?? usage
         failure = line.failure ?? failure
-        if (!mayEmit()) return
+        if (!line.message || !mayEmit()) return
         const message = clean(line.message).slice(0, MAX_EVENT_MESSAGE_CHARS)
         run.emit({ event: 'codex_event', data: { message, rawType: line.rawType || undefined } })
       },

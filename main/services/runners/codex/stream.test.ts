@@ -23,6 +23,21 @@ it.each([
   expect(readCodexLine(JSON.stringify(record))).toMatchObject({ message, isAnswer })
 })
 
+it.each<[string, object, string, string]>([
+  ['item.started', { type: 'command_execution', command: `/bin/bash -lc 'cd /w && npm test'` }, 'Runs npm test', 'Lance npm test'], // prettier-ignore
+  ['item.completed', { type: 'command_execution', command: `bash -lc "rg \\"a b\\""`, exit_code: 0 }, '', ''],
+  ['item.completed', { type: 'command_execution', command: 'make', exit_code: 2 }, 'Runs make (failed, exit 2)', 'Lance make (échec, code 2)'], // prettier-ignore
+  ['item.started', { type: 'file_change', changes: [{ path: '/w/a.ts', kind: 'add' }] }, '', ''],
+  ['item.completed', { type: 'file_change', changes: [{ path: '/w/a.ts', kind: 'add' }, { path: '/w/b.ts', kind: 'update' }] }, 'Writes a.ts · Edits b.ts', 'Écrit a.ts · Modifie b.ts'], // prettier-ignore
+  ['item.started', { type: 'mcp_tool_call', server: 'quillon', tool: 'create_card' }, 'Calls create_card (quillon)', 'Appelle create_card (quillon)'], // prettier-ignore
+  ['item.updated', { type: 'todo_list', items: [{ text: 'Look', completed: true }, { text: 'Mend', completed: false }] }, 'Plan (1/2): Mend', 'Plan (1/2)\u00a0: Mend'], // prettier-ignore
+])('tells of a step once: %s %j', (type, item, english, french) => {
+  const line = JSON.stringify({ type, item })
+  const read = (language: string) => readCodexLine(line, { repositoryPath: '/w', language })
+  expect([read('en').message, read('fr').message]).toEqual([english, french])
+  expect(read('en').isAnswer).toBe(false)
+})
+
 it('shows plain lines, and keeps the end of a long answer', () => {
   expect(readCodexLine('  plain text ')).toMatchObject({ message: 'plain text', isAnswer: false })
   const { message } = readCodexLine(JSON.stringify(agentMessage(`${'x'.repeat(20_000)}QUILLON_RESULT: {}`)))

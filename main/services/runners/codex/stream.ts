@@ -4,6 +4,7 @@ import { retainCompletionContract } from '../mission/completion-message.ts'
 import { MAX_EVENT_MESSAGE_CHARS } from '../mission/input.ts'
 import { isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../../json.ts'
 import { cutAtWord } from '../mission/redaction.ts'
+import { describeCodexItem, type NoteContext } from './notes.ts'
 
 /** The result line stands at the end of a long answer, so that is kept too. */
 const MESSAGE_LIMITS = { whole: 12_000, summary: 12_000 }
@@ -22,7 +23,7 @@ const SUMMARIES: Record<string, string> = {
 }
 
 export interface CodexLine {
-  /** To be shown. */
+  /** To be shown; empty for the end of a step that was told when it began. */
   message: string
   rawType: string
   /** Whether the message may hold the result of the mission. */
@@ -65,14 +66,15 @@ function summarizeCodexEvent(rawType: string, line: string) {
   return text.startsWith('{') ? 'Codex emitted a structured event.' : cutAtWord(text, MAX_EVENT_MESSAGE_CHARS)
 }
 
-export function readCodexLine(line: string): CodexLine {
+export function readCodexLine(line: string, context: NoteContext = {}): CodexLine {
   const event = parseJsonLine(line)
   const rawType = rawTypeOf(event)
   const message = event && extractMessage(event)
   const usage = event && extractCodexUsage(event)
   const failure = rawType === 'turn.failed' ? textOf(recordOf(event?.['error'])['message']) : ''
   return {
-    message: message ?? summarizeCodexEvent(rawType, line),
+    message:
+      message ?? describeCodexItem(rawType, recordOf(event?.['item']), context) ?? summarizeCodexEvent(rawType, line),
     rawType,
     isAnswer: message !== undefined && rawType !== 'error',
     isWork: isWork(rawType, textOf(recordOf(event?.['item'])['type'])),
