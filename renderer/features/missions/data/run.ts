@@ -56,7 +56,10 @@ export function useCardRun() {
     try {
       for await (const event of reconnectMissionProgress(orgSlug, wsSlug, id, first, signal)) {
         if (signal.aborted) return
-        waiting.push({ createdAt: new Date().toISOString(), ...(event as { event: string; data: MissionEvent['data'] }) })
+        waiting.push({
+          createdAt: new Date().toISOString(),
+          ...(event as { event: string; data: MissionEvent['data'] }),
+        })
         next++
         timer ??= setTimeout(() => {
           timer = undefined

@@ -8,6 +8,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { useCardComments, useCardDetail } from '../../cards/public.ts'
+import { CommentComposer } from '../composer/CommentComposer.tsx'
 import { FileLinkContext, useFileReader } from '../data/file-reader.ts'
 import { useCardHistory } from '../data/history.ts'
 import { useResume } from '../data/resume.ts'
@@ -106,6 +107,12 @@ function Feed({ isLaunchOpen, onOpenOverview, onOpenAttention }: Props) {
   const actionState: MissionActionState = isLive ? 'live' : isStale ? 'none' : stored
   const isEmpty = !groups.length && !liveLabel
   const failure = talk.error ?? history.error ?? (isEmpty ? shown.error : null)
+  const add: typeof talk.add = async (...said) => {
+    reading.toEnd()
+    const isSent = await talk.add(...said)
+    requestAnimationFrame(reading.toEnd)
+    return isSent
+  }
   const retry = () => {
     void talk.retry()
     void history.reload()
@@ -177,6 +184,14 @@ function Feed({ isLaunchOpen, onOpenOverview, onOpenAttention }: Props) {
               isWaiting={isWaiting}
               resume={resume}
               onOpenAttention={() => onOpenAttention()}
+            />
+          )}
+          {can.comment && (
+            <CommentComposer
+              talk={{ ...talk, add }}
+              liveRun={isLive && run ? { id: run.id, agentName, readsAtStops: readsAtStops(run) } : null}
+              replyTo={replyTo}
+              onReplyEnd={() => setReplyTo(null)}
             />
           )}
         </div>

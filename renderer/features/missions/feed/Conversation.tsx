@@ -22,8 +22,13 @@ interface EntriesProps {
 }
 
 export const Entries = ({ groups, guidance, agentName, ...talk }: EntriesProps) =>
-  groups.map((group) => (
-    <div key={group.id} data-entry={group.id}>
+  groups.map((group, at) => (
+    // Lines that follow each other stand closer together than messages.
+    <div
+      key={group.id}
+      data-entry={group.id}
+      className={group.kind === 'history' && groups[at - 1]?.kind === 'history' ? '-mt-3' : ''}
+    >
       {group.kind === 'comment' && (
         <CommentBubble comment={group.comment} guidanceState={guidance.get(group.comment.id)} {...talk} />
       )}

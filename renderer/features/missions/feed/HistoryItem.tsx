@@ -32,7 +32,8 @@ function MissionHistoryRow({ payload }: Payload) {
   const t = useText()
   const technical = (payload['technicalSummary'] ?? {}) as Record<string, unknown>
   const counts = ['commandCount', 'filesReadCount', 'filesChangedCount'].map((name) => technical[name])
-  const isCounted = technical['compactLabel'] === 'counts' && counts.every((count) => typeof count === 'number')
+  const isCounted =
+    technical['compactLabel'] === 'counts' && counts.every((count) => typeof count === 'number') && counts.some(Boolean)
   const summary = textIn(payload['summaryText'])
   return (
     <OpeningLine label={isCounted ? technicalCounts(...(counts as number[])) : t('card.activity.technicalDetails')}>

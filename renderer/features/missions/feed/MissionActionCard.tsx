@@ -26,7 +26,11 @@ const LABELS: Record<Exclude<MissionActionState, 'none' | 'live'>, TextKey> = {
 function Since({ run }: { run: MissionRun }) {
   const t = useText()
   const minutes = Math.floor((useNow('minute') - Date.parse(run.createdAt)) / 60_000)
-  return minutes > 0 && <span className="shrink-0 text-muted tabular-nums">{t('card.mission.minutes', { count: minutes })}</span>
+  return (
+    minutes > 0 && (
+      <span className="shrink-0 text-muted tabular-nums">{t('card.mission.minutes', { count: minutes })}</span>
+    )
+  )
 }
 
 interface Props {

@@ -118,7 +118,10 @@ export function MissionTimelineRowView({ item, isLast, earlierItems = [] }: Prop
             {earlierItems.map((earlier) => {
               const note = buildMissionTimelineRow(earlier)
               return (
-                <li key={earlier.id} className="wrap-anywhere [contain-intrinsic-height:auto_18px] [content-visibility:auto]">
+                <li
+                  key={earlier.id}
+                  className="wrap-anywhere [contain-intrinsic-height:auto_18px] [content-visibility:auto]"
+                >
                   {note.detail || note.title}
                 </li>
               )
@@ -135,4 +138,3 @@ export function MissionTimelineRowView({ item, isLast, earlierItems = [] }: Prop
     </li>
   )
 }
-

@@ -12,5 +12,7 @@ export function reactionTooltip({ users, count }: Pick<ReactionSummary, 'users' 
   if (!names.length) return t('comments.reactionCount', { count })
   const shown = names.slice(0, NAMED).join(', ')
   const others = names.length - NAMED
-  return others > 0 ? t('comments.reactionByMore', { names: shown, count: others }) : t('comments.reactionBy', { names: shown })
+  return others > 0
+    ? t('comments.reactionByMore', { names: shown, count: others })
+    : t('comments.reactionBy', { names: shown })
 }

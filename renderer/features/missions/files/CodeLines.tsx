@@ -52,7 +52,14 @@ export function CodeLines({ path, code, language }: Props) {
     return () => observer.disconnect()
   }, [])
   const digits = String(lines.length).length
-  const longest = lines.reduce((most, line) => Math.max(most, line.reduce((sum, { text }) => sum + text.length, 0)), 0)
+  const longest = lines.reduce(
+    (most, line) =>
+      Math.max(
+        most,
+        line.reduce((sum, { text }) => sum + text.length, 0),
+      ),
+    0,
+  )
   return (
     <div
       ref={area}

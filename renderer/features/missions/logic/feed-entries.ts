@@ -37,9 +37,9 @@ export function attentionDuplicatesMission({ payload }: CardActivityItem, detail
 
 /** The workflow that a run has handed its work to. */
 export const latestPipelineRunId = (run: MissionRun | null | undefined): string | null =>
-  run?.progress?.findLast(({ data }) => normalizeActivityText(data['pipelineRunId']))?.data['pipelineRunId'] as
+  (run?.progress?.findLast(({ data }) => normalizeActivityText(data['pipelineRunId']))?.data['pipelineRunId'] as
     | string
-    | undefined ?? null
+    | undefined) ?? null
 
 export type CardFeedGroup =
   | { kind: 'comment'; id: string; comment: CardComment }
@@ -90,7 +90,12 @@ export function buildCardFeed(
     ...comments.map((comment): Entry => {
       const time = timeOf(comment.createdAt)
       // Both may carry the same moment.
-      return { kind: 'comment', id: `comment:${comment.id}`, comment, time: comment === report ? Math.max(time, lastItemAt + 0.001) : time }
+      return {
+        kind: 'comment',
+        id: `comment:${comment.id}`,
+        comment,
+        time: comment === report ? Math.max(time, lastItemAt + 0.001) : time,
+      }
     }),
     ...items.map((item): Entry => ({ kind: 'mission', id: item.id, time: item.time, item })),
     ...history

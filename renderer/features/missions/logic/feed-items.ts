@@ -58,6 +58,10 @@ function reportTest(events: readonly MissionEvent[]) {
   }
 }
 
+/** Not every end says how well it went; the run knows. */
+const withResolution = (event: MissionEvent, { resolutionStatus }: MissionRun): MissionEvent =>
+  event.data['resolutionStatus'] ? event : { ...event, data: { ...event.data, resolutionStatus } }
+
 export function buildMissionFeedItems(run: MissionRun | null | undefined): MissionFeedItem[] {
   if (!run || isCommentReplyMission(run)) return []
   const begin = timeOf(run.createdAt) || timeOf(run.updatedAt)
@@ -85,7 +89,8 @@ export function buildMissionFeedItems(run: MissionRun | null | undefined): Missi
     }
     if (aside.has(event) || SILENT.has(event.event) || isReport(event)) continue
     const completed = ends.get(event)
-    items.push({ ...base(), kind: 'mission', event, isLive, ...(completed && { completed }) })
+    const told = event.event === 'complete' ? withResolution(event, run) : event
+    items.push({ ...base(), kind: 'mission', event: told, isLive, ...(completed && { completed }) })
   }
   return items
 }

@@ -47,6 +47,8 @@ const OUTCOME_TONES: Record<string, BadgeVariant> = {
   partial: 'warning',
   blocked: 'error',
   impossible: 'error',
+  budget_exhausted: 'error',
+  awaiting_approval: 'ai',
 }
 
 export function runnerStarted(data: EventData): string {
@@ -130,7 +132,9 @@ const EVENTS: Record<string, (data: EventData) => Row> = {
   complete: (data) => {
     const said = firstActivityText(data, ['resolutionStatus'])
     const resolution = RESOLUTIONS.includes(said) ? (said as MissionResolution) : null
-    const status = getMissionDisplayStatus('completed', resolution)
+    const ended = firstActivityText(data, ['status'])
+    const isOther = ended === 'awaiting_approval' || ended === 'budget_exhausted'
+    const status = getMissionDisplayStatus(isOther ? ended : 'completed', resolution)
     return {
       title: missionRunStatusBadge(status),
       detail: firstActivityBlock(data, ['summary']),

@@ -36,7 +36,8 @@ export function nextMissionStatusForProgressEvent(
   event: string,
   data: Record<string, unknown> | null | undefined,
 ): MissionStatus {
-  if (event === 'complete') return typeof data?.['status'] === 'string' ? (data['status'] as MissionStatus) : 'completed'
+  if (event === 'complete')
+    return typeof data?.['status'] === 'string' ? (data['status'] as MissionStatus) : 'completed'
   if (event === 'error') return 'failed'
   if (event === 'cancelled') return 'cancelled'
   return status === 'queued' ? 'running' : status

@@ -18,7 +18,13 @@ export type PipelineStepRunState =
   | 'running'
   | 'pending'
 
-const ACTIVE_PIPELINE_RUN_STATUSES = ['running', 'test_running', 'waiting_approval', 'waiting_input', 'waiting_recovery']
+const ACTIVE_PIPELINE_RUN_STATUSES = [
+  'running',
+  'test_running',
+  'waiting_approval',
+  'waiting_input',
+  'waiting_recovery',
+]
 export const isPipelineRunActive = (status: string) => ACTIVE_PIPELINE_RUN_STATUSES.includes(status)
 
 export interface PipelineRunView {
@@ -58,7 +64,10 @@ function pipelineRunStepLabel(view: PipelineRunView, index: number): string {
   return isKnown ? text('pipelines.runPage.stepFallback', { n: index + 1 }) : view.fallbackTitle
 }
 
-export function pipelineStepRunState(index: number, { run, status, currentStep }: PipelineRunView): PipelineStepRunState {
+export function pipelineStepRunState(
+  index: number,
+  { run, status, currentStep }: PipelineRunView,
+): PipelineStepRunState {
   const result = run?.stepResults?.find(({ stepIndex }) => stepIndex === index)?.status
   const dag = run?.dagState
   if (dag?.waitingRecoveryStepIndices?.includes(index)) return 'waiting_recovery'

@@ -37,7 +37,14 @@ export const isCountedTitle = isOneOf([...CHANGES, ...CHANGED_FILES])
 export const isVerificationTitle = isOneOf(VERIFICATION)
 export const isRemainingBlockerTitle = isOneOf(REMAINING_BLOCKERS)
 export const isResultTitle = isOneOf(RESULT)
-const isSectionTitle = isOneOf([...CHANGES, ...CHANGED_FILES, ...VERIFICATION, ...REMAINING_BLOCKERS, ...RESULT, ...DIFF])
+const isSectionTitle = isOneOf([
+  ...CHANGES,
+  ...CHANGED_FILES,
+  ...VERIFICATION,
+  ...REMAINING_BLOCKERS,
+  ...RESULT,
+  ...DIFF,
+])
 
 /** "Mission completed via Quillon" says nothing about the work. */
 export const isMissionBoilerplateTitle = (title: string) =>

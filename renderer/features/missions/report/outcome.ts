@@ -9,7 +9,8 @@ const COUNT_BEFORE = new RegExp(String.raw`\b(\d+)\s+${BETWEEN}${FAILURE}\b`, 'g
 const COUNT_BEHIND = new RegExp(String.raw`\b${FAILURE}\s*[:=]?\s*(\d+)\b`, 'g')
 const NO_FAILURE = new RegExp(String.raw`\b(?:zero|aucune?|no|none|sans|without)\s+${BETWEEN}${FAILURE}\b`, 'g')
 const FAILED = new RegExp(String.raw`\b(?:${FAILURE}|blocked|ne passe(?:nt)? pas|a cote|ko)\b`)
-const NOT_PASSED = /\b(?:not|don't|doesn't|didn't|pas|non)\s+(?:yet\s+|encore\s+)?(?:pass(?:ed|es|ing)?|ok|reussi\w*|valide\w*)\b/
+const NOT_PASSED =
+  /\b(?:not|don't|doesn't|didn't|pas|non)\s+(?:yet\s+|encore\s+)?(?:pass(?:ed|es|ing)?|ok|reussi\w*|valide\w*)\b/
 const NONE_PASSED = /\b0\s+(?:tests?\s+)?pass(?:ed)?\b/g
 const PASSED =
   /\b(?:passed|passes|passent|success|aucun probleme|reussi\w*|valide\w*|all (?:checks|tests) pass|ok|pass\s*[:=]?\s*[1-9]\d*|[1-9]\d*\s+pass)\b/

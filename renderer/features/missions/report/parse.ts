@@ -92,6 +92,8 @@ export function parseMissionReport(report: string): ReportBlock[] {
   const parts = splitReportPreamble(blocks)
   if (!refusal) return parts
   // Checks that the agent calls passed are the ones that were not accepted.
-  const doubted = parts.map((part) => (part.kind === 'collapse' && part.outcome === 'pass' ? { ...part, outcome: null } : part))
+  const doubted = parts.map((part) =>
+    part.kind === 'collapse' && part.outcome === 'pass' ? { ...part, outcome: null } : part,
+  )
   return [{ kind: 'refusal', content: refusal[0] }, ...doubted]
 }

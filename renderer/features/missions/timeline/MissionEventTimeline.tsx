@@ -84,9 +84,7 @@ function Content({ item, earlier }: { item: TimelineItem; earlier: readonly Time
   if (item.type === 'terminal') {
     const isDone = event === 'complete'
     const steps = Number(data['stepsCount']) || 0
-    const title = steps
-      ? t('agents.timeline.completedWithSteps', { count: steps })
-      : t('agents.timeline.completed')
+    const title = steps ? t('agents.timeline.completedWithSteps', { count: steps }) : t('agents.timeline.completed')
     return (
       <div
         className={`rounded-lg border px-3 py-2 ${isDone ? 'border-success/24 bg-success/8' : 'border-error/24 bg-error/8'}`}
@@ -103,7 +101,9 @@ function Content({ item, earlier }: { item: TimelineItem; earlier: readonly Time
       <div className="rounded-lg border border-line bg-elevated px-3 py-2">
         <p className="font-medium text-muted">{t('agents.timeline.cancelled')}</p>
         {typeof data['message'] === 'string' && (
-          <p className="text-xs wrap-anywhere text-muted select-text">{normalizeCancellationMessage(data['message'])}</p>
+          <p className="text-xs wrap-anywhere text-muted select-text">
+            {normalizeCancellationMessage(data['message'])}
+          </p>
         )}
       </div>
     )

@@ -41,7 +41,8 @@ export function buildTimelineItems(all: readonly MissionEvent[]): TimelineItem[]
       )
     } else if (event === 'complete' || event === 'error') {
       const last = items.at(-1)
-      const isRepeat = event === 'complete' && last?.event === event && JSON.stringify(last.data) === JSON.stringify(data)
+      const isRepeat =
+        event === 'complete' && last?.event === event && JSON.stringify(last.data) === JSON.stringify(data)
       if (!isRepeat) items.push({ type: 'terminal', event, data })
     } else items.push({ type: 'phase', event, data })
   }
