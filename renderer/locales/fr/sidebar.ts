@@ -39,7 +39,8 @@ const texts: Record<keyof typeof en, string> = {
   'sidebar.favorites': 'Favoris',
   'sidebar.jumpTo': 'Rechercher ou aller à',
   'sidebar.logout': 'Se déconnecter',
-  'sidebar.logoutFailed': 'Tu es toujours connecté : cet ordinateur ne laisse pas Quillon modifier ses fichiers.',
+  'sidebar.logoutFailed':
+    'Ta session est toujours ouverte : cet ordinateur ne laisse pas Quillon modifier ses fichiers.',
   'sidebar.menu': 'Ouvrir la navigation',
   'sidebar.moreActions': 'Plus',
   'sidebar.newCase': 'Nouveau dossier',

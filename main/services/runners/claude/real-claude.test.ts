@@ -2,6 +2,7 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { callMissionTool } from '../../../../tests/support/mission-lease.ts'
+import { processesWith } from '../../../../tests/support/processes.ts'
 import { LONG_ANSWER, startRealTool } from '../../../../tests/support/real-tools.ts'
 
 let claude: Awaited<ReturnType<typeof startRealTool>>
@@ -27,6 +28,18 @@ it('carries out a mission with the real Claude Code', async () => {
   expect(JSON.stringify(result)).not.toMatch(/token: |\uFFFD/)
   expect(events.map(({ data }) => data['message'])).toContain('Writes hello.txt')
   expect(claude.leftovers()).toEqual([])
+})
+
+it('ends with its last word, and so does a server that it has left running', async () => {
+  const server = 'sleep 4711'
+  let wasRunning = 0
+  const { result } = await claude.run(({ results }) => {
+    if (!results) return { tool: 'Bash', input: { command: server, run_in_background: true } }
+    wasRunning = processesWith(server).length
+    return { answer: LONG_ANSWER }
+  })
+  expect(result.resolutionStatus).toBe('done')
+  expect([wasRunning > 0, processesWith(server)]).toEqual([true, []])
 })
 
 it('takes no result for the last word after which Claude Code goes on working', async () => {

@@ -1,6 +1,6 @@
 import { buildLocalRunnerEnvironment } from '../environment/environment.ts'
 import { snapshotRepositoryState, summarizeRepositoryChanges } from '../mission/changes.ts'
-import { selectCompletionMessage } from '../mission/completion-message.ts'
+import { readCompletionContract, selectCompletionMessage } from '../mission/completion-message.ts'
 import { MAX_EVENT_MESSAGE_CHARS, type MissionRunnerInput } from '../mission/input.ts'
 import { buildLocalPromptTelemetry, buildMissionPrompt } from '../mission/prompt.ts'
 import { createOutputRedactor } from '../mission/redaction.ts'
@@ -12,6 +12,12 @@ import { parseClaudeStreamJsonLine } from './stream.ts'
 
 const RUNNER = 'claude-cli'
 const MAX_EVENTS = 80
+/**
+ * Claude Code stays for the commands that it left running, such as a server, and goes on when one of them ends. With its
+ * work done it has nothing to wait for.
+ */
+const BACKGROUND_MS = 5 * 60_000
+const LEAVE_MS = 2_000
 /** Stands on the command line, where others could read the mission itself. */
 const CLAUDE_STDIN_QUERY = 'Execute the Quillon local mission described on stdin.'
 
@@ -44,6 +50,7 @@ export async function runClaudeMission(input: ClaudeMissionInput): Promise<Local
   const mayEmit = eventBudget(MAX_EVENTS)
   const notes = { repositoryPath: repository.path, language: mission.language }
   let answer = ''
+  let patience: NodeJS.Timeout | undefined
   let failure: string | undefined
 
   const started = { runner: RUNNER, provider: 'claude', ...buildLocalPromptTelemetry(prompt) }
@@ -63,6 +70,10 @@ export async function runClaudeMission(input: ClaudeMissionInput): Promise<Local
       const line = parseClaudeStreamJsonLine(text, notes)
       if (line.extracted) answer = selectCompletionMessage(answer, line.message)
       if (line.isWork) answer = ''
+      clearTimeout(patience)
+      const said = line.rawType === 'result' && !line.failure ? readCompletionContract(answer) : 'missing'
+      if (typeof said === 'object')
+        patience = setTimeout(run.finish, said.fields.resolutionStatus === 'done' ? LEAVE_MS : BACKGROUND_MS)
       failure = line.failure ?? failure
       if (!line.message.trim() || !mayEmit()) return
       const message = clean(line.message).slice(0, MAX_EVENT_MESSAGE_CHARS)
@@ -73,7 +84,7 @@ export async function runClaudeMission(input: ClaudeMissionInput): Promise<Local
       if (mayEmit()) run.emit({ event: 'local_runner_stderr', data: { provider: 'claude', message } })
     },
     failureReason: () => failure,
-  })
+  }).finally(() => clearTimeout(patience))
 
   const changes = await summarizeRepositoryChanges(repository.path, baseline)
   return { runner: RUNNER, ...readCleanCompletion(answer, { mission }, clean), ...changes }
