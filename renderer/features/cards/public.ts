@@ -8,6 +8,7 @@ export { useCardStructure, type StructureApplyPayload } from './data/structure.t
 export { useSubtasks } from './data/subtasks.ts'
 export { useCardDetail } from './detail/card-context.ts'
 export type { CardDetail, CardItem, CardMission, CardProject } from './detail/card-context.ts'
+export { cardDocumentHref } from './logic/documents.ts'
 export { normalizeIfStructured, splitInlineHeadings } from './logic/description.ts'
 export type { CardSurroundings } from './tile/surroundings.ts'
 

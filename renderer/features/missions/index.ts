@@ -1,7 +1,10 @@
 import type { Feature } from '../../core/features.ts'
 
 const feature: Feature = {
-  texts: ['cards'],
-  widgets: [{ id: 'card-activity', slot: 'cardActivity', load: () => import('./feed/CardActivity.tsx') }],
+  texts: ['cards', 'document-parts'],
+  widgets: [
+    { id: 'card-activity', slot: 'cardActivity', load: () => import('./feed/CardActivity.tsx') },
+    { id: 'card-attention', slot: 'cardAttention', load: () => import('./attention/CardAttentionPanel.tsx') },
+  ],
 }
 export default feature

@@ -94,7 +94,6 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
   const [error, setError] = useState<string | null>(null)
   const isSending = useRef(false)
   const suggestion = useSuggestion(draft)
-  if (!can.comment) return null
 
   const isBusy = talk.isSending || isUploading
   const hasText = draft.trim() !== ''

@@ -1,0 +1,170 @@
+import { useEffect, useRef, useState } from 'react'
+import type { CardAttention } from '../../../api/card-activity.ts'
+import { text, useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { AnswerForm, AttentionChoiceButton } from './AnswerForm.tsx'
+import { buildAttentionQuestionView, canFixOnDesktop, parseBlockerFailure } from './item-texts.ts'
+import { AttentionContextGuidance, AttentionFailureSummary, AttentionKindBadge } from './ItemTexts.tsx'
+import type { CardAttentionState } from './use-attention.ts'
+
+interface Props {
+  attention: CardAttention
+  state: CardAttentionState
+  /** It is the one for which somebody came. */
+  isWanted: boolean
+}
+
+interface AnswersProps extends Pick<Props, 'attention' | 'state'> {
+  choices: readonly string[]
+}
+
+function QuestionAnswers({ attention, state, choices }: AnswersProps) {
+  const t = useText()
+  const [isOther, setOther] = useState(false)
+  const isBusy = state.isBusy(attention.id)
+  const answer = (said: string) => state.resolve(attention, said)
+  return (
+    <>
+      {choices.length > 0 && (
+        <div role="group" aria-label={t('card.attention.chooseAnswer')} className="grid gap-1.5">
+          <p aria-hidden className="text-xs leading-4 font-semibold text-muted">
+            {t('card.attention.chooseAnswer')}
+          </p>
+          {choices.map((choice) => (
+            <AttentionChoiceButton key={choice} isDisabled={isBusy} onClick={() => void answer(choice)}>
+              {choice}
+            </AttentionChoiceButton>
+          ))}
+          <AttentionChoiceButton isDisabled={isBusy} isPressed={isOther} onClick={() => setOther(!isOther)}>
+            {t('card.attention.action.other')}
+          </AttentionChoiceButton>
+        </div>
+      )}
+      {(isOther || !choices.length) && (
+        <AnswerForm
+          attention={attention}
+          label={t('card.attention.labelHumanAnswer')}
+          placeholder={t('card.attention.placeholderQuestion')}
+          submitLabel={t(state.endsWaiting.attention ? 'card.attention.answerRelaunch' : 'card.attention.answer')}
+          isBusy={isBusy}
+          onAnswer={answer}
+        />
+      )}
+    </>
+  )
+}
+
+function BlockerActions({ attention, state }: Pick<Props, 'attention' | 'state'>) {
+  const t = useText()
+  const [isOther, setOther] = useState(false)
+  const isBusy = state.isBusy(attention.id)
+  const failure = parseBlockerFailure(attention.title, attention.details)
+  return (
+    <>
+      <div role="group" aria-label={t('card.attention.chooseNext')} className="grid gap-1.5">
+        <p aria-hidden className="text-xs leading-4 font-semibold text-muted">
+          {t('card.attention.chooseNext')}
+        </p>
+        <AttentionChoiceButton
+          isFirst
+          isDisabled={isBusy}
+          onClick={() => void state.resolve(attention, text('card.attention.action.retryNote'))}
+        >
+          {t('card.attention.action.retry')}
+        </AttentionChoiceButton>
+        {canFixOnDesktop(failure) && (
+          <AttentionChoiceButton
+            isDisabled={isBusy}
+            onClick={() => void state.resolve(attention, text('card.attention.action.desktopNote'), false)}
+          >
+            {t('card.attention.action.desktop')}
+          </AttentionChoiceButton>
+        )}
+        <AttentionChoiceButton isDisabled={isBusy} isPressed={isOther} onClick={() => setOther(!isOther)}>
+          {t('card.attention.action.other')}
+        </AttentionChoiceButton>
+      </div>
+      {isOther && (
+        <AnswerForm
+          attention={attention}
+          label={t('card.attention.labelHumanAnswer')}
+          placeholder={t('card.attention.placeholderOther')}
+          submitLabel={t(state.endsWaiting.attention ? 'card.attention.resolveRelaunch' : 'cockpit.mission.resolve')}
+          isBusy={isBusy}
+          onAnswer={(said) => state.resolve(attention, said)}
+        />
+      )}
+    </>
+  )
+}
+
+/** A question or a blocker with what a person can do about it. */
+export function OpenAttentionCard({ attention, state, isWanted }: Props) {
+  const t = useText()
+  const frame = useRef<HTMLLIElement>(null)
+  useEffect(() => {
+    if (isWanted) frame.current?.scrollIntoView({ block: 'nearest' })
+  }, [isWanted])
+  const { kind, title, details } = attention
+  const isQuestion = kind === 'question'
+  const view = isQuestion ? buildAttentionQuestionView(attention) : { title, details, choices: [] }
+  const isBusy = state.isBusy(attention.id)
+  const tint = isQuestion ? 'border-warning/28 bg-warning/6' : 'border-error/28 bg-error/6'
+  return (
+    <li
+      ref={frame}
+      className={`grid gap-3 rounded-lg border p-3 ${tint} ${isWanted ? 'outline-2 outline-offset-2 outline-accent' : ''}`}
+    >
+      <div className="flex min-h-6 items-center gap-2">
+        <AttentionKindBadge kind={kind} />
+        {isBusy && <Spinner />}
+        <Button
+          variant="ghost"
+          size="sm"
+          className="-my-1 ml-auto"
+          disabled={isBusy}
+          onClick={() => void state.dismiss(attention)}
+        >
+          {t('cockpit.mission.dismiss')}
+        </Button>
+      </div>
+      <AttentionFailureSummary title={view.title} details={view.details} />
+      <AttentionContextGuidance attention={attention} />
+      {isQuestion ? (
+        <QuestionAnswers attention={attention} state={state} choices={view.choices} />
+      ) : (
+        <BlockerActions attention={attention} state={state} />
+      )}
+    </li>
+  )
+}
+
+export function AttentionHistoryCard({ attention, state }: Pick<Props, 'attention' | 'state'>) {
+  const t = useText()
+  const { id, kind, title, details, resolutionText } = attention
+  const isBusy = state.isBusy(id)
+  return (
+    <li className="grid gap-2 rounded-lg border border-line p-3">
+      <div className="flex min-h-6 items-center gap-2">
+        <AttentionKindBadge kind={kind} />
+        {isBusy && <Spinner />}
+        <Button
+          variant="ghost"
+          size="sm"
+          className="-my-1 ml-auto"
+          disabled={isBusy}
+          onClick={() => void state.reopen(attention)}
+        >
+          {t('cockpit.mission.reopen')}
+        </Button>
+      </div>
+      <AttentionFailureSummary title={title} details={details} isClosed />
+      {resolutionText && (
+        <blockquote className="border-l-2 border-line-strong pl-2.5 wrap-anywhere whitespace-pre-wrap">
+          {resolutionText}
+        </blockquote>
+      )}
+    </li>
+  )
+}
