@@ -9,7 +9,7 @@ export { useSubtasks } from './data/subtasks.ts'
 export { useCardDetail } from './detail/card-context.ts'
 export type { CardDetail, CardItem, CardMission, CardProject } from './detail/card-context.ts'
 export { cardDocumentHref } from './logic/documents.ts'
-export { normalizeIfStructured, splitInlineHeadings } from './logic/description.ts'
+export { normalizeCardDescription, normalizeIfStructured, splitInlineHeadings } from './logic/description.ts'
 export type { CardSurroundings } from './tile/surroundings.ts'
 
 /** An open card with its panels, for a screen that has the card and its project. */

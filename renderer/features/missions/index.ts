@@ -1,10 +1,11 @@
 import type { Feature } from '../../core/features.ts'
 
 const feature: Feature = {
-  texts: ['cards', 'document-parts'],
+  texts: ['cards', 'document-parts', 'refining'],
   widgets: [
     { id: 'card-activity', slot: 'cardActivity', load: () => import('./feed/CardActivity.tsx') },
     { id: 'card-attention', slot: 'cardAttention', load: () => import('./attention/CardAttentionPanel.tsx') },
+    { id: 'card-structure', slot: 'cardStructure', load: () => import('./structuring/CardStructure.tsx') },
   ],
 }
 export default feature

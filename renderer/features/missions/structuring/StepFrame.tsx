@@ -1,0 +1,17 @@
+import type { ReactNode } from 'react'
+
+interface Props {
+  /** What can be done next, always in sight. */
+  footer?: ReactNode
+  children: ReactNode
+}
+
+/** One step of a structuring: what scrolls, and below it the way on. */
+export const StepFrame = ({ footer, children }: Props) => (
+  <div className="flex h-full flex-col">
+    <div className="relative min-h-0 flex-1 overflow-y-auto overscroll-contain">
+      <div className="grid min-h-full grid-cols-[minmax(0,1fr)] content-start gap-5 p-5">{children}</div>
+    </div>
+    {footer && <div className="grid shrink-0 gap-2.5 border-t border-line px-5 py-3">{footer}</div>}
+  </div>
+)
