@@ -1,5 +1,5 @@
 import { Pencil } from 'lucide-react'
-import { lazy, Suspense, type MouseEvent } from 'react'
+import { lazy, Suspense, useEffect, useRef, type MouseEvent } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
@@ -19,6 +19,14 @@ interface Props {
 export function Description({ isEditing, onEdit, onDone }: Props) {
   const t = useText()
   const { card, can } = useCardDetail()
+  const button = useRef<HTMLButtonElement>(null)
+  const wasEditing = useRef(false)
+  useEffect(() => {
+    // Who wrote goes on from here by keyboard.
+    if (wasEditing.current && !isEditing) button.current?.focus({ preventScroll: true })
+    wasEditing.current = isEditing
+  }, [isEditing])
+
   if (isEditing)
     return (
       <Suspense fallback={<Skeleton className="h-32 w-full rounded-lg" />}>
@@ -29,6 +37,7 @@ export function Description({ isEditing, onEdit, onDone }: Props) {
     return (
       can.edit && (
         <button
+          ref={button}
           type="button"
           onClick={onEdit}
           className="-mx-1.5 flex w-fit items-center gap-2 rounded-sm px-1.5 py-1 text-muted transition hover:bg-hover hover:text-ink"
@@ -56,7 +65,13 @@ export function Description({ isEditing, onEdit, onDone }: Props) {
       />
       {can.edit && (
         <span className="absolute top-0.5 right-0.5 rounded-md bg-elevated opacity-0 transition-opacity group-focus-within:opacity-100 group-hover:opacity-100">
-          <IconButton size="sm" icon={<Pencil />} label={t('cardModal.editDescription')} onClick={onEdit} />
+          <IconButton
+            ref={button}
+            size="sm"
+            icon={<Pencil />}
+            label={t('cardModal.editDescription')}
+            onClick={onEdit}
+          />
         </span>
       )}
     </div>

@@ -76,18 +76,28 @@ interface Props {
   onClose(): void
 }
 
-function Picker({ linkedIds, onLinked, onClose }: Omit<Props, 'isOpen'>) {
+/** Links documents of the workspace to a card, several at once. */
+export function DocumentLinkPicker({ isOpen, linkedIds, onLinked, onClose }: Props) {
   const t = useText()
   const { card, project } = useCardDetail()
   const { addNotification } = useNotifications()
   const [search, setSearch] = useState('')
   const [chosenIds, setChosenIds] = useState<readonly string[]>([])
   const [isBusy, setBusy] = useState(false)
+  const [wasOpen, setWasOpen] = useState(false)
+  if (isOpen !== wasOpen) {
+    setWasOpen(isOpen)
+    // It begins anew each time, and stays as it was while it leaves.
+    if (isOpen) {
+      setSearch('')
+      setChosenIds([])
+    }
+  }
   const at = [project.orgSlug, project.wsSlug, project.projectId, card.id] as const
   const { data, isLoading, isFetching, error, refetch } = useQuery({
     queryKey: cardKeys(project, card.id).linkableDocuments,
     queryFn: () => listLinkableCardDocuments(...at),
-    refetchOnMount: 'always',
+    enabled: isOpen,
   })
   const offered = (data ?? []).filter(({ id }) => !linkedIds.includes(id))
   const shown = findDocuments(offered, search)
@@ -116,64 +126,64 @@ function Picker({ linkedIds, onLinked, onClose }: Omit<Props, 'isOpen'>) {
     setBusy(false)
   }
   return (
-    <div className="grid gap-3">
-      <SearchField
-        className="w-full"
-        label={t('documentPicker.searchPlaceholder')}
-        value={search}
-        onChange={(next) => {
-          if (!isBusy) setSearch(next)
-        }}
-      />
-      {error && (
-        <Callout
-          tone="error"
-          role="alert"
-          action={
-            <Button size="sm" variant="secondary" disabled={isFetching} onClick={() => void refetch()}>
-              {t('common.retry')}
-            </Button>
-          }
-        >
-          {safeErrorMessage(error, t('documentPicker.loadFailed'))}
-        </Callout>
-      )}
-      {isLoading ? (
-        <PaneLoading rows={4} />
-      ) : shown.length ? (
-        <ul className="-mx-2">
-          {shown.map((document) => (
-            <Choice
-              key={document.id}
-              document={document}
-              isChosen={chosenIds.includes(document.id)}
-              isLocked={isBusy}
-              onToggle={() => toggle(document.id)}
-            />
-          ))}
-        </ul>
-      ) : (
-        data && <PaneEmpty title={t(offered.length ? 'documentPicker.noMatch' : 'documentPicker.noDocsAvailable')} />
-      )}
-      <div className="sticky bottom-0 -mx-5 -mb-5 flex items-center justify-between gap-3 border-t border-line bg-elevated px-5 py-3">
-        <span className="text-xs text-muted">
-          {chosen.length ? t('documentPicker.selectedCount', { count: chosen.length }) : t('documentPicker.selectHint')}
-        </span>
-        <Button size="sm" disabled={isLoading || isBusy || !chosen.length} onClick={() => void link()}>
-          {isBusy && <Spinner />}
-          {t('documentPicker.linkSelected')}
-        </Button>
+    <Modal
+      isOpen={isOpen}
+      title={t('documentPicker.title')}
+      onClose={onClose}
+      footer={
+        <div className="flex items-center justify-between gap-3">
+          <span className="text-xs text-muted">
+            {chosen.length
+              ? t('documentPicker.selectedCount', { count: chosen.length })
+              : t('documentPicker.selectHint')}
+          </span>
+          <Button size="sm" disabled={isLoading || isBusy || !chosen.length} onClick={() => void link()}>
+            {isBusy && <Spinner />}
+            {t('documentPicker.linkSelected')}
+          </Button>
+        </div>
+      }
+    >
+      <div className="grid gap-3">
+        <SearchField
+          className="w-full"
+          label={t('documentPicker.searchPlaceholder')}
+          value={search}
+          onChange={(next) => {
+            if (!isBusy) setSearch(next)
+          }}
+        />
+        {error && (
+          <Callout
+            tone="error"
+            role="alert"
+            action={
+              <Button size="sm" variant="secondary" disabled={isFetching} onClick={() => void refetch()}>
+                {t('common.retry')}
+              </Button>
+            }
+          >
+            {safeErrorMessage(error, t('documentPicker.loadFailed'))}
+          </Callout>
+        )}
+        {isLoading ? (
+          <PaneLoading rows={4} />
+        ) : shown.length ? (
+          <ul className="-mx-2">
+            {shown.map((document) => (
+              <Choice
+                key={document.id}
+                document={document}
+                isChosen={chosenIds.includes(document.id)}
+                isLocked={isBusy}
+                onToggle={() => toggle(document.id)}
+              />
+            ))}
+          </ul>
+        ) : (
+          data && <PaneEmpty title={t(offered.length ? 'documentPicker.noMatch' : 'documentPicker.noDocsAvailable')} />
+        )}
       </div>
-    </div>
-  )
-}
-
-/** Links documents of the workspace to a card, several at once. */
-export function DocumentLinkPicker({ isOpen, ...rest }: Props) {
-  const t = useText()
-  return (
-    <Modal isOpen={isOpen} title={t('documentPicker.title')} onClose={rest.onClose}>
-      <Picker {...rest} />
     </Modal>
   )
 }
