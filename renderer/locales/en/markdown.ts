@@ -1,5 +1,6 @@
 const texts = {
   'markdown.contents': 'Contents',
+  'markdown.done': 'Done: {{task}}',
   'markdown.filePathCopied': 'Copied: {{path}}',
   'markdown.referenceLost': 'This reference leads to nothing that you can open.',
   'markdown.showImage': 'Show image from {{host}}',

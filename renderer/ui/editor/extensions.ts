@@ -4,6 +4,7 @@ import { TaskItem, TaskList } from '@tiptap/extension-list'
 import { TableKit } from '@tiptap/extension-table'
 import { Placeholder } from '@tiptap/extensions'
 import StarterKit from '@tiptap/starter-kit'
+import { text } from '../../core/i18n.ts'
 import { Keys } from './keys.ts'
 import { Contents } from './nodes/contents.ts'
 import { ApiImage } from './nodes/image.ts'
@@ -26,7 +27,10 @@ export const editorExtensions = ({ editable, placeholder }: Options) => [
   ApiImage.configure({ allowBase64: !editable }),
   TableKit.configure({ table: { resizable: true } }),
   TaskList,
-  TaskItem.configure({ nested: true }),
+  TaskItem.configure({
+    nested: true,
+    a11y: { checkboxLabel: ({ firstChild }) => text('markdown.done', { task: firstChild?.textContent ?? '' }) },
+  }),
   Contents,
   Keys,
   SourceBlock,

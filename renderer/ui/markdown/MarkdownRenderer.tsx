@@ -13,7 +13,7 @@ import { isFileReference, normalizeFileReferencePath } from './file-references.t
 import { openFileInViewer } from './file-viewer.ts'
 import { holdImages } from './images.ts'
 import { longTextClass } from './long-text.ts'
-import { calmEndlessWords, makeReachable, markFileReferences, shiftHeadingLevels } from './marks.ts'
+import { calmEndlessWords, makeReachable, markFileReferences, nameBoxes, shiftHeadingLevels } from './marks.ts'
 import './markdown.css'
 import { renderMarkdownToHtml } from './to-html.ts'
 
@@ -42,6 +42,7 @@ function toHtml(content: string, headingOffset: number, allowedImages: ReadonlyS
       holdImages(fragment, allowedImages)
       calmEndlessWords(fragment)
       fillContents(fragment)
+      nameBoxes(fragment)
     },
   )
 }

@@ -1,3 +1,4 @@
+import { text } from '../../core/i18n.ts'
 import { fontFor } from '../approval/letters.ts'
 import { isFileReference, normalizeFileReferencePath, splitFileReferences } from './file-references.ts'
 
@@ -64,4 +65,13 @@ export function shiftHeadingLevels(fragment: DocumentFragment, offset: number) {
 /** Wide code and tables scroll in a box of their own, which the keyboard has to reach. */
 export function makeReachable(fragment: DocumentFragment) {
   for (const box of fragment.querySelectorAll('pre, .md-table-wrap')) box.setAttribute('tabindex', '0')
+}
+
+/** Says what each box is about: its words stand beside it, not in a label. */
+export function nameBoxes(fragment: DocumentFragment) {
+  for (const box of fragment.querySelectorAll('input[type="checkbox"]')) {
+    const words = box.closest('li')?.cloneNode(true) as Element | undefined
+    for (const below of words?.querySelectorAll('ul, ol') ?? []) below.remove()
+    box.setAttribute('aria-label', text('markdown.done', { task: words?.textContent.trim() ?? '' }))
+  }
 }

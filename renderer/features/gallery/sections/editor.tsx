@@ -76,9 +76,7 @@ function Saved() {
         onEditorReady={setEditor}
         onChange={(text) => triggerSave(text.markdown())}
       />
-      <pre className="max-h-48 overflow-auto rounded-lg bg-floor p-3 text-2xs whitespace-pre-wrap select-text">
-        {stored}
-      </pre>
+      <pre className="rounded-lg bg-floor p-3 text-2xs wrap-anywhere whitespace-pre-wrap select-text">{stored}</pre>
     </>
   )
 }
