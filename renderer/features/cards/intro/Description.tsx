@@ -70,6 +70,8 @@ export function Description({ isEditing, onEdit, onDone }: Props) {
             size="sm"
             icon={<Pencil />}
             label={t('cardModal.editDescription')}
+            // Escape would only close it, and not the card.
+            tooltip={false}
             onClick={onEdit}
           />
         </span>
