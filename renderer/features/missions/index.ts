@@ -6,6 +6,7 @@ const feature: Feature = {
     { id: 'card-activity', slot: 'cardActivity', load: () => import('./feed/CardActivity.tsx') },
     { id: 'card-attention', slot: 'cardAttention', load: () => import('./attention/CardAttentionPanel.tsx') },
     { id: 'card-structure', slot: 'cardStructure', load: () => import('./structuring/CardStructure.tsx') },
+    { id: 'card-workflow', slot: 'cardWorkflow', load: () => import('./launch/CardWorkflowConfiguration.tsx') },
   ],
 }
 export default feature

@@ -5,6 +5,7 @@ import type { Card } from '../../../api/cards.ts'
 import {
   appliedChecklist,
   DEFAULT_DOCUMENT_SELECTION,
+  missingSubtasks,
   newStructure,
   screenBefore,
   structureAfter,
@@ -46,6 +47,12 @@ it('leaves a step that the card has already as done as it is', () => {
   expect(appliedChecklist(CARD, chosen)).toMatchObject([
     { id: 'a', done: true },
     { title: 'Third', done: false, order: 1 },
+  ])
+})
+
+it('leaves out the subtasks that a broken attempt has written', () => {
+  expect(missingSubtasks([{ title: 'Draw it ' }], [{ title: 'Draw it' }, { title: 'Show it' }])).toEqual([
+    { title: 'Show it' },
   ])
 })
 

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { CardAiStructure } from '../../../api/card-structure.ts'
-import { createCardSubtask, type ChecklistItem } from '../../../api/cards.ts'
+import { createCardSubtask, listCardSubtasks, type ChecklistItem } from '../../../api/cards.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -9,6 +9,7 @@ import { useCardDetail } from '../detail/card-context.ts'
 import type { CardScreen } from '../logic/screens.ts'
 import {
   appliedChecklist,
+  missingSubtasks,
   newStructure,
   SCREEN_AFTER,
   screenBefore,
@@ -92,9 +93,12 @@ export function useCardStructure({ screen, onShow, columnName = null }: Options)
   }
   const addSubtasks = async (added: NonNullable<StructureApplyPayload['subtasks']>) => {
     const { orgSlug, wsSlug, projectId } = project
+    if (!added.length) return
     try {
+      const there = await listCardSubtasks(orgSlug, wsSlug, projectId, card.id)
       // oxlint-disable-next-line no-await-in-loop -- they stand in the order in which they were made
-      for (const subtask of added) await createCardSubtask(orgSlug, wsSlug, projectId, card.id, subtask)
+      for (const subtask of missingSubtasks(there, added))
+        await createCardSubtask(orgSlug, wsSlug, projectId, card.id, subtask)
     } catch (error) {
       addNotification({ type: 'error', message: safeErrorMessage(error, t('cardModal.structureError')) })
       throw error

@@ -118,3 +118,12 @@ export function appliedChecklist(card: Card, chosen: readonly Omit<ChecklistItem
     return { ...item, id: same?.id ?? newChecklistItemId(), done: same?.done ?? item.done, order }
   })
 }
+
+/** The chosen subtasks that the card lacks: an attempt that broke off may have written some. */
+export function missingSubtasks<Chosen extends { title: string }>(
+  there: readonly { title: string }[],
+  chosen: readonly Chosen[],
+): Chosen[] {
+  const titles = new Set(there.map(({ title }) => title.trim()))
+  return chosen.filter(({ title }) => !titles.has(title.trim()))
+}

@@ -1,0 +1,139 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { recoverPipelineRun, runResolvedPipeline } from '../../../api/pipeline-runs.ts'
+import type { WorkflowInputValue } from '../../../api/pipeline-steps.ts'
+import { previewResolvedPipeline, savePipelineCardConfiguration } from '../../../api/pipelines.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { text, useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { useCardDetail } from '../../cards/public.ts'
+import { usePipelineRun } from '../pipeline/followed-run.ts'
+import { isPipelineRunActive } from '../pipeline/run-view.ts'
+import { mergeWorkflowInputValues, workflowLaunchIssues } from './values.ts'
+
+export type LaunchAction = 'launch' | 'retry_same' | 'replace_agent' | 'stop'
+
+/** Saves one list of values at a time, and of those that wait only the newest. */
+function createValueSaver() {
+  let waiting: (() => Promise<void>) | null = null
+  let running: Promise<void> | null = null
+  const run = async () => {
+    while (waiting) {
+      const save = waiting
+      waiting = null
+      // oxlint-disable-next-line no-await-in-loop -- an older list that arrives last would undo the newer one
+      await save()
+    }
+    running = null
+  }
+  return {
+    isLast: () => waiting === null,
+    save(save: () => Promise<void>) {
+      waiting = save
+      running ??= run()
+      return running
+    },
+  }
+}
+
+/** The workflow that works on the open card: what it starts with, and its run. */
+export function useWorkflowLaunch() {
+  const t = useText()
+  const { card, project } = useCardDetail()
+  const { orgSlug, wsSlug, projectId, scopeId } = project
+  const where = { cardId: card.id, projectId, ...(scopeId && { scopeId }) }
+  const asked = useQuery({
+    queryKey: ['workflow-launch', orgSlug, wsSlug, projectId, scopeId, card.id],
+    queryFn: () => previewResolvedPipeline(orgSlug, wsSlug, where),
+    refetchOnMount: 'always',
+  })
+  const answer = asked.data
+  // What was known stays while a new answer can't be had.
+  const [known, setKnown] = useState(answer?.status === 'ok' ? answer.preview : null)
+  const preview = answer?.status === 'ok' ? answer.preview : answer?.status === 'none' ? null : known
+  if (preview !== known) setKnown(preview)
+
+  /** Values that the cloud doesn't have yet. */
+  const [changed, setChanged] = useState<readonly WorkflowInputValue[] | null>(null)
+  const [saver] = useState(createValueSaver)
+  const [startedId, setStartedId] = useState<string | null>(null)
+  const [action, setAction] = useState<LaunchAction | null>(null)
+  const [failure, setFailure] = useState<string | null>(null)
+  const values = preview ? mergeWorkflowInputValues(preview, changed ?? undefined) : []
+
+  const runId = startedId ?? preview?.activeRun?.id ?? null
+  const { run } = usePipelineRun(orgSlug, wsSlug, runId)
+  const status = run?.status ?? preview?.activeRun?.status ?? null
+  const isOver = run !== null && !isPipelineRunActive(run.status)
+  /** The run that goes on. */
+  const activeId = isOver ? null : runId
+  const readAgain = useEffectEvent(() => void asked.refetch().then(() => setStartedId(null)))
+  useEffect(() => {
+    if (isOver) readAgain()
+  }, [isOver])
+
+  const attempt = async (name: LaunchAction, fallback: TextKey, work: () => Promise<unknown>) => {
+    if (action) return false
+    setAction(name)
+    setFailure(null)
+    let isDone = true
+    try {
+      await work()
+    } catch (error) {
+      isDone = false
+      setFailure(safeErrorMessage(error, text(fallback)))
+    }
+    await asked.refetch()
+    setAction(null)
+    return isDone
+  }
+  const issues = preview ? workflowLaunchIssues(preview, values, t) : []
+  return {
+    isLoading: asked.isLoading,
+    hasNone: answer?.status === 'none',
+    preview,
+    values,
+    issues,
+    run: isOver ? null : run,
+    /** Of the run that goes on; null without one. */
+    status: isOver ? null : status,
+    runId: activeId,
+    action,
+    error: failure ?? (answer?.status === 'error' ? answer.message : null),
+    retry: () => void asked.refetch(),
+    canEdit: preview?.canModifyConfiguration === true && !activeId,
+    canLaunch: preview?.canLaunch === true && !issues.length && !activeId && !action,
+    /** Keeps an answer for this card at once. */
+    async change(value: WorkflowInputValue) {
+      if (!preview?.canModifyConfiguration) return
+      const { resolvedPipelineId, definitionVersion: expectedDefinitionVersion } = preview
+      const inputValues = values.map((before) => (before.inputId === value.inputId ? value : before))
+      setChanged(inputValues)
+      setFailure(null)
+      await saver.save(async () => {
+        try {
+          await savePipelineCardConfiguration(orgSlug, wsSlug, resolvedPipelineId, card.id, {
+            expectedDefinitionVersion,
+            inputValues,
+          })
+          if (!saver.isLast()) return
+          await asked.refetch()
+          setChanged((now) => (now === inputValues ? null : now))
+        } catch (error) {
+          setFailure(safeErrorMessage(error, text('pipelines.launch.saveError')))
+        }
+      })
+    },
+    launch: () =>
+      attempt('launch', 'pipelines.launch.launchError', async () => {
+        const order = { ...where, expectedDefinitionVersion: preview!.definitionVersion, inputValues: values }
+        setStartedId((await runResolvedPipeline(orgSlug, wsSlug, order)).runId)
+      }),
+    recover: (name: Exclude<LaunchAction, 'launch'>, replacementAgentId?: string) =>
+      attempt(name, 'pipelines.launch.recoveryError', () =>
+        recoverPipelineRun(runId!, { action: name, ...(replacementAgentId && { replacementAgentId }) }),
+      ),
+  }
+}
+
+export type WorkflowLaunch = ReturnType<typeof useWorkflowLaunch>
