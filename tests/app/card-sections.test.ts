@@ -39,6 +39,7 @@ it('keeps every tick while the cloud is slow, and an agent’s beside them', asy
   })
   cloud.faults.add({ kind: 'delay', delayMs: 700, method: 'PATCH', path: `${api}/cards/${checkout.id}`, times: 1 })
   await open(checkout)
+  await panel().getByRole('checkbox', { name: 'One', exact: true }).waitFor()
   await program.look('card-sections', '[role=dialog]')
   for (const name of ['One', 'Two', 'Three']) await panel().getByRole('checkbox', { name, exact: true }).click()
   const agent = await visit(program.cloud, 'lea')
