@@ -14,6 +14,7 @@ import { useCardHistory } from '../data/history.ts'
 import { useResume } from '../data/resume.ts'
 import { useCardRun } from '../data/run.ts'
 import { FileContentOverlay } from '../files/FileContentOverlay.tsx'
+import { CardWorkflowLaunch } from '../launch/CardWorkflowLaunch.tsx'
 import {
   buildCardFeed,
   humanGuidanceStates,
@@ -59,7 +60,7 @@ function useFreshness(cardId: string, stamp: string, isOver: boolean, read: () =
   }, [cardId])
 }
 
-function Feed({ isLaunchOpen, onOpenOverview, onOpenAttention }: Props) {
+function Feed({ isLaunchOpen, onLaunchClose, onOpenOverview, onOpenAttention }: Props) {
   const t = useText()
   const { user } = useAuth()
   const { card, project, mission, can } = useCardDetail()
@@ -124,6 +125,7 @@ function Feed({ isLaunchOpen, onOpenOverview, onOpenAttention }: Props) {
       <FileLinkContext value={files.open}>
         <div className="flex h-full flex-col">
           <Conversation reading={reading} label={t('cardTemplate.item.activity')}>
+            <CardWorkflowLaunch open={isLaunchOpen} onClose={onLaunchClose} />
             {hasOlder && isReady && (
               <Button
                 variant="ghost"
