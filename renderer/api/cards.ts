@@ -137,6 +137,7 @@ interface PageOptions {
   page?: number
   limit?: number
   archived?: 'archived' | 'all'
+  signal?: AbortSignal
 }
 
 const fetchPage = <Reply>(
@@ -155,6 +156,7 @@ const fetchPage = <Reply>(
         search: filters.search?.trim(),
       }),
     'api.cards.fetchError',
+    { signal: filters.signal },
   )
 
 export const listCardsPage = (

@@ -182,7 +182,7 @@ it('deletes a project whose documents go to the archive, and leaves nothing of i
   await program.look('project-deletion', '[role=dialog]')
   await choice.getByRole('button', { name: t('docDelete.archiveDocs') }).click()
   await page.getByText(t('project.projectDeletedAfterArchivingDocs')).waitFor()
-  expect(await page.evaluate(() => location.hash)).toBe(`#${WORKSPACE}`)
+  await expect.poll(() => page.evaluate(() => location.hash)).toBe(`#${WORKSPACE}`)
   await expect.poll(() => page.getByText('Website relaunch').count()).toBe(0)
   expect(projects(cloud).get(projectId)).toBeUndefined()
 })

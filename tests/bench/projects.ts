@@ -16,8 +16,14 @@ const open = (page: Page) =>
   page.evaluate(async (address) => {
     const start = performance.now()
     location.hash = address
-    while (!document.querySelector('[data-column] [data-drag]:not(button)'))
-      await new Promise((done) => requestAnimationFrame(done))
+    await new Promise<void>((done) => {
+      const changes = new MutationObserver(() => {
+        if (!document.querySelector('[data-column] [data-drag]:not(button)')) return
+        changes.disconnect()
+        done()
+      })
+      changes.observe(document.body, { childList: true, subtree: true })
+    })
     await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
     return performance.now() - start
   }, PROJECT)

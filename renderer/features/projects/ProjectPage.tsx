@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
-import { useNavigate, useParams } from 'react-router'
+import { useLocation, useNavigate, useParams } from 'react-router'
 import { ProjectUnavailableError } from '../../api/errors.ts'
 import { useNotifications } from '../../contexts/notifications.tsx'
 import { useWorkspaceSlugs } from '../../contexts/org-workspace.tsx'
@@ -8,10 +8,12 @@ import { workspacePath } from '../../contexts/session/last-workspace.ts'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { removeRecentNavProject } from '../../core/recent-nav.ts'
-import { useProjectRecords, type ProjectId } from './data/records.ts'
+import { useLiveProject } from './data/live.ts'
+import { useProjectRecords, useScopeRecords, type ProjectId } from './data/records.ts'
 import { BoardLoadingSkeleton } from './layout/BoardLoadingSkeleton.tsx'
 import { OpenProject } from './layout/OpenProject.tsx'
 import { ProjectLoadError } from './layout/ProjectLoadError.tsx'
+import { findPlace } from './logic/address.ts'
 
 function LoadedProject({ id }: { id: ProjectId }) {
   const t = useText()
@@ -20,6 +22,14 @@ function LoadedProject({ id }: { id: ProjectId }) {
   const { addNotification } = useNotifications()
   const records = useProjectRecords(id)
   const home = workspacePath(id)
+  const { search } = useLocation()
+  const { scopes, views } = records
+  const places = scopes.data && views.data && { scopes: scopes.data, views: views.data, firstModule: null }
+  const scopeId = places && findPlace(new URLSearchParams(search), places).scope?.id
+  // The open board need not wait for the cards of the others.
+  useScopeRecords(id, scopeId)
+  // It listens while the records load: what changes meanwhile is not missed.
+  const refresh = useLiveProject(id, scopeId)
 
   const isGone = records.project.error instanceof ProjectUnavailableError
   const leave = useEffectEvent(() => {
@@ -32,7 +42,7 @@ function LoadedProject({ id }: { id: ProjectId }) {
   }, [isGone])
   if (isGone) return <BoardLoadingSkeleton />
 
-  const { project, scopes, views, cards, members, labels, customFields, progress } = records
+  const { project, cards, members, labels, customFields, progress } = records
   if (
     project.data &&
     scopes.data &&
@@ -46,6 +56,7 @@ function LoadedProject({ id }: { id: ProjectId }) {
     return (
       <OpenProject
         id={id}
+        refresh={refresh}
         records={{
           project: project.data,
           scopes: scopes.data,

@@ -21,6 +21,7 @@ export function projectLists(queries: QueryClient, id: ProjectId) {
     tasks: (scopeId: string) => liveList<readonly ScopeTask[]>(queries, keys.tasks(scopeId)),
     /** What is known at the moment, for plain functions; components use the queries. */
     known: {
+      areCardsLoading: () => queries.getQueryState(keys.cards)?.fetchStatus === 'fetching',
       cards: () => queries.getQueryData<readonly Card[]>(keys.cards) ?? [],
       scopes: () => queries.getQueryData<readonly Scope[]>(keys.scopes) ?? [],
       progressStatuses: (): readonly ProgressStatus[] =>

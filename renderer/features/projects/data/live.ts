@@ -149,10 +149,14 @@ export function useLiveProject(id: ProjectId, scopeId: string | undefined) {
     lists.columns(scopeId).refresh()
     lists.tasks(scopeId).refresh()
   }
-  const refresh = () => {
+  const refreshBoards = () => {
     refreshScope()
-    lists.cards.refresh()
+    lists.scopes.refresh()
     lists.views.refresh()
+  }
+  const refresh = () => {
+    refreshBoards()
+    lists.cards.refresh()
   }
   const latestRefresh = useEffectEvent(refresh)
   const [change] = useState(joinBursts)
@@ -169,7 +173,10 @@ export function useLiveProject(id: ProjectId, scopeId: string | undefined) {
       // Another scope's room is joined over the same link: of the project nothing was missed.
       onMissed() {
         if (isNewLink.current) {
-          refresh()
+          refreshBoards()
+          // A long list that has only begun to load begins anew, and needs no second load.
+          if (lists.known.areCardsLoading()) void lists.cards.reload().catch(() => {})
+          else lists.cards.refresh()
           // An open card has lists of its own.
           window.dispatchEvent(new Event('ws:missed'))
         } else refreshScope()

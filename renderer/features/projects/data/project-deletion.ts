@@ -40,7 +40,10 @@ export function useProjectDeletion({ orgSlug, wsSlug, projectId }: ProjectId, is
     removeFavoriteProject(projectId)
     addNotification({ type: 'success', message: text(DONE[documents ?? 'none']) })
     window.dispatchEvent(new CustomEvent('quillon-projects-changed', { detail: { type: 'deleted', projectId } }))
-    if (isStillOpen()) await navigate(workspacePath({ orgSlug, wsSlug }))
+    // The dialog that waits for this closes itself in the address, which must not lead back here.
+    setTimeout(() => {
+      if (isStillOpen()) void navigate(workspacePath({ orgSlug, wsSlug }), { replace: true })
+    })
     return false
   }
   return { blockedBy, remove }

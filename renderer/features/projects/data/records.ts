@@ -41,11 +41,11 @@ const untilAborted = (signal: AbortSignal) =>
 
 /** Of a project that somebody has left, nothing more is asked, and no answer keeps the next one waiting. */
 const reader =
-  <Data>(load: () => Promise<Data>, size?: number) =>
+  <Data>(load: (signal: AbortSignal) => Promise<Data>, size?: number) =>
   ({ signal }: { signal: AbortSignal }) =>
     read(() => {
       signal.throwIfAborted()
-      return Promise.race([load(), untilAborted(signal)])
+      return Promise.race([load(signal), untilAborted(signal)])
     }, size)
 
 const byOrder = <Row extends { order?: number }>(rows: readonly Row[]): readonly Row[] =>
@@ -53,7 +53,7 @@ const byOrder = <Row extends { order?: number }>(rows: readonly Row[]): readonly
 
 const listOf =
   ({ orgSlug, wsSlug, projectId }: ProjectId) =>
-  <Data>(queryKey: QueryKey, load: () => Promise<Data>, size?: number) => ({
+  <Data>(queryKey: QueryKey, load: (signal: AbortSignal) => Promise<Data>, size?: number) => ({
     queryKey,
     queryFn: reader(load, size),
     enabled: Boolean(orgSlug && wsSlug && projectId),
@@ -67,8 +67,8 @@ export function useCardRecords(id: ProjectId) {
   const cards = useQuery(
     list(
       keys.cards,
-      async (): Promise<readonly Card[]> =>
-        (await listCards(orgSlug, wsSlug, projectId)).filter((card) => !card.parentTaskId),
+      async (signal): Promise<readonly Card[]> =>
+        (await listCards(orgSlug, wsSlug, projectId, { signal })).filter((card) => !card.parentTaskId),
       CARD_PAGES_AT_ONCE,
     ),
   )

@@ -9,7 +9,6 @@ import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
 import { isFilled, Slot } from '../../../shell/Slot.tsx'
 import { useCurrentProject } from '../data/current-project.ts'
 import { useErrorLine } from '../data/errors.ts'
-import { useLiveProject } from '../data/live.ts'
 import { useAddressPlace } from '../data/place.ts'
 import { useProjectDeletion } from '../data/project-deletion.ts'
 import type { ProjectId } from '../data/records.ts'
@@ -22,6 +21,8 @@ import { ProjectLayout } from './ProjectLayout.tsx'
 
 interface Props {
   id: ProjectId
+  /** Reads the open scope and all cards again. */
+  refresh(): void
   records: {
     project: Project
     scopes: readonly Scope[]
@@ -35,7 +36,7 @@ interface Props {
 }
 
 /** A project whose records are here: works out where the person is in it, and shares all that with its parts. */
-export function OpenProject({ id, records }: Props) {
+export function OpenProject({ id, records, refresh }: Props) {
   const { project: read, progress, views, ...lists } = records
   const { project, projectUpdated } = useCurrentProject(id, read)
   const can = useProjectAbilities()
@@ -49,7 +50,6 @@ export function OpenProject({ id, records }: Props) {
     views,
     isDeletionBlocked: deletion.blockedBy !== null,
   })
-  const refresh = useLiveProject(id, place.scope?.id)
   useVisit(project, place, lists.scopes.length, isSure)
   useStartedPlan(id, errors.show)
   const updateSearchParams = useUpdateSearchParams()
