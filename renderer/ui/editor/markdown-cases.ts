@@ -43,4 +43,6 @@ export const CASES: Record<string, string> = {
   paren: '1) a\n2) b',
   math: '$a_b$ and $$x*y*z$$',
   structured: '## Goal\nShip it\n\n## Notes\n- a\n  - b\n    - c\n\n```py\n# comment\ndef f():\n    return 1\n```',
+  linkInLink: '[see https://a.test now](https://b.test)',
+  linkBrackets: '[a &#91;1&#93; b](https://b.test)\n\n[1]: https://a.test',
 }

@@ -45,6 +45,19 @@ it.each(Object.entries(CASES))('%s says the same when every block is written ane
   expect(shown(write(schema.nodeFromJSON(doc.toJSON())))).toBe(shown(markdown))
 })
 
+it('keeps what nobody sees, and the line ends of other systems', () => {
+  const defined = '[a]: https://a.test'
+  const { doc, write } = open(defined)
+  const { tr } = EditorState.create({ doc })
+  expect(write(doc)).toBe(defined)
+  expect(write(tr.insertText('x', 1).doc)).toBe(`x\n\n${defined}`)
+
+  const foreign = open('- a\r\n- b\r\n\r\nc')
+  expect(foreign.write(foreign.doc)).toBe('- a\r\n- b\r\n\r\nc')
+  const change = EditorState.create({ doc: foreign.doc }).tr.insertText('!', foreign.doc.content.size - 1)
+  expect(foreign.write(change.doc)).toBe('- a\r\n- b\r\n\r\nc!')
+})
+
 /** Numbers that look random and are the same every time. */
 function createDice(seed: number) {
   let state = seed

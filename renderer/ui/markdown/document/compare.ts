@@ -25,7 +25,14 @@ function withPlainAddresses(_key: string, value: unknown): unknown {
         : [...joined, span.type === 'text' ? { type: 'text', text: span.text } : span]
     }, [])
 }
-const meaningOf = (blocks: Block[]) => JSON.stringify(blocks, withPlainAddresses)
+
+/** A picture that stands alone in its paragraph is one of its own as soon as it is read again. */
+function withoutLonePicture(block: Block): Block {
+  const [only] = block.type === 'paragraph' && block.spans.length === 1 ? block.spans : []
+  const isPicture = block.type === 'image' || (only?.type === 'source' && only.text.startsWith('!['))
+  return isPicture ? { type: 'source', text: 'picture' } : block
+}
+const meaningOf = (blocks: Block[]) => JSON.stringify(blocks.map(withoutLonePicture), withPlainAddresses)
 const countLinks = (blocks: Block[]) => JSON.stringify(blocks).split('"type":"link"').length
 
 /** Whether a text that was written and read again still says what it said. */

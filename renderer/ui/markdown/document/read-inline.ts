@@ -1,6 +1,10 @@
 import type { Token, Tokens } from 'marked'
 import { SOURCE_INLINE, textNodes, type EditorMark, type EditorNode } from './node.ts'
 
+/** No text has the same mark twice, though a link can be written inside another. */
+const withMark = (marks: EditorMark[], mark: EditorMark) =>
+  marks.some(({ type }) => type === mark.type) ? marks : [...marks, mark]
+
 const ENTITY = /&(?:#\d{1,7}|#x[\da-f]{1,6}|\w+);/gi
 let decoder: HTMLTextAreaElement | undefined
 
@@ -45,7 +49,7 @@ function linkNodes(token: Tokens.Link, marks: EditorMark[]) {
   // Notes at the foot of the page are read as links, which they are not.
   if (/^\[\^[^\]]*\]$/.test(token.raw)) return source(token.raw, marks)
   const attrs = { href: decoded(token.href), title: token.title ? decoded(token.title) : null }
-  return inlineNodes(token.tokens, [...marks, { type: 'link', attrs }])
+  return inlineNodes(token.tokens, withMark(marks, { type: 'link', attrs }))
 }
 
 function nodesOf(token: Token, marks: EditorMark[]): EditorNode[] {
@@ -58,13 +62,13 @@ function nodesOf(token: Token, marks: EditorMark[]): EditorNode[] {
     case 'br':
       return marked({ type: 'hardBreak' }, marks)
     case 'strong':
-      return inlineNodes((token as Tokens.Strong).tokens, [...marks, { type: 'bold' }])
+      return inlineNodes((token as Tokens.Strong).tokens, withMark(marks, { type: 'bold' }))
     case 'em':
-      return inlineNodes((token as Tokens.Em).tokens, [...marks, { type: 'italic' }])
+      return inlineNodes((token as Tokens.Em).tokens, withMark(marks, { type: 'italic' }))
     case 'del':
-      return inlineNodes((token as Tokens.Del).tokens, [...marks, { type: 'strike' }])
+      return inlineNodes((token as Tokens.Del).tokens, withMark(marks, { type: 'strike' }))
     case 'codespan':
-      return textNodes((token as Tokens.Codespan).text, [...marks, { type: 'code' }])
+      return textNodes((token as Tokens.Codespan).text, withMark(marks, { type: 'code' }))
     case 'link':
       return linkNodes(token as Tokens.Link, marks)
     case 'checkbox':
@@ -84,7 +88,7 @@ export function inlineNodes(tokens: Token[] | undefined, marks: EditorMark[] = [
     const type = tag && TAGGED[tag]
     const end = type ? endOfTag(parts, at, tag) : -1
     if (end > 0) {
-      nodes.push(...inlineNodes(parts.slice(at + 1, end), [...marks, { type: type as string }]))
+      nodes.push(...inlineNodes(parts.slice(at + 1, end), withMark(marks, { type: type as string })))
       at = end
     } else nodes.push(...nodesOf(token, marks))
   }

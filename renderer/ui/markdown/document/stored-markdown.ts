@@ -100,8 +100,9 @@ function runsOf(
   return runs
 }
 
-function join(runs: Run[], { parts, gaps, unseen }: Stored) {
-  if (runs.length === 0) return ''
+function join(runs: Run[], { text: stored, parts, gaps, unseen }: Stored) {
+  // Where nothing could be seen before, nothing was deleted.
+  if (runs.length === 0) return parts.length === 0 ? stored : ''
   const left = new Map(unseen)
   const take = (gap: number) => {
     const text = left.get(gap)

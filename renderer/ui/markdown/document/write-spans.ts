@@ -31,7 +31,10 @@ function linkOf(span: Extract<Span, { type: 'link' }>, place: Place) {
   const [only] = spans
   const words = spans.length === 1 && only?.type === 'text' ? only.text : ''
   if (isBare(words, href)) return place.care === 0 ? href : `<${href}>`
-  const label = writeSpans(spans, place)
+  const written = writeSpans(spans, place)
+  // In the words of a link, escaped brackets can still name a defined address.
+  const label =
+    place.care === 2 ? written.replaceAll(String.raw`\[`, '&#91;').replaceAll(String.raw`\]`, '&#93;') : written
   const address = /[\s()<>\\]|^$/.test(href)
     ? `<${href.replace(/[<>\\]/g, String.raw`\$&`).replace(/\s/g, '%20')}>`
     : href
