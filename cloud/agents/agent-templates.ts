@@ -15,6 +15,12 @@ const TEMPLATES: Template[] = [
     category: 'build',
     skills: ['clean-code', 'test-driven'],
     tools: ['list_cards', 'get_card_details', ...LOCAL_NATIVE_TOOL_IDS],
+    // Its runners take their own tools only together, and can't ask in between.
+    toolRecommendations: ['list_cards', 'get_card_details', ...LOCAL_NATIVE_TOOL_IDS].map((toolId) => ({
+      toolId,
+      decision: 'allow',
+      required: true,
+    })),
     recommendedExecutionMode: 'local_desktop',
     requiresLocalRepository: true,
     suggestedPlugins: ['github'],

@@ -4,8 +4,7 @@ import type { Cloud } from '../server/cloud.ts'
 import { memberships } from '../server/directory.ts'
 import { now } from '../server/input.ts'
 import { missions, type MissionRow } from './missions.ts'
-import { toolAccessProfiles } from './tool-access.ts'
-import { allowedToolIds, presetPolicy } from './tool-catalog.ts'
+import { allowedToolIds, carefulPolicy, policyOf, toolAccessProfiles } from './tool-access.ts'
 
 export interface AgentRow extends Agent {
   workspaceId: string
@@ -13,6 +12,8 @@ export interface AgentRow extends Agent {
   systemKey?: string
   token: string
   archivedAt: string | null
+  /** Takes every computer's runner as it is, until somebody decides about its tools: it has to work wherever it is tried. */
+  acceptsNewRunners?: boolean
 }
 
 export const agents = (cloud: Cloud) => cloud.table<AgentRow>('agents')
@@ -61,6 +62,7 @@ export function addAgent(cloud: Cloud, fields: NewAgent): AgentRow {
     skills: [],
     token: newAgentToken(),
     archivedAt: null,
+    ...(!fields.tools && !fields.toolAccessProfileId && { toolAccessPolicy: carefulPolicy() }),
     ...fields,
   })
   addMember(cloud, agent)
@@ -69,20 +71,14 @@ export function addAgent(cloud: Cloud, fields: NewAgent): AgentRow {
 
 export const newAgentToken = () => `qag_${crypto.randomUUID().replaceAll('-', '')}`
 
-/** The policy in force: the agent's own, its profile's, or the careful one of an agent that has neither. */
-export function policyOf(cloud: Cloud, agent: AgentRow) {
-  const profile = toolAccessProfiles(cloud).get(agent.toolAccessProfileId ?? '')
-  return agent.toolAccessPolicy ?? profile?.policy ?? presetPolicy('supervised')
-}
-
 /** The agent as the program gets it, with what the cloud knows of its access. */
 export function toAgent(cloud: Cloud, agent: AgentRow): Agent {
-  const { workspaceId: _, token: _token, ...fields } = agent
+  const { workspaceId: _, token: _token, acceptsNewRunners: _accepts, ...fields } = agent
   const profile = toolAccessProfiles(cloud).get(agent.toolAccessProfileId ?? '')
   const policy = policyOf(cloud, agent)
   return {
     ...fields,
-    tools: allowedToolIds(policy),
+    tools: allowedToolIds(cloud, agent),
     toolAccess: { mode: policy.mode, profileName: profile?.name ?? null, valid: true },
     toolAccessProfile: profile ? { name: profile.name } : null,
   }

@@ -14,6 +14,7 @@ import { drafts } from '../projects/project-drafts.ts'
 import { fieldsOf, newestBy, rowOf, rowsOf } from '../server/input.ts'
 import { addToProject, projectOf, projects } from '../projects/projects.ts'
 import { sharedModels } from '../agents/shared-models.ts'
+import { localAgentPolicy, runnersOf } from '../agents/tool-access.ts'
 
 const COMMAND_LIFE_MS = 10 * 60_000
 
@@ -72,7 +73,7 @@ const routes: Routes = (api, cloud) => {
     const rules = { hostId: 'text', provider: 'text', model: 'text', projectId: 'text' } as const
     const { hostId, provider, model, projectId } = fieldsOf<LocalAgentInput>(call.body, rules)
     if (!hostId || !provider || !model) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'An agent needs a computer.')
-    chosenHost(call, hostId)
+    const host = chosenHost(call, hostId)
     const project = projectOf(call, projectId)
     const agent = addAgent(cloud, {
       workspaceId: call.workspace.id,
@@ -80,6 +81,8 @@ const routes: Routes = (api, cloud) => {
       slug: `${name.toLowerCase().replace(/\W+/g, '-')}-${agents(cloud).all().length}`,
       executionMode: 'local_desktop',
       localRunner: { provider, model, targetMode: 'specific_host', hostId, options: {} },
+      toolAccessPolicy: localAgentPolicy(runnersOf(host).filter((runner) => runner.provider === provider)),
+      acceptsNewRunners: true,
     })
     addToProject(cloud, project, agent.userId, 'member')
     return { agentId: agent.id, projectId: project.id }

@@ -7,7 +7,10 @@ import { membershipOf, memberships } from '../server/directory.ts'
 import { fieldsOf, newestBy, now, numberIn, rowOf, rowsIn, rowsOf } from '../server/input.ts'
 import { freeSlug } from '../people/new-workspace.ts'
 import { roleById } from '../people/roles.ts'
+import { toolAccessProfiles } from '../agents/tool-access.ts'
+import { assertPolicy } from '../agents/tool-policy.ts'
 import { catalogTools } from '../agents/tool-catalog.ts'
+import type { Cloud } from '../server/cloud.ts'
 
 const MANAGE = 'workspace.manage_members'
 
@@ -18,6 +21,16 @@ const agentOf = (call: WorkspaceCall): AgentRow => {
 }
 
 const living = (call: WorkspaceCall) => rowsOf(call, agents(call.cloud)).filter(({ archivedAt }) => !archivedAt)
+
+/** A profile of this workspace, and a policy that can be read: anything else would decide in nobody's sense. */
+function checkToolAccess(cloud: Cloud, workspaceId: string, changes: Partial<AgentRow>) {
+  const { toolAccessProfileId: profileId, toolAccessPolicy: policy } = changes
+  if (profileId && toolAccessProfiles(cloud).get(profileId)?.workspaceId !== workspaceId)
+    throw new Refusal(404, 'TOOL_ACCESS_PROFILE_NOT_FOUND', 'There is no such profile.')
+  if (policy) assertPolicy(policy)
+  // From now on somebody has decided which runners this agent may use.
+  if (policy !== undefined || profileId !== undefined) changes.acceptsNewRunners = false
+}
 
 /** What a person may set of an agent. */
 function changesOf({ cloud, workspace, body }: WorkspaceCall): Partial<AgentRow> {
@@ -41,6 +54,7 @@ function changesOf({ cloud, workspace, body }: WorkspaceCall): Partial<AgentRow>
   })
   if (changes.name !== undefined && !changes.name.trim())
     throw new Refusal(400, 'INVALID_REQUEST_BODY', 'An agent needs a name.')
+  checkToolAccess(cloud, workspace.id, changes)
   const role = changes.roleId && roleById(cloud, workspace.id, changes.roleId)
   if (changes.roleId && !role) throw new Refusal(400, 'AGENT_INVALID_ROLE', 'There is no such role.')
   if (role && role.slug === 'owner') throw new Refusal(400, 'AGENT_OWNER_ROLE_FORBIDDEN', 'An agent is no owner.')

@@ -11,6 +11,7 @@ import {
   type HostCommandRow,
 } from '../agents/desktop-hosts.ts'
 import type { Table } from '../server/table.ts'
+import { acceptNewRunners, runnersOf } from '../agents/tool-access.ts'
 import { now } from '../server/input.ts'
 
 type WorkRow = HostCommandRow | AiJobRow
@@ -64,10 +65,15 @@ const routes: Routes = (api) => {
       ({ workspaceId, desktopHostId }) => workspaceId === workspace.id && desktopHostId === payload.desktopHostId,
     )
     const lastSeenAt = now()
-    if (!known) return runnerHosts(cloud).add({ ...payload, workspaceId: workspace.id, ownerId: user.id, lastSeenAt })
     // Two declarations can overtake each other on the way.
-    if (payload.inventoryRevision <= known.inventoryRevision) return known
-    return runnerHosts(cloud).change(known.id, { ...payload, ownerId: user.id, lastSeenAt })
+    if (known && payload.inventoryRevision <= known.inventoryRevision) return known
+    const before = known ? runnersOf(known) : []
+    const fields = { ...payload, ownerId: user.id, lastSeenAt }
+    const host = known
+      ? runnerHosts(cloud).change(known.id, fields)
+      : runnerHosts(cloud).add({ ...fields, workspaceId: workspace.id })
+    acceptNewRunners(cloud, host, before)
+    return host
   })
 
   api.workspace.get('/desktop/local-ai/jobs', 'ai.use', (call) => queuedFor(call, aiJobs(call.cloud)))

@@ -1,31 +1,21 @@
 import type { ToolAccessImpact, ToolAccessPolicy } from '../../renderer/api/tool-access.ts'
+import { isLocalRunnerProvider } from '../../shared/runners.ts'
+import { mergeProfileAndAgentOverride } from '../../shared/tool-access/policy.ts'
 import { agents } from '../agents/agents.ts'
+import {
+  catalogFor,
+  catalogOfAgent,
+  countDecisions,
+  runnerContexts,
+  toolAccessProfiles,
+  type ToolAccessProfileRow,
+} from '../agents/tool-access.ts'
+import { assertPolicy } from '../agents/tool-policy.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
-import { isOnline, runnerHosts } from '../agents/desktop-hosts.ts'
 import { rowOf, rowsOf, textOf } from '../server/input.ts'
-import { toolAccessProfiles, type ToolAccessProfileRow } from '../agents/tool-access.ts'
-import { CATALOG_REVISION, catalogCapabilities, catalogTools, countDecisions } from '../agents/tool-catalog.ts'
 
 const MANAGE = 'workspace.manage_members'
-
-/** The runners that the computers of the workspace offer, with how far they can be held to a policy. */
-const runnerContexts = (call: WorkspaceCall, provider?: string, machineId?: string) =>
-  rowsOf(call, runnerHosts(call.cloud))
-    .filter((host) => isOnline(host) && (!machineId || host.machineId === machineId))
-    .flatMap((host) =>
-      host.providers
-        .filter((entry) => entry.state === 'ready' && (!provider || entry.provider === provider))
-        .map(({ provider: name, label, toolControl }) => ({
-          provider: name,
-          machineId: host.machineId,
-          label: `${label} · ${host.displayName}`,
-          fidelity: toolControl.fidelity,
-          fingerprint: toolControl.providerFingerprint,
-          trustSignature: toolControl.canary.signature,
-          limitations: toolControl.limitations,
-        })),
-    )
 
 const linkedTo = (cloud: Cloud, { id }: ToolAccessProfileRow) =>
   agents(cloud).filter(({ toolAccessProfileId, archivedAt }) => toolAccessProfileId === id && !archivedAt)
@@ -38,15 +28,6 @@ const toProfile = (cloud: Cloud, profile: ToolAccessProfileRow) => {
 const profileOf = (call: WorkspaceCall) =>
   rowOf(call, toolAccessProfiles(call.cloud), call.params['profileId'], 'TOOL_ACCESS_PROFILE_NOT_FOUND')
 
-function policyIn({ body }: WorkspaceCall): ToolAccessPolicy {
-  const policy = body['policy'] as ToolAccessPolicy | undefined
-  if (policy?.version !== 1 || !Array.isArray(policy.knownToolIds))
-    throw new Refusal(400, 'TOOL_ACCESS_POLICY_INVALID', 'This policy cannot be read.')
-  if (policy.catalogRevision !== CATALOG_REVISION)
-    throw new Refusal(409, 'TOOL_ACCESS_CATALOG_REVISION_CONFLICT', 'The tools have changed meanwhile.')
-  return policy
-}
-
 function nameIn(call: WorkspaceCall, own?: string): string {
   const name = textOf(call.body['name'])
   if (!name || name.length > 80) throw new Refusal(400, 'TOOL_ACCESS_PROFILE_NAME_INVALID', 'This name is not valid.')
@@ -58,29 +39,36 @@ function nameIn(call: WorkspaceCall, own?: string): string {
 
 const descriptionIn = ({ body }: WorkspaceCall) => textOf(body['description']).slice(0, 500)
 
-const impactOf = (call: WorkspaceCall, policy: ToolAccessPolicy): ToolAccessImpact => {
-  const linked = linkedTo(call.cloud, profileOf(call))
-  const summary = countDecisions(policy)
+/** What the policy, as a profile, would mean for each agent that follows it. */
+function impactOf(call: WorkspaceCall, policy: ToolAccessPolicy): ToolAccessImpact {
+  const { cloud, workspace } = call
+  const linked = linkedTo(cloud, profileOf(call))
+  const local = linked.filter(({ executionMode }) => executionMode === 'local_desktop')
+  const runners = local.flatMap((agent) => catalogOfAgent(cloud, agent).runnerContexts ?? [])
+  const all = catalogFor(cloud, 'en', { runners: runnerContexts(cloud, workspace.id) })
   return {
     linkedAgentCount: linked.length,
-    summary,
-    agents: linked.map(({ id, name }) => ({ id, name, application: summary })),
-    runners: linked.some(({ executionMode }) => executionMode === 'local_desktop') ? runnerContexts(call) : [],
+    summary: countDecisions(policy, all),
+    agents: linked.map((agent) => ({
+      id: agent.id,
+      name: agent.name,
+      application: countDecisions(
+        mergeProfileAndAgentOverride(policy, agent.toolAccessPolicy),
+        catalogOfAgent(cloud, agent),
+      ),
+    })),
+    runners: [...new Map(runners.map((runner) => [`${runner.machineId} ${runner.provider}`, runner])).values()],
   }
 }
 
 const routes: Routes = (api) => {
   api.workspace.get('/tool-access/catalog', 'workspace.read', (call) => {
-    const { provider, machineId } = call.query
-    return {
-      baselineRevision: CATALOG_REVISION,
-      tools: catalogTools(call.user.language),
-      capabilities: catalogCapabilities(call.user.language),
-      runnerContexts: runnerContexts(call, provider, machineId),
-      reviewRequired: [{ toolId: 'create_skill' }],
-      approvalChannel: 'inbox',
-      context: provider ? { provider } : {},
-    }
+    const { cloud, workspace, user, query } = call
+    const { agentId, provider, machineId } = query
+    if (agentId)
+      return catalogOfAgent(cloud, rowOf(call, agents(cloud), agentId, 'TOOL_ACCESS_AGENT_NOT_FOUND'), user.language)
+    const runners = runnerContexts(cloud, workspace.id, { provider, machineId })
+    return catalogFor(cloud, user.language, { runners, ...(isLocalRunnerProvider(provider) && { provider }) })
   })
 
   api.workspace.get('/tool-access/profiles', 'workspace.read', (call) => ({
@@ -91,7 +79,7 @@ const routes: Routes = (api) => {
       workspaceId: call.workspace.id,
       name: nameIn(call),
       description: descriptionIn(call),
-      policy: policyIn(call),
+      policy: assertPolicy(call.body['policy']),
       revision: 1,
     })
     return toProfile(call.cloud, profile)
@@ -105,7 +93,7 @@ const routes: Routes = (api) => {
     const changed = toolAccessProfiles(call.cloud).change(id, {
       name: call.body['name'] === undefined ? name : nameIn(call, id),
       description: call.body['description'] === undefined ? description : descriptionIn(call),
-      policy: policyIn(call),
+      policy: assertPolicy(call.body['policy']),
       revision: revision + 1,
     })
     return toProfile(call.cloud, changed)
@@ -120,6 +108,8 @@ const routes: Routes = (api) => {
   api.workspace.get('/tool-access/profiles/:profileId/impact', 'workspace.read', (call) =>
     impactOf(call, profileOf(call).policy),
   )
-  api.workspace.post('/tool-access/profiles/:profileId/impact', MANAGE, (call) => impactOf(call, policyIn(call)))
+  api.workspace.post('/tool-access/profiles/:profileId/impact', MANAGE, (call) =>
+    impactOf(call, assertPolicy(call.body['policy'])),
+  )
 }
 export default routes

@@ -2,8 +2,10 @@ import type { Agent } from '../../renderer/api/agents.ts'
 import { addAgent } from '../agents/agents.ts'
 import type { Cloud } from '../server/cloud.ts'
 import type { Seed } from '../server/seeds.ts'
-import { toolAccessProfiles } from '../agents/tool-access.ts'
+import { localAgentPolicy, measuredTools, runnerContexts, toolAccessProfiles } from '../agents/tool-access.ts'
 import { presetPolicy } from '../agents/tool-catalog.ts'
+import { CAPABILITIES } from '../agents/tool-lines.ts'
+import type { ToolAccessPolicy } from '../../shared/tool-access/records.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedPlace } from './plan.ts'
 
@@ -106,11 +108,31 @@ function addProfiles(cloud: Cloud, place: SeedPlace) {
       workspaceId: place.workspaceId,
       name: isFrench ? nom : name,
       description: isFrench ? descriptif : description,
-      policy: presetPolicy(preset),
+      policy: older(presetPolicy(preset)),
       revision: 1,
       systemKey: key === 'read' ? 'read_only' : null,
     }),
   )
+}
+
+/** Written before one of the tools changed. */
+const older = (policy: ToolAccessPolicy): ToolAccessPolicy => ({
+  ...policy,
+  reviewedToolSignatures: { ...policy.reviewedToolSignatures, browser_navigate: 'browser_navigate@1' },
+})
+
+/** The local agents accept the runners of the seeded computers. */
+export const needs = ['desktop-hosts']
+
+/** Two thousand tools, as a workspace with many plugins has. */
+export const large: Seed = (cloud) => {
+  const capabilities = Object.keys(CAPABILITIES).filter((id) => !id.startsWith('local.'))
+  for (let at = 0; at < 1950; at++) {
+    const words = `Does one thing of many, number ${at}`
+    const kind = at % 3 ? 'read' : 'write'
+    const id = `measured_tool_${at}`
+    measuredTools(cloud).add({ id, line: [id, capabilities[at % capabilities.length]!, kind, words, words] })
+  }
 }
 
 const seed: Seed = (cloud) => {
@@ -133,6 +155,11 @@ const seed: Seed = (cloud) => {
         ...(slug === 'pell' && { systemKey: 'pell' }),
         ...((slug === 'patch' || slug === 'relay') && { toolAccessProfileId: team!.id }),
         ...(slug === 'scout' && { toolAccessProfileId: free!.id }),
+        ...(slug === 'quill' && {
+          toolAccessPolicy: localAgentPolicy(runnerContexts(cloud, place.workspaceId, { provider: 'codex' })),
+          acceptsNewRunners: true,
+        }),
+        ...(slug === 'sentry' && { tools: ['list_cards', 'get_card_details', 'github_read_file'] }),
         ...(slug === 'compass' && { toolAccessPolicy: presetPolicy('read') }),
       })
     }

@@ -7,6 +7,11 @@ import { PLACES } from './plan.ts'
 
 export const ADAS_LAPTOP = 'host-ada-laptop'
 
+const LIMITATIONS: Partial<Record<LocalRunnerProvider, string>> = {
+  codex: 'builtin_tools_not_fully_isolatable',
+  ollama: 'native_tool_enforcement_not_provable',
+}
+
 const provider = (name: LocalRunnerProvider, ...values: string[]): SyncProvider => {
   const capabilities = { chat: true, reasoning: true, repoEdits: name !== 'ollama' }
   return {
@@ -26,11 +31,11 @@ const provider = (name: LocalRunnerProvider, ...values: string[]): SyncProvider 
     toolControl: {
       adapter: `${name}-v1`,
       providerFingerprint: `${name}-seed`,
-      fidelity: name === 'codex' ? 'exact' : 'partial',
+      fidelity: name === 'ollama' ? 'unsupported' : 'partial',
       runtimeEvidenceDigest: '',
       supportedToolIds: [...LOCAL_NATIVE_TOOL_IDS],
       controls: [],
-      limitations: name === 'codex' ? [] : ['Commands are allowed or refused as a whole.'],
+      limitations: [LIMITATIONS[name] ?? 'runtime_canary_not_verified'],
       canary: { catalog: true, allowedCall: true, deniedCall: true, noneWithoutPrompt: true, signature: `${name}-1` },
     },
   }

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { agentUserId } from '../seed/agents.ts'
 import { CARDS, PLACES, seedId } from '../seed/plan.ts'
+import { LOCAL_NATIVE_TOOL_IDS } from '../../shared/runners.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
 
 const WS = '/orgs/acme/workspaces/default'
@@ -71,6 +72,27 @@ it('refuses to save a tool profile over a newer one', async () => {
   const save = () => ada('PATCH', `${at}/${id}`, { name: 'Mine', policy, expectedRevision: revision })
   expect((await save()).status).toBe(200)
   expect((await save()).body.code).toBe('TOOL_ACCESS_PROFILE_REVISION_CONFLICT')
+})
+
+it('decides about tools as the page does, and refuses what it cannot read', async () => {
+  const agentsAt = `${WS}/agents`
+  const of = async (slug: string) => {
+    const all = (await ada('GET', agentsAt)).body as { id: string; slug: string; tools: string[] }[]
+    return all.find((agent) => agent.slug === slug)!
+  }
+  const { id, tools } = await of('scout')
+  expect(tools).toContain('move_card')
+  const [profile] = (await ada('GET', `${WS}/tool-access/profiles`)).body.profiles
+  const exception = { ...profile.policy, mode: 'all', decisions: { move_card: 'deny' }, capabilityLevels: {} }
+  await ada('PATCH', `${agentsAt}/${id}`, { toolAccessPolicy: exception })
+  expect((await of('scout')).tools).toEqual(tools.filter((tool) => tool !== 'move_card'))
+  const odd = { ...exception, decisions: { move_card: 'sure' } }
+  expect((await ada('PATCH', `${agentsAt}/${id}`, { toolAccessPolicy: odd })).body.code).toBe(
+    'TOOL_ACCESS_POLICY_INVALID',
+  )
+  const catalog = (await ada('GET', `${WS}/tool-access/catalog?agentId=${(await of('quill')).id}`)).body
+  expect(catalog.context).toEqual({ provider: 'codex' })
+  expect((await of('quill')).tools).toEqual(expect.arrayContaining([...LOCAL_NATIVE_TOOL_IDS]))
 })
 
 it('the agent of a card works on it at once, a local one when a computer takes the work', async () => {

@@ -1,7 +1,7 @@
 import type { CardComment } from '../../renderer/api/card-comments.ts'
 import type { AgentRun, MissionStatus } from '../../renderer/api/missions.ts'
 import { runnerHosts } from '../agents/desktop-hosts.ts'
-import { agentOfUser, policyOf, type AgentRow } from '../agents/agents.ts'
+import { agentOfUser, type AgentRow } from '../agents/agents.ts'
 import { addComment } from '../projects/card-talk.ts'
 import { cards, subtasksOf, type CardRow } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
@@ -11,7 +11,7 @@ import { addMission, changeMission, hasEnded, reportProgress, type MissionRow } 
 import { proposalEvent, recordCockpitEvent } from '../pilotage/pilotage.ts'
 import { projects } from '../projects/projects.ts'
 import { addProposal } from '../agents/proposals.ts'
-import { allowedToolIds } from '../agents/tool-catalog.ts'
+import { allowedToolIds } from '../agents/tool-access.ts'
 
 interface Step {
   toolId: string
@@ -83,8 +83,8 @@ export function queueCardMission(cloud: Cloud, agent: AgentRow, card: CardRow, l
   const isBound = runner?.targetMode === 'specific_host' && runner.hostId
   // An agent names the record; the computer itself asks for work under its own name.
   const targetHostId = isBound ? (runnerHosts(cloud).get(isBound)?.desktopHostId ?? isBound) : null
-  const allowed = allowedToolIds(policyOf(cloud, agent))
-  return addMission(cloud, { ...order, executionMode, runner, targetHostId, allowedToolIds: allowed })
+  const allowed = { allowedToolIds: allowedToolIds(cloud, agent) }
+  return addMission(cloud, { ...order, executionMode, runner, targetHostId, ...allowed })
 }
 
 /** Lets an agent answer a comment that names it. */

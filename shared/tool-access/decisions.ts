@@ -119,7 +119,7 @@ export function toolNeedsReview(policy: Policy, tool: ToolCatalogTool): boolean 
   if (policy.mode === 'none') return false
   if (isToolKnown(policy, tool)) {
     if (!hasDrifted(policy, tool)) return false
-    const reviewedToolSignatures = { ...policy.reviewedToolSignatures, [tool.id]: tool.securitySignature }
+    const reviewedToolSignatures = { [tool.id]: tool.securitySignature }
     return getToolDecision({ ...policy, reviewedToolSignatures }, tool) !== 'deny'
   }
   const { safeNewTools, sensitiveNewTools } = policy.inheritance ?? {}

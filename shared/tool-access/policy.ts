@@ -99,8 +99,13 @@ export function mergeProfileAndAgentOverride(
   }
 }
 
+/** By code units: with thousands of tools, comparing as people read takes longer than all the rest. */
 const byKey = <Value>(map: Record<string, Value>) =>
-  Object.fromEntries(Object.entries(map).toSorted(([one], [other]) => one.localeCompare(other)))
+  Object.fromEntries(
+    Object.keys(map)
+      .toSorted()
+      .map((key) => [key, map[key]!]),
+  )
 
 /** The same text for two policies that say the same. */
 export const canonicalPolicyJson = (policy: ToolAccessPolicy) =>
