@@ -71,6 +71,8 @@ const routes: Routes = (api, cloud) => {
     } else {
       outcome.set('status', 'success')
       openSession(cloud, account, call.response)
+      // Back to the address of this cloud that asked who is there.
+      if (source === 'visit' && target.startsWith('/orgs/')) return redirect(call, target)
     }
     return redirect(call, `${cloud.webUrl}/auth/github/complete#${outcome}`)
   })

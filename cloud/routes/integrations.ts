@@ -1,12 +1,19 @@
 import type { ConnectionTest, DiscordGuildChannel } from '../../renderer/api/plugin-accounts.ts'
 import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { bare, fieldsOf, now, rowsIn, rowsOf, textOf } from '../server/input.ts'
-import { integrationsOf, repositories } from '../people/integrations.ts'
+import { integrationsOf, repositories, statusOf, type Service } from '../people/integrations.ts'
+import { keepPlugin } from '../people/plugins.ts'
 import { projectOf, projects, toProject, type ProjectRow } from '../projects/projects.ts'
 
 const CONFIGURE = 'plugin.configure'
 
 const servicesOf = ({ cloud, workspace }: WorkspaceCall) => integrationsOf(cloud, workspace.id)
+const status = <Name extends Service>({ cloud, workspace }: WorkspaceCall, service: Name) =>
+  statusOf(cloud, workspace.id, service)
+
+/** Whoever connects a service has its plugin installed with it. */
+const install = ({ cloud, workspace, user }: WorkspaceCall, slug: Service) =>
+  keepPlugin(cloud, { workspaceId: workspace.id, slug, userId: user.id })
 
 /** One entry of a service's list, by the id that the address names. */
 function entryOf<Entry>(entries: Entry[], test: (entry: Entry) => boolean): Entry {
@@ -26,7 +33,15 @@ function startConnection(call: WorkspaceCall) {
   const { github } = servicesOf(call)
   call.cloud.play(async () => {
     await call.cloud.pause(3)
-    Object.assign(github, { workspaceConnected: true, installationAccountLogin: 'acme', connectedAt: now() })
+    install(call, 'github')
+    Object.assign(github, {
+      workspaceConnected: true,
+      authMode: 'app',
+      installationAccountLogin: 'acme',
+      installationAccountType: 'Organization',
+      connectedAt: now(),
+      repositoryCreationAvailable: true,
+    })
   })
   const asked = new URLSearchParams({ client_id: 'quillon-local', redirect_uri: call.query['returnTo'] ?? '' })
   return { url: `https://github.com/login/oauth/authorize?${asked}` }
@@ -59,7 +74,7 @@ const tested = async (call: WorkspaceCall, needsAttention: boolean): Promise<Con
 
 const routes: Routes = (api) => {
   api.workspace.post('/plugins/github/connect-session', 'plugin.install', startConnection)
-  api.workspace.get('/plugins/github/status', 'plugin.read', (call) => servicesOf(call).github)
+  api.workspace.get('/plugins/github/status', 'plugin.read', (call) => status(call, 'github'))
   api.workspace.get('/plugins/github/repositories', 'plugin.read', githubPages)
   api.workspace.post('/plugins/github/instruction-import/preview', 'plugin.use', async (call) => {
     const { mode, repository, url } = call.body
@@ -118,7 +133,8 @@ const routes: Routes = (api) => {
     withRepository(call, projectOf(call), null),
   )
 
-  api.workspace.get('/plugins/discord/connect', 'plugin.install', (call) => {
+  api.visit('/plugins/discord/connect', 'plugin.install', (call) => {
+    install(call, 'discord')
     const { discord } = servicesOf(call)
     const guildId = `guild-${discord.guilds.length + 1}`
     const guildName = `Server ${discord.guilds.length + 1}`
@@ -126,7 +142,8 @@ const routes: Routes = (api) => {
     Object.assign(discord, { workspaceConnected: true, activeGuildId: discord.activeGuildId ?? guildId })
     return finishConnection(call, 'discord-connect-complete', { guildId })
   })
-  api.workspace.get('/plugins/x/connect', 'plugin.install', (call) => {
+  api.visit('/plugins/x/connect', 'plugin.install', (call) => {
+    install(call, 'x')
     const { x } = servicesOf(call)
     const username = `acme${x.accounts.length + 1}`
     const accountId = `x-${username}`
@@ -135,26 +152,26 @@ const routes: Routes = (api) => {
     return finishConnection(call, 'x-connect-complete')
   })
 
-  api.workspace.get('/plugins/discord/status', 'plugin.read', (call) => servicesOf(call).discord)
+  api.workspace.get('/plugins/discord/status', 'plugin.read', (call) => status(call, 'discord'))
   api.workspace.get('/plugins/discord/guilds/:guildId/channels', 'plugin.read', () => CHANNELS)
   api.workspace.put('/plugins/discord/guilds/:guildId', CONFIGURE, (call) => {
     const { discord } = servicesOf(call)
     const guild = entryOf(discord.guilds, ({ guildId }) => guildId === call.params['guildId'])
     if (call.body['active'] === true) discord.activeGuildId = guild.guildId
     Object.assign(guild, fieldsOf<typeof guild>(call.body, { defaultChannelId: 'text?' }))
-    return discord
+    return status(call, 'discord')
   })
   api.workspace.delete('/plugins/discord/guilds/:guildId', CONFIGURE, (call) => {
     const { discord } = servicesOf(call)
     discord.guilds = discord.guilds.filter(({ guildId }) => guildId !== call.params['guildId'])
     if (discord.activeGuildId === call.params['guildId']) discord.activeGuildId = discord.guilds[0]?.guildId ?? null
     discord.workspaceConnected = discord.guilds.length > 0
-    return discord
+    return status(call, 'discord')
   })
 
   const xAccount = (call: WorkspaceCall) =>
     entryOf(servicesOf(call).x.accounts, ({ accountId }) => accountId === call.params['accountId'])
-  api.workspace.get('/plugins/x/status', 'plugin.read', (call) => servicesOf(call).x)
+  api.workspace.get('/plugins/x/status', 'plugin.read', (call) => status(call, 'x'))
   api.workspace.post('/plugins/x/accounts/:accountId/test', CONFIGURE, (call) =>
     tested(call, xAccount(call).needsAttention),
   )
@@ -162,14 +179,14 @@ const routes: Routes = (api) => {
     const account = xAccount(call)
     if (call.body['active'] === true) servicesOf(call).x.activeAccountId = account.accountId
     Object.assign(account, fieldsOf<typeof account>(call.body, { label: 'text' }))
-    return servicesOf(call).x
+    return status(call, 'x')
   })
   api.workspace.delete('/plugins/x/accounts/:accountId', CONFIGURE, (call) => {
     const { x } = servicesOf(call)
     x.accounts = x.accounts.filter(({ accountId }) => accountId !== call.params['accountId'])
     if (x.activeAccountId === call.params['accountId']) x.activeAccountId = x.accounts[0]?.accountId ?? null
     x.configured = x.accounts.length > 0
-    return x
+    return status(call, 'x')
   })
   api.workspace.post('/plugins/x/publications/:publicationId/retry', 'plugin.use', async (call) => {
     const publication = entryOf(servicesOf(call).x.recentPublications, ({ id }) => id === call.params['publicationId'])
@@ -179,7 +196,7 @@ const routes: Routes = (api) => {
 
   const emailAccount = (call: WorkspaceCall) =>
     entryOf(servicesOf(call).email.accounts, ({ accountId }) => accountId === call.params['accountId'])
-  api.workspace.get('/plugins/email/status', 'plugin.read', (call) => servicesOf(call).email)
+  api.workspace.get('/plugins/email/status', 'plugin.read', (call) => status(call, 'email'))
   api.workspace.post('/plugins/email/accounts', CONFIGURE, (call) => {
     const { email } = servicesOf(call)
     const address = textOf(call.body['email']) || textOf(call.body['smtpUser']) || requiredText(call.body, 'username')
@@ -191,12 +208,14 @@ const routes: Routes = (api) => {
       label: null,
       needsAttention: false,
     })
-    return Object.assign(email, { configured: true, senderEmail: email.senderEmail ?? address })
+    Object.assign(email, { configured: true, senderEmail: email.senderEmail ?? address })
+    install(call, 'email')
+    return status(call, 'email')
   })
   api.workspace.put('/plugins/email/accounts/:accountId', CONFIGURE, (call) => {
     const account = emailAccount(call)
     Object.assign(account, fieldsOf<typeof account>(call.body, { label: 'text?' }))
-    return servicesOf(call).email
+    return status(call, 'email')
   })
   api.workspace.post('/plugins/email/accounts/:accountId/test', CONFIGURE, (call) =>
     tested(call, emailAccount(call).needsAttention),
@@ -206,7 +225,7 @@ const routes: Routes = (api) => {
     email.accounts = email.accounts.filter(({ accountId }) => accountId !== call.params['accountId'])
     email.senderEmail = email.accounts[0]?.email ?? null
     email.configured = email.accounts.length > 0
-    return email
+    return status(call, 'email')
   })
 }
 export default routes

@@ -1,10 +1,22 @@
 import { integrationsOf, repositories } from '../people/integrations.ts'
+import { workspacePlugins } from '../people/plugins.ts'
 import type { Seed } from '../server/seeds.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId } from './plan.ts'
 import { sayIn } from '../server/words.ts'
 
 const REPOSITORIES = ['website', 'mobile-app', 'design-tokens', 'search-service', 'handbook', 'infrastructure']
+
+/** Installed in each workspace: since how many days, whether they are on, and how they stand. */
+const INSTALLED = [
+  ['github', 60, true, 'ready'],
+  ['discord', 45, true, 'ready'],
+  ['x', 90, true, 'ready'],
+  ['email', 60, true, 'ready'],
+  ['calendar', 30, true, 'needs_reconnect'],
+  ['news-feeds', 12, true, 'ready'],
+  ['status-page', 5, false, 'ready'],
+] as const
 
 const seed: Seed = (cloud) => {
   for (const { language, workspaceId } of PLACES) {
@@ -44,8 +56,6 @@ const seed: Seed = (cloud) => {
         ],
       },
       x: {
-        installed: true,
-        enabled: true,
         configured: true,
         activeAccountId: 'x-acme',
         accounts: [
@@ -84,8 +94,6 @@ const seed: Seed = (cloud) => {
         ],
       },
       email: {
-        installed: true,
-        enabled: true,
         configured: true,
         senderEmail: 'hello@acme.test',
         accounts: [
@@ -100,6 +108,16 @@ const seed: Seed = (cloud) => {
         ],
       },
     })
+    for (const [slug, days, enabled, configStatus] of INSTALLED)
+      workspacePlugins(cloud).add({
+        workspaceId,
+        slug,
+        enabled,
+        configStatus,
+        installedById: PEOPLE.ada,
+        installedAt: daysFromNow(-days),
+        config: {},
+      })
     REPOSITORIES.forEach((name, at) =>
       repositories(cloud).add({
         id: `${workspaceId}-repository-${at}`,

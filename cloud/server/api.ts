@@ -133,6 +133,16 @@ export function createApi(cloud: Cloud) {
     admin: byMethod(
       (method) => (path: string, handle: Handle<Call>) => on(method, `/admin${path}`, administrator, handle),
     ),
+    /** An address below a workspace that people open in a browser: without a session it leads through the sign-in. */
+    visit(path: string, permission: WorkspacePermission, handle: Handle<WorkspaceCall>) {
+      guarded.push({ method: 'get', path, permission })
+      on('get', `/orgs/:orgSlug/workspaces/:wsSlug${path}`, publicCall, ({ request, response }) => {
+        if (accountOf(cloud, request)) return handle(inWorkspace(request, response, permission))
+        const back = new URLSearchParams({ source: 'visit', redirect: request.originalUrl })
+        response.redirect(302, `/auth/github/start?${back}`)
+        return answered
+      })
+    },
     /** Below a workspace, for members who hold the permission. */
     workspace: byMethod((method) => (path: string, permission: WorkspacePermission, handle: Handle<WorkspaceCall>) => {
       guarded.push({ method, path, permission })
