@@ -86,7 +86,7 @@ function Feed({ isLaunchOpen, onLaunchClose, onOpenOverview, onOpenAttention }: 
   useFreshness(card.id, `${shown.runId} ${run?.status} ${mission.status}`, !isRunLive, () => {
     history.refresh()
     void talk.retry()
-    if (!isRunLive) shown.refresh()
+    shown.refresh()
   })
 
   const groups = buildCardFeed(talk.comments, run, history.items)

@@ -45,14 +45,18 @@ export const MESSAGE_FIELDS = ['message', 'summary', 'text', 'reason'] as const
 const normalizeForComparison = (text: string) => text.trim().toLowerCase().replace(/\s+/g, ' ')
 const LEAST_SHARED = 24
 
-/** Whether one text says what the other says. */
-export function isSimilarActivityText(a: string, b: string): boolean {
-  const [one, other] = [normalizeForComparison(a), normalizeForComparison(b)]
-  if (!one || !other) return false
-  if (one === other) return true
-  const [short, long] = one.length <= other.length ? [one, other] : [other, one]
-  return short.length >= LEAST_SHARED && long.includes(short)
+/** Finds the texts that say what a given one says. */
+export function similarTo(a: string) {
+  const one = normalizeForComparison(a)
+  return (b: string): boolean => {
+    const other = one && normalizeForComparison(b)
+    if (!other) return false
+    if (one === other) return true
+    const [short, long] = one.length <= other.length ? [one, other] : [other, one]
+    return short.length >= LEAST_SHARED && long.includes(short)
+  }
 }
+export const isSimilarActivityText = (a: string, b: string) => similarTo(a)(b)
 
 /** What a comment answers, in a line or two. */
 export const shortQuote = (text: string) => {

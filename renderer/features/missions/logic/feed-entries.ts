@@ -1,9 +1,16 @@
 import type { CardActivityItem } from '../../../api/card-activity.ts'
 import type { CardComment } from '../../../api/card-comments.ts'
 import type { MissionRun } from '../../../api/missions.ts'
-import { firstActivityBlock, firstActivityText, isSimilarActivityText, normalizeActivityText } from './activity-text.ts'
-import { buildMissionFeedItems, type MissionFeedItem } from './feed-items.ts'
+import {
+  firstActivityBlock,
+  firstActivityText,
+  isSimilarActivityText,
+  normalizeActivityText,
+  similarTo,
+} from './activity-text.ts'
+import { buildMissionFeedItems, isRunnerNoteItem, type MissionFeedItem } from './feed-items.ts'
 import { buildMissionTimelineRow } from './feed-rows.ts'
+import { messageOf } from './progress-events.ts'
 
 const timeOf = (stamp: string) => Date.parse(stamp) || 0
 
@@ -21,6 +28,8 @@ export const isFeedActivity = ({ kind, payload }: CardActivityItem) =>
 export function dropQuietRepeats(items: readonly MissionFeedItem[]): MissionFeedItem[] {
   const told: string[] = []
   return items.filter((item) => {
+    // There may be thousands of them, and they are never quiet.
+    if (isRunnerNoteItem(item)) return true
     const { quiet, detail } = buildMissionTimelineRow(item)
     if (!quiet || !detail) return true
     if (told.some((other) => isSimilarActivityText(other, detail))) return false
@@ -29,10 +38,13 @@ export function dropQuietRepeats(items: readonly MissionFeedItem[]): MissionFeed
   })
 }
 
+const detailOf = (item: MissionFeedItem) =>
+  item.kind === 'mission' && isRunnerNoteItem(item) ? messageOf(item.event) : buildMissionTimelineRow(item).detail
+
 /** A run has told already what waits for somebody. */
 export function attentionDuplicatesMission({ payload }: CardActivityItem, details: readonly string[]): boolean {
   const said = [payload['title'], payload['details']].filter((words) => typeof words === 'string')
-  return details.some((detail) => said.some((words) => isSimilarActivityText(detail, words)))
+  return said.map(similarTo).some((isSame) => details.some(isSame))
 }
 
 /** The workflow that a run has handed its work to. */
@@ -76,9 +88,7 @@ export function buildCardFeed(
       ? { ...item, event: { ...item.event, data: { ...item.event.data, summary: '' } } }
       : item,
   )
-  const details = history.some(({ kind }) => kind === 'attention')
-    ? items.map((item) => buildMissionTimelineRow(item).detail).filter(Boolean)
-    : []
+  const details = history.some(({ kind }) => kind === 'attention') ? items.map(detailOf).filter(Boolean) : []
   const pipelineRunId = latestPipelineRunId(run)
   const isTold = (activity: CardActivityItem) =>
     (run && activity.id === `mission:${run.id}`) ||

@@ -1,5 +1,5 @@
 import type { MissionEvent, MissionRun } from '../../../api/missions.ts'
-import { firstActivityBlock, firstActivityText, isSimilarActivityText, MESSAGE_FIELDS } from './activity-text.ts'
+import { firstActivityBlock, MESSAGE_FIELDS, similarTo } from './activity-text.ts'
 import {
   collapseRepeatedEvents,
   collectUniqueDiagnostics,
@@ -7,7 +7,9 @@ import {
   isRunnerChatterEvent,
   isRunnerDiagnosticEvent,
   isRunnerNote,
+  messageOf,
   pairSteps,
+  timeOfEvent,
   withoutMirroredEvents,
 } from './progress-events.ts'
 import { isLiveMission } from './run-status.ts'
@@ -40,8 +42,8 @@ const timeOf = (stamp: string | undefined) => Date.parse(stamp ?? '') || 0
  * Events keep their order within the same moment. A thousandth each: a whole one would put the last of a long run after
  * the report that follows it.
  */
-export const missionEventSortTime = ({ createdAt }: Pick<MissionEvent, 'createdAt'>, fallback: number, index: number) =>
-  (timeOf(createdAt) || fallback) + index / 1000
+export const missionEventSortTime = (event: MissionEvent, fallback: number, index: number) =>
+  (timeOfEvent(event) || fallback) + index / 1000
 
 const SILENT = new Set(['human_guidance', 'human_guidance_consumed', 'comment_reply', 'step_completed'])
 const RESULT_LINE = 'QUILLON_RESULT'
@@ -51,10 +53,12 @@ const SHOWN_MESSAGES = 8
 function reportTest(events: readonly MissionEvent[]) {
   const end = events.findLast(({ event }) => event === 'complete')
   const summary = end ? firstActivityBlock(end.data, ['summary']) : ''
+  const isSummary = similarTo(summary)
   return (event: MissionEvent) => {
     if (!isRunnerNote(event)) return false
-    const said = firstActivityText(event.data, MESSAGE_FIELDS, null)
-    return said.includes(RESULT_LINE) || (summary !== '' && isSimilarActivityText(said, summary))
+    if (MESSAGE_FIELDS.some((field) => String(event.data[field] ?? '').includes(RESULT_LINE))) return true
+    // A long one was cut.
+    return isSummary(messageOf(event).replace(/\.{3}$/, ''))
   }
 }
 

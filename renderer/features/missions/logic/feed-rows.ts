@@ -51,8 +51,17 @@ const OUTCOME_TONES: Record<string, BadgeVariant> = {
   awaiting_approval: 'ai',
 }
 
+/** What people call the runners whose names say little. */
+const RUNNERS: Record<string, string> = {
+  cli: 'Codex',
+  codex: 'Codex',
+  'claude-cli': 'Claude Code',
+  'cursor-cli': 'Cursor',
+}
+
 export function runnerStarted(data: EventData): string {
-  const runner = firstActivityText(data, ['runner']).toUpperCase()
+  const name = firstActivityText(data, ['runner'])
+  const runner = RUNNERS[name] ?? name.toUpperCase()
   const tokens = numberIn(data['promptEstimatedTokens']) ?? 0
   if (!runner) return ''
   return tokens > 0

@@ -5,14 +5,28 @@ import { translateRunnerDiagnostic } from './run-status.ts'
 /** What kinds of events a run tells of, for every place that shows one. */
 
 const dataOf = ({ data }: MissionEvent) => (data as MissionEvent['data'] | null) ?? {}
-const messageOf = (event: MissionEvent) => firstActivityText(dataOf(event), MESSAGE_FIELDS)
+
+/** A run is put together anew with each of its events, of which there may be thousands: what they say is read once. */
+function onceAnEvent<Value>(read: (event: MissionEvent) => Value) {
+  const known = new WeakMap<MissionEvent, Value>()
+  return (event: MissionEvent): Value => {
+    if (known.has(event)) return known.get(event)!
+    const value = read(event)
+    known.set(event, value)
+    return value
+  }
+}
+export const messageOf = onceAnEvent((event) => firstActivityText(dataOf(event), MESSAGE_FIELDS))
+/** In milliseconds; 0 when it says no time. */
+export const timeOfEvent = onceAnEvent(({ createdAt }) => Date.parse(createdAt) || 0)
+const keyOf = onceAnEvent((event) => `${event.event}:${JSON.stringify(dataOf(event))}`)
 const rawTypeOf = (event: MissionEvent) => normalizeActivityText(dataOf(event)['rawType'])
 
 /** An event that says the same as the one before it says nothing. */
 export function collapseRepeatedEvents(events: readonly MissionEvent[]): MissionEvent[] {
   let last = ''
   return events.filter((event) => {
-    const key = `${event.event}:${JSON.stringify(dataOf(event))}`
+    const key = keyOf(event)
     const isNew = key !== last
     last = key
     return isNew
@@ -23,14 +37,14 @@ const CODEX_NAMES: Record<string, string> = { local_runner_event: 'codex_event',
 
 /** Codex's events may come twice: under its own names, and under those that all runners share. */
 export function withoutMirroredEvents(events: readonly MissionEvent[]): MissionEvent[] {
-  const keyOf = (name: string, event: MissionEvent) => `${name}\n${messageOf(event)}\n${rawTypeOf(event)}`
+  const nameOf = (name: string, event: MissionEvent) => `${name}\n${messageOf(event)}\n${rawTypeOf(event)}`
   const own = new Set<string>()
   for (const event of events)
-    if (event.event === 'codex_event' || event.event === 'codex_stderr') own.add(keyOf(event.event, event))
+    if (event.event === 'codex_event' || event.event === 'codex_stderr') own.add(nameOf(event.event, event))
   if (!own.size) return [...events]
   return events.filter((event) => {
     const name = CODEX_NAMES[event.event]
-    return !name || dataOf(event)['provider'] !== 'codex' || !own.has(keyOf(name, event))
+    return !name || dataOf(event)['provider'] !== 'codex' || !own.has(nameOf(name, event))
   })
 }
 
