@@ -12,7 +12,7 @@ interface TraceEvent {
 }
 
 /** How many frames reach the screen while something happens. */
-async function framesDuring(cdp: CDPSession, act: () => Promise<unknown>) {
+export async function framesDuring(cdp: CDPSession, act: () => Promise<unknown>) {
   const events: TraceEvent[] = []
   const take = ({ value }: { value: object[] }) => void events.push(...(value as TraceEvent[]))
   cdp.on('Tracing.dataCollected', take)

@@ -1,6 +1,5 @@
 import { useDraggable } from '@dnd-kit/core'
 import type { KeyboardEvent } from 'react'
-import { useText } from '../../../../core/i18n.ts'
 import { CardTile, type CardSurroundings } from '../../../cards/public.ts'
 import type { PlacedCard } from '../../page-context.ts'
 
@@ -11,6 +10,9 @@ interface Props {
   card: PlacedCard
   around: CardSurroundings
   canMove: boolean
+  /** For screen readers, and what they call a thing that can be moved. */
+  name: string
+  roleName: string
   isOpen: boolean
   hasTools: boolean
   look: 'resting' | 'dragged' | 'carried'
@@ -20,15 +22,14 @@ interface Props {
 const LOOKS = { resting: '', dragged: 'scale-98 opacity-25', carried: 'rotate-1 shadow-float' }
 
 /** A card's tile that can be picked up with mouse, finger and keyboard. */
-export function BoardCard({ card, canMove, look, onKeyDown, ...tile }: Props) {
-  const t = useText()
+export function BoardCard({ card, canMove, name, roleName, look, onKeyDown, ...tile }: Props) {
   const { setNodeRef, listeners } = useDraggable({ id: card.id, disabled: !canMove })
   const grip = canMove && {
     ref: setNodeRef,
     ...listeners,
     tabIndex: 0,
     'data-drag': card.id,
-    'aria-roledescription': t('board.dnd.role'),
+    'aria-roledescription': roleName,
     'aria-describedby': DRAG_HELP_ID,
     onKeyDown,
   }
@@ -37,7 +38,7 @@ export function BoardCard({ card, canMove, look, onKeyDown, ...tile }: Props) {
       {...tile}
       card={card}
       className={`${LOOKS[look]} ${canMove ? 'cursor-grab' : 'cursor-pointer'}`}
-      grip={{ role: 'group', 'aria-label': card.title || t('common.untitled'), ...grip }}
+      grip={{ role: 'group', 'aria-label': name, ...grip }}
     />
   )
 }

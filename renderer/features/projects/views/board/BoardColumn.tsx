@@ -1,37 +1,35 @@
 import { useSortable } from '@dnd-kit/sortable'
 import { CSS } from '@dnd-kit/utilities'
-import { useState, type KeyboardEvent } from 'react'
+import { useState, type KeyboardEvent, type ReactNode } from 'react'
 import type { ProgressStatus } from '../../../../api/progress-statuses.ts'
 import type { ScopeColumn } from '../../../../api/project-columns.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { referenceAttributes } from '../../../../ui/references/references.ts'
 import { DeleteColumnDialog } from '../../dialogs/DeleteColumnDialog.tsx'
-import type { CardOperations, ColumnOperations } from '../../page-context.ts'
-import { AddCardForm } from './AddCardForm.tsx'
+import type { ColumnOperations } from '../../page-context.ts'
 import { DRAG_HELP_ID } from './BoardCard.tsx'
-import { CardList, type CardListProps } from './CardList.tsx'
 import { ColumnHeader } from './ColumnHeader.tsx'
 import { columnKey } from './lanes.ts'
 
-interface Props extends CardListProps {
+interface Props {
   column: ScopeColumn
   status: ProgressStatus
   columns: readonly ScopeColumn[]
   progressStatuses: readonly ProgressStatus[]
-  /** Of the whole board: a filter hides cards, and a deletion reaches them all the same. */
-  countCards(columnId: string): number
+  shownCount: number
+  /** A filter hides cards, and a deletion reaches them all the same. */
+  cardsCount: number
   operations: ColumnOperations
-  addCard: CardOperations['addCard']
   openProperties(columnId: string): void
-  isOver: boolean
-  projectId: string
+  onKeyDown(event: KeyboardEvent<HTMLElement>): void
+  /** Its cards. */
+  children: ReactNode
 }
 
-export function BoardColumn({ column, status, columns, progressStatuses, operations, ...props }: Props) {
-  const { countCards, addCard, openProperties, isOver, projectId, ...list } = props
+export function BoardColumn({ column, status, operations, openProperties, onKeyDown, ...props }: Props) {
   const { updateColumn, deleteColumn, reorderColumns } = operations
   const t = useText()
-  const { id, name, scopeId } = column
+  const { id, name } = column
   const key = columnKey(id)
   const sortable = useSortable({ id: key, disabled: !reorderColumns })
   const [deletion, setDeletion] = useState<'asked' | 'running' | null>(null)
@@ -42,7 +40,6 @@ export function BoardColumn({ column, status, columns, progressStatuses, operati
     await deleteColumn?.(id, targetId)
     setDeletion(null)
   }
-  const onKeyDown = (event: KeyboardEvent<HTMLElement>) => list.onKeyDown(event)
   const tools = updateColumn &&
     deleteColumn && {
       handle: {
@@ -69,28 +66,18 @@ export function BoardColumn({ column, status, columns, progressStatuses, operati
       <ColumnHeader
         column={column}
         status={status}
-        count={list.cards.length}
+        count={props.shownCount}
         reference={reference}
         {...(tools && { tools })}
       />
-      <CardList {...list} isOver={isOver}>
-        {addCard && (
-          <AddCardForm
-            projectId={projectId}
-            scopeId={scopeId}
-            columnId={id}
-            columnName={name}
-            onAdd={(card) => addCard({ ...card, columnId: id })}
-          />
-        )}
-      </CardList>
+      {props.children}
       {deletion && (
         <DeleteColumnDialog
           key={id}
           column={column}
-          cardsCount={countCards(id)}
-          boardColumns={columns}
-          progressStatuses={progressStatuses}
+          cardsCount={props.cardsCount}
+          boardColumns={props.columns}
+          progressStatuses={props.progressStatuses}
           onConfirm={remove}
           onCancel={() => setDeletion(null)}
         />

@@ -1,7 +1,6 @@
 import { closestCenter, DndContext, DragOverlay, type CollisionDetection } from '@dnd-kit/core'
 import { horizontalListSortingStrategy, SortableContext } from '@dnd-kit/sortable'
 import { Suspense, useState } from 'react'
-import { statusForColumn } from '../../../../api/progress-status-rules.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { usePlatform } from '../../../../contexts/platform.tsx'
 import { CardTileCopy } from '../../../cards/public.ts'
@@ -15,7 +14,7 @@ import {
 import { useCardSurroundings } from '../useCardSurroundings.ts'
 import { AddStatusForm } from './AddStatusForm.tsx'
 import { DRAG_HELP_ID } from './BoardCard.tsx'
-import { BoardColumn } from './BoardColumn.tsx'
+import { BoardLane } from './BoardLane.tsx'
 import { columnIdOf, columnKey } from './lanes.ts'
 import { useBoardMoves } from './useBoardMoves.ts'
 import { columnsWhileCarrying, laneOf, laneWhileCarrying } from './useCarry.ts'
@@ -40,6 +39,7 @@ export default function BoardView() {
   const operations = useColumnOperations()
   const around = useCardSurroundings()
   const lanes = useLanes(columns, shownCards)
+  const placed = useLanes(columns, placedCards)
   const [board, setBoard] = useState<HTMLElement | null>(null)
   const isNatural = useBoardWheel(board)
   const isMobile = usePlatform()?.isMobile ?? false
@@ -48,9 +48,18 @@ export default function BoardView() {
   const { draggedId, over, settlingId, carried, spoken } = moves
   const draggedCard = draggedId === null ? undefined : placedCards.find(({ id }) => id === draggedId)
   const carriedCard = carried ? placedCards.find(({ id }) => id === carried.key) : undefined
-  const overColumnId = over && (columnIdOf(over) ?? placedCards.find(({ id }) => id === over)?.columnId)
-  const countCards = (columnId: string) => placedCards.filter((card) => card.columnId === columnId).length
-  const openProperties = (columnId: string) => openPanel(`column:${columnId}`)
+  const hands = { openId: cardId, draggedId, over, carriedId: carriedCard?.id ?? null, settlingId }
+  const surroundings = {
+    projectId,
+    columns,
+    progressStatuses,
+    around,
+    operations,
+    addCard: cards.addCard,
+    canMove: cards.moveCard !== undefined,
+    openProperties: (columnId: string) => openPanel(`column:${columnId}`),
+    onKeyDown: moves.onKeyDown,
+  }
 
   return (
     <DndContext
@@ -62,39 +71,21 @@ export default function BoardView() {
     >
       <div
         ref={setBoard}
-        data-board
+        data-board={draggedId === null ? 'still' : 'dragging'}
         className={`flex min-h-0 flex-1 gap-4 overflow-x-auto overflow-y-hidden px-4 pt-3 ${isNatural ? '' : 'scroll-smooth'} ${isMobile && draggedId === null ? 'snap-x snap-mandatory' : ''}`}
       >
         <SortableContext items={columns.map(({ id }) => columnKey(id))} strategy={horizontalListSortingStrategy}>
-          {columnsWhileCarrying(columns, carried).map((column, at) => {
-            const { id } = column
-            const lane = laneWhileCarrying(laneOf(lanes, id), id, carried, carriedCard)
-            const isHere = (cardKey: string | null | undefined) => lane.some((card) => card.id === cardKey)
-            return (
-              <BoardColumn
-                key={id}
-                column={column}
-                status={statusForColumn(progressStatuses, column, columns.length, at)}
-                columns={columns}
-                progressStatuses={progressStatuses}
-                countCards={countCards}
-                operations={operations}
-                addCard={cards.addCard}
-                openProperties={openProperties}
-                projectId={projectId}
-                cards={lane}
-                around={around}
-                canMove={cards.moveCard !== undefined}
-                openId={isHere(cardId) ? cardId : null}
-                isOver={draggedCard !== undefined && overColumnId === id}
-                draggedId={isHere(draggedId) ? draggedId : null}
-                overId={isHere(over) ? over : null}
-                carriedId={carriedCard && carried?.columnId === id ? carriedCard.id : null}
-                settlingId={isHere(settlingId) ? settlingId : null}
-                onKeyDown={moves.onKeyDown}
-              />
-            )
-          })}
+          {columnsWhileCarrying(columns, carried).map((column, at) => (
+            <BoardLane
+              key={column.id}
+              board={surroundings}
+              hands={hands}
+              column={column}
+              position={at}
+              cards={laneWhileCarrying(laneOf(lanes, column.id), column.id, carried, carriedCard)}
+              cardsCount={laneOf(placed, column.id).length}
+            />
+          ))}
         </SortableContext>
         {operations.addColumn && <AddStatusForm onAdd={operations.addColumn} />}
       </div>

@@ -12,7 +12,7 @@ import { BoardCard } from './BoardCard.tsx'
 import { guessTileHeight } from './tile-height.ts'
 import { useSteadyList } from './useSteadyList.ts'
 
-export interface CardListProps {
+interface CardListProps {
   cards: readonly PlacedCard[]
   around: CardSurroundings
   canMove: boolean
@@ -31,16 +31,19 @@ const GAP = 8
 const AHEAD = 4
 const CARD = '[data-card]'
 const idAt = (element: Element) => element.closest<HTMLElement>(CARD)?.dataset['card']
+/** While a card hangs on the pointer, those below it offer nothing. */
+const pointedAt = (element: Element) => (element.closest('[data-board="dragging"]') ? undefined : idAt(element))
 
 const SETTLE: Keyframe[] = [{ scale: 1.02, boxShadow: 'var(--quillon-shadow-float)' }, {}]
 const SETTLE_MS = 280
 
 /** The cards in sight, and those that somebody has in hand wherever the list scrolls. */
 function Cards({ scroller, cards, ...props }: CardListProps & { scroller: HTMLElement }) {
+  const t = useText()
   const { around, canMove, openId, draggedId, overId, carriedId, settlingId, onKeyDown } = props
   const body = useRef<HTMLDivElement>(null)
   const [focused, setFocused] = useState<{ id: string; byKey: boolean } | null>(null)
-  const [pointedId, onPointer] = usePointed(scroller, body, idAt, CARD)
+  const [pointedId, onPointer] = usePointed(scroller, body, pointedAt, CARD)
   const isTouched = useMediaQuery('(hover: none)')
 
   const indexOf = new Map(cards.map(({ id }, index) => [id, index]))
@@ -94,6 +97,7 @@ function Cards({ scroller, cards, ...props }: CardListProps & { scroller: HTMLEl
   const onBlur = ({ currentTarget, relatedTarget }: FocusEvent<HTMLElement>) => {
     if (!currentTarget.contains(relatedTarget) && !isInPortal(relatedTarget)) setFocused(null)
   }
+  const [untitled, roleName] = [t('common.untitled'), t('board.dnd.role')]
   const isInFocus = (id: string) => focused?.byKey === true && focused.id === id
   return (
     <div ref={body} className="relative" style={{ height }} onFocus={onFocus} onBlur={onBlur} {...onPointer}>
@@ -117,8 +121,10 @@ function Cards({ scroller, cards, ...props }: CardListProps & { scroller: HTMLEl
               card={card}
               around={around}
               canMove={canMove}
+              name={card.title || untitled}
+              roleName={roleName}
               isOpen={id === openId}
-              hasTools={isTouched || (id === pointedId && draggedId === null) || isInFocus(id)}
+              hasTools={isTouched || id === pointedId || isInFocus(id)}
               look={id === draggedId ? 'dragged' : id === carriedId ? 'carried' : 'resting'}
               onKeyDown={onKeyDown}
             />

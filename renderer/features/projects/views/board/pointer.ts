@@ -17,14 +17,11 @@ function pull(at: number, from: number, to: number) {
   return near(to - at) - near(at - from)
 }
 
-const found = (under: Element[], selector: string) =>
-  under.find((element): element is HTMLElement => element.matches(selector))
-
 /** Scrolls by time, so that a slow computer comes as far as a fast one. */
-function scrollAtEdges({ x, y }: Point, under: Element[], ms: number) {
+function scrollAtEdges({ x, y }: Point, under: Element | null, ms: number) {
   const way = (PIXELS_A_SECOND * Math.min(ms, LONGEST_FRAME_MS)) / 1000
-  const list = found(under, '[data-lane]')
-  const board = found(under, '[data-board]')
+  const list = under?.closest('[data-lane]')
+  const board = under?.closest('[data-board]')
   if (list) {
     const { top, bottom } = list.getBoundingClientRect()
     list.scrollTop += way * pull(y, top, bottom)
@@ -47,10 +44,11 @@ export function useDragPointer(isDragging: boolean, onOver: (key: string | null)
     let last = performance.now()
     const look = (now: number) => {
       if (at) {
-        const under = document.elementsFromPoint(at.x, at.y)
+        // The dragged tile itself lets the look through.
+        const under = document.elementFromPoint(at.x, at.y)
         scrollAtEdges(at, under, now - last)
-        const cardId = found(under, '[data-card]')?.dataset['card']
-        const columnId = found(under, '[data-column]')?.dataset['column']
+        const cardId = under?.closest<HTMLElement>('[data-card]')?.dataset['card']
+        const columnId = under?.closest<HTMLElement>('[data-column]')?.dataset['column']
         tell(cardId ?? (columnId === undefined ? null : columnKey(columnId)))
       }
       last = now
