@@ -113,7 +113,7 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
       role="dialog"
       aria-modal
       aria-labelledby={titleId}
-      className={`pointer-events-none fixed inset-x-0 top-13 bottom-0 overflow-hidden ${LAYERS.sidePanel}`}
+      className={`pointer-events-none fixed inset-x-0 top-13 bottom-0 overflow-clip ${LAYERS.sidePanel}`}
     >
       <div
         aria-hidden

@@ -38,7 +38,7 @@ export function MentionList({ id, members, at, field, onHighlight, onChoose, onC
     >
       {members.map((member, index) => {
         const { userId, name, email, isAgent } = member
-        const address = name && displayEmail(email)
+        const address = name && !isAgent && displayEmail(email)
         return (
           <div
             key={userId}
@@ -47,10 +47,11 @@ export function MentionList({ id, members, at, field, onHighlight, onChoose, onC
             tabIndex={-1}
             aria-selected={index === at}
             className={`flex items-center gap-2.5 rounded-md px-2 py-1.5 ${index === at ? 'bg-press' : ''}`}
-            // The text keeps the focus.
-            onMouseDown={(event) => event.preventDefault()}
-            onClick={() => onChoose(member)}
-            onKeyDown={undefined}
+            onMouseDown={(event) => {
+              // The text keeps the focus.
+              event.preventDefault()
+              onChoose(member)
+            }}
             onPointerMove={() => index !== at && onHighlight(index)}
           >
             <UserAvatar name={name} email={email} seed={userId} isAgent={isAgent} />

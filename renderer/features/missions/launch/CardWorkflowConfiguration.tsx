@@ -37,7 +37,11 @@ export default function CardWorkflowConfiguration() {
       {launch.hasNone && <p className="text-muted">{t('pipelines.launch.chooseWorkflowFirst')}</p>}
       {runId ? (
         <Callout>
-          {t('pipelines.launch.activeInputsReadOnly')}
+          {t(
+            preview?.startConfig.inputs.length
+              ? 'pipelines.launch.activeInputsReadOnly'
+              : 'pipelines.launch.activeTitle',
+          )}
           <WorkflowRunLink runId={runId} />
         </Callout>
       ) : (
