@@ -14,7 +14,6 @@ import { useCardHistory } from '../data/history.ts'
 import { useResume } from '../data/resume.ts'
 import { useCardRun } from '../data/run.ts'
 import { FileContentOverlay } from '../files/FileContentOverlay.tsx'
-import { CardWorkflowLaunch } from '../launch/CardWorkflowLaunch.tsx'
 import {
   buildCardFeed,
   humanGuidanceStates,
@@ -22,6 +21,7 @@ import {
   pipelineWaitingInputMessage,
   readsAtStops,
 } from '../logic/feed-entries.ts'
+import { CardWorkflowLaunch } from '../launch/CardWorkflowLaunch.tsx'
 import { commentReplyLiveLabel } from '../logic/live-label.ts'
 import { isLiveMission } from '../logic/run-status.ts'
 import { PipelineRunContext, usePipelineRun } from '../pipeline/followed-run.ts'
