@@ -27,9 +27,19 @@ function LoadedProject({ id }: { id: ProjectId }) {
   const places = scopes.data && views.data && { scopes: scopes.data, views: views.data, firstModule: null }
   const scopeId = places && findPlace(new URLSearchParams(search), places).scope?.id
   // The open board need not wait for the cards of the others.
-  useScopeRecords(id, scopeId)
+  const board = useScopeRecords(id, scopeId)
   // It listens while the records load: what changes meanwhile is not missed.
   const refresh = useLiveProject(id, scopeId)
+
+  // What is there stays on the screen, and is no longer sure to be current.
+  const staleBoard = board.columns && board.tasks ? board.failure : null
+  const staleBy = (records.cards.data && records.cards.error) ?? staleBoard
+  const complain = useEffectEvent(() =>
+    addNotification({ type: 'error', message: safeErrorMessage(staleBy, t('api.scopes.fetchError')) }),
+  )
+  useEffect(() => {
+    if (staleBy) complain()
+  }, [staleBy])
 
   const isGone = records.project.error instanceof ProjectUnavailableError
   const leave = useEffectEvent(() => {
