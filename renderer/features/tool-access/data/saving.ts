@@ -1,0 +1,118 @@
+import { useState } from 'react'
+import { updateAgent } from '../../../api/agents.ts'
+import { createToolAccessProfile, deleteToolAccessProfile, updateToolAccessProfile } from '../../../api/tool-access.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { materializeToolAccessPolicy } from '../../../../shared/tool-access/policy.ts'
+import type { Work } from '../logic/types.ts'
+import { dropProfile, profileOf, takeProfile } from '../logic/work.ts'
+import type { useDesk } from './desk.ts'
+import type { EditorTarget } from './editing.ts'
+
+interface Gate {
+  /** Nobody has seen yet whom this draft of a profile reaches. */
+  isPreviewPending: boolean
+  /** A runner that can be held to the policy only in part was not accepted: what is saved would not hold. */
+  needsAcceptance: boolean
+  usesUnaccepted: boolean
+}
+
+/** Saves one thing at a time; a refused save keeps the draft. */
+export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>, gate: Gate) {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const [error, setError] = useState<string>()
+  const [isSaving, setSaving] = useState(false)
+  const { orgSlug, wsSlug, agent, profileManager: isManager = false } = target
+  const { work, change } = desk
+
+  /** Whether it worked. */
+  const run = async (send: (work: Work) => Promise<void>, fallback: string) => {
+    if (!work || !target.canManage || isSaving) return false
+    setSaving(true)
+    setError(undefined)
+    const isDone = await send(work).then(
+      () => true,
+      (failure: unknown) => {
+        setError(safeErrorMessage(failure, fallback))
+        return false
+      },
+    )
+    setSaving(false)
+    return isDone
+  }
+
+  const saveProfile = async (last: Work) => {
+    const profile = profileOf(last)
+    if (!profile) return
+    const saved = await updateToolAccessProfile(orgSlug, wsSlug, profile.id, {
+      ...(isManager && { name: last.name.trim(), description: last.description.trim() }),
+      policy: materializeToolAccessPolicy(last.draft, last.catalog),
+      expectedRevision: profile.revision,
+    })
+    change((now) => takeProfile(now, saved, 'profile-edit'))
+    addNotification({ type: 'success', message: t('agent.toolAccess.profileSaved', { name: saved.name }) })
+  }
+
+  const saveTarget = async (last: Work) => {
+    const profile = profileOf(last)
+    const policy = materializeToolAccessPolicy(last.draft, last.catalog)
+    const isLink = profile !== undefined && last.intent === 'link'
+    if (target.onSelectionApplied) {
+      target.onSelectionApplied(
+        isLink ? { profileId: profile.id, profileName: profile.name, policy: null } : { profileId: null, policy },
+      )
+      return
+    }
+    if (agent) {
+      const follows = isLink || last.intent === 'exception'
+      const saved = await updateAgent(orgSlug, wsSlug, agent.id, {
+        toolAccessProfileId: follows ? (profile?.id ?? null) : null,
+        toolAccessPolicy: isLink ? null : policy,
+      })
+      target.onAgentUpdated?.(saved)
+    }
+    target.onDone?.({ discardChanges: true })
+  }
+
+  const problem = (last: Work) => {
+    const isProfile = last.intent === 'profile-edit'
+    if (isProfile && isManager && profileOf(last) && !last.name.trim()) return t('agent.toolAccess.profileNameRequired')
+    if (gate.isPreviewPending) return t('agent.toolAccess.errorImpactPending')
+    return gate.needsAcceptance ? t('agent.toolAccess.errorPartialAcceptance') : undefined
+  }
+
+  const save = async () => {
+    if (!work || !target.canManage) return
+    const found = problem(work)
+    if (found) return setError(found)
+    const isProfile = work.intent === 'profile-edit'
+    const isSaved = await run(isProfile ? saveProfile : saveTarget, t('agent.toolAccess.errorSave'))
+    if (isSaved && isProfile) target.onDone?.({ discardChanges: true })
+  }
+
+  /** From the draft as it is; whether it was created. */
+  const createProfile = async (name: string) => {
+    if (!name.trim()) return false
+    if (gate.usesUnaccepted) {
+      setError(t('agent.toolAccess.errorPartialAcceptance'))
+      return false
+    }
+    return run(async (last) => {
+      const policy = materializeToolAccessPolicy(last.draft, last.catalog)
+      const created = await createToolAccessProfile(orgSlug, wsSlug, { name: name.trim(), description: '', policy })
+      change((now) => takeProfile(now, created, isManager ? 'profile-edit' : 'link'))
+    }, t('agent.toolAccess.errorSave'))
+  }
+
+  const deleteProfile = () =>
+    run(async (last) => {
+      const profile = profileOf(last)
+      if (!profile || profile.systemKey || profile.linkedAgentCount > 0) return
+      await deleteToolAccessProfile(orgSlug, wsSlug, profile.id)
+      change((now) => dropProfile(now, profile.id))
+    }, t('agent.toolAccess.errorDeleteProfile'))
+
+  return { error, setError, isSaving, save, createProfile, deleteProfile }
+}

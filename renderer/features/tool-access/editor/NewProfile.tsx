@@ -1,0 +1,41 @@
+import { Plus } from 'lucide-react'
+import { useState } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { Tooltip } from '../../../ui/Tooltip.tsx'
+import type { OpenEditing } from '../data/editing.ts'
+
+/** Makes a shared profile of the draft. */
+export function NewProfile({ editing }: { editing: OpenEditing }) {
+  const t = useText()
+  const [name, setName] = useState('')
+  const { isSaving, createProfile } = editing
+  const create = async () => {
+    if (await createProfile(name)) setName('')
+  }
+  return (
+    <form
+      className="flex items-center gap-2"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void create()
+      }}
+    >
+      <input
+        aria-label={t('agent.toolAccess.profileName')}
+        placeholder={t('agent.toolAccess.profileName')}
+        value={name}
+        maxLength={80}
+        disabled={isSaving}
+        onChange={(event) => setName(event.target.value)}
+        className="quillon-input quillon-input-compact min-w-0 flex-1"
+      />
+      <Tooltip text={t('agent.toolAccess.createProfileTooltip')}>
+        <Button type="submit" variant="secondary" disabled={isSaving || !name.trim()}>
+          <Plus size={14} aria-hidden />
+          {t('common.create')}
+        </Button>
+      </Tooltip>
+    </form>
+  )
+}

@@ -1,0 +1,160 @@
+import { RefreshCw, Save } from 'lucide-react'
+import { Activity, useState } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { Badge } from '../../../ui/Badge.tsx'
+import { Button } from '../../../ui/Button.tsx'
+import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { Segments } from '../../../ui/layout/Segments.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { useEditing, type EditorTarget, type OpenEditing } from '../data/editing.ts'
+import type { ToolAccessViewMode } from '../logic/types.ts'
+import { EasyView } from './EasyView.tsx'
+import { ExpertView } from './ExpertView.tsx'
+import { InfoTip } from './InfoTip.tsx'
+import { SimpleView } from './SimpleView.tsx'
+
+export interface ToolAccessEditorProps extends EditorTarget {
+  /** In a dialog it can be cancelled; a page has nowhere to go. */
+  presentation: 'modal' | 'page'
+  /** Whether an agent's editor leads on to the shared profile and to exceptions. */
+  allowProfileEditing?: boolean
+  initialViewMode?: ToolAccessViewMode
+}
+
+interface HeaderProps {
+  editing: OpenEditing
+  view: ToolAccessViewMode
+  onView(view: ToolAccessViewMode): void
+  onCancel: (() => void) | undefined
+}
+
+function EditorHeader({ editing, view, onView, onCancel }: HeaderProps) {
+  const t = useText()
+  const { isManager, isDirty, reviewCount, isSaving, work } = editing
+  const views = (isManager ? ['simple', 'expert'] : ['easy', 'simple', 'expert']) as ToolAccessViewMode[]
+  return (
+    <header className="mb-5 flex flex-wrap items-center gap-x-3 gap-y-2">
+      <div className="flex min-w-[min(100%,18rem)] flex-1 flex-wrap items-center gap-x-2 gap-y-1 text-xs leading-4.5 text-muted">
+        <span className="flex items-center gap-1">
+          {t(`agent.toolAccess.viewModeHint.${view}`)}
+          <InfoTip text={t('agent.toolAccess.introTooltip')} />
+        </span>
+        {isDirty && <Badge variant="accent">{t('agent.toolAccess.dirty')}</Badge>}
+        {reviewCount > 0 && (
+          <Badge variant="warning">{t('agent.toolAccess.reviewCount', { count: reviewCount })}</Badge>
+        )}
+      </div>
+      <Segments
+        label={t('agent.toolAccess.viewModeLabel')}
+        tabs={views.map((id) => ({ id, label: t(`agent.toolAccess.viewMode.${id}`) }))}
+        current={view}
+        onChange={onView}
+      />
+      <IconButton
+        icon={<RefreshCw />}
+        label={t('agent.toolAccess.refresh')}
+        disabled={isSaving}
+        onClick={editing.refresh}
+      />
+      {onCancel && (
+        <Button variant="ghost" onClick={onCancel}>
+          {t('common.cancel')}
+        </Button>
+      )}
+      {!isManager && (
+        <Button
+          disabled={!editing.canManage || editing.isReviewPending}
+          aria-busy={isSaving}
+          onClick={() => void editing.save()}
+        >
+          {isSaving ? <Spinner /> : <Save size={14} aria-hidden />}
+          {t(work.intent === 'profile-edit' ? 'agent.toolAccess.saveProfile' : 'common.save')}
+        </Button>
+      )}
+    </header>
+  )
+}
+
+/** Decides which tools an agent may use, may use after asking, or may not use. */
+export function ToolAccessEditor({ presentation, allowProfileEditing = true, ...props }: ToolAccessEditorProps) {
+  const t = useText()
+  const { initialViewMode = 'simple', ...target } = props
+  const editing = useEditing(target)
+  const { work, isManager, profile, discard } = editing
+  const [view, setView] = useState<ToolAccessViewMode>(
+    isManager && initialViewMode === 'easy' ? 'simple' : initialViewMode,
+  )
+  const [wasExpert, setWasExpert] = useState(view === 'expert')
+  const [isDeleting, setDeleting] = useState(false)
+  const show = (next: ToolAccessViewMode) => {
+    setView(next)
+    if (next === 'expert') setWasExpert(true)
+  }
+
+  if (editing.isLoading) return <PaneLoading rows={6} />
+  if (!work) return <PaneFailed description={editing.loadError} onRetry={editing.reload} />
+  const open: OpenEditing = { ...editing, work }
+  const targetLabel = isManager ? t('agent.toolAccess.sharedTargets') : (target.agent?.name ?? target.context?.label)
+  const onDelete = () => setDeleting(true)
+  return (
+    <section
+      data-tool-access
+      aria-label={t(isManager ? 'agent.toolAccess.profilesTitle' : 'agent.toolAccess.title')}
+      className="@container"
+    >
+      <EditorHeader
+        editing={open}
+        view={view}
+        onView={show}
+        onCancel={presentation === 'modal' ? () => target.onDone?.() : undefined}
+      />
+      {editing.error && (
+        <Callout tone="error" role="alert" className="mb-4">
+          {editing.error}
+        </Callout>
+      )}
+      {view === 'easy' && <EasyView editing={open} onMore={() => show('simple')} />}
+      {view === 'simple' && (
+        <SimpleView
+          editing={open}
+          allowsProfileEditing={allowProfileEditing}
+          onMore={() => show('expert')}
+          onDelete={onDelete}
+        />
+      )}
+      {/* Search, filters and the active row outlive a look at another view; its keys don't. */}
+      {wasExpert && (
+        <Activity mode={view === 'expert' ? 'visible' : 'hidden'}>
+          <ExpertView
+            editing={open}
+            targetLabel={targetLabel}
+            allowsProfileEditing={allowProfileEditing}
+            onDelete={onDelete}
+          />
+        </Activity>
+      )}
+      <ConfirmDialog
+        isOpen={discard.isAsking}
+        title={t('agent.toolAccess.discardTitle')}
+        message={t('agent.toolAccess.discardMessage')}
+        confirmLabel={t('agent.toolAccess.discardConfirm')}
+        danger
+        onConfirm={discard.confirm}
+        onCancel={discard.cancel}
+      />
+      <ConfirmDialog
+        isOpen={isDeleting}
+        title={t('agent.toolAccess.deleteProfileTitle')}
+        message={t('agent.toolAccess.deleteProfileMessage', { name: profile?.name ?? '' })}
+        confirmLabel={t('common.delete')}
+        confirmDisabled={editing.isSaving}
+        danger
+        onConfirm={() => editing.deleteProfile().then(() => setDeleting(false))}
+        onCancel={() => setDeleting(false)}
+      />
+    </section>
+  )
+}
