@@ -48,6 +48,7 @@ it('leaves a step that the card has already as done as it is', () => {
     { id: 'a', done: true },
     { title: 'Third', done: false, order: 1 },
   ])
+  expect(appliedChecklist(CARD, chosen.slice(1)).map(({ title }) => title)).toEqual(['First', 'Third'])
 })
 
 it('leaves out the subtasks that a broken attempt has written', () => {

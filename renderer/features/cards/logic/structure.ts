@@ -109,14 +109,15 @@ export const screenBefore = (screen: CardScreen, { refinementRounds }: CardAiStr
   return screen === 'refinement' ? 'context' : 'card'
 }
 
-/** The chosen steps as a checklist. Those that the card has already stay as done as they are. */
+/** The chosen steps as a checklist. Those that the card has already stay as done as they are, and none that is done goes. */
 export function appliedChecklist(card: Card, chosen: readonly Omit<ChecklistItem, 'id'>[]): ChecklistItem[] {
   const known = sortedChecklist(card)
-  return chosen.map((item, order) => {
+  const applied = chosen.map((item) => {
     const at = known.findIndex(({ title }) => title.trim() === item.title.trim())
     const [same] = at < 0 ? [] : known.splice(at, 1)
-    return { ...item, id: same?.id ?? newChecklistItemId(), done: same?.done ?? item.done, order }
+    return { ...item, id: same?.id ?? newChecklistItemId(), done: same?.done ?? item.done }
   })
+  return [...known.filter(({ done }) => done), ...applied].map((item, order) => ({ ...item, order }))
 }
 
 /** The chosen subtasks that the card lacks: an attempt that broke off may have written some. */
