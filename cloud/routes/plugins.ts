@@ -41,11 +41,11 @@ function keep(call: WorkspaceCall, config: Record<string, unknown>) {
 
 /** Nothing outside can be reached from here: names that never resolve fail, and so does a password "wrong". */
 async function test(call: WorkspaceCall): Promise<ConnectionTest> {
-  const values = Object.values(configOf(call))
+  const values = Object.values(configOf(call)).filter((value) => typeof value === 'string')
   await call.cloud.pause(0.8)
   if (values.includes('wrong')) return { ok: false, error: '535 5.7.8 Authentication failed' }
-  const host = values.find((value) => typeof value === 'string' && value.endsWith('.invalid'))
-  return host ? { ok: false, error: `getaddrinfo ENOTFOUND ${String(host)}` } : { ok: true }
+  const host = values.find((value) => value.endsWith('.invalid'))
+  return host ? { ok: false, error: `getaddrinfo ENOTFOUND ${host}` } : { ok: true }
 }
 
 const routes: Routes = (api) => {

@@ -8,6 +8,9 @@ const texts = {
   'email.workspaceStatus.removeError': 'The e-mail account could not be removed.',
   'email.workspaceStatus.saveError': 'The e-mail account could not be saved.',
   'github.workspacePanel.connectError': 'GitHub could not be connected.',
+  'github.workspacePanel.finishError': 'GitHub did not finish the connection.',
+  'github.workspacePanel.popupBlocked':
+    'The browser blocked the GitHub window. Allow windows of this page, then try again.',
   'plugins.errors.fetchAvailable': 'The plugins could not be loaded.',
   'plugins.errors.fetchInstalled': 'The integrations could not be loaded.',
   'plugins.errors.install': 'The plugin could not be installed.',

@@ -10,6 +10,9 @@ const texts: Record<keyof typeof en, string> = {
   'email.workspaceStatus.removeError': 'Impossible de retirer le compte e-mail',
   'email.workspaceStatus.saveError': 'Impossible d’enregistrer le compte e-mail',
   'github.workspacePanel.connectError': 'Impossible de connecter GitHub',
+  'github.workspacePanel.finishError': 'GitHub n’a pas terminé la connexion.',
+  'github.workspacePanel.popupBlocked':
+    'Le navigateur a bloqué la fenêtre de GitHub. Autorise les fenêtres de cette page, puis réessaie.',
   'plugins.errors.fetchAvailable': 'Impossible de charger les plugins',
   'plugins.errors.fetchInstalled': 'Impossible de charger les intégrations',
   'plugins.errors.install': 'Impossible d’installer le plugin',

@@ -31,9 +31,6 @@ const texts = {
   'github.projectPanel.workspaceAccess': 'Access of the workspace:',
   'github.toolbar.ariaOpenConnection': 'GitHub repository of the project',
   'github.toolbar.chooseRepoShort': 'Link a GitHub repository',
-  'github.workspacePanel.finishError': 'GitHub did not finish the connection.',
-  'github.workspacePanel.popupBlocked':
-    'The browser blocked the GitHub window. Allow windows of this page, then try again.',
 }
 export default texts
 

@@ -34,8 +34,5 @@ const texts: Record<keyof typeof en, string> = {
   'github.projectPanel.workspaceAccess': 'Accès de l’espace de travail :',
   'github.toolbar.ariaOpenConnection': 'Dépôt GitHub du projet',
   'github.toolbar.chooseRepoShort': 'Lier un dépôt GitHub',
-  'github.workspacePanel.finishError': 'GitHub n’a pas terminé la connexion.',
-  'github.workspacePanel.popupBlocked':
-    'Le navigateur a bloqué la fenêtre de GitHub. Autorise les fenêtres de cette page, puis réessaie.',
 }
 export default texts

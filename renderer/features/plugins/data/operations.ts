@@ -1,0 +1,111 @@
+import type { ConnectionTest } from '../../../api/plugin-accounts.ts'
+import { useState } from 'react'
+import {
+  installPlugin,
+  testPluginConfig,
+  togglePlugin,
+  uninstallPlugin,
+  type PluginConfig,
+} from '../../../api/plugins.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { pluginTestFailureMessage } from '../logic/connections.ts'
+import { usePluginsPage } from './page-context.ts'
+import type { PluginsSnapshot } from './plugins.ts'
+
+/** Says how a change ended, and reads everything again before it counts as done. */
+export function useOutcome() {
+  const { plugins } = usePluginsPage()
+  const { addNotification } = useNotifications()
+  return {
+    async succeed(message: string, answered?: Partial<PluginsSnapshot>) {
+      if (answered) plugins.keep(answered)
+      addNotification({ type: 'success', message })
+      await plugins.reload()
+    },
+    fail: (error: unknown, fallback: string) =>
+      addNotification({ type: 'error', message: safeErrorMessage(error, fallback) }),
+  }
+}
+
+/** What people do with a plugin. A failure is told, then passed on to whoever asked. */
+export function usePluginOperations() {
+  const t = useText()
+  const { orgSlug, wsSlug } = usePluginsPage()
+  const { succeed, fail } = useOutcome()
+
+  const attempt = async <Answer>(call: Promise<Answer>, done: (answer: Answer) => string, fallback: string) => {
+    let answer: Answer
+    try {
+      answer = await call
+    } catch (error) {
+      fail(error, fallback)
+      throw error
+    }
+    await succeed(done(answer))
+  }
+  return {
+    install: (slug: string, config: PluginConfig) =>
+      attempt(
+        installPlugin(orgSlug, wsSlug, slug, config),
+        () => t('plugins.notifications.installed'),
+        t('plugins.errors.install'),
+      ),
+    test: (slug: string, config: PluginConfig) => testPluginConfig(orgSlug, wsSlug, slug, config),
+    toggle: (slug: string) =>
+      attempt(
+        togglePlugin(orgSlug, wsSlug, slug),
+        ({ enabled }) => t(enabled ? 'plugins.notifications.enabled' : 'plugins.notifications.disabled'),
+        t('plugins.errors.toggle'),
+      ),
+    uninstall: (slug: string) =>
+      attempt(
+        uninstallPlugin(orgSlug, wsSlug, slug),
+        () => t('plugins.notifications.uninstalled'),
+        t('plugins.errors.uninstall'),
+      ),
+  }
+}
+
+/** The actions on the rows of a panel: one row at a time is marked as busy, and the last failure is kept. */
+export function useRowActions() {
+  const [busyId, setBusyId] = useState<string | null>(null)
+  const [error, setError] = useState('')
+  return {
+    busyId,
+    error,
+    clearError: () => setError(''),
+    /** Answers whether it worked. */
+    async run(id: string, action: () => Promise<unknown>, fallback: string, onFailure?: (error: unknown) => void) {
+      setError('')
+      setBusyId(id)
+      let worked = true
+      try {
+        await action()
+      } catch (failure) {
+        worked = false
+        onFailure?.(failure)
+        setError(safeErrorMessage(failure, fallback))
+      }
+      setBusyId((now) => (now === id ? null : now))
+      return worked
+    },
+  }
+}
+
+/** Says how the test of an account went. Its state may be another one afterwards, also when it failed. */
+export function useAccountTest() {
+  const t = useText()
+  const { plugins } = usePluginsPage()
+  const { addNotification } = useNotifications()
+  return async (service: 'email' | 'x', testing: Promise<ConnectionTest>) => {
+    const result = await testing
+    addNotification(
+      result.ok
+        ? { type: 'success', message: t(`${service}.workspacePanel.testOk`) }
+        : { type: 'error', message: pluginTestFailureMessage(result, t(`${service}.workspacePanel.testFail`)) },
+    )
+    await plugins.reload()
+  }
+}

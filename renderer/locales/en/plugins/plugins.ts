@@ -1,0 +1,50 @@
+const texts = {
+  'plugins.backToSettings': 'Back to the settings',
+  'plugins.card.adminOnly': 'Admins only',
+  'plugins.card.comingSoon': 'Coming soon',
+  'plugins.card.comingSoonHint': 'Announced. It can’t be installed yet.',
+  'plugins.card.disabled': 'Installed, but switched off',
+  'plugins.card.enabled': 'Installed and switched on',
+  'plugins.card.install': 'Install',
+  'plugins.card.installed': 'Installed',
+  'plugins.card.needsReconnect': 'Connect again',
+  'plugins.card.needsReconnectHint': 'The connection was lost: remove the plugin and install it again.',
+  'plugins.categories.all': 'All',
+  'plugins.categories.automation': 'Automation',
+  'plugins.categories.communication': 'Communication',
+  'plugins.categories.dev-tools': 'Development',
+  'plugins.categories.label': 'Categories',
+  'plugins.categories.productivity': 'Productivity',
+  'plugins.drawer.confirmUninstallAriaLabel': 'Uninstall {{name}}',
+  'plugins.drawer.confirmUninstallButton': 'Uninstall',
+  'plugins.drawer.confirmUninstallMessage': 'Agents can no longer use {{name}}, and its settings are deleted.',
+  'plugins.drawer.confirmUninstallTitle': 'Uninstall this plugin?',
+  'plugins.drawer.description': 'Description',
+  'plugins.drawer.enabled': 'Switched on',
+  'plugins.drawer.installedAt': 'Installed on',
+  'plugins.drawer.installedBy': 'Installed by',
+  'plugins.drawer.needsReconnectDescription':
+    'Remove the plugin and install it again to give it a new connection. Until then it stays as it is.',
+  'plugins.drawer.needsReconnectTitle': 'The connection was lost',
+  'plugins.drawer.status': 'Status',
+  'plugins.drawer.uninstall': 'Uninstall',
+  'plugins.emptyDescription': 'Nothing is offered in this category.',
+  'plugins.emptySearchDescription': 'The search looks at names and descriptions.',
+  'plugins.emptyTitle': 'No plugins here',
+  'plugins.notifications.adminOnly': 'Only members who may install plugins can do this.',
+  'plugins.notifications.comingSoon': 'This plugin is coming soon.',
+  'plugins.notifications.disabled': 'Plugin switched off',
+  'plugins.notifications.enabled': 'Plugin switched on',
+  'plugins.notifications.installed': 'Plugin installed',
+  'plugins.notifications.uninstalled': 'Plugin uninstalled',
+  'plugins.resumeSetup': 'Go on with the set-up',
+  'plugins.searchPlaceholder': 'Search plugins',
+  'plugins.setupPaused': 'The set-up waits while you connect your tools.',
+  'plugins.subtitle': 'What agents can reach outside Quillon',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}
