@@ -28,10 +28,10 @@ export const measuredTools = (cloud: Cloud) => cloud.table<{ id: string; line: T
 export const runnersOf = (host: RunnerHostRow): RunnerContext[] =>
   host.providers
     .filter(({ state }) => state === 'ready')
-    .map(({ provider, label, toolControl }) => ({
+    .map(({ provider, toolControl }) => ({
       provider,
       machineId: host.machineId,
-      label: `${label} · ${host.displayName}`,
+      label: host.displayName,
       fidelity: toolControl.fidelity,
       fingerprint: toolControl.providerFingerprint,
       trustSignature: toolControl.canary.signature,

@@ -5,6 +5,7 @@ import { usePermissions } from '../../contexts/permissions.ts'
 import { useWorkspaceSlugs } from '../../contexts/org-workspace.tsx'
 import { Badge } from '../../ui/Badge.tsx'
 import { PaneLoading } from '../../ui/layout/PaneState.tsx'
+import { Segments } from '../../ui/layout/Segments.tsx'
 import { Surface } from '../../ui/Surface.tsx'
 import { createSafeToolAccessPolicy } from '../../../shared/tool-access/policy.ts'
 import { applySimpleAccessPreset } from '../../../shared/tool-access/presets.ts'
@@ -45,29 +46,31 @@ export default function SamplePage() {
   const place = useWorkspaceSlugs()
   const { can } = usePermissions()
   const queries = useQueryClient()
+  const [current, setCurrent] = useState('cloud')
   const key = ['tool-access-sample', place.orgSlug, place.wsSlug]
   const { data } = useQuery({ queryKey: key, queryFn: () => listAgents(place.orgSlug, place.wsSlug) })
   if (!data) return <PaneLoading />
   const replace = (agent: Agent) =>
     queries.setQueryData<Agent[]>(key, (agents) => agents?.map((one) => (one.id === agent.id ? agent : one)))
+  const tabs = [...CONTEXTS.map(([id]) => ({ id, label: id })), ...data.map(({ id, name }) => ({ id, label: name }))]
+  const context = CONTEXTS.find(([id]) => id === current)?.[1]
+  const agent = data.find(({ id }) => id === current)
   return (
     <div className="relative h-full overflow-y-auto">
       <div className="mx-auto grid max-w-4xl gap-4 p-4">
-        {CONTEXTS.map(([id, context]) => (
-          <Picker key={id} context={context} place={place} />
-        ))}
-        {data.map((agent) => (
-          <div key={agent.id} className="grid gap-2">
-            <h2 className="font-semibold">{agent.name}</h2>
-            <ToolAccessSummaryCard
-              {...place}
-              agent={agent}
-              canManage={can('workspace.manage_members')}
-              onAgentUpdated={replace}
-              compact
-            />
-          </div>
-        ))}
+        <h1 className="text-base font-semibold">Tool access</h1>
+        <Segments label="Sample" tabs={tabs} current={current} onChange={setCurrent} />
+        {context && <Picker key={current} context={context} place={place} />}
+        {agent && (
+          <ToolAccessSummaryCard
+            key={current}
+            {...place}
+            agent={agent}
+            canManage={can('workspace.manage_members')}
+            onAgentUpdated={replace}
+            compact
+          />
+        )}
       </div>
     </div>
   )

@@ -124,7 +124,8 @@ export function useEditing(target: EditorTarget) {
     allowedModes: isException && profile ? ([profile.policy.mode, 'none'] satisfies ToolAccessMode[]) : undefined,
     reviewCount: verdicts.filter(({ needsReview }) => needsReview).length,
     openCount: work ? countReviews(verdicts, work.catalog) : 0,
-    refusing: work ? runnersThatRefuse(work.draft, work.catalog, runners) : [],
+    /** Of a shared profile, only those on which its own agents run. */
+    refusing: work ? runnersThatRefuse(work.draft, work.catalog, isManager ? preview.runners : runners) : [],
     isReviewPending: isProfileEdit && Boolean(profile) && (isPreviewPending || (grants && isUnaccepted)),
     isAcceptancePending: isProfileEdit && grants && isUnaccepted,
     discard: {

@@ -74,7 +74,7 @@ export function EffectivePanel({ editing, onDelete }: Props) {
   const { verdicts, profile, openCount, isManager, work, canManage, isSaving } = editing
   const canDelete = profile && !profile.systemKey && profile.linkedAgentCount === 0
   return (
-    <Surface className="grid content-start gap-4 p-4">
+    <Surface className="relative grid content-start gap-4 p-4 @4xl:sticky @4xl:top-14 @4xl:max-h-[calc(100dvh-12rem)] @4xl:overflow-y-auto">
       <div>
         <div className="flex items-center gap-1">
           <h3 className="leading-6 font-semibold">{t('agent.toolAccess.effective')}</h3>
@@ -112,7 +112,7 @@ export function EffectivePanel({ editing, onDelete }: Props) {
       <RunnerPart editing={editing} />
       {profile && work.intent === 'profile-edit' && <ImpactPart key={profile.id} editing={editing} />}
       {isManager && (
-        <div className="grid gap-2 border-t border-line pt-4">
+        <div className="sticky -bottom-4 -mx-4 -mb-4 grid gap-2 border-t border-line bg-surface p-4">
           {editing.isAcceptancePending && (
             <p className="text-xs leading-4.5 text-warning">{t('agent.toolAccess.errorPartialAcceptance')}</p>
           )}

@@ -15,7 +15,7 @@ export function NewProfile({ editing }: { editing: OpenEditing }) {
   }
   return (
     <form
-      className="flex items-center gap-2"
+      className="flex flex-wrap items-center gap-2"
       onSubmit={(event) => {
         event.preventDefault()
         void create()
@@ -28,7 +28,7 @@ export function NewProfile({ editing }: { editing: OpenEditing }) {
         maxLength={80}
         disabled={isSaving}
         onChange={(event) => setName(event.target.value)}
-        className="quillon-input quillon-input-compact min-w-0 flex-1"
+        className="quillon-input quillon-input-compact w-auto! min-w-32 flex-1"
       />
       <Tooltip text={t('agent.toolAccess.createProfileTooltip')}>
         <Button type="submit" variant="secondary" disabled={isSaving || !name.trim()}>

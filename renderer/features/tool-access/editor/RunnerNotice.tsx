@@ -10,6 +10,14 @@ import { CheckLine } from './CheckLine.tsx'
 export const runnerKey = ({ provider, machineId, fingerprint }: RunnerContext) =>
   `${provider} ${machineId} ${fingerprint}`
 
+/** "Codex on Ada's laptop". */
+export function useRunnerWords() {
+  const t = useText()
+  const labels: Partial<Record<string, string>> = getLocalRunnerProviderLabels(t)
+  return ({ provider, label }: RunnerContext) =>
+    t('agent.toolAccess.runnerOnHost', { runner: labels[provider] ?? provider, host: label })
+}
+
 interface Props {
   runners: readonly RunnerContext[]
   disabled: boolean
@@ -20,7 +28,7 @@ interface Props {
 /** Runners that can be held to the policy only in part: somebody has to accept that first. */
 export function PartialRunnerNotice({ runners, disabled, onAccept, onDetails }: Props) {
   const t = useText()
-  const labels: Partial<Record<string, string>> = getLocalRunnerProviderLabels(t)
+  const wordsOf = useRunnerWords()
   return (
     <Callout
       tone="warning"
@@ -34,8 +42,7 @@ export function PartialRunnerNotice({ runners, disabled, onAccept, onDetails }: 
     >
       <ul className="grid gap-2.5">
         {runners.map((runner) => {
-          const name = labels[runner.provider] ?? runner.provider
-          const words = t('agent.toolAccess.runnerOnHost', { runner: name, host: runner.label })
+          const words = wordsOf(runner)
           return (
             <li key={runnerKey(runner)} className="grid gap-1.5">
               <p>{t('agent.toolAccess.partialRunnerNotice', { runner: words })}</p>

@@ -7,12 +7,13 @@ import type { OpenEditing } from '../data/editing.ts'
 import { CheckLine } from './CheckLine.tsx'
 import { FidelityBadge } from './FidelityBadge.tsx'
 import { InfoTip } from './InfoTip.tsx'
-import { runnerKey } from './RunnerNotice.tsx'
+import { runnerKey, useRunnerWords } from './RunnerNotice.tsx'
 
 function RunnerRow({ editing, runner }: { editing: OpenEditing; runner: RunnerContext }) {
   const t = useText()
   const { work, isEditable, refusing } = editing
-  const { provider, fingerprint, fidelity, label } = runner
+  const { provider, fingerprint, fidelity } = runner
+  const label = useRunnerWords()(runner)
   const disabled = !isEditable || fingerprint === UNVERIFIED
   return (
     <li className="grid gap-2 rounded-md border border-line p-2.5">

@@ -68,8 +68,8 @@ export function SimpleView({ editing, allowsProfileEditing, onMore, onDelete }: 
         <section className="grid gap-3">
           <div>
             <PartHeader
-              title={t('agent.toolAccess.simpleRuleTitle')}
-              description={t('agent.toolAccess.simpleRuleHint')}
+              title={t(isManager ? 'agent.toolAccess.managerRuleTitle' : 'agent.toolAccess.simpleRuleTitle')}
+              description={t(isManager ? 'agent.toolAccess.managerRuleHint' : 'agent.toolAccess.simpleRuleHint')}
               tooltip={t('agent.toolAccess.simpleRuleTooltip')}
             />
             <RuleChoice editing={editing} />

@@ -36,7 +36,9 @@ function EditorHeader({ editing, view, onView, onCancel }: HeaderProps) {
   const { isManager, isDirty, reviewCount, isSaving, work } = editing
   const views = (isManager ? ['simple', 'expert'] : ['easy', 'simple', 'expert']) as ToolAccessViewMode[]
   return (
-    <header className="mb-5 flex flex-wrap items-center gap-x-3 gap-y-2">
+    <header
+      className={`sticky top-0 z-2 mb-3 flex flex-wrap items-center gap-x-3 gap-y-2 py-2 ${onCancel ? 'bg-elevated' : 'bg-floor'}`}
+    >
       <div className="flex min-w-[min(100%,18rem)] flex-1 flex-wrap items-center gap-x-2 gap-y-1 text-xs leading-4.5 text-muted">
         <span className="flex items-center gap-1">
           {t(`agent.toolAccess.viewModeHint.${view}`)}
@@ -105,6 +107,7 @@ export function ToolAccessEditor({ presentation, allowProfileEditing = true, ...
       aria-label={t(isManager ? 'agent.toolAccess.profilesTitle' : 'agent.toolAccess.title')}
       className="@container"
     >
+      {presentation === 'page' && <h2 className="sr-only">{t('agent.toolAccess.profiles')}</h2>}
       <EditorHeader
         editing={open}
         view={view}

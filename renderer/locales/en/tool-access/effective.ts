@@ -30,7 +30,7 @@ const texts = {
   'agent.toolAccess.runnerFidelity': 'Runners',
   'agent.toolAccess.runnerFidelityTooltip':
     'The programs on computers that carry out missions, and how far each can be held to these rules.',
-  'agent.toolAccess.runnerOnHost': '{{runner}} ({{host}})',
+  'agent.toolAccess.runnerOnHost': '{{runner}} on {{host}}',
   'agent.toolAccess.runnerRefuses': '{{runner}} will refuse every mission with these rules.',
   'agent.toolAccess.runnerRefusesHint':
     'It takes its own tools (files, commands, web) only all together, and can’t ask in between. Allow all five, or use another runner.',

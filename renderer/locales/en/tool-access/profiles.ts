@@ -16,6 +16,8 @@ const texts = {
   'agent.toolAccess.editingProfile': 'You are changing “{{name}}” for every agent that follows it.',
   'agent.toolAccess.exceptionSimpleHint':
     'Decide about single tools, or turn everything off. Levels stay the profile’s; later changes to its single tools don’t reach this agent.',
+  'agent.toolAccess.managerRuleHint': 'Choose the one to change, or make a new one from the rules below.',
+  'agent.toolAccess.managerRuleTitle': 'Profile',
   'agent.toolAccess.noProfiles': 'There is no shared profile yet.',
   'agent.toolAccess.profileAgentCountHint_one': '{{count}} agent follows this profile',
   'agent.toolAccess.profileAgentCountHint_other': '{{count}} agents follow this profile',

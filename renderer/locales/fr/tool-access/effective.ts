@@ -32,7 +32,7 @@ const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.runnerFidelity': 'Moteurs',
   'agent.toolAccess.runnerFidelityTooltip':
     'Les programmes qui réalisent les missions sur les ordinateurs, et jusqu’où chacun respecte ces règles.',
-  'agent.toolAccess.runnerOnHost': '{{runner}} ({{host}})',
+  'agent.toolAccess.runnerOnHost': '{{runner}} sur {{host}}',
   'agent.toolAccess.runnerRefuses': 'Avec ces règles, {{runner}} refusera toutes les missions.',
   'agent.toolAccess.runnerRefusesHint':
     'Il ne prend ses propres outils (fichiers, commandes, web) que tous ensemble, et ne peut pas demander en route. Autorise les cinq, ou utilise un autre moteur.',

@@ -18,6 +18,8 @@ const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.editingProfile': 'Tu modifies « {{name}} » pour chaque agent qui le suit.',
   'agent.toolAccess.exceptionSimpleHint':
     'Décide outil par outil, ou coupe tout. Les niveaux restent ceux du profil ; ses décisions futures sur des outils précis n’atteignent pas cet agent.',
+  'agent.toolAccess.managerRuleHint': 'Choisis celui à modifier, ou crées-en un à partir des règles ci-dessous.',
+  'agent.toolAccess.managerRuleTitle': 'Profil',
   'agent.toolAccess.noProfiles': 'Il n’y a pas encore de profil partagé.',
   'agent.toolAccess.profileAgentCountHint_one': '{{count}} agent suit ce profil',
   'agent.toolAccess.profileAgentCountHint_other': '{{count}} agents suivent ce profil',
