@@ -14,7 +14,7 @@ export const AvatarStack = ({ people, max = 3 }: { people: readonly Assignable[]
           seed={userId}
           isAgent={isAgent}
           size="xs"
-          className="-ml-1 first:ml-0"
+          className="-ml-1 ring-1 ring-overlay first:ml-0"
         />
       ))}
       <OverflowCount count={people.length - max} />

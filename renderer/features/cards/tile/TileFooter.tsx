@@ -26,7 +26,15 @@ function Assignees({ assignees }: Pick<Card, 'assignees'>) {
     <span className="flex min-w-0 items-center gap-1.5">
       <span className="flex -space-x-1">
         {assignees.slice(0, FACES).map(({ userId, name, email, isAgent }) => (
-          <UserAvatar key={userId} name={name} email={email} seed={userId} isAgent={isAgent} size="xs" />
+          <UserAvatar
+            key={userId}
+            name={name}
+            email={email}
+            seed={userId}
+            isAgent={isAgent}
+            size="xs"
+            className="ring-1 ring-surface"
+          />
         ))}
       </span>
       <span className="truncate">
