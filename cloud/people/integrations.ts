@@ -1,6 +1,8 @@
 import type { GithubConnectionStatus, GithubRepository } from '../../renderer/api/github.ts'
 import type { DiscordPluginStatus, EmailPluginStatus, XPluginStatus } from '../../renderer/api/plugin-accounts.ts'
+import { requiredText } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
+import { textOf } from '../server/input.ts'
 import { pluginRowOf } from './plugins.ts'
 
 /** Whether a service is installed and switched on says its plugin. */
@@ -58,6 +60,21 @@ export function connectedServices(cloud: Cloud, workspaceId: string) {
     state('x', x.configured),
     state('email', email.configured),
   ]
+}
+
+/** Adds a mailbox from its settings. Its password is tried and kept nowhere. */
+export function addMailbox(cloud: Cloud, workspaceId: string, settings: Record<string, unknown>) {
+  const { email } = integrationsOf(cloud, workspaceId)
+  const address = textOf(settings['email']) || textOf(settings['smtpUser']) || requiredText(settings, 'username')
+  const provider = textOf(settings['provider']) || null
+  email.accounts.push({
+    accountId: crypto.randomUUID(),
+    email: address,
+    provider,
+    label: null,
+    needsAttention: false,
+  })
+  Object.assign(email, { configured: true, senderEmail: email.senderEmail ?? address })
 }
 
 /** What the connected GitHub account can reach. */

@@ -4,7 +4,7 @@ import { pickIn } from '../server/words.ts'
 type Pair = readonly [en: string, fr: string]
 type Entry = readonly [
   slug: string,
-  name: string,
+  name: string | Pair,
   category: string,
   description: Pair,
   configSchema?: PluginConfigSchema,
@@ -62,7 +62,7 @@ const ENTRIES: readonly Entry[] = [
   ],
   [
     'file-server',
-    'File server',
+    ['File server', 'Serveur de fichiers'],
     'dev-tools',
     [
       'Agents fetch files from a server and put their results there.',
@@ -82,7 +82,7 @@ const ENTRIES: readonly Entry[] = [
   ],
   [
     'calendar',
-    'Calendar',
+    ['Calendar', 'Agenda'],
     'productivity',
     [
       'Deadlines and meetings of the workspace appear in the calendars of the team.',
@@ -99,7 +99,7 @@ const ENTRIES: readonly Entry[] = [
   ],
   [
     'news-feeds',
-    'News feeds',
+    ['News feeds', 'Flux d’actualités'],
     'productivity',
     [
       'Agents follow the feeds that matter to a project and sum up what is new.',
@@ -112,7 +112,7 @@ const ENTRIES: readonly Entry[] = [
   ],
   [
     'status-page',
-    'Status page',
+    ['Status page', 'Page d’état'],
     'automation',
     ['Shows outside the workspace which services run.', 'Montre à l’extérieur quels services fonctionnent.'],
   ],
@@ -150,7 +150,7 @@ const VERSIONS = ['1.4.0', '2.0.1', '1.0.3']
 export const pluginCatalog = (language: 'en' | 'fr' = 'en'): CatalogPlugin[] =>
   ENTRIES.map(([slug, name, category, description, configSchema], at) => ({
     slug,
-    name,
+    name: typeof name === 'string' ? name : pickIn(language)(name),
     category,
     description: pickIn(language)(description),
     version: VERSIONS[at % VERSIONS.length]!,

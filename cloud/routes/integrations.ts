@@ -1,7 +1,7 @@
 import type { ConnectionTest, DiscordGuildChannel } from '../../renderer/api/plugin-accounts.ts'
 import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { bare, fieldsOf, now, rowsIn, rowsOf, textOf } from '../server/input.ts'
-import { integrationsOf, repositories, statusOf, type Service } from '../people/integrations.ts'
+import { addMailbox, integrationsOf, repositories, statusOf, type Service } from '../people/integrations.ts'
 import { keepPlugin } from '../people/plugins.ts'
 import { projectOf, projects, toProject, type ProjectRow } from '../projects/projects.ts'
 
@@ -198,17 +198,7 @@ const routes: Routes = (api) => {
     entryOf(servicesOf(call).email.accounts, ({ accountId }) => accountId === call.params['accountId'])
   api.workspace.get('/plugins/email/status', 'plugin.read', (call) => status(call, 'email'))
   api.workspace.post('/plugins/email/accounts', CONFIGURE, (call) => {
-    const { email } = servicesOf(call)
-    const address = textOf(call.body['email']) || textOf(call.body['smtpUser']) || requiredText(call.body, 'username')
-    const provider = textOf(call.body['provider']) || null
-    email.accounts.push({
-      accountId: crypto.randomUUID(),
-      email: address,
-      provider,
-      label: null,
-      needsAttention: false,
-    })
-    Object.assign(email, { configured: true, senderEmail: email.senderEmail ?? address })
+    addMailbox(call.cloud, call.workspace.id, call.body)
     install(call, 'email')
     return status(call, 'email')
   })

@@ -1,5 +1,5 @@
 import type { ConnectionTest } from '../../renderer/api/plugin-accounts.ts'
-import { disconnect, integrationsOf, type Service } from '../people/integrations.ts'
+import { addMailbox, disconnect, integrationsOf, type Service } from '../people/integrations.ts'
 import { pluginCatalog } from '../people/plugin-catalog.ts'
 import { checkConfig, installedPlugins, keepPlugin, pluginRowOf, workspacePlugins } from '../people/plugins.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
@@ -53,7 +53,11 @@ const routes: Routes = (api) => {
   api.workspace.get('/plugins', 'plugin.read', ({ cloud, workspace, user }) =>
     installedPlugins(cloud, workspace.id, user.language),
   )
-  api.workspace.post('/plugins/:slug/install', 'plugin.install', (call) => keep(call, configOf(call)))
+  api.workspace.post('/plugins/:slug/install', 'plugin.install', (call) => {
+    const config = configOf(call)
+    if (slugOf(call) === 'email') addMailbox(call.cloud, call.workspace.id, config)
+    return keep(call, config)
+  })
   api.workspace.put('/plugins/:slug/config', CONFIGURE, (call) => {
     installed(call)
     return keep(call, configOf(call))

@@ -39,7 +39,9 @@ export function ConfigField({ slug, field, values, onChange, label = field.label
   if (kind === 'flag')
     return (
       <SettingsRow label={name} hint={description}>
-        <Toggle checked={isOn(text)} ariaLabel={label} onChange={(next) => onChange(key, String(next))} />
+        <div className="flex h-8 items-center">
+          <Toggle checked={isOn(text)} ariaLabel={label} onChange={(next) => onChange(key, String(next))} />
+        </div>
       </SettingsRow>
     )
 

@@ -1,5 +1,5 @@
 import { Check } from 'lucide-react'
-import { useState } from 'react'
+import { useState, type ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
@@ -15,7 +15,7 @@ import {
 interface TileProps {
   title: string
   detail: string
-  badge?: string | undefined
+  badge?: ReactNode
   isChosen: boolean
   isExpanded?: boolean
   onClick(): void
@@ -32,7 +32,7 @@ function Tile({ title, detail, badge, isChosen, isExpanded, onClick }: TileProps
     >
       <span className="flex min-h-5 w-full items-center gap-2">
         <span className="min-w-0 truncate font-medium">{title}</span>
-        {badge && <Badge variant="warning">{badge}</Badge>}
+        {badge}
         {isChosen && <Check size={14} aria-hidden className="ml-auto shrink-0 text-accent" />}
       </span>
       <span className="w-full truncate text-xs leading-4 text-muted">{detail}</span>
@@ -67,7 +67,7 @@ export function ProviderPicker({ provider, onChoose }: Props) {
             key={key}
             title={mailPreset(key).label}
             detail={domainsOf(key, 3)}
-            badge={caution(key)}
+            badge={caution(key) && <Badge variant="warning">{caution(key)}</Badge>}
             isChosen={provider === key}
             onClick={() => choose(key)}
           />
@@ -75,6 +75,7 @@ export function ProviderPicker({ provider, onChoose }: Props) {
         <Tile
           title={other ? mailPreset(other).label : t('plugins.install.email.otherProviders')}
           detail={other ? domainsOf(other, 3) : t('plugins.install.email.otherProvidersDescription')}
+          badge={!other && <Badge>{t('plugins.install.email.otherProvidersBadge')}</Badge>}
           isChosen={other !== null}
           isExpanded={list.isOpen}
           onClick={() => setList({ provider, isOpen: !list.isOpen })}

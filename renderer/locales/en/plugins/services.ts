@@ -7,7 +7,7 @@ const texts = {
   'discord.workspacePanel.channelSaved': 'Default channel saved',
   'discord.workspacePanel.channelsLoading': 'Loading the channels…',
   'discord.workspacePanel.connectButton': 'Connect a server',
-  'discord.workspacePanel.connectedByUnknown': 'Connected by a former member',
+  'discord.workspacePanel.connectedByUnknown': 'Nobody knows who connected it',
   'discord.workspacePanel.connectedSuccess': 'Discord server connected',
   'discord.workspacePanel.defaultChannelLabel': 'Default channel',
   'discord.workspacePanel.defaultChannelPlaceholder': 'Choose a channel',

@@ -1,7 +1,7 @@
 import type en from '../../en/plugins/plugins.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'plugins.backToSettings': 'Retour aux paramètres',
+  'plugins.backToSettings': 'Retour aux réglages',
   'plugins.card.adminOnly': 'Réservé aux admins',
   'plugins.card.comingSoon': 'Bientôt',
   'plugins.card.comingSoonHint': 'Annoncé. On ne peut pas encore l’installer.',

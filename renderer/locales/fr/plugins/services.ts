@@ -9,7 +9,7 @@ const texts: Record<keyof typeof en, string> = {
   'discord.workspacePanel.channelSaved': 'Salon par défaut enregistré',
   'discord.workspacePanel.channelsLoading': 'Chargement des salons…',
   'discord.workspacePanel.connectButton': 'Connecter un serveur',
-  'discord.workspacePanel.connectedByUnknown': 'Connecté par un ancien membre',
+  'discord.workspacePanel.connectedByUnknown': 'On ne sait plus qui l’a connecté',
   'discord.workspacePanel.connectedSuccess': 'Serveur Discord connecté',
   'discord.workspacePanel.defaultChannelLabel': 'Salon par défaut',
   'discord.workspacePanel.defaultChannelPlaceholder': 'Choisir un salon',
