@@ -91,6 +91,7 @@ export function ColumnHeader({ column, status, count, reference, tools }: Props)
                 className="min-w-0 truncate rounded-xs text-left"
                 onClick={() => setRenaming(true)}
                 onKeyDown={(event) => {
+                  if (event.key === 'F2') setRenaming(true)
                   if (!isContextMenuKey(event)) return
                   event.preventDefault()
                   openMenuAt(keyboardMenuAnchor(event.currentTarget))
