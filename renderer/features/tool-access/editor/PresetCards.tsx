@@ -85,7 +85,7 @@ export function PresetSection({ onRefine, ...cards }: SectionProps) {
         description={t('agent.toolAccess.simplePresetHint')}
         tooltip={t('agent.toolAccess.simplePresetTooltip')}
       />
-      {cards.value === 'custom' && (
+      {cards.value === 'custom' && !cards.disabled && (
         <Callout
           className="mb-3"
           action={

@@ -37,7 +37,7 @@ function EditorHeader({ editing, view, onView, onCancel }: HeaderProps) {
   const views = (isManager ? ['simple', 'expert'] : ['easy', 'simple', 'expert']) as ToolAccessViewMode[]
   return (
     <header
-      className={`sticky top-0 z-2 mb-3 flex flex-wrap items-center gap-x-3 gap-y-2 py-2 ${onCancel ? 'bg-elevated' : 'bg-floor'}`}
+      className={`sticky z-2 mb-3 flex flex-wrap items-center gap-x-3 gap-y-2 py-2 ${onCancel ? '-top-1 bg-elevated' : 'top-0 bg-floor'}`}
     >
       <div className="flex min-w-[min(100%,18rem)] flex-1 flex-wrap items-center gap-x-2 gap-y-1 text-xs leading-4.5 text-muted">
         <span className="flex items-center gap-1">
