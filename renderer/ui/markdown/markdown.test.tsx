@@ -128,6 +128,10 @@ describe('on the screen', () => {
     fireEvent.keyDown(screen.getByRole('link'), { key: 'Enter' })
     expect(onFileLink).toHaveBeenCalledWith('src/a.ts', 'src/a.ts:3')
     expect(screen.getByRole('heading', { level: 3 }).getAttribute('data-md-heading-level')).toBe('1')
+
+    const { container } = show('## Why\n\n#### Money\n\n## What\n\n# All', { headingOffset: 2 })
+    const levels = [...container.querySelectorAll('h1, h2, h3, h4, h5, h6')].map(({ tagName }) => tagName)
+    expect(levels).toEqual(['H3', 'H4', 'H3', 'H3'])
   })
 
   it('images from elsewhere wait for a click that names their host', () => {

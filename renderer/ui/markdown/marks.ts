@@ -50,11 +50,15 @@ export function calmEndlessWords(fragment: DocumentFragment) {
   }
 }
 
-/** Lowers the headings, so that a text fits below the heading of its screen. */
+/** Lowers the headings, so that a text fits below the heading of its screen, whichever level it begins with. */
 export function shiftHeadingLevels(fragment: DocumentFragment, offset: number) {
+  /** The written levels of the headings under which this one stands. */
+  const above: number[] = []
   for (const heading of fragment.querySelectorAll('h1, h2, h3, h4, h5, h6')) {
     const level = Number(heading.tagName.slice(1))
-    const lowered = document.createElement(`h${Math.min(6, level + offset)}`)
+    while (above.length && above.at(-1)! >= level) above.pop()
+    above.push(level)
+    const lowered = document.createElement(`h${Math.min(6, offset + above.length)}`)
     for (const { name, value } of heading.attributes) lowered.setAttribute(name, value)
     lowered.setAttribute('data-md-heading-level', String(level))
     lowered.append(...heading.childNodes)

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import type { Card } from '../../../api/cards.ts'
 import { PanelHeader } from '../../../shell/panels/PanelHeader.tsx'
 import { Slot } from '../../../shell/Slot.tsx'
+import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { takeSubtask, useSubtasks } from '../data/subtasks.ts'
 import { CardDetailContext, type CardProject } from './card-context.ts'
 import { CardScreens } from './CardScreens.tsx'
@@ -59,7 +60,9 @@ export function CardPanel({ open, project, isRoot, place, onSaved, onClose }: Pr
   return (
     <CardDetailContext value={detail}>
       {open.kind === 'item' && <ItemPanel item={open.item} />}
-      {open.kind === 'attention' && <Slot name="cardAttention" attentionId={open.attentionId} onClose={onClose} />}
+      {open.kind === 'attention' && (
+        <Slot name="cardAttention" fallback={<PaneLoading />} attentionId={open.attentionId} onClose={onClose} />
+      )}
       {open.kind === 'card' && (
         <>
           <PanelHeader title={cardHeading(detail.card)} />

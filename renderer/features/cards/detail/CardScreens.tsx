@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
 import { useLocation } from 'react-router'
 import { useText } from '../../../core/i18n.ts'
 import { isFilled, Slot } from '../../../shell/Slot.tsx'
+import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { Tabs } from '../../../ui/layout/Tabs.tsx'
 import { TabPanel } from '../../../ui/layout/TabList.tsx'
 import { buildCardReference, referenceAttributes } from '../../../ui/references/references.ts'
@@ -91,6 +92,7 @@ export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPl
           <Slide at={at('activity')}>
             <Slot
               name="cardActivity"
+              fallback={<PaneLoading />}
               isLaunchOpen={isLaunchOpen}
               onLaunchClose={() => setLaunchOpen(false)}
               {...(can.edit && { onOpenOverview: () => show('card') })}
@@ -108,7 +110,7 @@ export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPl
         )}
         {(screen === 'context' || screen === 'refinement' || screen === 'result') && (
           <Slide at={0}>
-            <Slot name="cardStructure" screen={screen} onShow={show} />
+            <Slot name="cardStructure" fallback={<PaneLoading />} screen={screen} onShow={show} />
           </Slide>
         )}
       </TabPanel>

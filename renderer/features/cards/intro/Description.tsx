@@ -61,7 +61,8 @@ export function Description({ isEditing, onEdit, onDone }: Props) {
       <MarkdownRenderer
         className="text-md leading-[1.7]"
         content={normalizeIfStructured(card.description)}
-        headingOffset={3}
+        // Who may write sees the title in a field, which is no heading.
+        headingOffset={can.edit ? 2 : 3}
       />
       {can.edit && (
         <span className="absolute top-0.5 right-0.5 rounded-md bg-elevated opacity-0 transition-opacity group-focus-within:opacity-100 group-hover:opacity-100">

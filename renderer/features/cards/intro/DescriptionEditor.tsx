@@ -94,9 +94,9 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
         className="rounded-lg border border-line-strong bg-floor focus-within:border-accent/55"
       >
         <div className="border-b border-line p-1">
-          <EditorToolbar editor={editor} rightSlot={theirs === null && <SaveBadge status={saving.status} />} />
+          <EditorToolbar editor={editor} />
         </div>
-        <div className="min-h-24 px-3 py-2">
+        <div className="min-h-24 px-3 pt-2">
           <RichTextEditor
             key={opened.generation}
             content={opened.text}
@@ -113,6 +113,10 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
             }}
             {...(files.upload && { onPasteImageFiles: (images) => void files.upload?.(images) })}
           />
+        </div>
+        {/* In sight at the end of a long text too. */}
+        <div className="pointer-events-none sticky bottom-0 flex h-6 items-center justify-end px-1.5">
+          {theirs === null && <SaveBadge status={saving.status} />}
         </div>
       </div>
     </div>

@@ -74,7 +74,7 @@ function Buttons({ editor, onOpenMediaLibrary, rightSlot }: EditorToolbarProps &
       role="toolbar"
       tabIndex={-1}
       aria-label={t('editorToolbar.label')}
-      className="flex flex-wrap items-center gap-0.5"
+      className="flex flex-wrap items-center"
       // The text keeps its selection.
       onMouseDown={(event) => event.preventDefault()}
       {...rovingFocus}
