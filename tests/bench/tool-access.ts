@@ -20,12 +20,11 @@ async function type(page: Page, words: string) {
   await field.focus()
   await page.evaluate(() => {
     const seen = Object.assign(window, { longestKey: 0 })
-    addEventListener('keydown', () => {
-      const start = performance.now()
-      requestAnimationFrame(() =>
-        setTimeout(() => (seen.longestKey = Math.max(seen.longestKey, performance.now() - start))),
-      )
-    })
+    let start = 0
+    addEventListener('keydown', () => (start = performance.now()), { capture: true })
+    addEventListener('input', () =>
+      setTimeout(() => (seen.longestKey = Math.max(seen.longestKey, performance.now() - start))),
+    )
   })
   await page.keyboard.type(words, { delay: 60 })
   return page.evaluate(() => (window as unknown as { longestKey: number }).longestKey)

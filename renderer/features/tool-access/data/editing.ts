@@ -47,6 +47,16 @@ export interface EditorTarget {
   onDone?(options?: { discardChanges: boolean }): void
 }
 
+/** A hook of its own, so that the compiler remembers what it gives: there may be thousands of tools. */
+function useVerdicts(work: Work | undefined, runners: readonly RunnerContext[]) {
+  'use memo'
+  if (!work) return { isPartialAccepted: false, verdicts: [], openCount: 0 }
+  const { draft, catalog } = work
+  const isPartialAccepted = arePartialRunnersAccepted(draft, runners)
+  const verdicts = judge(draft, catalog, isPartialAccepted)
+  return { isPartialAccepted, verdicts, openCount: countReviews(verdicts, catalog) }
+}
+
 /** The draft of one policy and everything that can be done to it. */
 export function useEditing(target: EditorTarget) {
   const t = useText()
@@ -59,9 +69,8 @@ export function useEditing(target: EditorTarget) {
   const preview = useProfileImpact(target, work, isProfileEdit ? profile : undefined)
 
   const runners = preview.runners.length > 0 ? preview.runners : (work?.catalog.runnerContexts ?? [])
-  const isPartialAccepted = work ? arePartialRunnersAccepted(work.draft, runners) : false
+  const { isPartialAccepted, verdicts, openCount } = useVerdicts(work, runners)
   const isUnaccepted = !isPartialAccepted && runners.some(({ fidelity }) => fidelity === 'partial')
-  const verdicts = work ? judge(work.draft, work.catalog, isPartialAccepted) : []
   const isDirty = work ? isChanged(work, source) : false
   const tellDirty = useEffectEvent(() => target.onDirtyChange?.(isDirty))
   useEffect(() => tellDirty(), [isDirty])
@@ -123,7 +132,7 @@ export function useEditing(target: EditorTarget) {
     /** In an exception the profile's mode, or none at all. */
     allowedModes: isException && profile ? ([profile.policy.mode, 'none'] satisfies ToolAccessMode[]) : undefined,
     reviewCount: verdicts.filter(({ needsReview }) => needsReview).length,
-    openCount: work ? countReviews(verdicts, work.catalog) : 0,
+    openCount,
     /** Of a shared profile, only those on which its own agents run. */
     refusing: work ? runnersThatRefuse(work.draft, work.catalog, isManager ? preview.runners : runners) : [],
     isReviewPending: isProfileEdit && Boolean(profile) && (isPreviewPending || (grants && isUnaccepted)),

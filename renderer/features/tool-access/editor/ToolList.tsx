@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
-import type { ToolDecision } from '../../../api/tool-access.ts'
+import type { ToolCatalog, ToolDecision } from '../../../api/tool-access.ts'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import type { OpenEditing } from '../data/editing.ts'
@@ -17,10 +17,18 @@ const LEAD = 2
 const KEYS: Record<string, ToolDecision> = { a: 'allow', r: 'ask', d: 'deny', Backspace: 'deny' }
 const OWN_KEYS = 'input, textarea, select, button, [contenteditable="true"]'
 
+// Hooks of their own, so that the compiler remembers what they give: neither typing nor a decision looks through
+// thousands of tools again.
+const useSearchTexts = ({ tools }: ToolCatalog) => searchTexts(tools, useText())
+function useFound({ work, verdicts }: OpenEditing, filter: ToolFilter) {
+  const texts = useSearchTexts(work.catalog)
+  return filterTools(verdicts, texts, filter)
+}
+
 /** Every tool with its decision. Only the rows near the window are drawn. */
 export function ToolList({ editing }: { editing: OpenEditing }) {
   const t = useText()
-  const { verdicts, isEditable, isPartialAccepted } = editing
+  const { isEditable, isPartialAccepted } = editing
   const box = useRef<HTMLUListElement>(null)
   const section = useRef<HTMLElement>(null)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -29,9 +37,7 @@ export function ToolList({ editing }: { editing: OpenEditing }) {
   const [activeRow, setActiveRow] = useState(0)
   const [top, setTop] = useState(0)
 
-  const { tools } = editing.work.catalog
-  const texts = searchTexts(tools, t)
-  const found = filterTools(verdicts, texts, filter)
+  const found = useFound(editing, filter)
   const active = Math.max(0, Math.min(activeRow, found.length - 1))
   const start = Math.max(0, top - OVERSCAN)
   const rows = found.slice(start, start + Math.ceil(HEIGHT / TOOL_ROW_HEIGHT) + 2 * OVERSCAN)
@@ -111,7 +117,7 @@ export function ToolList({ editing }: { editing: OpenEditing }) {
   ] as const
   const plugins = [
     { value: 'all', label: t('agent.toolAccess.allProviders') },
-    ...pluginsOf(verdicts).map((slug) => ({ value: slug, label: slug })),
+    ...pluginsOf(editing.work.catalog).map((slug) => ({ value: slug, label: slug })),
   ]
   return (
     <section ref={section}>

@@ -1,4 +1,4 @@
-import type { ToolCatalogTool } from '../../../api/tool-access.ts'
+import type { ToolCatalog, ToolCatalogTool } from '../../../api/tool-access.ts'
 import type { Translate } from '../../../core/i18n.ts'
 import { localizeOrchestrationTool } from './tool-words.ts'
 import type { Verdict } from './verdicts.ts'
@@ -11,8 +11,8 @@ export interface ToolFilter {
   plugin: string
 }
 
-export const pluginsOf = (verdicts: readonly Verdict[]) =>
-  [...new Set(verdicts.map(({ tool }) => tool.pluginSlug ?? CORE))].toSorted()
+export const pluginsOf = ({ tools }: Pick<ToolCatalog, 'tools'>) =>
+  [...new Set(tools.map(({ pluginSlug }) => pluginSlug ?? CORE))].toSorted()
 
 /** What each tool is found by, in small letters. */
 export const searchTexts = (tools: readonly ToolCatalogTool[], t: Translate) =>
