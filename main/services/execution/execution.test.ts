@@ -2,6 +2,7 @@ import { readFileSync, readdirSync, statSync } from 'node:fs'
 import path from 'node:path'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { agents } from '../../../cloud/agents/agents.ts'
+import { runnerHosts } from '../../../cloud/agents/desktop-hosts.ts'
 import { changeMission } from '../../../cloud/agents/missions.ts'
 import { attachments } from '../../../cloud/projects/card-talk.ts'
 import { cards } from '../../../cloud/projects/cards.ts'
@@ -34,9 +35,17 @@ describe('a mission', () => {
   it('of a seeded agent on a card has all the tools that Codex cannot be kept from', async () => {
     const { cloud } = host.server
     const agent = agents(cloud).find(({ localRunner }) => localRunner?.provider === 'codex')!
-    const { id } = queueCardMission(cloud, agent, cards(cloud).get(CARDS.checkout.id)!, PEOPLE.ada)
+    const run = () => queueCardMission(cloud, agent, cards(cloud).get(CARDS.checkout.id)!, PEOPLE.ada).id
+    const isDone = (id: string) =>
+      until(() => expect(host.inCloud(id)).toMatchObject({ status: 'completed', resolutionStatus: 'done' }))
+    const first = run()
     await host.open().start()
-    await until(() => expect(host.inCloud(id)).toMatchObject({ status: 'completed', resolutionStatus: 'done' }))
+    await isDone(first)
+    // By now the computer has declared its own Codex, which is another one than those of the seed.
+    await until(() =>
+      expect(runnerHosts(cloud).find(({ desktopHostId }) => desktopHostId === host.desktopHostId)).toBeTruthy(),
+    )
+    await isDone(run())
   })
 
   it('is delivered after a restart when the cloud did not take its result, and its tool runs once', async () => {
