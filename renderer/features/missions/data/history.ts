@@ -8,6 +8,13 @@ import { isFeedActivity } from '../logic/feed-entries.ts'
 
 const PAGE_SIZE = 30
 
+/** Each item once, however the pages have moved. By itself, so that the same pages give the same list. */
+function useItems(data: InfiniteData<CardActivityPage, string | null> | undefined) {
+  'use memo'
+  const items = new Map((data?.pages ?? []).flatMap((page) => page.items).map((item) => [item.id, item]))
+  return [...items.values()].filter(isFeedActivity)
+}
+
 /** What happened on the open card, a page at a time: the newest first. */
 export function useCardHistory() {
   const { card, project } = useCardDetail()
@@ -22,15 +29,17 @@ export function useCardHistory() {
   })
   const { data, error, isFetchNextPageError } = query
   const list = useLiveList<InfiniteData<CardActivityPage, string | null>>(queryKey)
-  const items = new Map((data?.pages ?? []).flatMap((page) => page.items).map((item) => [item.id, item]))
+  const items = useItems(data)
   const fallback = isFetchNextPageError ? 'card.activity.loadMoreError' : 'card.activity.feedError'
   return {
-    items: [...items.values()].filter(isFeedActivity),
+    items,
     /** What can be done about the card's mission. */
     actionState: data?.pages[0]?.missionActionState ?? 'none',
     isLoading: query.isLoading,
     error: error && safeErrorMessage(error, text(fallback)),
     hasOlder: query.hasNextPage,
+    /** Nothing older is left to load, after some was. */
+    hasAllOfMany: !query.hasNextPage && (data?.pages.length ?? 0) > 1,
     isLoadingOlder: query.isFetchingNextPage,
     loadOlder: () => query.fetchNextPage({ cancelRefetch: false }),
     refresh: list.refresh,

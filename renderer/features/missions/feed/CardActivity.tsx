@@ -1,8 +1,9 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { CardComment } from '../../../api/card-comments.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import type { Slots } from '../../../core/features.ts'
 import { useLanguage, useText } from '../../../core/i18n.ts'
+import { createStore } from '../../../core/store.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
@@ -14,13 +15,7 @@ import { useCardHistory } from '../data/history.ts'
 import { useResume } from '../data/resume.ts'
 import { useCardRun } from '../data/run.ts'
 import { FileContentOverlay } from '../files/FileContentOverlay.tsx'
-import {
-  buildCardFeed,
-  humanGuidanceStates,
-  latestPipelineRunId,
-  pipelineWaitingInputMessage,
-  readsAtStops,
-} from '../logic/feed-entries.ts'
+import { readsAtStops } from '../logic/feed-entries.ts'
 import { CardWorkflowLaunch } from '../launch/CardWorkflowLaunch.tsx'
 import { commentReplyLiveLabel } from '../logic/live-label.ts'
 import { isLiveMission } from '../logic/run-status.ts'
@@ -30,6 +25,7 @@ import { Conversation, Entries, EntriesLoading } from './Conversation.tsx'
 import { CardDependencyLinks } from './DependencyLinks.tsx'
 import { CardDescriptionPreview } from './DescriptionPreview.tsx'
 import { MissionActionCard, type MissionActionState } from './MissionActionCard.tsx'
+import { useCardFeed } from './useCardFeed.ts'
 import { useReading } from './useReading.ts'
 
 type Props = Slots['cardActivity']
@@ -37,27 +33,56 @@ type Props = Slots['cardActivity']
 /** The agent's report may be posted a moment after the run has ended. */
 const REPORT_AFTER_MS = 1500
 
-/** Reads the talk and the history again when something has changed that no event tells of in full. */
-function useFreshness(cardId: string, stamp: string, isOver: boolean, read: () => void) {
-  const readNow = useEffectEvent(read)
-  const [first] = useState(stamp)
+/** What can be read again: the talk, what happened, and the run. */
+interface Readers {
+  readTalk(): unknown
+  readHistory(): unknown
+  readRun(): unknown
+}
+
+/** Reads again what no event tells of in full. */
+function useFreshness(cardId: string, stamp: string | null, isOver: boolean, readers: Readers) {
+  const readAll = useEffectEvent(() => {
+    readers.readTalk()
+    readers.readHistory()
+    readers.readRun()
+  })
+  const readHistory = useEffectEvent(() => readers.readHistory())
+  const known = useRef<string>(null)
   useEffect(() => {
-    if (stamp === first) return
-    readNow()
+    if (stamp === null || known.current === stamp) return
+    const isFirst = known.current === null
+    known.current = stamp
+    if (isFirst) return
+    readAll()
     if (!isOver) return
-    const timer = setTimeout(() => readNow(), REPORT_AFTER_MS)
+    const timer = setTimeout(() => readAll(), REPORT_AFTER_MS)
     return () => clearTimeout(timer)
-  }, [stamp, first, isOver])
+  }, [stamp, isOver])
   useEffect(() => {
     const listening = new AbortController()
     const hear = (event: Event) => {
-      const told = (event as CustomEvent<{ cardId?: string; card?: { id: string } } | null>).detail
-      if (event.type === 'ws:missed' || (told?.cardId ?? told?.card?.id) === cardId) readNow()
+      const told = (event as CustomEvent<{ cardId?: string; card?: { id: string } }>).detail
+      if ((told.cardId ?? told.card?.id) === cardId) readHistory()
     }
-    for (const name of ['ws:missed', 'ws:card:attention-updated', 'ws:card:updated'])
-      addEventListener(name, hear, listening)
+    addEventListener('ws:missed', () => readAll(), listening)
+    for (const name of ['ws:card:attention-updated', 'ws:card:updated']) addEventListener(name, hear, listening)
     return () => listening.abort()
   }, [cardId])
+}
+
+/** The same functions for as long as the conversation is there: it must not be drawn anew for each typed letter. */
+function useTalkActions(talk: ReturnType<typeof useCardComments>) {
+  const [actions] = useState(() => {
+    const latest = createStore(talk)
+    return {
+      latest,
+      react: (comment: CardComment, emoji: string) => latest.get().react(comment, emoji),
+      remove: ({ id }: CardComment) => latest.get().remove(id),
+    }
+  })
+  useEffect(() => actions.latest.set(talk))
+  return actions
 }
 
 function Feed({ isLaunchOpen, onLaunchClose, onOpenOverview, onOpenAttention }: Props) {
@@ -66,6 +91,7 @@ function Feed({ isLaunchOpen, onLaunchClose, onOpenOverview, onOpenAttention }: 
   const { card, project, mission, can } = useCardDetail()
   const { orgSlug, wsSlug, projectId } = project
   const talk = useCardComments()
+  const actions = useTalkActions(talk)
   const history = useCardHistory()
   const shown = useCardRun()
   const resume = useResume(shown)
@@ -74,39 +100,36 @@ function Feed({ isLaunchOpen, onLaunchClose, onOpenOverview, onOpenAttention }: 
   const { run } = shown
 
   const isRunLive = isLiveMission(run?.status)
-  const isWaiting = pipelineWaitingInputMessage(run) !== undefined
+  const { groups, ids, guidance, pipelineRunId, isWaiting } = useCardFeed(talk.comments, run, history.items)
   const isStarting = !run && mission.status !== null
   const isLive = (isRunLive || isStarting) && !isWaiting
   const agent = project.members.find(({ userId }) => userId === run?.agentUserId)
   const assigned = card.assignees.find(({ isAgent }) => isAgent)
   const agentName = agent?.name.trim() || assigned?.name?.trim() || t('card.activityFeed.agentName')
-  const pipelineRunId = latestPipelineRunId(run)
   const followed = usePipelineRun(orgSlug, wsSlug, isRunLive ? pipelineRunId : null)
 
-  useFreshness(card.id, `${shown.runId} ${run?.status} ${mission.status}`, !isRunLive, () => {
-    history.refresh()
-    void talk.retry()
-    shown.refresh()
-  })
-
-  const groups = buildCardFeed(talk.comments, run, history.items)
   const liveLabel = commentReplyLiveLabel(run, agentName)
   const isSettled = !history.isLoading && !shown.isLoading && !talk.isLoading
   const [isReady, setReady] = useState(isSettled)
   if (isSettled && !isReady) setReady(true)
+  useFreshness(card.id, isReady ? `${shown.runId} ${run?.status} ${mission.status}` : null, !isRunLive, {
+    readTalk: talk.retry,
+    readHistory: history.refresh,
+    readRun: shown.refresh,
+  })
   const reading = useReading({
-    ids: groups.map(({ id }) => id),
-    stamp: `${groups.at(-1)?.id} ${liveLabel} ${shown.runId} ${run?.status} ${run?.progress?.length}`,
+    ids,
+    stamp: `${ids.at(-1)} ${liveLabel} ${shown.runId} ${run?.status} ${run?.progress?.length}`,
     isReady,
     isTopWanted: isLaunchOpen,
   })
-  const hasOlder = history.hasOlder && groups.length <= reading.drawn
+  const hasOlder = history.hasOlder && ids.length <= reading.drawn
 
   // What is known of the run itself is newer than what the card's history said of it.
   const stored = history.actionState
   const isStale = stored === 'live' && run !== null && !isRunLive && !mission.status
   const actionState: MissionActionState = isLive ? 'live' : isStale ? 'none' : stored
-  const isEmpty = !groups.length && !liveLabel
+  const isEmpty = !ids.length && !liveLabel
   const failure = talk.error ?? history.error ?? (isEmpty ? shown.error : null)
   const add: typeof talk.add = async (...said) => {
     reading.toEnd()
@@ -132,25 +155,29 @@ function Feed({ isLaunchOpen, onLaunchClose, onOpenOverview, onOpenAttention }: 
                 size="sm"
                 className="justify-self-center"
                 disabled={history.isLoadingOlder}
-                onClick={() => void history.loadOlder()}
+                onClick={() => {
+                  reading.drawMore()
+                  void history.loadOlder()
+                }}
               >
                 {history.isLoadingOlder && <Spinner />}
                 {t('card.activity.loadMore')}
               </Button>
             )}
+            {history.hasAllOfMany && <span aria-hidden className="h-7" />}
             <CardDescriptionPreview description={card.description} onEdit={onOpenOverview} />
             <CardDependencyLinks />
             {!isReady && <EntriesLoading />}
             {isReady && (
               <Entries
                 groups={groups.slice(-reading.drawn)}
-                guidance={humanGuidanceStates(run)}
+                guidance={guidance}
                 agentName={agentName}
                 currentUserId={user?.id}
                 canComment={can.comment}
                 onReply={setReplyTo}
-                onReact={talk.react}
-                onDelete={({ id }) => talk.remove(id)}
+                onReact={actions.react}
+                onDelete={actions.remove}
               />
             )}
             {isReady && liveLabel && <AgentTypingBubble agentName={agentName} label={liveLabel} />}

@@ -21,17 +21,24 @@ export function useReading({ ids, stamp, isReady, isTopWanted }: Options) {
   const area = useRef<HTMLDivElement>(null)
   const content = useRef<HTMLDivElement>(null)
   const isAtEnd = useRef(true)
-  /** The first entry that is drawn, and where it stands. */
-  const first = useRef<{ id: string | undefined; top: number }>({ id: undefined, top: 0 })
+  /** The first entry in sight, and where it stands. */
+  const seen = useRef<{ id: string; top: number }>(null)
   const [drawn, setDrawn] = useState(STEP)
   const [hasNews, setNews] = useState(false)
   const shown = ids.slice(-drawn)
-  const firstId = shown[0]
 
-  const entry = (id: string | undefined) =>
-    id === undefined ? null : (area.current?.querySelector<HTMLElement>(`[data-entry="${CSS.escape(id)}"]`) ?? null)
+  const rows = () => area.current!.querySelectorAll<HTMLElement>('[data-entry]')
   const remember = () => {
-    first.current = { id: firstId, top: entry(firstId)?.offsetTop ?? 0 }
+    const { scrollTop } = area.current!
+    const row = [...rows()].find(({ offsetTop, offsetHeight }) => offsetTop + offsetHeight > scrollTop)
+    seen.current = row ? { id: row.dataset['entry']!, top: row.offsetTop } : null
+  }
+  /** What was in sight is there again, whatever has come in above it. */
+  const keepPlace = () => {
+    const before = seen.current
+    const row = before && [...rows()].find(({ dataset }) => dataset['entry'] === before.id)
+    if (row && row.offsetTop !== before.top) area.current!.scrollTop += row.offsetTop - before.top
+    remember()
   }
   const toEnd = () => {
     isAtEnd.current = true
@@ -40,13 +47,10 @@ export function useReading({ ids, stamp, isReady, isTopWanted }: Options) {
   }
 
   const place = useEffectEvent(() => {
-    const known = first.current
-    const before = known.id === firstId ? null : entry(known.id)
-    // Older entries have come in above: what is being read stays where it is.
-    if (before && area.current) area.current.scrollTop += before.offsetTop - known.top
-    remember()
+    if (!isAtEnd.current && !isTopWanted) keepPlace()
   })
-  useLayoutEffect(() => place(), [firstId])
+  const order = `${shown[0]} ${shown.length}`
+  useLayoutEffect(() => place(), [order])
 
   const arrive = useEffectEvent(() => {
     if (!isReady) return
@@ -59,8 +63,11 @@ export function useReading({ ids, stamp, isReady, isTopWanted }: Options) {
   useLayoutEffect(() => arrive(), [stamp, isReady, isTopWanted])
 
   const resize = useEffectEvent(() => {
-    remember()
-    if (isAtEnd.current && !isTopWanted && area.current) area.current.scrollTop = area.current.scrollHeight
+    if (isTopWanted) return
+    if (isAtEnd.current) area.current!.scrollTop = area.current!.scrollHeight
+    // At the head of the conversation nothing moves away from under the pointer that has just opened it.
+    else if ((rows()[0]?.offsetTop ?? 0) < area.current!.scrollTop) keepPlace()
+    else remember()
   })
   useEffect(() => {
     const observer = new ResizeObserver(() => resize())
@@ -77,14 +84,14 @@ export function useReading({ ids, stamp, isReady, isTopWanted }: Options) {
     drawn,
     hasNews,
     toEnd,
+    /** Room for older entries that are about to come. */
+    drawMore: () => setDrawn(drawn + STEP),
     onScroll() {
       const { scrollTop, scrollHeight, clientHeight } = area.current!
       isAtEnd.current = scrollHeight - scrollTop - clientHeight < NEAR_END
       if (isAtEnd.current) setNews(false)
-      if (ids.length > drawn && scrollTop - first.current.top < NEAR_TOP) {
-        remember()
-        setDrawn(drawn + STEP)
-      }
+      remember()
+      if (ids.length > drawn && scrollTop - (rows()[0]?.offsetTop ?? 0) < NEAR_TOP) setDrawn(drawn + STEP)
     },
   }
 }

@@ -46,7 +46,7 @@ export const missionEventSortTime = (event: MissionEvent, fallback: number, inde
   (timeOfEvent(event) || fallback) + index / 1000
 
 const SILENT = new Set(['human_guidance', 'human_guidance_consumed', 'comment_reply', 'step_completed'])
-const RESULT_LINE = 'QUILLON_RESULT'
+const hasResultLine = (said: unknown) => typeof said === 'string' && said.includes('QUILLON_RESULT')
 const SHOWN_MESSAGES = 8
 
 /** The last words of a runner are its report, which is told by itself. */
@@ -56,7 +56,7 @@ function reportTest(events: readonly MissionEvent[]) {
   const isSummary = similarTo(summary)
   return (event: MissionEvent) => {
     if (!isRunnerNote(event)) return false
-    if (MESSAGE_FIELDS.some((field) => String(event.data[field] ?? '').includes(RESULT_LINE))) return true
+    if (MESSAGE_FIELDS.some((field) => hasResultLine(event.data[field]))) return true
     // A long one was cut.
     return isSummary(messageOf(event).replace(/\.{3}$/, ''))
   }

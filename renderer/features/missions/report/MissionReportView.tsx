@@ -10,7 +10,7 @@ import { isReportSectionExpandable, type ReportSection } from './sections.ts'
 /** What people and agents wrote, below the headings of the screen. */
 export function FeedMarkdown({ content, className = '' }: { content: string; className?: string }) {
   const openFile = useFileLink()
-  return <MarkdownRenderer content={content} className={className} headingOffset={3} onFileLink={openFile} />
+  return <MarkdownRenderer content={content} className={className} headingOffset={2} onFileLink={openFile} />
 }
 
 function OutcomeMark({ outcome }: Pick<ReportSection, 'outcome'>) {
