@@ -69,8 +69,6 @@ export function CommentMentionTextarea({ value, onChange, members, isBusy, ...pr
         aria-label={placeholder}
         readOnly={isBusy}
         aria-busy={isBusy}
-        role="combobox"
-        aria-expanded={open !== null}
         aria-autocomplete="list"
         aria-controls={open ? listId : undefined}
         aria-activedescendant={open ? optionId(listId, open.at) : undefined}

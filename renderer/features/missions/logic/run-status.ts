@@ -26,10 +26,6 @@ const LABELS: Partial<Record<MissionDisplayStatus, TextKey>> = {
 export const missionRunStatusBadge = (status: MissionDisplayStatus) =>
   text(LABELS[status] ?? 'aiActivity.status.failed')
 
-/** After these nothing more comes. */
-export const isTerminalProgressEvent = (event: string) =>
-  event === 'complete' || event === 'error' || event === 'cancelled'
-
 /** How a run stands after one of its events. */
 export function nextMissionStatusForProgressEvent(
   status: MissionStatus,
