@@ -144,7 +144,9 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
           </div>
         </div>
         {footer && (
-          <div className="shrink-0 border-t border-line bg-surface/80 px-5 py-3 backdrop-blur-md">{footer}</div>
+          <div data-panel-footer className="shrink-0 border-t border-line bg-surface/80 px-5 py-3 backdrop-blur-md">
+            {footer}
+          </div>
         )}
       </div>
     </div>,

@@ -32,21 +32,26 @@ it('installs a plugin with what was typed, whatever went wrong before', async ()
   const { page, cloud } = program
   const { faults } = cloud.cloud
   await openPlugins()
-  await page.getByRole('button', { name: /^File server/ }).click()
+  await page.getByRole('heading', { name: 'File server' }).click()
   const panel = page.getByRole('dialog')
   const values = { Host: 'files.acme.test', Port: '2200', Transport: 'ftps', Username: 'ada' }
-  for (const [label, value] of Object.entries(values)) await panel.getByLabel(label).fill(value)
+  const type = async (label: string, value: string) => {
+    // Fields open with the focus, so that no password manager fills them in.
+    const field = panel.getByLabel(new RegExp(`^${label}`))
+    await field.click()
+    await field.fill(value)
+  }
+  for (const [label, value] of Object.entries(values)) await type(label, value)
   const install = panel.getByRole('button', { name: say('plugins.install.installButton') })
 
   // The answer about the old port must not count for the new one.
   faults.add({ kind: 'delay', delayMs: 600, path: '/orgs/acme/workspaces/default/plugins/file-server/test' })
-  const tested = page.waitForResponse(/file-server\/test/).catch(() => null)
   await panel.getByRole('button', { name: say('plugins.install.testButton') }).click()
-  await panel.getByLabel('Port').fill('22a')
+  await type('Port', '22a')
   await panel.getByText(say('plugins.install.notANumber')).waitFor()
   expect(await install.isDisabled()).toBe(true)
-  await panel.getByLabel('Port').fill('2201')
-  await Promise.race([tested, page.waitForTimeout(2500)])
+  await type('Port', '2201')
+  await page.waitForTimeout(2000)
   expect(await panel.getByText(say('plugins.install.testSuccess')).count()).toBe(0)
 
   faults.add({ kind: 'refuse', status: 500, path: '/orgs/acme/workspaces/default/plugins/file-server/install' })
