@@ -5,6 +5,7 @@ import type { Seed } from '../server/seeds.ts'
 import { localAgentPolicy, measuredTools, runnerContexts, toolAccessProfiles } from '../agents/tool-access.ts'
 import { presetPolicy } from '../agents/tool-catalog.ts'
 import { CAPABILITIES } from '../agents/tool-lines.ts'
+import { acceptPartialRunner } from '../../shared/tool-access/drafts.ts'
 import type { ToolAccessPolicy } from '../../shared/tool-access/records.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES, seedId, type SeedPlace } from './plan.ts'
@@ -102,13 +103,14 @@ const PROFILES = [
 
 function addProfiles(cloud: Cloud, place: SeedPlace) {
   const isFrench = place.language === 'fr'
+  const runners = runnerContexts(cloud, place.workspaceId)
   return PROFILES.map(([key, preset, name, nom, description, descriptif], at) =>
     toolAccessProfiles(cloud).add({
       id: seedId(13, at + (isFrench ? 101 : 1)),
       workspaceId: place.workspaceId,
       name: isFrench ? nom : name,
       description: isFrench ? descriptif : description,
-      policy: older(presetPolicy(preset)),
+      policy: runners.reduce(acceptPartialRunner, older(presetPolicy(preset))),
       revision: 1,
       systemKey: key === 'read' ? 'read_only' : null,
     }),

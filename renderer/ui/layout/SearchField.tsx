@@ -22,6 +22,7 @@ export function SearchField({ value, onChange, label, className = 'w-55' }: Prop
         ref={field}
         type="text"
         role="searchbox"
+        data-voice-dictation-exclude="true"
         aria-label={label}
         placeholder={label}
         value={value}

@@ -126,6 +126,8 @@ export function useEditing(target: EditorTarget) {
     isDirty,
     isManager,
     canManage,
+    /** May look, and change nothing. */
+    isReader: !target.canManage,
     isEditable,
     /** In an exception they would be saved and change nothing: levels and new tools stay the profile's. */
     hasPresets: isEditable && !isException,

@@ -11,7 +11,8 @@ import { ImpactPart } from './ImpactPart.tsx'
 import { InfoTip } from './InfoTip.tsx'
 import { RunnerPart } from './RunnerPart.tsx'
 
-function intentHint(t: Translate, { work, profile }: OpenEditing) {
+function intentHint(t: Translate, { work, profile, isReader }: OpenEditing) {
+  if (work.intent === 'profile-edit' && isReader) return t('agent.toolAccess.profileReadOnly')
   if (work.intent === 'profile-edit') return t('agent.toolAccess.editingProfile', { name: profile?.name ?? '' })
   if (work.intent === 'exception') return t('agent.toolAccess.editingException')
   return t(work.intent === 'link' ? 'agent.toolAccess.profileLinked' : 'agent.toolAccess.customPolicyHint')
@@ -74,7 +75,7 @@ export function EffectivePanel({ editing, onDelete }: Props) {
   const { verdicts, profile, openCount, isManager, work, canManage, isSaving } = editing
   const canDelete = profile && !profile.systemKey && profile.linkedAgentCount === 0
   return (
-    <Surface className="relative grid content-start gap-4 p-4 @4xl:sticky @4xl:top-14 @4xl:max-h-[calc(100dvh-12rem)] @4xl:overflow-y-auto">
+    <Surface className="relative grid content-start gap-4 p-4 @2xl:sticky @2xl:top-14 @2xl:max-h-[calc(100dvh-12rem)] @2xl:overflow-y-auto">
       <div>
         <div className="flex items-center gap-1">
           <h3 className="leading-6 font-semibold">{t('agent.toolAccess.effective')}</h3>

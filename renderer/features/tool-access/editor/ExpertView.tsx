@@ -19,8 +19,8 @@ export function ExpertView({ editing, targetLabel, allowsProfileEditing, onDelet
   const { work, isEditable, hasPresets } = editing
   const { mode, inheritance } = work.draft
   return (
-    <div className="grid items-start gap-5 @3xl:grid-cols-[minmax(0,1fr)_292px] @5xl:grid-cols-[220px_minmax(0,1fr)_292px]">
-      <div className="@max-5xl:@3xl:col-span-2">
+    <div className="grid items-start gap-5 @2xl:grid-cols-[minmax(0,1fr)_292px] @5xl:grid-cols-[220px_minmax(0,1fr)_292px]">
+      <div className="@max-5xl:@2xl:col-span-2">
         <ProfileList editing={editing} targetLabel={targetLabel} allowsProfileEditing={allowsProfileEditing} />
       </div>
       <div className="grid min-w-0 gap-6">

@@ -28,6 +28,12 @@ export function NewProfile({ editing }: { editing: OpenEditing }) {
         maxLength={80}
         disabled={isSaving}
         onChange={(event) => setName(event.target.value)}
+        onKeyDown={(event) => {
+          if (event.key !== 'Escape' || !name || event.nativeEvent.isComposing) return
+          // The dialog around it stays open.
+          event.preventDefault()
+          event.currentTarget.blur()
+        }}
         className="quillon-input quillon-input-compact w-auto! min-w-32 flex-1"
       />
       <Tooltip text={t('agent.toolAccess.createProfileTooltip')}>

@@ -63,7 +63,7 @@ export function SimpleView({ editing, allowsProfileEditing, onMore, onDelete }: 
   const { work, profile, isManager, hasPresets } = editing
   const isException = work.intent === 'exception'
   return (
-    <div className="grid items-start gap-5 @4xl:grid-cols-[minmax(0,1fr)_292px]">
+    <div className="grid items-start gap-5 @2xl:grid-cols-[minmax(0,1fr)_292px]">
       <div className="grid min-w-0 gap-6">
         <section className="grid gap-3">
           <div>

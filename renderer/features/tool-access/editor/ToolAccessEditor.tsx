@@ -105,7 +105,8 @@ export function ToolAccessEditor({ presentation, allowProfileEditing = true, ...
     <section
       data-tool-access
       aria-label={t(isManager ? 'agent.toolAccess.profilesTitle' : 'agent.toolAccess.title')}
-      className="@container"
+      // What gets the focus must not come to lie below the header.
+      className="@container **:scroll-mt-16"
     >
       {presentation === 'page' && <h2 className="sr-only">{t('agent.toolAccess.profiles')}</h2>}
       <EditorHeader

@@ -26,6 +26,7 @@ const texts = {
   'agent.toolAccess.profileLinked': 'Follows a shared profile.',
   'agent.toolAccess.profileName': 'Name of a new profile',
   'agent.toolAccess.profileNone': 'Choose a profile',
+  'agent.toolAccess.profileReadOnly': 'Only people who manage the members can change it.',
   'agent.toolAccess.profileSharedShort': 'Follows a shared profile.',
   'agent.toolAccess.profileSimpleHint': 'Adapt it here to give this agent a copy of the rules.',
   'agent.toolAccess.profiles': 'Shared profiles',

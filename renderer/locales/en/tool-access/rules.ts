@@ -45,7 +45,7 @@ const texts = {
     'Decisions about single tools, further down, come first. Only “No tools” turns those off too.',
   'agent.toolAccess.partialReview': 'Off until the runner is accepted',
   'agent.toolAccess.providerFilter': 'Plugin',
-  'agent.toolAccess.reviewSignature': 'Accept the change',
+  'agent.toolAccess.reviewSignature': 'Reviewed: follow the rules',
   'agent.toolAccess.search': 'Search the tools',
   'agent.toolAccess.sensitive': 'Sensitive',
   'agent.toolAccess.shortcuts': 'Arrow keys move; A allows, R asks first, D turns off; Ctrl+K searches.',

@@ -28,6 +28,7 @@ const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.profileLinked': 'Suit un profil partagé.',
   'agent.toolAccess.profileName': 'Nom d’un nouveau profil',
   'agent.toolAccess.profileNone': 'Choisir un profil',
+  'agent.toolAccess.profileReadOnly': 'Seules les personnes qui gèrent les membres peuvent le modifier.',
   'agent.toolAccess.profileSharedShort': 'Suit un profil partagé.',
   'agent.toolAccess.profileSimpleHint': 'Adapte-le pour donner à cet agent une copie des règles.',
   'agent.toolAccess.profiles': 'Profils partagés',

@@ -47,7 +47,7 @@ const texts: Record<keyof typeof en, string> = {
     'Les décisions outil par outil, plus bas, passent d’abord. Seul « Aucun outil » les coupe aussi.',
   'agent.toolAccess.partialReview': 'Coupé tant que le moteur n’est pas accepté',
   'agent.toolAccess.providerFilter': 'Plugin',
-  'agent.toolAccess.reviewSignature': 'Accepter le changement',
+  'agent.toolAccess.reviewSignature': 'Revu : suivre les règles',
   'agent.toolAccess.search': 'Chercher un outil',
   'agent.toolAccess.sensitive': 'Sensible',
   'agent.toolAccess.shortcuts': 'Les flèches déplacent ; A autorise, R demande, D coupe ; Ctrl+K cherche.',
