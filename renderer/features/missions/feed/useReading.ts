@@ -21,6 +21,7 @@ export function useReading({ ids, stamp, isReady, isTopWanted }: Options) {
   const area = useRef<HTMLDivElement>(null)
   const content = useRef<HTMLDivElement>(null)
   const isAtEnd = useRef(true)
+  const last = useRef({ scrollTop: 0, scrollHeight: 0 })
   /** The first entry in sight, and where it stands. */
   const seen = useRef<{ id: string; top: number }>(null)
   const [drawn, setDrawn] = useState(STEP)
@@ -88,8 +89,12 @@ export function useReading({ ids, stamp, isReady, isTopWanted }: Options) {
     drawMore: () => setDrawn(drawn + STEP),
     onScroll() {
       const { scrollTop, scrollHeight, clientHeight } = area.current!
-      isAtEnd.current = scrollHeight - scrollTop - clientHeight < NEAR_END
-      if (isAtEnd.current) setNews(false)
+      const isNearEnd = scrollHeight - scrollTop - clientHeight < NEAR_END
+      // Only a person leaves the end: what grows or shrinks moves the place too.
+      const isLeaving = scrollTop < last.current.scrollTop && scrollHeight === last.current.scrollHeight
+      last.current = { scrollTop, scrollHeight }
+      if (isNearEnd || isLeaving) isAtEnd.current = isNearEnd
+      if (isNearEnd) setNews(false)
       remember()
       if (ids.length > drawn && scrollTop - (rows()[0]?.offsetTop ?? 0) < NEAR_TOP) setDrawn(drawn + STEP)
     },
