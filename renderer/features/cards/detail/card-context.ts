@@ -97,8 +97,14 @@ export interface CardDetail {
    * message, unless they ask for none with null.
    */
   save(changes: CardPatch, failure?: TextKey | null): Promise<void>
-  /** For what is typed: sent at once, and not shown before. Leaves a conflict of descriptions to the caller. */
-  saveText(changes: Pick<CardPatch, 'title' | 'description' | 'baseDescription'>): Promise<void>
+  /**
+   * For what is typed: sent at once, and not shown before. Leaves a conflict of descriptions to the caller, and every
+   * failure whose words are null.
+   */
+  saveText(
+    changes: Pick<CardPatch, 'title' | 'description' | 'baseDescription'>,
+    failure?: TextKey | null,
+  ): Promise<void>
   checklist: CardChecklist
   files: CardFiles
   documents: CardDocumentsState

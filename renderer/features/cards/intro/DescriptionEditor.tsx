@@ -1,7 +1,8 @@
 import type { Editor } from '@tiptap/core'
-import { useEffect, useEffectEvent, useState, type KeyboardEvent } from 'react'
+import { useEffect, useEffectEvent, useRef, useState, type KeyboardEvent } from 'react'
 import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
+import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { createStore, useStore } from '../../../core/store.ts'
 import { copyToClipboard } from '../../../ui/clipboard.ts'
@@ -27,11 +28,30 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
   const [unsaved] = useState(() => readUnsavedText(descriptionDraftKey(card.id)))
   const [desk] = useState(() =>
     createDescriptionDesk(unsaved?.base ?? card.description, (description, baseDescription) =>
-      saveText({ description, baseDescription }),
+      saveText({ description, baseDescription }, null),
     ),
   )
   const { base, theirs } = useStore(desk.standing)
-  const saving = useAutoSave(desk.save, PAUSE_MS, { key: descriptionDraftKey(card.id), base })
+  const tell = (type: 'info' | 'error', message: string) => addNotification({ type, message })
+  const failure = useRef<unknown>(null)
+  const isShown = useRef(false)
+  useEffect(() => {
+    isShown.current = true
+    return () => {
+      isShown.current = false
+    }
+  }, [])
+  const save = async (text: string) => {
+    try {
+      await desk.save(text)
+    } catch (error) {
+      failure.current = error
+      // Whoever went elsewhere meanwhile sees no badge.
+      if (!isShown.current) tell('error', t('cardModal.descriptionKept', { title: card.title }))
+      throw error
+    }
+  }
+  const saving = useAutoSave(save, PAUSE_MS, { key: descriptionDraftKey(card.id), base })
   /** Each text that is not typed here gets an editor of its own. */
   const [opened, setOpened] = useState({ text: unsaved?.text ?? card.description, generation: 0 })
   /** Drawn by nobody: React would walk all of it for every key. */
@@ -49,10 +69,10 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
     if (theirs === null && next.trim() === base.trim()) saving.triggerUnchanged(next)
     else saving.triggerSave(next)
   }
-  const tell = (type: 'info' | 'error', message: string) => addNotification({ type, message })
   const flush = async () => {
     const isSaved = await saving.flush()
-    if (!isSaved && desk.standing.get().theirs === null) tell('error', t('common.saveError'))
+    if (!isSaved && desk.standing.get().theirs === null)
+      tell('error', safeErrorMessage(failure.current, t('common.saveError')))
     return isSaved
   }
   useCloseGuard(flush)

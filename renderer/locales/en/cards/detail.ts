@@ -38,6 +38,7 @@ const texts = {
   'cardModal.description': 'Description',
   'cardModal.descriptionConflict.body': 'Somebody has changed this description while you were writing.',
   'cardModal.descriptionConflict.title': 'There are two versions',
+  'cardModal.descriptionKept': 'The description of “{{title}}” isn’t saved yet. Open the card again to go on with it.',
   'cardModal.editDescription': 'Edit the description',
   'cardModal.structureCtaDesc': 'Describe the task in a few words and let AI work out the steps.',
   'cardModal.title': 'Title',

@@ -39,6 +39,8 @@ const texts: Record<keyof typeof en, string> = {
   'cardModal.description': 'Description',
   'cardModal.descriptionConflict.body': 'Quelqu’un a modifié cette description pendant que tu écrivais.',
   'cardModal.descriptionConflict.title': 'Il y a deux versions',
+  'cardModal.descriptionKept':
+    'La description de « {{title}} » n’est pas encore enregistrée. Rouvre la carte pour la reprendre.',
   'cardModal.editDescription': 'Modifier la description',
   'cardModal.structureCtaDesc': 'Décris la tâche en quelques mots et laisse l’IA en tirer les étapes.',
   'cardModal.title': 'Titre',
