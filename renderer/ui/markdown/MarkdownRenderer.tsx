@@ -13,7 +13,14 @@ import { isFileReference, normalizeFileReferencePath } from './file-references.t
 import { openFileInViewer } from './file-viewer.ts'
 import { holdImages } from './images.ts'
 import { longTextClass } from './long-text.ts'
-import { calmEndlessWords, makeReachable, markFileReferences, nameBoxes, shiftHeadingLevels } from './marks.ts'
+import {
+  calmEndlessWords,
+  dropEmptyHeads,
+  makeReachable,
+  markFileReferences,
+  nameBoxes,
+  shiftHeadingLevels,
+} from './marks.ts'
 import './markdown.css'
 import { renderMarkdownToHtml } from './to-html.ts'
 
@@ -43,6 +50,7 @@ function toHtml(content: string, headingOffset: number, allowedImages: ReadonlyS
       calmEndlessWords(fragment)
       fillContents(fragment)
       nameBoxes(fragment)
+      dropEmptyHeads(fragment)
     },
   )
 }

@@ -94,6 +94,12 @@ describe('on the screen', () => {
     expect(fonts).toEqual([false, true, false])
   })
 
+  it('boxes of tasks are named by their words, and no column head is empty', () => {
+    const { container } = render(<MarkdownRenderer content={'- [x] ship it\n\n|  | Price |\n|---|---|\n| A | 1 |'} />)
+    expect(screen.getByRole('checkbox', { name: /ship it/ })).toBeTruthy()
+    expect([...container.querySelectorAll('th')].map((head) => head.textContent)).toEqual(['Price'])
+  })
+
   const Address = () => <output>{useLocation().pathname}</output>
   const show = (content: string, props: object = {}) =>
     render(

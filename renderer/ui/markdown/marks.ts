@@ -79,3 +79,14 @@ export function nameBoxes(fragment: DocumentFragment) {
     box.setAttribute('aria-label', text('markdown.done', { task: words?.textContent.trim() ?? '' }))
   }
 }
+
+/** A head without words names nothing: it is a cell like any other. */
+export function dropEmptyHeads(fragment: DocumentFragment) {
+  for (const head of fragment.querySelectorAll('th')) {
+    if (head.textContent.trim() || head.querySelector('img')) continue
+    const cell = document.createElement('td')
+    for (const { name, value } of head.attributes) cell.setAttribute(name, value)
+    cell.append(...head.childNodes)
+    head.replaceWith(cell)
+  }
+}
