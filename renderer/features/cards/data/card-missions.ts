@@ -131,7 +131,8 @@ function createCardMission(first: Card) {
         const events = reconnectMissionProgress(orgSlug, wsSlug, runId, 0, following.signal)
         void follow(events, begin, around, following, runId)
       } catch (error) {
-        state.set(({ runId }) => ({ status: null, runId }))
+        // It may be refused because somebody else has started the agent.
+        state.set(({ runId }) => ({ status: known.status, runId: known.runId ?? runId }))
         tell({ type: 'error', message: safeErrorMessage(error, text('aiTasks.missionFailed')) })
       }
     },
