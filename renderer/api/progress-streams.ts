@@ -86,7 +86,11 @@ const readers = new Map<string, Reader>()
 /** The run as it is next. A cloud that is out of reach is asked again; one that refuses is not. */
 async function readRun(address: string, reader: Reader): Promise<MissionRun> {
   const { signal } = reader.stop
-  for (let wait = reader.hasRead ? POLLED_EVERY_MS : 0; ; wait = Math.min(wait * 2 || POLLED_EVERY_MS, LONGEST_PAUSE_MS)) {
+  for (
+    let wait = reader.hasRead ? POLLED_EVERY_MS : 0;
+    ;
+    wait = Math.min(wait * 2 || POLLED_EVERY_MS, LONGEST_PAUSE_MS)
+  ) {
     if (wait) await pause(wait, signal)
     await untilSeen(signal)
     signal.throwIfAborted()

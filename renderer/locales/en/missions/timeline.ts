@@ -13,7 +13,8 @@ const texts = {
   'agents.timeline.checklistCompleted_other': '{{count}} steps done',
   'agents.timeline.codexDiagnostics': 'Messages of the tool',
   'agents.timeline.codexDiagnosticsDetail_one': '{{count}} technical message; the work went on.',
-  'agents.timeline.codexDiagnosticsDetail_other': '{{count}} technical messages, {{uniqueCount}} of them different; the work went on.',
+  'agents.timeline.codexDiagnosticsDetail_other':
+    '{{count}} technical messages, {{uniqueCount}} of them different; the work went on.',
   'agents.timeline.codexInternalActivity': 'The tool at work',
   'agents.timeline.codexInternalActivityDetail_one': '{{count}} technical event',
   'agents.timeline.codexInternalActivityDetail_other': '{{count}} technical events',
@@ -25,12 +26,16 @@ const texts = {
   'agents.timeline.delegationCreated': 'Handed on to another agent',
   'agents.timeline.delegationStatus': 'The other agent',
   'agents.timeline.detailsUnavailable': 'No details',
-  'agents.timeline.diagnostics.extraPrompts': 'A plugin offers more suggestions than the tool takes: the others are left out.',
-  'agents.timeline.diagnostics.featuredPlugins': 'The list of recommended plugins could not be read. The mission does not need it.',
+  'agents.timeline.diagnostics.extraPrompts':
+    'A plugin offers more suggestions than the tool takes: the others are left out.',
+  'agents.timeline.diagnostics.featuredPlugins':
+    'The list of recommended plugins could not be read. The mission does not need it.',
   'agents.timeline.diagnostics.iconMetadata': 'The icon of a plugin can’t be shown.',
   'agents.timeline.diagnostics.oversizedPrompt': 'A suggestion of a plugin is too long and was left out.',
-  'agents.timeline.diagnostics.pluginCacheLocked': 'Another program holds the files of the plugins. The tool goes on without them.',
-  'agents.timeline.diagnostics.shellSnapshot': 'The tool can’t remember the settings of PowerShell. It works without them.',
+  'agents.timeline.diagnostics.pluginCacheLocked':
+    'Another program holds the files of the plugins. The tool goes on without them.',
+  'agents.timeline.diagnostics.shellSnapshot':
+    'The tool can’t remember the settings of PowerShell. It works without them.',
   'agents.timeline.execution': 'Work',
   'agents.timeline.executionContinued': 'went on',
   'agents.timeline.filesChangedCount_one': '{{count}} file changed',

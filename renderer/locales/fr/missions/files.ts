@@ -7,6 +7,7 @@ const texts: Record<keyof typeof en, string> = {
   'codeViewer.loadError': 'Ce fichier n’a pas pu être lu dans les dépôts liés.',
   'codeViewer.loading': 'Lecture du fichier…',
   'codeViewer.title': 'Fichier {{path}}',
-  'codeViewer.unavailable': 'Les fichiers sont lus sur cet ordinateur : ouvre le projet dans le programme de bureau pour les voir.',
+  'codeViewer.unavailable':
+    'Les fichiers sont lus sur cet ordinateur : ouvre le projet dans le programme de bureau pour les voir.',
 }
 export default texts

@@ -15,7 +15,8 @@ const texts: Record<keyof typeof en, string> = {
   'agents.timeline.checklistCompleted_other': '{{count}} étapes faites',
   'agents.timeline.codexDiagnostics': 'Messages de l’outil',
   'agents.timeline.codexDiagnosticsDetail_one': '{{count}} message technique ; le travail a continué.',
-  'agents.timeline.codexDiagnosticsDetail_other': '{{count}} messages techniques, dont {{uniqueCount}} différents ; le travail a continué.',
+  'agents.timeline.codexDiagnosticsDetail_other':
+    '{{count}} messages techniques, dont {{uniqueCount}} différents ; le travail a continué.',
   'agents.timeline.codexInternalActivity': 'L’outil au travail',
   'agents.timeline.codexInternalActivityDetail_one': '{{count}} événement technique',
   'agents.timeline.codexInternalActivityDetail_other': '{{count}} événements techniques',
@@ -27,12 +28,16 @@ const texts: Record<keyof typeof en, string> = {
   'agents.timeline.delegationCreated': 'Confiée à un autre agent',
   'agents.timeline.delegationStatus': 'L’autre agent',
   'agents.timeline.detailsUnavailable': 'Pas de détails',
-  'agents.timeline.diagnostics.extraPrompts': 'Un module propose plus de suggestions que l’outil n’en accepte : les autres sont ignorées.',
-  'agents.timeline.diagnostics.featuredPlugins': 'La liste des modules recommandés n’a pas pu être lue. La mission n’en a pas besoin.',
+  'agents.timeline.diagnostics.extraPrompts':
+    'Un module propose plus de suggestions que l’outil n’en accepte : les autres sont ignorées.',
+  'agents.timeline.diagnostics.featuredPlugins':
+    'La liste des modules recommandés n’a pas pu être lue. La mission n’en a pas besoin.',
   'agents.timeline.diagnostics.iconMetadata': 'L’icône d’un module ne peut pas être affichée.',
   'agents.timeline.diagnostics.oversizedPrompt': 'Une suggestion d’un module est trop longue et a été ignorée.',
-  'agents.timeline.diagnostics.pluginCacheLocked': 'Un autre programme retient les fichiers des modules. L’outil continue sans eux.',
-  'agents.timeline.diagnostics.shellSnapshot': 'L’outil ne peut pas retenir les réglages de PowerShell. Il fonctionne sans eux.',
+  'agents.timeline.diagnostics.pluginCacheLocked':
+    'Un autre programme retient les fichiers des modules. L’outil continue sans eux.',
+  'agents.timeline.diagnostics.shellSnapshot':
+    'L’outil ne peut pas retenir les réglages de PowerShell. Il fonctionne sans eux.',
   'agents.timeline.execution': 'Travail',
   'agents.timeline.executionContinued': 'a continué',
   'agents.timeline.filesChangedCount_one': '{{count}} fichier modifié',
