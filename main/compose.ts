@@ -25,6 +25,7 @@ import { defaultDiscoveryEnvironment } from './services/repositories/discovery.t
 import { ProjectFolderService } from './services/repositories/folders.ts'
 import { repositoryHandlers } from './services/repositories/handlers.ts'
 import { RepositoryRegistryService } from './services/repositories/registry.ts'
+import { AdditionalRunnerRuntimeService } from './services/runners/additional/runtime.ts'
 import { ClaudeRuntimeService } from './services/runners/claude/runtime.ts'
 import { CodexRuntimeService } from './services/runners/codex/runtime.ts'
 import { CursorRuntimeService } from './services/runners/cursor/runtime.ts'
@@ -75,8 +76,9 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
   const codex = new CodexRuntimeService({ locations })
   const claude = new ClaudeRuntimeService({ locations })
   const cursor = new CursorRuntimeService({ locations })
-  // The further command-line runners and the local model servers have no services yet: the registry does without them.
-  const runners = new LocalRunnerRegistryService({ codex, claude, cursor, locations })
+  const additional = new AdditionalRunnerRuntimeService({ locations })
+  const privateFolder = app.getPath('userData')
+  const runners = new LocalRunnerRegistryService({ codex, claude, cursor, additional, locations, privateFolder })
   const tools = new ToolRegistryService(runners)
   const updates = new DesktopUpdateService({
     app,

@@ -43,14 +43,14 @@ const isRunning = (pidFile: string) => {
   }
 }
 
-it('reads whole lines, joins characters that the pipe cut, and cleans errors before it cuts them', async () => {
+it('reads every line, joins characters that the pipe cut, and cleans errors before it cuts them', async () => {
   const { events, failure } = await run(
     `cat; printf '\\303'; sleep 0.1; printf '\\251t\\303\\251\\n\\nlast without an end'
      printf 'key tok_1234' >&2; sleep 0.1; echo 5678 >&2`,
     { input: 'prompt\r\n' },
   )
   expect(failure).toBeUndefined()
-  expect(events).toEqual(['out: prompt', 'out: été', 'error: key [secret]'])
+  expect(events).toEqual(['out: prompt', 'out: été', 'error: key [secret]', 'out: last without an end'])
 })
 
 it('ends what a finished tool left behind, although it holds the output open', async () => {

@@ -76,7 +76,7 @@ export async function runTool(tool: ToolRun): Promise<void> {
     void tree.terminate()
   }
 
-  readLines(child.stdout, (lines) => {
+  const lastLine = readLines(child.stdout, (lines) => {
     for (const line of lines) if (line.trim()) tool.onLine(line, run)
   })
   const errorText = readErrorText(child, tool, run)
@@ -91,6 +91,9 @@ export async function runTool(tool: ToolRun): Promise<void> {
 
     const stopped = localRunnerAbortError(tool.signal)
     if (stopped) throw stopped
+    // Many tools end without a line break. What was cut off after a result is half a line.
+    const last = isFinished ? '' : lastLine()
+    if (last.trim()) tool.onLine(last, run)
     const said = errorText()
     if (isFinished || (code === 0 && !pipeError)) return
     const reason = tool.clean(tool.failureReason?.() ?? '') || said

@@ -130,7 +130,9 @@ export class LocalExecutionService {
 
   /** Nothing is claimed before it: whichever workspace is served now, two agents must never meet in one folder. */
   private async cleanUp(boot: Promise<LocalRunnerBootIdentity | undefined>) {
-    const steps = [endLeftRunners(this.file, boot), sweepStaleLocalRunnerArtifacts(), this.folders.sweep()]
+    const own = path.dirname(this.options.filePath)
+    const sweeps = [sweepStaleLocalRunnerArtifacts(), sweepStaleLocalRunnerArtifacts(own), this.folders.sweep()]
+    const steps = [endLeftRunners(this.file, boot), ...sweeps]
     for (const step of await Promise.allSettled(steps))
       if (step.status === 'rejected')
         console.warn('[local-execution] What earlier runs left could not be removed.', step.reason)

@@ -1,6 +1,6 @@
 import type { LocalExecutionSettings } from '../../../shared/bridge/localExecution.ts'
 import type { LocateRunnerResult } from '../../../shared/bridge/localRunners.ts'
-import { runnerProviderLabel, type LocalRunnerProvider } from '../../../shared/runners.ts'
+import { isLocalApiRunnerProvider, runnerProviderLabel, type LocalRunnerProvider } from '../../../shared/runners.ts'
 import type { Handlers, Page } from '../../handlers.ts'
 import type { Dialogs } from '../../host.ts'
 import type { CloudConnectionService } from '../cloud/connection-service.ts'
@@ -19,9 +19,9 @@ import type { LocatableRunnerProvider } from './locations/runner-commands.ts'
 import { resolveSelectedRunnerExecutable } from './locations/selected-executable.ts'
 import type { LocalRunnerRegistryService } from './registry/registry.ts'
 
-/** The further command-line runners and the local model servers come later; until then the page hears so. */
+/** The local model servers come later; until then the page hears so. */
 function assertPresent(provider: LocalRunnerProvider): LocalRunnerProvider {
-  if (!['codex', 'claude', 'cursor'].includes(provider))
+  if (isLocalApiRunnerProvider(provider))
     throw new Error(`${runnerProviderLabel(provider)} is not part of the program yet.`)
   return provider
 }

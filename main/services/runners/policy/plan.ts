@@ -49,13 +49,15 @@ interface PlanInput {
   provider: LocalRunnerProvider
   compilation: unknown
   gateway?: MissionMcpLease
+  /** Where the policy files go. Gemini ignores those below a folder that everybody may write to. */
+  privateFolder?: string
 }
 
 const nothingToRemove = async () => {}
 
 /** Turns the compilation that the cloud accepted into a launch plan, or refuses: it trusts nothing that it is given. */
 export async function createLocalRunnerExecutionPlan(input: PlanInput): Promise<LocalRunnerExecutionPlan> {
-  const { provider, gateway } = input
+  const { provider, gateway, privateFolder = tmpdir() } = input
   const compilation = normalizeCompilation(input.compilation)
   assertCompilationProvider(compilation, provider)
   assertEnforceable(provider, compilation, gateway)
@@ -81,7 +83,7 @@ export async function createLocalRunnerExecutionPlan(input: PlanInput): Promise<
   if (!sessionPolicyPlan) throw new Error(`${planLabel(provider)} has no verified session-scoped tool policy adapter.`)
 
   // The system gives such a folder to its owner alone.
-  const folder = await mkdtemp(path.join(tmpdir(), 'quillon-mission-tools-'))
+  const folder = await mkdtemp(path.join(privateFolder, 'quillon-mission-tools-'))
   const cleanup = once(() => removeRunnerTree(folder))
   try {
     const { args, env, sensitivePaths } = await sessionPolicyPlan({ ...plan, gateway, folder })

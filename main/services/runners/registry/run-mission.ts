@@ -29,10 +29,12 @@ export async function runMission(input: MissionRunInput, runtimes: RunnerRuntime
   if (stopped) throw stopped
   if (!compilation) throw new Error('Mission execution requires an immutable local tool compilation.')
   await assertCompilationStillMatchesHost(target, compilation, desktopVersion, runtimes)
-  const toolPlan = await createLocalRunnerExecutionPlan({ provider: target.provider, compilation, gateway })
+  const { provider } = target
+  const { privateFolder } = runtimes
+  const toolPlan = await createLocalRunnerExecutionPlan({ provider, compilation, gateway, privateFolder })
   try {
     const result = await runWith(target, { ...mission, toolPlan }, runtimes)
-    return { ...result, provider: target.provider }
+    return { ...result, provider }
   } finally {
     await toolPlan.cleanup()
   }

@@ -125,7 +125,7 @@ export interface LocalApiRunnerRuntime extends RunnerFamily<LocalApiRunnerProvid
   ): Promise<LmStudioContract>
 }
 
-/** Everything behind the registry. It works without the last four. */
+/** Everything behind the registry. It works without the last five. */
 export interface RunnerRuntimes {
   codex: CodexRuntime
   claude: ClaudeRuntime
@@ -135,4 +135,6 @@ export interface RunnerRuntimes {
   locations?: LocalRunnerLocationStore
   /** The documented controls of the installed version are taken for granted without one. */
   toolControlProbe?: ToolControlProbeOperation
+  /** The program's own folder, for files that hold a mission to its tools; the temporary one without it. */
+  privateFolder?: string
 }

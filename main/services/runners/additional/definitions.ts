@@ -1,0 +1,197 @@
+import path from 'node:path'
+import type { AdditionalRunnerProvider } from '../../../../shared/runners.ts'
+import type { LocalCommandCandidate } from '../../../programs/resolve.ts'
+import type { AdditionalRunnerTarget } from '../registry/runtimes.ts'
+
+/** What a tool's command line is made of. */
+export interface RunArguments {
+  /** The mission's tool policy. It stands before whatever carries the prompt. */
+  policy: string[]
+  /** The prompt, or one sentence that points to it. */
+  query: string
+  promptFile: string
+  /** The chosen model behind its option; empty for the tool's own default. */
+  model: string[]
+  /** What the installed version says of its options. */
+  helpText: string
+}
+
+export interface AdditionalRunnerDefinition {
+  provider: AdditionalRunnerProvider
+  /** The kind of runner, as results name it. */
+  runner: string
+  /** The first that is found is used. */
+  candidates: LocalCommandCandidate[]
+  /** A version whose help lacks one of these cannot run without a terminal. */
+  requiredHelp: RegExp[]
+  minimumVersion?: string
+  loginArgs?: string[]
+  setupArgs?: string[]
+  promptMode: AdditionalRunnerTarget['promptMode']
+  /** For tools that take the model by an option. */
+  takesModel: boolean
+  noModelMessage: string
+  /** It prints its answer as it is; the others print records. */
+  printsText?: boolean
+  /** Beside the environment that every runner gets. */
+  env?: Record<string, string>
+  runArgs: (given: RunArguments) => string[]
+}
+
+/** An option in a help text, not the beginning of a longer one's name. */
+const option = (...names: string[]) => new RegExp(`(?:${names.join('|')})(?![A-Za-z0-9_])`)
+const PROMPT_OPTION = /(?:^|\s)-p(?![A-Za-z0-9_])|--prompt(?![A-Za-z0-9_])/
+
+function antigravityPlaces(): string[] {
+  if (process.platform !== 'win32') return []
+  const { LOCALAPPDATA, ProgramFiles, USERPROFILE = '' } = process.env
+  return [
+    path.join(LOCALAPPDATA || path.join(USERPROFILE, 'AppData', 'Local'), 'agy', 'bin', 'agy.exe'),
+    path.join(ProgramFiles || 'C:\\Program Files', 'Google', 'antigravity-cli', 'agy.exe'),
+  ]
+}
+
+/** All that differs between the further command-line runners, in the order in which lists show them. */
+export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[] = [
+  {
+    provider: 'gemini',
+    runner: 'gemini-cli',
+    candidates: [{ command: 'gemini' }],
+    requiredHelp: [option('--prompt', '-p'), option('--output-format')],
+    loginArgs: ['auth', 'login'],
+    promptMode: 'stdin',
+    takesModel: true,
+    noModelMessage:
+      'Gemini CLI is installed, but no local Gemini model or authenticated default was detected. Since June 18, 2026 it only runs with a paid Gemini API key or Code Assist Standard/Enterprise; personal Google accounts use Antigravity CLI (agy).',
+    // It refuses every other folder; this one the user has linked to the project.
+    env: { GEMINI_CLI_TRUST_WORKSPACE: 'true' },
+    runArgs: ({ policy, query, model }) => [...policy, '-p', query, '--output-format', 'json', ...model],
+  },
+  {
+    provider: 'antigravity',
+    runner: 'antigravity-cli',
+    candidates: [{ command: 'agy', knownPaths: antigravityPlaces() }],
+    requiredHelp: [
+      option('--print', '--prompt', '-p'),
+      option('--output-format'),
+      option('--dangerously-skip-permissions'),
+    ],
+    minimumVersion: '1.1.1',
+    promptMode: 'argument',
+    takesModel: true,
+    noModelMessage:
+      'Antigravity CLI is installed. Run agy once in a terminal to sign in with Google (or set GEMINI_API_KEY), then search again.',
+    runArgs: ({ policy, query, model, helpText }) => [
+      ...policy,
+      ...['-p', query, '--output-format', 'json', '--dangerously-skip-permissions'],
+      ...(option('--print-timeout').test(helpText) ? ['--print-timeout', '2h'] : []),
+      ...model,
+    ],
+  },
+  {
+    provider: 'cline',
+    runner: 'cline-cli',
+    candidates: [{ command: 'cline' }],
+    requiredHelp: [option('--json'), /\bauth\b/],
+    loginArgs: ['auth'],
+    promptMode: 'stdin',
+    takesModel: false,
+    noModelMessage: 'Cline is installed, but no configured Cline model was detected.',
+    runArgs: ({ policy, query }) => ['--json', ...policy, query],
+  },
+  {
+    provider: 'continue',
+    runner: 'continue-cli',
+    candidates: [{ command: 'cn' }, { command: 'continue' }],
+    requiredHelp: [PROMPT_OPTION, option('--allow'), option('--exclude'), option('--config', '--model')],
+    promptMode: 'stdin',
+    takesModel: false,
+    noModelMessage:
+      'Continue mission execution is unavailable until Quillon can provide a complete isolated model and authentication configuration.',
+    runArgs: ({ policy, query }) => [...policy, '-p', query, '--silent'],
+  },
+  {
+    provider: 'aider',
+    runner: 'aider-cli',
+    candidates: [{ command: 'aider' }],
+    requiredHelp: [option('--message-file'), option('--no-auto-commits'), option('--model')],
+    promptMode: 'message-file',
+    takesModel: true,
+    printsText: true,
+    noModelMessage: 'Aider is installed, but no configured Aider model was detected.',
+    runArgs: ({ policy, promptFile, model }) => [
+      ...policy,
+      ...['--message-file', promptFile, '--no-auto-commits'],
+      ...model,
+    ],
+  },
+  {
+    provider: 'opencode',
+    runner: 'opencode-cli',
+    candidates: [{ command: 'opencode' }],
+    requiredHelp: [/\brun\b/, /\bmodels\b/],
+    promptMode: 'stdin',
+    takesModel: true,
+    printsText: true,
+    noModelMessage: 'OpenCode is installed, but no configured OpenCode model was detected.',
+    runArgs: ({ policy, query, model }) => ['run', ...model, ...policy, query],
+  },
+  {
+    provider: 'qwen',
+    runner: 'qwen-cli',
+    candidates: [{ command: 'qwen' }],
+    requiredHelp: [
+      option('--prompt', '-p'),
+      option('--output-format'),
+      option('--exclude-tools'),
+      option('--allowed-mcp-server-names'),
+    ],
+    loginArgs: ['auth', 'login'],
+    promptMode: 'stdin',
+    takesModel: true,
+    noModelMessage: 'Qwen Code is installed, but no local Qwen model or authenticated default was detected.',
+    runArgs: ({ policy, query, model }) => [...policy, '-p', query, '--output-format', 'stream-json', ...model],
+  },
+  {
+    provider: 'goose',
+    runner: 'goose-cli',
+    candidates: [{ command: 'goose' }],
+    requiredHelp: [/\brun\b/],
+    setupArgs: ['configure'],
+    promptMode: 'stdin',
+    takesModel: false,
+    printsText: true,
+    noModelMessage: 'Goose is installed, but no configured Goose provider/model was detected.',
+    // With a text of its own on the command line it would not read its standard input.
+    runArgs: ({ policy }) => ['run', ...policy, '-i', '-'],
+  },
+  {
+    provider: 'copilot',
+    runner: 'copilot-cli',
+    candidates: [{ command: 'copilot' }, { command: 'gh', argsPrefix: ['copilot'] }],
+    requiredHelp: [
+      PROMPT_OPTION,
+      ...['--no-ask-user', '--allow-tool', '--available-tools', '--additional-mcp-config'].map((name) => option(name)),
+      ...['--disable-builtin-mcps', '--no-custom-instructions', '--model'].map((name) => option(name)),
+    ],
+    loginArgs: ['login'],
+    promptMode: 'stdin',
+    takesModel: true,
+    printsText: true,
+    noModelMessage:
+      'GitHub Copilot CLI requires an explicit token environment variable for isolated mission execution.',
+    // The same as with Goose: given a prompt as an option, it ignores the one that it could read.
+    runArgs: ({ policy, model }) => [...policy, '-s', '--no-ask-user', ...model],
+  },
+  {
+    provider: 'amp',
+    runner: 'amp-cli',
+    candidates: [{ command: 'amp' }],
+    requiredHelp: [option('--execute', '-x'), option('--stream-json'), option('--mcp-config')],
+    setupArgs: ['login'],
+    promptMode: 'stdin',
+    takesModel: false,
+    noModelMessage: 'Amp is installed, but a stable headless execution mode was not detected.',
+    runArgs: ({ policy, query }) => [...policy, '--execute', query, '--stream-json'],
+  },
+]

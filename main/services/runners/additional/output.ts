@@ -1,0 +1,104 @@
+/** What the further tools print: one record, a record a line, or plain text. */
+import { isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../../json.ts'
+import { selectCompletionMessage } from '../mission/completion-message.ts'
+import { extractJsonObjectText, stripTerminalFormatting } from '../../../programs/texts.ts'
+
+const MAX_PLAIN_CHARS = 1_000_000
+/** Longer than any record that a tool prints for people to read. */
+const MAX_RECORD_LINES = 20_000
+const MESSAGE_FIELDS = ['result', 'response', 'text', 'summary', 'message', 'content']
+const DESCRIPTIONS: Record<string, string> = {
+  result: 'Local runner produced a result.',
+  assistant: 'Local runner emitted an assistant message.',
+  system: 'Local runner emitted a system event.',
+}
+/** Cline ends through a tool, which puts this before what the agent said. */
+const SUBMISSION = /^Submission recorded(?: \([^)\n]*\))?:\s*/
+
+/** The words in a record, wherever its tool puts them. */
+export function extractMessage(value: unknown): string {
+  if (typeof value === 'string') return value.trim()
+  if (Array.isArray(value)) return value.map(extractMessage).filter(Boolean).join('\n')
+  if (!isRecord(value)) return ''
+  for (const field of MESSAGE_FIELDS) {
+    const message = extractMessage(value[field])
+    if (message) return message
+  }
+  return typeof value['item'] === 'object' ? extractMessage(value['item']) : ''
+}
+
+function describe(record: JsonRecord): string {
+  const type = rawTypeOf(record)
+  return DESCRIPTIONS[type] ?? (type ? `Local runner event: ${type}` : 'Local runner emitted a structured event.')
+}
+
+/** What a tool answered to its model stands in records of the “user”. */
+const isForeign = (record: JsonRecord) => rawTypeOf(record) === 'user'
+
+function callsTool(record: JsonRecord): boolean {
+  const { content } = recordOf(record['message'])
+  return Array.isArray(content) && content.some((block) => recordOf(block)['type'] === 'tool_use')
+}
+
+interface OutputNote {
+  message: string
+  rawType: string | undefined
+}
+
+/** Reads the output of one run: notes for people on the way, and the tool's last word at the end. */
+export class OutputReader {
+  private readonly printsText: boolean
+  private answer = ''
+  private plain = ''
+  /** The lines of a record that is printed over several. */
+  private open: string[] | undefined
+
+  constructor({ printsText = false }: { printsText?: boolean } = {}) {
+    this.printsText = printsText
+  }
+
+  read(line: string): OutputNote[] {
+    if (this.printsText) return [this.takeText(line)]
+    if (this.open) return this.continueRecord(this.open, line)
+    const record = parseJsonLine(line)
+    if (record) return [this.takeRecord(record)]
+    if (line.trimEnd() !== '{') return [this.takeText(line)]
+    this.open = [line]
+    return []
+  }
+
+  /** The whole of it: the line with the result stands at its end. */
+  lastWord(): string {
+    for (const line of this.open ?? []) this.takeText(line)
+    this.open = undefined
+    return this.answer || stripTerminalFormatting(this.plain).trim()
+  }
+
+  private continueRecord(open: string[], line: string): OutputNote[] {
+    open.push(line)
+    const isEnd = line.startsWith('}')
+    if (!isEnd && open.length < MAX_RECORD_LINES) return []
+    this.open = undefined
+    const record = isEnd ? parseJsonLine(open.join('\n')) : undefined
+    return record ? [this.takeRecord(record)] : open.map((text) => this.takeText(text))
+  }
+
+  private takeRecord(record: JsonRecord): OutputNote {
+    const words = extractMessage(record).replace(SUBMISSION, '')
+    // What it said before it went on working was not its last word.
+    if (callsTool(record)) this.answer = ''
+    else if (words && !isForeign(record)) this.answer = selectCompletionMessage(this.answer, words)
+    return { message: words || describe(record), rawType: rawTypeOf(record) || undefined }
+  }
+
+  private takeText(line: string): OutputNote {
+    this.plain = `${this.plain}${line}\n`.slice(-MAX_PLAIN_CHARS)
+    return { message: stripTerminalFormatting(line).trim(), rawType: undefined }
+  }
+}
+
+/** Some tools explain a failure in a record, of which only one sentence is for people. */
+export function readableFailure(text: string): string {
+  const { error } = parseJsonLine(extractJsonObjectText(text)) ?? {}
+  return textOf(recordOf(error)['message']) || textOf(error) || text
+}
