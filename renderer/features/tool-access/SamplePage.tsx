@@ -60,6 +60,7 @@ export default function SamplePage() {
       <div className="mx-auto grid max-w-4xl gap-4 p-4">
         <h1 className="text-base font-semibold">Tool access</h1>
         <Segments label="Sample" tabs={tabs} current={current} onChange={setCurrent} />
+        <h2 className="sr-only">{agent?.name ?? current}</h2>
         {context && <Picker key={current} context={context} place={place} />}
         {agent && (
           <ToolAccessSummaryCard

@@ -104,7 +104,8 @@ export function ToolAccessEditor({ presentation, allowProfileEditing = true, ...
   return (
     <section
       data-tool-access
-      aria-label={t(isManager ? 'agent.toolAccess.profilesTitle' : 'agent.toolAccess.title')}
+      // A dialog has its name already.
+      aria-label={presentation === 'page' ? t('agent.toolAccess.profilesTitle') : undefined}
       // What gets the focus must not come to lie below the header.
       className="@container **:scroll-mt-16"
     >
