@@ -1,4 +1,4 @@
-import { call, callJson, given, inWorkspace, query } from './client.ts'
+import { call, callJson, given, inTime, inWorkspace, query } from './client.ts'
 import { CardDescriptionConflictError } from './errors.ts'
 import type { CardAiStructure } from './card-structure.ts'
 
@@ -241,6 +241,7 @@ export const updateCard = (orgSlug: string, wsSlug: string, projectId: string, c
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}`,
     'api.cards.updateError',
     {
+      ...inTime(),
       json: changes,
       refusal: ({ code, currentDescription: current }, status) =>
         status === 409 && code === 'CARD_DESCRIPTION_CONFLICT'

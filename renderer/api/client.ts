@@ -82,7 +82,9 @@ export async function callJson<Reply>(
   return (await response.json()) as Reply
 }
 
-/** For what the first screen waits for: a cloud that accepts calls and never answers counts as out of reach. */
+/**
+ * For calls that hold up others, or the first screen: a cloud that accepts them and never answers counts as out of reach.
+ */
 export const inTime = (): CallOptions => ({ signal: AbortSignal.timeout(30_000) })
 
 /** For a route that may answer without a body. */

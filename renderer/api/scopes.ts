@@ -1,5 +1,5 @@
 import type { Card } from './cards.ts'
-import { call, callJson, given, inWorkspace } from './client.ts'
+import { call, callJson, given, inTime, inWorkspace } from './client.ts'
 
 /** A board of a project. */
 export interface Scope {
@@ -165,7 +165,7 @@ export const moveScopeTask = (
     'PATCH',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/tasks/${taskId}`,
     'api.scopes.moveTaskError',
-    { json: place },
+    { ...inTime(), json: place },
   )
 
 export const removeScopeTask = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string, taskId: string) =>
