@@ -88,7 +88,7 @@ it.each<Language>(['en', 'fr'])(
     writeFileSync(path.join(codex.repository, 'src/steps.ts'), 'export const steps = 4\n')
     const steps: ModelStep[] = [
       { say: first, tool: 'exec_command', input: { cmd: 'ls src' } },
-      { tool: 'exec_command', input: { cmd: 'sleep 3; echo "export const steps = 3" > src/steps.ts' } },
+      { tool: 'exec_command', input: { cmd: 'sleep 3; sed -i s/4/3/ src/steps.ts' } },
     ]
     codex.play(({ results }) => steps[results] ?? { answer: `${report(said)}\n\n${result({})}` })
 
@@ -107,10 +107,12 @@ it.each<Language>(['en', 'fr'])(
     await page.waitForTimeout(2500)
     expect(await panel.getByText(said).count()).toBe(1)
     expect(await panel.getByText('QUILLON_RESULT').count()).toBe(0)
+    // Whoever reads at the end stays there.
+    expect(await button('card.activityFeed.newActivity').count()).toBe(0)
     expect(comments(cloud).of('taskId', card.id).at(-1)!.content).toContain(said)
     await program!.look('mission-report', '[role=dialog]')
 
-    await panel.getByText('src/steps.ts').first().click()
+    await panel.getByRole('link', { name: 'src/steps.ts' }).first().click()
     await page.getByText('export const steps = 3').waitFor()
     await program!.look('mission-file')
   },
@@ -132,4 +134,78 @@ it('goes on by itself after the cloud was away, and shows what came while nothin
   await vi.waitFor(() => expect(run()?.status).toBe('completed'), { timeout: 60_000, interval: 50 })
   await panel.getByText(said).waitFor({ timeout: 10_000 })
   await button('card.mission.replay').waitFor()
+}, 180_000)
+
+const QUESTION = {
+  en: { title: 'Which step should go first?', answers: ['The address', 'The payment'] },
+  fr: { title: 'Quelle étape retirer d’abord ?', answers: ['L’adresse', 'Le paiement'] },
+}
+
+it.each<Language>(['en', 'fr'])(
+  'asks a person, and goes on with the answer: %s',
+  async (language) => {
+    const { said, report } = WORDS[language]
+    const { title, answers } = QUESTION[language]
+    const remainingWork = [title, ...answers.map((answer, at) => `${at + 1}. ${answer}`)]
+    const asking = result({ resolutionStatus: 'needs_input', objectiveMet: false, remainingWork })
+    codex.play(() => ({ answer: `${title}\n\n${asking}` }))
+    const { cloud, page, panel, button, card, run } = await openCard(language)
+    await button('card.mission.run').click()
+    await button('card.mission.blocked').click({ timeout: 60_000 })
+    const [first, asked] = [run()!.id, attentions(cloud).of('cardId', card.id)[0]!]
+
+    codex.play(() => ({ answer: `${report(said)}\n\n${result({})}` }))
+    const answer = page.getByRole('button', { name: answers[1]!, exact: true })
+    await answer.waitFor()
+    await program!.look('mission-question', '[role=dialog]')
+    await answer.click()
+    await vi.waitFor(() => expect(run()?.id !== first && run()?.status).toBe('completed'), 60_000)
+    expect(attentions(cloud).get(asked.id)).toMatchObject({ status: 'resolved', resolutionText: answers[1] })
+    expect(missions(cloud).all()).toHaveLength(2)
+    await page.keyboard.press('Escape')
+    await panel.getByText(said).first().waitFor()
+  },
+  180_000,
+)
+
+it('says that the work was stopped, and tries again once', async () => {
+  codex.play(() => ({ tool: 'exec_command', input: { cmd: 'sleep 30' } }))
+  const { cloud, page, panel, button, run } = await openCard('en')
+  await button('card.mission.run').click()
+  await panel.getByText('Runs sleep 30').first().waitFor({ timeout: 60_000 })
+  await page.evaluate((id) => void window.quillon!.localExecution.stopRun(id), run()!.id)
+  await button('card.mission.blocked').click({ timeout: 60_000 })
+  const choices = page.getByRole('group', { name: textIn('en', 'card.attention.chooseNext') })
+  const choice = (key: Parameters<typeof textIn>[1]) =>
+    choices.getByRole('button', { name: textIn('en', key), exact: true })
+  await choice('card.attention.action.desktop').waitFor()
+  await choice('card.attention.action.other').waitFor()
+  await program!.look('mission-stopped', '[role=dialog]')
+  await choice('card.attention.action.retry').dblclick()
+  await vi.waitFor(() => expect(run()?.status).toBe('running'), 60_000)
+  expect(missions(cloud).all()).toHaveLength(2)
+}, 180_000)
+
+it('guides the agent with a text and a picture', async () => {
+  const { said, report } = WORDS.en
+  let isGuided = false
+  codex.play(() =>
+    isGuided ? { answer: `${report(said)}\n\n${result({})}` } : { tool: 'exec_command', input: { cmd: 'sleep 4' } },
+  )
+  const { page, panel, button, run } = await openCard('en')
+  await button('card.mission.run').click()
+  await panel.getByText('Runs sleep 4').first().waitFor({ timeout: 60_000 })
+  const png = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
+  await panel
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'steps.png', mimeType: 'image/png', buffer: Buffer.from(png, 'base64') })
+  await panel.getByRole('textbox').fill('Only the steps, please.')
+  await program!.look('mission-guidance', '[role=dialog]')
+  isGuided = true
+  await page.keyboard.press('Enter')
+  await panel.getByText(textIn('en', 'card.activityFeed.guidanceCheckpoint')).waitFor()
+  await panel.getByText(textIn('en', 'card.activityFeed.guidanceConsumed')).waitFor({ timeout: 60_000 })
+  await panel.getByRole('button', { name: textIn('en', 'comments.openAttachment', { name: 'steps.png' }) }).waitFor()
+  await vi.waitFor(() => expect(run()?.status).toBe('completed'), 60_000)
+  await panel.getByText(said).first().waitFor()
 }, 180_000)

@@ -1,0 +1,80 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { act, renderHook, waitFor } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { CardAttention } from '../../../api/card-activity.ts'
+import { NotificationProvider } from '../../../contexts/notifications.tsx'
+import { useCardAttention } from './use-attention.ts'
+
+const cloud = vi.hoisted(() => ({
+  attentions: [] as CardAttention[],
+  run: vi.fn<(options: object) => Promise<void>>(async () => {}),
+  status: null as 'running' | null,
+}))
+vi.mock('../../../api/card-activity.ts', () => ({
+  listCardAttentions: async () => structuredClone(cloud.attentions),
+  updateCardAttention: async (
+    _org: string,
+    _ws: string,
+    _project: string,
+    _card: string,
+    id: string,
+    change: object,
+  ) => {
+    const changed = { ...cloud.attentions.find((item) => item.id === id)!, ...change }
+    cloud.attentions = cloud.attentions.map((item) => (item.id === id ? changed : item))
+    return changed
+  },
+}))
+vi.mock('../../../contexts/permissions.ts', () => ({ usePermissions: () => ({ can: () => false }) }))
+vi.mock('../../cards/public.ts', () => ({
+  useCardDetail: () => ({
+    card: { id: 'card' },
+    project: { orgSlug: 'acme', wsSlug: 'studio', projectId: 'web' },
+    documents: { byLevel: null, isLoading: false, error: null },
+    mission: { run: cloud.run, status: cloud.status },
+  }),
+}))
+
+const item = (id: string): CardAttention => ({
+  ...{ id, kind: 'question', title: id, details: '', proposedAnswers: [], status: 'open', resolutionText: null },
+  ...{ lastMissionRunId: 'run', originMissionRunId: null, createdAt: '' },
+})
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={new QueryClient()}>
+    <NotificationProvider>{children}</NotificationProvider>
+  </QueryClientProvider>
+)
+async function open() {
+  const { result } = renderHook(() => useCardAttention(), { wrapper })
+  await waitFor(() => expect(result.current.open).toHaveLength(2))
+  return result
+}
+
+beforeEach(() => {
+  cloud.attentions = [item('first'), item('second')]
+  cloud.status = null
+  cloud.run.mockClear()
+})
+
+it('has the agent go on once for two quick answers, and names both', async () => {
+  const state = await open()
+  const [first, second] = state.current.open
+  await act(() => Promise.all([state.current.resolve(first!, 'Yes '), state.current.resolve(second!, 'No')]))
+  await waitFor(() => expect(cloud.run).toHaveBeenCalled())
+  expect(cloud.run.mock.calls).toEqual([[{ retryOfMissionRunId: 'run', resolvedAttentionIds: ['first', 'second'] }]])
+  expect(cloud.attentions.map(({ resolutionText }) => resolutionText)).toEqual(['Yes', 'No'])
+})
+
+it('starts nobody while a question is open, after it was only dismissed, or beside a run', async () => {
+  const state = await open()
+  await act(() => state.current.resolve(state.current.open[0]!, 'Yes'))
+  await waitFor(() => expect(state.current.open).toHaveLength(1))
+  await act(() => state.current.dismiss(state.current.open[0]!))
+  await waitFor(() => expect(state.current.open).toHaveLength(0))
+  cloud.status = 'running'
+  await act(() => state.current.reopen(state.current.closed[0]!))
+  await act(() => state.current.resolve(state.current.open[0]!, 'Yes'))
+  await act(() => new Promise((done) => setTimeout(done, 20)))
+  expect(cloud.run).not.toHaveBeenCalled()
+})

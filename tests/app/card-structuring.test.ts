@@ -1,0 +1,46 @@
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { cards, subtasksOf } from '../../cloud/projects/cards.ts'
+import { PLACES } from '../../cloud/seed/plan.ts'
+import { Program } from '../support/program.ts'
+import { textIn } from '../support/texts.ts'
+
+let program: Program
+beforeEach(async () => {
+  program = await Program.start({ as: 'ada' })
+})
+afterEach(() => program.dispose())
+
+it('has AI structure a card, also after the connection broke, and keeps what is done', async () => {
+  const { page } = program
+  const { cloud } = program.cloud
+  const { web, cards: known } = PLACES.find(({ language }) => language === 'en')!
+  const { id } = known.checkout
+  const stored = () => cards(cloud).get(id)!
+  const done = stored().checklist.filter((item) => item.done)
+  expect(done.length).toBeGreaterThan(0)
+  const button = (...key: Parameters<typeof textIn> extends [unknown, ...infer Rest] ? Rest : never) =>
+    page.getByRole('button', { name: textIn('en', ...key), exact: true })
+
+  await program.goTo(`/o/acme/w/default/projects/${web.id}?view=tasks&card=${id}&panel=context`)
+  await button('cardModal.structureGenerate').waitFor()
+  await program.look('structure-context', '[role=dialog]')
+  cloud.faults.add({
+    kind: 'cut',
+    path: `/orgs/acme/workspaces/default/projects/${web.id}/cards/${id}/structure`,
+    events: 3,
+    times: 1,
+  })
+  await button('cardModal.structureGenerate').click()
+  await page.getByText(textIn('en', 'wizard.aiStreamInterrupted')).waitFor()
+  await button('cardModal.structureRegenerate').click()
+
+  const apply = button('cardModal.structureApply')
+  await apply.waitFor()
+  await program.look('structure-proposal', '[role=dialog]')
+  const before = subtasksOf(cloud, id).length
+  await apply.dblclick()
+  await expect.poll(() => stored().aiStructure, { timeout: 15_000 }).toBeNull()
+  expect(subtasksOf(cloud, id)).toHaveLength(before + 3)
+  const { checklist } = stored()
+  for (const item of done) expect(checklist).toContainEqual(expect.objectContaining({ id: item.id, done: true }))
+})
