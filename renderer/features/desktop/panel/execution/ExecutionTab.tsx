@@ -1,0 +1,145 @@
+import { Pause, Play } from 'lucide-react'
+import { useText } from '../../../../core/i18n.ts'
+import { Badge } from '../../../../ui/Badge.tsx'
+import { Button } from '../../../../ui/Button.tsx'
+import { Callout } from '../../../../ui/layout/Callout.tsx'
+import { SelectField } from '../../../../ui/select/SelectField.tsx'
+import type { SelectOption } from '../../../../ui/select/options.ts'
+import { Spinner } from '../../../../ui/Spinner.tsx'
+import { effectiveReasoningEffort, isReasoningDisabled, reasoningOptions } from '../../rules/reasoning.ts'
+import {
+  executionSettingsForModel,
+  findReadyModel,
+  selectedModelValue,
+  selectedRunnerProvider,
+} from '../../rules/selection.ts'
+import type { RunnerPanel } from '../runner-panel.ts'
+import type { RunnerPanelState } from '../state.ts'
+import { TabHeader } from '../TabHeader.tsx'
+import { ReasoningEffortSelect } from './ReasoningEffortSelect.tsx'
+
+interface Props {
+  panel: RunnerPanel
+  state: RunnerPanelState
+  modelOptions: SelectOption[]
+}
+
+/** The page shows one workspace, this computer works for another. */
+function ServedWorkspaceNotice({ panel, state }: Omit<Props, 'modelOptions'>) {
+  const t = useText()
+  const { appWorkspace, session, busyKey } = state
+  const served = session?.selectedWorkspace
+  if (!appWorkspace || !served || served.id === appWorkspace.id) return null
+  const isBusy = busyKey === 'serve-workspace'
+  return (
+    <Callout
+      action={
+        <Button
+          variant="secondary"
+          size="sm"
+          disabled={isBusy}
+          onClick={() => void panel.switchWorkspace(appWorkspace)}
+        >
+          {isBusy && <Spinner />}
+          <span className="truncate">
+            {t('desktop.localRunners.servedWorkspace.switch', { name: appWorkspace.name })}
+          </span>
+        </Button>
+      }
+    >
+      {t('desktop.localRunners.servedWorkspace.notice', { name: served.name })}
+    </Callout>
+  )
+}
+
+function CodexPlugins({ codexRuntime, codexPlugins }: RunnerPanelState) {
+  const t = useText()
+  if (!codexRuntime.capabilities.plugins) return null
+  const apps = codexRuntime.capabilities.apps
+    ? t('desktop.localRunners.plugins.appsIsolated')
+    : t('desktop.localRunners.plugins.appsUnavailable')
+  return (
+    <section className="border-t border-line pt-4">
+      <TabHeader
+        title={t('desktop.localRunners.plugins.title')}
+        detail={codexPlugins.error ? t('desktop.localRunners.plugins.refreshFailed') : apps}
+      >
+        <Badge>{t('desktop.localRunners.plugins.active', { count: codexPlugins.enabledCount })}</Badge>
+      </TabHeader>
+    </section>
+  )
+}
+
+/** Whether this computer runs missions, and with which model. */
+export function ExecutionTab({ panel, state, modelOptions }: Props) {
+  const t = useText()
+  const { localExecution, runnerCatalog, codexModels, busyKey } = state
+  const { active, settings, executions } = localExecution
+  const { localExecution: service } = panel.desktop
+  const selection = selectedModelValue(settings)
+  const selectedProvider = selectedRunnerProvider(selection)
+  const selectedModelOption = findReadyModel(runnerCatalog, selection)
+  const efforts = reasoningOptions({
+    selectedProvider,
+    selectedModelOption,
+    currentCodexModel: settings.codexModel,
+    currentEffort: settings.codexReasoningEffort,
+    codexModels,
+    t,
+  })
+  const running = executions.filter(({ status }) => status === 'running').length
+  const isSwitching = busyKey === 'start' || busyKey === 'pause'
+  return (
+    <div className="grid gap-4">
+      <TabHeader
+        title={t('desktop.localRunners.tabs.execution')}
+        detail={
+          active
+            ? t('desktop.localRunners.execution.active', { count: running })
+            : t('desktop.localRunners.execution.paused')
+        }
+      >
+        {active ? (
+          <Button variant="secondary" onClick={() => void panel.act('pause', () => service.stop())}>
+            {isSwitching ? <Spinner /> : <Pause size={14} aria-hidden />}
+            {t('desktop.localRunners.execution.pause')}
+          </Button>
+        ) : (
+          <Button onClick={() => void panel.act('start', () => service.start())}>
+            {isSwitching ? <Spinner /> : <Play size={14} aria-hidden />}
+            {t('desktop.localRunners.execution.enable')}
+          </Button>
+        )}
+      </TabHeader>
+      <ServedWorkspaceNotice panel={panel} state={state} />
+      <SelectField
+        label={t('desktop.localRunners.execution.model')}
+        value={selection}
+        options={modelOptions}
+        placeholder={t('desktop.localRunners.execution.chooseModel')}
+        searchable
+        searchPlaceholder={t('desktop.localRunners.execution.searchModels')}
+        emptyMessage={t('desktop.localRunners.execution.noReadyModel')}
+        disabled={busyKey === 'model'}
+        onChange={(value) => void panel.act('model', () => service.setSettings(executionSettingsForModel(value)))}
+      />
+      <ReasoningEffortSelect
+        value={effectiveReasoningEffort(settings.codexReasoningEffort, efforts)}
+        options={efforts}
+        disabled={isReasoningDisabled(selectedProvider, selectedModelOption)}
+        disabledReason={
+          selectedProvider === 'default'
+            ? t('desktop.localRunners.reasoning.selectModelFirst')
+            : t('desktop.localRunners.reasoning.unsupported')
+        }
+        onChange={(effort) =>
+          void panel.act('reasoning', () => service.setSettings({ codexReasoningEffort: effort || null }))
+        }
+      />
+      {runnerCatalog.error && modelOptions.length === 0 && (
+        <p className="text-xs leading-4 wrap-anywhere text-muted select-text">{runnerCatalog.error}</p>
+      )}
+      <CodexPlugins {...state} />
+    </div>
+  )
+}

@@ -1,0 +1,206 @@
+import type { QuillonBridge } from '../../../../shared/bridge/contract.ts'
+import type { ConnectionAttempt } from '../../../../shared/bridge/localRunners.ts'
+import type { LocalRunnerProvider, SharedLocalRunnerModel } from '../../../../shared/runners.ts'
+import { text } from '../../../core/i18n.ts'
+import { createStore } from '../../../core/store.ts'
+import { warnFailure, warnOnFailure } from '../../../core/warnings.ts'
+import { runnerPanelErrorMessage } from '../rules/texts.ts'
+import { createRefresh, type RefreshOptions } from './refresh.ts'
+import { editedWorkspace, FIRST_STATE, type NamedWorkspace, type RunnerPanelState } from './state.ts'
+
+const AFTER_SIGN_IN_MS = [8000, 25_000] as const
+
+function textOfAttempt({ provider, action, message }: ConnectionAttempt): string | undefined {
+  if (action === 'failed') return message || text('desktop.localRunners.autoConnect.failed')
+  if (action === 'reused_session' && provider === 'cursor') return text('desktop.localRunners.autoConnect.reusedCursor')
+  if (action !== 'login_started') return undefined
+  if (provider === 'cursor') return text('desktop.localRunners.autoConnect.openingCursor')
+  if (provider === 'claude') return text('desktop.localRunners.autoConnect.openingClaude')
+  return provider === 'codex' ? text('desktop.localRunners.autoConnect.openingCodex') : undefined
+}
+export const autoConnectSummary = (attempts: readonly ConnectionAttempt[]) =>
+  attempts.map(textOfAttempt).filter(Boolean).join(' ') || null
+
+/** What the panel knows and does, for one opening of it. `onRefresh` refreshes the button that opened it. */
+export function createRunnerPanel(
+  desktop: QuillonBridge,
+  appWorkspace: NamedWorkspace | null,
+  onRefresh: () => Promise<unknown>,
+) {
+  const { localRunners, workspaces, missions, repos } = desktop
+  const state = createStore<RunnerPanelState>({ ...FIRST_STATE, appWorkspace })
+  const change = (changes: Partial<RunnerPanelState>) => state.set((now) => ({ ...now, ...changes }))
+  const refresh = createRefresh(desktop, state)
+  let isOpen = true
+  let syncsMissions = false
+  let isStartingSync = false
+
+  /** The queue is only current while missions are synced, and a change of the workspace ends that. */
+  async function syncMissions() {
+    const { session, missions: now } = state.get()
+    if (!isOpen || isStartingSync || now.active || !session?.selectedWorkspace) return
+    syncsMissions = isStartingSync = true
+    try {
+      const started = await missions.startSync()
+      if (isOpen) change({ missions: started })
+    } finally {
+      isStartingSync = false
+    }
+  }
+  const refreshAll = async (options?: RefreshOptions) => {
+    await refresh(options)
+    void syncMissions().catch(warnOnFailure('desktop mission sync start'))
+  }
+
+  /** Every control that changes something goes through here: one is marked busy, and a failure shows above the tabs. */
+  async function act(busyKey: string, action: () => Promise<unknown>, { refreshAfter = true } = {}) {
+    change({ busyKey, errorText: null })
+    try {
+      await action()
+      if (refreshAfter) {
+        await refreshAll({ reportErrors: true })
+        await onRefresh()
+      }
+    } catch (error) {
+      change({ errorText: runnerPanelErrorMessage(error) })
+    } finally {
+      state.set((now) => (now.busyKey === busyKey ? { ...now, busyKey: null } : now))
+    }
+  }
+
+  /** People sign in outside the program: it looks again when they may be done, also after the panel was closed. */
+  function scheduleSignInRefreshes() {
+    for (const [index, delay] of AFTER_SIGN_IN_MS.entries())
+      setTimeout(() => {
+        refreshAll({ forceRefresh: index === 0 })
+          .then(onRefresh)
+          .catch(warnOnFailure('desktop scheduled runner refresh'))
+      }, delay)
+  }
+
+  /** What concerns one workspace is synced with it only while this computer serves it. */
+  async function serve({ id }: NamedWorkspace) {
+    if (state.get().session?.selectedWorkspace?.id !== id) change({ session: await workspaces.select(id) })
+  }
+
+  return {
+    desktop,
+    state,
+    change,
+    refresh: refreshAll,
+    act,
+    scheduleSignInRefreshes,
+
+    async ensureConnections() {
+      try {
+        const { attempts } = await localRunners.ensureConnections()
+        change({ autoConnectText: autoConnectSummary(attempts) })
+        if (attempts.some(({ action }) => action === 'login_started')) scheduleSignInRefreshes()
+      } catch (error) {
+        warnFailure('desktop local runner auto-connect', error)
+      }
+    },
+
+    /** Reads everything anew for somebody who asked for it. */
+    reload: () =>
+      act(
+        'refresh',
+        async () => {
+          await refreshAll({ reportErrors: true })
+          await onRefresh()
+        },
+        { refreshAfter: false },
+      ),
+
+    /** The runners on this computer may have changed. */
+    async onLocationsChanged() {
+      await localRunners
+        .sync({ forceRefresh: true })
+        .catch(warnOnFailure('desktop local runner sync after location change'))
+      await refreshAll({ forceRefresh: true, reportErrors: true })
+      await onRefresh()
+    },
+
+    switchWorkspace: (workspace: NamedWorkspace) => act('serve-workspace', () => serve(workspace)),
+
+    shareModels(models: SharedLocalRunnerModel[]) {
+      const workspace = editedWorkspace(state.get())
+      if (!workspace) return
+      void act('share-models', async () => {
+        await serve(workspace)
+        const sharedModels = await localRunners.setSharedModels({ workspaceId: workspace.id, sharedModels: models })
+        change({ sharedModels })
+        await localRunners.sync({ forceRefresh: true })
+      })
+    },
+
+    /** AnythingLLM has no sign-in: it is reached with an address and a key. */
+    signIn(provider: LocalRunnerProvider) {
+      if (provider === 'anythingllm') return change({ isAnythingLlmOpen: true })
+      void act(`login-${provider}`, async () => {
+        await localRunners.login({ provider })
+        await refreshAll({ forceRefresh: true, reportErrors: true })
+        scheduleSignInRefreshes()
+      })
+    },
+
+    async connectAnythingLlm(connection: { baseUrl: string; apiKey: string }) {
+      change({ busyKey: 'login-anythingllm', errorText: null })
+      try {
+        await localRunners.configure({ provider: 'anythingllm', ...connection })
+        await refreshAll({ forceRefresh: true, reportErrors: true })
+        await onRefresh()
+        scheduleSignInRefreshes()
+        change({ isAnythingLlmOpen: false })
+      } catch (error) {
+        change({ errorText: runnerPanelErrorMessage(error) })
+        throw error
+      } finally {
+        change({ busyKey: null })
+      }
+    },
+
+    addRepository: () =>
+      act('repo-add', async () => {
+        const added = await repos.add()
+        if (!added) return
+        const workspace = editedWorkspace(state.get())
+        const { projects } = state.get()
+        const only = projects.length === 1 ? projects[0] : undefined
+        if (workspace && only) {
+          await serve(workspace)
+          const link = { workspaceId: workspace.id, projectId: only.id, projectName: only.name }
+          change({ repositories: await repos.linkProject(added.id, link) })
+        } else change({ repositories: await repos.list() })
+        await localRunners.sync({ forceRefresh: true })
+      }),
+
+    /** Without a project the link goes. */
+    linkRepository(repositoryId: string, projectId: string) {
+      const workspace = editedWorkspace(state.get())
+      const project = state.get().projects.find(({ id }) => id === projectId)
+      if (!workspace || (projectId && !project)) return
+      const { id: workspaceId } = workspace
+      void act(`repo-link-${repositoryId}`, async () => {
+        await serve(workspace)
+        const repositories = project
+          ? await repos.linkProject(repositoryId, { workspaceId, projectId, projectName: project.name })
+          : await repos.unlinkProject(repositoryId, { workspaceId })
+        change({ repositories })
+        await localRunners.sync({ forceRefresh: true })
+      })
+    },
+
+    open() {
+      isOpen = true
+    },
+    close() {
+      isOpen = false
+      if (!syncsMissions) return
+      syncsMissions = false
+      missions.stopSync().catch(warnOnFailure('desktop mission sync stop'))
+    },
+  }
+}
+
+export type RunnerPanel = ReturnType<typeof createRunnerPanel>

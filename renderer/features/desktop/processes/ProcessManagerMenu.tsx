@@ -1,0 +1,74 @@
+import { SquareTerminal } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { ProcessPopover } from './ProcessPopover.tsx'
+import { useLocalProcesses, type LocalProcesses } from './useLocalProcesses.ts'
+
+/** What the main process says where it has no folder to run anything in. */
+const NO_FOLDER = 'No linked repository is available to run commands in.'
+
+function Menu({ processes }: { processes: LocalProcesses }) {
+  const t = useText()
+  const button = useRef<HTMLButtonElement>(null)
+  const [isOpen, setOpen] = useState(false)
+  const [command, setCommand] = useState('')
+  const [error, setError] = useState<string | null>(null)
+  const [selectedId, setSelectedId] = useState<string | null>(null)
+  const { runningCount } = processes
+
+  const run = async () => {
+    const wanted = command.trim()
+    if (!wanted) return
+    setError(null)
+    try {
+      const started = await processes.run(wanted)
+      setCommand('')
+      setSelectedId(started.id)
+    } catch (failure) {
+      const message = failure instanceof Error ? failure.message : String(failure)
+      setError(message === NO_FOLDER ? t('processes.noFolder') : message)
+    }
+  }
+  return (
+    <span className="relative inline-flex" data-no-window-drag>
+      <IconButton
+        ref={button}
+        icon={<SquareTerminal />}
+        label={t('processes.label', { n: runningCount })}
+        tooltip={t('processes.title')}
+        tooltipPosition="bottom"
+        aria-haspopup="dialog"
+        aria-expanded={isOpen}
+        onClick={() => setOpen(!isOpen)}
+      />
+      {runningCount > 0 && (
+        <span
+          aria-hidden
+          className="pointer-events-none absolute -top-0.5 -right-0.5 min-w-4 rounded-full bg-accent-fill px-1 text-center text-2xs leading-4 font-medium text-white tabular-nums"
+        >
+          {runningCount}
+        </span>
+      )}
+      {isOpen && (
+        <ProcessPopover
+          processes={processes}
+          triggerRef={button}
+          command={command}
+          onCommandChange={setCommand}
+          error={error}
+          selectedId={selectedId}
+          onSelect={setSelectedId}
+          onRun={() => void run()}
+          onClose={() => setOpen(false)}
+        />
+      )}
+    </span>
+  )
+}
+
+/** The commands of this computer, from the top bar. */
+export default function ProcessManagerMenu() {
+  const processes = useLocalProcesses()
+  return processes && <Menu processes={processes} />
+}

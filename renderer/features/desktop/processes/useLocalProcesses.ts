@@ -1,0 +1,49 @@
+import { useEffect, useState } from 'react'
+import type { ProcessSnapshot } from '../../../../shared/bridge/processes.ts'
+import { usePlatform } from '../../../contexts/platform.tsx'
+import { warnOnFailure } from '../../../core/warnings.ts'
+
+/** The commands that run on this computer, in the order in which they began; null away from the desktop. */
+export function useLocalProcesses() {
+  const processes = usePlatform()?.desktop?.processes
+  const [list, setList] = useState<ProcessSnapshot[]>([])
+
+  useEffect(() => {
+    if (!processes) return
+    let isOver = false
+    const stop = processes.onChange((pushed) => {
+      isOver = true
+      setList(pushed)
+    })
+    processes.list().then((first) => {
+      // What was pushed meanwhile is newer.
+      if (!isOver) setList(first)
+    }, warnOnFailure('desktop processes list'))
+    return () => {
+      isOver = true
+      stop()
+    }
+  }, [processes])
+
+  if (!processes) return null
+  return {
+    list,
+    runningCount: list.filter(({ status }) => status === 'running').length,
+    async run(command: string) {
+      const started = await processes.run({ command })
+      setList((now) => (now.some(({ id }) => id === started.id) ? now : [...now, started]))
+      return started
+    },
+    stop: (id: string) =>
+      void processes
+        .stop(id)
+        .then(
+          (stopped) => setList((now) => now.map((one) => (one.id === id ? stopped : one))),
+          warnOnFailure('desktop process stop'),
+        ),
+    /** The new process comes with the next push. */
+    restart: (id: string) => void processes.restart(id).catch(warnOnFailure('desktop process restart')),
+  }
+}
+
+export type LocalProcesses = NonNullable<ReturnType<typeof useLocalProcesses>>
