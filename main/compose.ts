@@ -16,6 +16,7 @@ import { DelegationNotificationService } from './services/delegation/notificatio
 import { executionHandlers } from './services/execution/handlers.ts'
 import { LocalExecutionService } from './services/execution/service.ts'
 import { ToolRegistryService } from './services/execution/tools.ts'
+import type { JsonRecord } from './services/json.ts'
 import { missionHandlers } from './services/missions/handlers.ts'
 import { MissionSyncService } from './services/missions/mission-sync.ts'
 import { processHandlers } from './services/processes/handlers.ts'
@@ -30,6 +31,8 @@ import { ClaudeRuntimeService } from './services/runners/claude/runtime.ts'
 import { CodexRuntimeService } from './services/runners/codex/runtime.ts'
 import { CursorRuntimeService } from './services/runners/cursor/runtime.ts'
 import { runnerHandlers } from './services/runners/handlers.ts'
+import { LocalApiRunnerSecretStore } from './services/runners/local-api/connection-store.ts'
+import { LocalApiRunnerRuntimeService } from './services/runners/local-api/runtime.ts'
 import { LocalRunnerLocationStore } from './services/runners/locations/location-store.ts'
 import { LocalRunnerRegistryService } from './services/runners/registry/registry.ts'
 import { resolveDefaultDesktopApiUrl } from './services/settings/api-url.ts'
@@ -77,8 +80,17 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
   const claude = new ClaudeRuntimeService({ locations })
   const cursor = new CursorRuntimeService({ locations })
   const additional = new AdditionalRunnerRuntimeService({ locations })
-  const privateFolder = app.getPath('userData')
-  const runners = new LocalRunnerRegistryService({ codex, claude, cursor, additional, locations, privateFolder })
+  const connections = new EncryptedJsonStore<JsonRecord>(file('local-api-runners.v1.json'), secrets)
+  const localApi = new LocalApiRunnerRuntimeService({ secrets: new LocalApiRunnerSecretStore(connections) })
+  const runners = new LocalRunnerRegistryService({
+    codex,
+    claude,
+    cursor,
+    additional,
+    localApi,
+    locations,
+    privateFolder: app.getPath('userData'),
+  })
   const tools = new ToolRegistryService(runners)
   const updates = new DesktopUpdateService({
     app,

@@ -1,6 +1,5 @@
 import type { LocalExecutionSettings } from '../../../shared/bridge/localExecution.ts'
 import type { LocateRunnerResult } from '../../../shared/bridge/localRunners.ts'
-import { isLocalApiRunnerProvider, runnerProviderLabel, type LocalRunnerProvider } from '../../../shared/runners.ts'
 import type { Handlers, Page } from '../../handlers.ts'
 import type { Dialogs } from '../../host.ts'
 import type { CloudConnectionService } from '../cloud/connection-service.ts'
@@ -18,13 +17,6 @@ import type { LocalRunnerLocationStore } from './locations/location-store.ts'
 import type { LocatableRunnerProvider } from './locations/runner-commands.ts'
 import { resolveSelectedRunnerExecutable } from './locations/selected-executable.ts'
 import type { LocalRunnerRegistryService } from './registry/registry.ts'
-
-/** The local model servers come later; until then the page hears so. */
-function assertPresent(provider: LocalRunnerProvider): LocalRunnerProvider {
-  if (isLocalApiRunnerProvider(provider))
-    throw new Error(`${runnerProviderLabel(provider)} is not part of the program yet.`)
-  return provider
-}
 
 interface Services {
   cloud: CloudConnectionService
@@ -76,10 +68,10 @@ export function runnerHandlers(services: Services) {
     'codexRuntime.models': () => codex.models(),
     'codexRuntime.plugins': () => codex.plugins(),
     'localRunner.models': ([input]) => runners.models(assertLocalRunnerModelsInput(input)),
-    'localRunner.login': ([input]) => runners.login(assertPresent(assertLocalRunnerProvider(input))),
+    'localRunner.login': ([input]) => runners.login(assertLocalRunnerProvider(input)),
     'localRunner.configure'([input]) {
       const { provider, ...connection } = assertLocalRunnerConfigureInput(input)
-      return runners.configureLocalApiRunner(assertPresent(provider), connection)
+      return runners.configureLocalApiRunner(provider, connection)
     },
     'localRunner.ensureConnections': () => runners.ensureLocalRunnerConnections(),
     'localRunner.sync': ([input]) => declareHost(assertLocalRunnerModelsInput(input)),

@@ -83,7 +83,7 @@ export class LocalRunnerRegistryService {
   async runLocalAiJob(job: LocalAiJob, signal?: AbortSignal): Promise<LocalAiJobResult> {
     const { codex, localApi } = this.runtimes
     const { provider } = job.candidate
-    if (localApi && isLocalApiRunnerProvider(provider)) return localApi.runLocalAiJob(job)
+    if (localApi && isLocalApiRunnerProvider(provider)) return localApi.runLocalAiJob(job, signal)
     if (provider !== 'codex' || job.callbackType !== 'chat_reply_v1')
       throw new Error(`${runnerProviderLabel(provider)} cannot run this workspace job.`)
     const limits = [AbortSignal.timeout(CHAT_REPLY_LIMIT_MS), ...(signal ? [signal] : [])]

@@ -118,7 +118,7 @@ export interface LocalApiRunnerRuntime extends RunnerFamily<LocalApiRunnerProvid
     provider: LocalApiRunnerProvider,
     input: { baseUrl?: string; apiKey?: string },
   ): Promise<LocalApiRunnerConfigureResult>
-  runLocalAiJob(job: LocalAiJob): Promise<LocalAiJobResult>
+  runLocalAiJob(job: LocalAiJob, signal?: AbortSignal): Promise<LocalAiJobResult>
   probeLmStudioMissionPolicy(
     target: LocalApiRunnerTarget,
     integration: LmStudioMcpIntegration,
