@@ -1,5 +1,5 @@
 import { call, callJson, given, inTime, inWorkspace, query } from './client.ts'
-import { CardDescriptionConflictError } from './errors.ts'
+import { CardDescriptionConflictError, CardGoneError } from './errors.ts'
 import type { CardAiStructure } from './card-structure.ts'
 
 export type CardStatus = 'open' | 'in_progress' | 'done' | 'cancelled'
@@ -243,10 +243,12 @@ export const updateCard = (orgSlug: string, wsSlug: string, projectId: string, c
     {
       ...inTime(),
       json: changes,
-      refusal: ({ code, currentDescription: current }, status) =>
-        status === 409 && code === 'CARD_DESCRIPTION_CONFLICT'
+      refusal({ code, currentDescription: current }, status) {
+        if (status === 404 && code === 'CARD_NOT_FOUND') return new CardGoneError()
+        return status === 409 && code === 'CARD_DESCRIPTION_CONFLICT'
           ? new CardDescriptionConflictError(typeof current === 'string' ? current : null)
-          : undefined,
+          : undefined
+      },
     },
   )
 

@@ -21,6 +21,14 @@ export class ProjectUnavailableError extends Error {
   }
 }
 
+/** Somebody has deleted the card. */
+export class CardGoneError extends Error {
+  override readonly name = 'CardGoneError'
+  constructor() {
+    super(text('api.error.cardGone', 'CARD_NOT_FOUND'))
+  }
+}
+
 /** Somebody else changed the card's description meanwhile. */
 export class CardDescriptionConflictError extends Error {
   override readonly name = 'CardDescriptionConflictError'

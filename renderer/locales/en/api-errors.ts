@@ -77,6 +77,7 @@ const texts = {
   'api.error.authorizationWorkspaceMembershipRequired': 'You are not a member of this workspace.',
   'api.error.cardAssigneeNotAssignable': "This person can't be given the card.",
   'api.error.cardDescriptionConflict': 'Someone else changed the description in the meantime.',
+  'api.error.cardGone': 'This card is not there any more.',
   'api.error.cardLabelNotInProject': 'This label belongs to another project.',
   'api.error.cardNotRunnable': "This card can't be run by an agent.",
   'api.error.communicationCampaignAlreadySent': 'This campaign has already been sent.',

@@ -84,6 +84,7 @@ const texts: Record<keyof typeof en, string> = {
   'api.error.authorizationWorkspaceMembershipRequired': 'Tu n’es pas membre de cet espace de travail.',
   'api.error.cardAssigneeNotAssignable': 'La carte ne peut pas être confiée à cette personne.',
   'api.error.cardDescriptionConflict': 'Quelqu’un d’autre a modifié la description entre-temps.',
+  'api.error.cardGone': 'Cette carte n’existe plus.',
   'api.error.cardLabelNotInProject': 'Cette étiquette appartient à un autre projet.',
   'api.error.cardNotRunnable': 'Cette carte ne peut pas être exécutée par un agent.',
   'api.error.communicationCampaignAlreadySent': 'Cette campagne a déjà été envoyée.',

@@ -5,6 +5,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useProjectAroundCard } from '../../projects/public.ts'
+import { rescueDescription } from '../intro/description-desk.ts'
 import CardDetailHost from './CardDetailHost.tsx'
 
 interface Props {
@@ -43,14 +44,15 @@ export default function RemoteCardPanel(props: Props) {
 
   const failure = error ?? lookedUp.error
   const isGone = !card && lookedUp.isSuccess
-  const giveUp = useEffectEvent(() => {
-    const message = isGone ? t('card.error.gone') : safeErrorMessage(failure, t('common.error'))
-    addNotification({ type: isGone ? 'info' : 'error', message })
+  const giveUp = useEffectEvent(async () => {
     onClose()
+    if (!isGone) return addNotification({ type: 'error', message: safeErrorMessage(failure, t('common.error')) })
+    const isCopied = await rescueDescription(cardId)
+    addNotification({ type: 'info', message: t(isCopied ? 'cardModal.goneCopied' : 'api.error.cardGone') })
   })
   const isOver = open && (failure !== null || isGone)
   useEffect(() => {
-    if (isOver) giveUp()
+    if (isOver) void giveUp()
   }, [isOver])
 
   const known = project ?? { orgSlug, wsSlug, projectId, cards: [], members: [], labels: [], customFields: [] }

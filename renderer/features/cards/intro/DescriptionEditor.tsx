@@ -1,5 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { useEffect, useEffectEvent, useRef, useState, type KeyboardEvent } from 'react'
+import { CardGoneError } from '../../../api/errors.ts'
 import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -12,7 +13,7 @@ import { useAutoSave } from '../../../ui/editor/useAutoSave.ts'
 import { useCardDetail } from '../detail/card-context.ts'
 import { useCloseGuard } from '../detail/close-guards.ts'
 import { ConflictNotice } from './ConflictNotice.tsx'
-import { createDescriptionDesk, descriptionDraftKey } from './description-desk.ts'
+import { createDescriptionDesk, descriptionDraftKey, rescueDescription } from './description-desk.ts'
 import { SaveBadge } from './SaveBadge.tsx'
 
 const PAUSE_MS = 700
@@ -47,7 +48,8 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
     } catch (error) {
       failure.current = error
       // Whoever went elsewhere meanwhile sees no badge.
-      if (!isShown.current) tell('error', t('cardModal.descriptionKept', { title: card.title }))
+      if (!isShown.current && !(error instanceof CardGoneError))
+        tell('error', t('cardModal.descriptionKept', { title: card.title }))
       throw error
     }
   }
@@ -71,6 +73,12 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
   }
   const flush = async () => {
     const isSaved = await saving.flush()
+    if (!isSaved && failure.current instanceof CardGoneError) {
+      // There is nothing to stay for: the words go where their writer can still use them.
+      const isCopied = await rescueDescription(card.id)
+      tell('info', t(isCopied ? 'cardModal.goneCopied' : 'api.error.cardGone'))
+      return isCopied
+    }
     if (!isSaved && desk.standing.get().theirs === null)
       tell('error', safeErrorMessage(failure.current, t('common.saveError')))
     return isSaved

@@ -1,6 +1,9 @@
-import { expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { CardDescriptionConflictError } from '../../../api/errors.ts'
-import { createDescriptionDesk } from './description-desk.ts'
+import { keepUnsavedText, readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
+import { createDescriptionDesk, descriptionDraftKey, rescueDescription } from './description-desk.ts'
+
+afterEach(() => vi.unstubAllGlobals())
 
 /** A stored description that refuses to be overwritten by somebody who hasn't seen it. */
 function store(first: string) {
@@ -36,4 +39,16 @@ it('takes a text that stands there already for saved', async () => {
   await desk.save('same')
   await desk.save('next')
   expect(cloud).toEqual({ text: 'next', saves: 1 })
+})
+
+it('copies what was being written into a deleted card, and forgets it only then', async () => {
+  const writeText = vi.fn<(text: string) => Promise<void>>().mockRejectedValueOnce(new Error('refused'))
+  vi.stubGlobal('navigator', { clipboard: { writeText } })
+  const key = descriptionDraftKey('card-1')
+  keepUnsavedText(key, { text: 'My words', base: '' })
+  expect(await rescueDescription('card-1')).toBe(false)
+  expect(readUnsavedText(key)?.text).toBe('My words')
+  expect(await rescueDescription('card-1')).toBe(true)
+  expect(writeText).toHaveBeenLastCalledWith('My words')
+  expect(await rescueDescription('card-1')).toBe(false)
 })

@@ -1,8 +1,24 @@
 import { CardDescriptionConflictError } from '../../../api/errors.ts'
 import { createStore } from '../../../core/store.ts'
+import { copyToClipboard } from '../../../ui/clipboard.ts'
+import { keepUnsavedText, readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
 
 /** Under which name a description that is not stored yet outlives a reload. */
 export const descriptionDraftKey = (cardId: string) => `card-description:${cardId}`
+
+/** Copies what was being written into a card that is gone. False when there was nothing, or no clipboard. */
+export async function rescueDescription(cardId: string) {
+  const key = descriptionDraftKey(cardId)
+  const unsaved = readUnsavedText(key)
+  if (!unsaved) return false
+  try {
+    await copyToClipboard(unsaved.text)
+  } catch {
+    return false
+  }
+  keepUnsavedText(key, null)
+  return true
+}
 
 interface Standing {
   /** The stored description on which the text rests. */

@@ -21,7 +21,6 @@ const texts: Record<keyof typeof en, string> = {
   'card.dependencySummary.none': 'Rien ne la retient',
   'card.error.archive': 'La carte n’a pas pu être archivée.',
   'card.error.delete': 'La carte n’a pas pu être supprimée.',
-  'card.error.gone': 'Cette carte n’existe plus.',
   'card.error.update': 'La carte n’a pas pu être enregistrée.',
   'card.properties.tabActivity': 'Activité',
   'card.properties.tabOverview': 'Vue d’ensemble',
@@ -42,6 +41,7 @@ const texts: Record<keyof typeof en, string> = {
   'cardModal.descriptionKept':
     'La description de « {{title}} » n’est pas encore enregistrée. Rouvre la carte pour la reprendre.',
   'cardModal.editDescription': 'Modifier la description',
+  'cardModal.goneCopied': 'Cette carte n’existe plus. Ce que tu écrivais est dans le presse-papiers.',
   'cardModal.structureCtaDesc': 'Décris la tâche en quelques mots et laisse l’IA en tirer les étapes.',
   'cardModal.title': 'Titre',
   'cardTemplate.item.activity': 'Activité',
