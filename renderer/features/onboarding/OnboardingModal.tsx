@@ -1,0 +1,145 @@
+import { type KeyboardEvent, type TouchEvent, useEffect, useId, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { useOrgWorkspace } from '../../contexts/org-workspace.tsx'
+import { useText } from '../../core/i18n.ts'
+import { useDialogFocus } from '../../ui/dialog-focus.ts'
+import { useEscapeLayer } from '../../ui/escape.ts'
+import { Callout } from '../../ui/layout/Callout.tsx'
+import { LAYERS, PORTAL } from '../../ui/layers.ts'
+import type { Place } from './data/drafts.ts'
+import { OnboardingCard } from './frame/OnboardingCard.tsx'
+import { OnboardingSlideTransition } from './frame/OnboardingSlideTransition.tsx'
+import { OnboardingStatusScreen } from './frame/OnboardingStatusScreen.tsx'
+import { ScrollingBody } from './frame/ScrollingBody.tsx'
+import { tunnelMood } from './logic/slides.ts'
+import { OnboardingDoneStep } from './steps/OnboardingDoneStep.tsx'
+import { OnboardingErrorStep } from './steps/OnboardingErrorStep.tsx'
+import { OnboardingStepScreen } from './steps/OnboardingStepScreen.tsx'
+import { TunnelFooter } from './TunnelFooter.tsx'
+import { TunnelHeader } from './TunnelHeader.tsx'
+import { useTunnel } from './useTunnel.ts'
+
+const SWIPE_PX = 54
+const TYPED_IN = 'input, textarea, select, [contenteditable="true"]'
+
+type TunnelOnScreen = ReturnType<typeof useTunnel>
+
+function Body({ place, tunnel, state, view }: TunnelOnScreen & { place: Place }) {
+  const t = useText()
+  switch (state.phase) {
+    case 'loading':
+      return (
+        <OnboardingStatusScreen
+          heading={t('onboarding.tunnel.scanHeading')}
+          supporting={t('onboarding.tunnel.scanSupporting')}
+        />
+      )
+    case 'previewing':
+      return <OnboardingStatusScreen heading={t('onboarding.setup.previewing')} />
+    case 'applying':
+      return (
+        <OnboardingStatusScreen heading={t('workspaceSetup.applying')} supporting={t('workspaceSetup.applyingHint')} />
+      )
+    case 'error':
+      return <OnboardingErrorStep error={state.error} onRetry={() => void tunnel.retry()} onBack={tunnel.back} />
+    case 'done':
+      return (
+        state.result && (
+          <OnboardingDoneStep
+            result={state.result}
+            finishing={state.isFinishing}
+            onFinish={() => void tunnel.finishOnboarding()}
+          />
+        )
+      )
+    case 'ready':
+      return (
+        <OnboardingStepScreen
+          place={place}
+          state={state}
+          view={view}
+          handlers={tunnel.handlers}
+          onRetry={tunnel.onRetry}
+        />
+      )
+  }
+}
+
+/** The set-up of a new workspace, in place of everything else. */
+function OnboardingDialog({ place, workspaceName }: { place: Place; workspaceName: string }) {
+  const onScreen = useTunnel(place)
+  const { tunnel, state, view } = onScreen
+  const { phase, slideKey } = state
+  const card = useRef<HTMLDivElement>(null)
+  const titleId = useId()
+  const [touch, setTouch] = useState<number | null>(null)
+  const isBusy = phase === 'applying' || phase === 'previewing'
+  useDialogFocus(card, 'open')
+  useEscapeLayer(true, tunnel.deferOnboarding)
+
+  useEffect(() => {
+    const { activeElement } = document
+    const isTyping = activeElement?.matches(TYPED_IN) && card.current?.contains(activeElement)
+    if (phase === 'ready' && !isTyping) card.current?.focus({ preventScroll: true })
+  }, [phase, slideKey])
+
+  const handleTunnelKeyDown = (event: KeyboardEvent) => {
+    const hasModifier = event.altKey || event.ctrlKey || event.metaKey || event.shiftKey
+    if (isBusy || hasModifier || (event.target as Element).matches(TYPED_IN)) return
+    if (event.key === 'ArrowLeft' && view.canGoBack) {
+      event.preventDefault()
+      tunnel.back()
+    } else if (event.key === 'ArrowRight' && view.canGoOn && view.next) {
+      event.preventDefault()
+      void tunnel.next()
+    }
+  }
+  const onTouchEnd = (event: TouchEvent) => {
+    const delta = (event.changedTouches[0]?.clientX ?? 0) - (touch ?? 0)
+    if (phase !== 'ready' || touch === null) return
+    if (delta > SWIPE_PX) tunnel.back()
+    else if (delta < -SWIPE_PX && view.next) void tunnel.next()
+  }
+
+  const screen = phase === 'done' ? 'done' : view.slide.step
+  return createPortal(
+    <div
+      {...PORTAL}
+      role="dialog"
+      aria-modal
+      aria-labelledby={`${titleId}-title`}
+      aria-describedby={`${titleId}-subtitle`}
+      data-onboarding-step={screen}
+      data-onboarding-phase={phase}
+      data-pell-persona="tunnel"
+      data-pell-ecran={`tunnel:${screen}`}
+      className={`fixed inset-0 grid place-items-center bg-floor p-4 ${LAYERS.modal}`}
+      onKeyDown={handleTunnelKeyDown}
+      onTouchStart={(event) => setTouch(event.touches[0]?.clientX ?? null)}
+      onTouchEnd={onTouchEnd}
+    >
+      <OnboardingCard cardRef={card}>
+        <TunnelHeader id={titleId} workspaceName={workspaceName} {...onScreen} />
+        <ScrollingBody place={`${phase}:${slideKey}`} mood={tunnelMood(phase, view.slide.step)}>
+          {phase === 'ready' && state.error && (
+            <Callout tone="warning" role="alert" className="mx-5 mt-4">
+              {state.error}
+            </Callout>
+          )}
+          <OnboardingSlideTransition slideKey={phase === 'ready' ? slideKey : phase} direction={state.direction}>
+            <Body place={place} {...onScreen} />
+          </OnboardingSlideTransition>
+        </ScrollingBody>
+        {phase === 'ready' && <TunnelFooter {...onScreen} />}
+      </OnboardingCard>
+    </div>,
+    document.body,
+  )
+}
+
+export default function OnboardingModal() {
+  const { currentOrg, currentWorkspace } = useOrgWorkspace()
+  if (!currentOrg || !currentWorkspace) return null
+  const place = { orgSlug: currentOrg.slug, wsSlug: currentWorkspace.slug }
+  return <OnboardingDialog key={currentWorkspace.id} place={place} workspaceName={currentWorkspace.name} />
+}

@@ -1,0 +1,38 @@
+import { ArrowLeft, ArrowRight } from 'lucide-react'
+import { useText } from '../../core/i18n.ts'
+import { Button } from '../../ui/Button.tsx'
+import { Spinner } from '../../ui/Spinner.tsx'
+import type { useTunnel } from './useTunnel.ts'
+
+export function TunnelFooter({ tunnel, state, view }: ReturnType<typeof useTunnel>) {
+  const t = useText()
+  const { canSkip, canGoBack, canGoOn, isApplyStep, slide } = view
+  return (
+    <footer className="flex flex-wrap items-center gap-2 border-t border-line px-5 py-3">
+      <Button variant="ghost" disabled={!canGoBack} onClick={tunnel.back}>
+        <ArrowLeft size={14} aria-hidden />
+        {t('onboarding.setup.back')}
+      </Button>
+      <span className="flex-1" />
+      {slide.step === 'business_domain' && !state.isCustomized && (
+        <Button variant="secondary" onClick={tunnel.customize}>
+          {t('onboarding.tunnel.customize')}
+        </Button>
+      )}
+      {canSkip && (
+        <Button variant="ghost" onClick={tunnel.skip}>
+          {t('onboarding.setup.skipStep')}
+        </Button>
+      )}
+      <Button
+        disabled={!canGoOn}
+        onClick={() => void tunnel.next()}
+        data-fairy-cta={canSkip ? undefined : ''}
+        data-pell-porte={!canSkip && isApplyStep && canGoOn ? '' : undefined}
+      >
+        {state.isSwitching ? <Spinner /> : t(isApplyStep ? 'onboarding.setup.apply' : 'onboarding.setup.next')}
+        {!state.isSwitching && !isApplyStep && <ArrowRight size={14} aria-hidden />}
+      </Button>
+    </footer>
+  )
+}

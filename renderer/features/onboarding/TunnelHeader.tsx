@@ -1,0 +1,74 @@
+import { useAuth } from '../../contexts/auth.tsx'
+import { SUPPORTED_LANGUAGES, useText } from '../../core/i18n.ts'
+import { Button } from '../../ui/Button.tsx'
+import { Spinner } from '../../ui/Spinner.tsx'
+import { OnboardingProgress } from './frame/OnboardingProgress.tsx'
+import type { useTunnel } from './useTunnel.ts'
+
+interface Props extends ReturnType<typeof useTunnel> {
+  id: string
+  workspaceName: string
+}
+
+export function TunnelHeader({ id, workspaceName, tunnel, state, view }: Props) {
+  const t = useText()
+  const { user } = useAuth()
+  const { phase, index, isSwitching, isFinishing } = state
+  const workspace = workspaceName || t('onboarding.setup.defaultWorkspace')
+  const { slides, slide } = view
+  const values = { current: index + 1, total: slides.length }
+  return (
+    <header className="border-b border-line px-5 pt-4 pb-3.5">
+      <div className="flex flex-wrap items-start gap-x-4 gap-y-2">
+        <div className="min-w-50 flex-1">
+          <h1 id={`${id}-title`} className="text-lg leading-6 font-semibold">
+            {t('onboarding.setup.title', { name: user?.name.split(' ')[0] ?? '', workspace })}
+          </h1>
+          <p id={`${id}-subtitle`} className="text-muted">
+            {t('onboarding.tunnel.subtitle', { workspace })}
+          </p>
+        </div>
+        <div
+          role="group"
+          aria-label={t('onboarding.setup.language')}
+          className="flex rounded-md border border-line p-0.5"
+        >
+          {SUPPORTED_LANGUAGES.map((language) => (
+            <button
+              key={language}
+              type="button"
+              aria-pressed={state.language === language}
+              disabled={isSwitching}
+              onClick={() => void tunnel.switchSetupLanguage(language)}
+              className="h-6 rounded-sm px-2 text-xs font-medium text-muted transition hover:text-ink aria-pressed:bg-press aria-pressed:text-ink"
+            >
+              {language}
+            </button>
+          ))}
+        </div>
+        <Button
+          variant="ghost"
+          size="sm"
+          disabled={isFinishing || phase === 'previewing' || phase === 'applying'}
+          onClick={tunnel.deferOnboarding}
+        >
+          {isFinishing && <Spinner />}
+          {t('onboarding.setup.skipForNow')}
+        </Button>
+      </div>
+      <div className="mt-3">
+        <OnboardingProgress
+          current={values.current}
+          total={values.total}
+          label={t('onboarding.tunnel.progressLabel', {
+            ...values,
+            label: t(`onboarding.tunnel.stepLabels.${slide.label}`),
+          })}
+          advancedLabel={
+            state.workflowAdvanced && slide.step === 'autonomy_scope' ? t('onboarding.tunnel.advancedAdds') : undefined
+          }
+        />
+      </div>
+    </header>
+  )
+}

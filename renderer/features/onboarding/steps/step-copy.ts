@@ -1,0 +1,16 @@
+import type { Translate } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+
+/** A text that only some domains have. */
+function textIfAny(t: Translate, key: string): string | undefined {
+  const said = t(key as TextKey)
+  return said === key ? undefined : said
+}
+
+export const domainStepCopy = (t: Translate, domain: string | undefined, name: string, fallbackKey: TextKey) =>
+  (domain && textIfAny(t, `onboarding.tunnel.domainCopy.${domain}.${name}`)) || t(fallbackKey)
+
+/** What the answers of a step change later. */
+export const stepImpactText = (t: Translate, domain: string | undefined, impactKey: string) =>
+  (domain && textIfAny(t, `onboarding.tunnel.impact.${domain}.${impactKey}`)) ||
+  textIfAny(t, `onboarding.tunnel.impact.default.${impactKey}`)
