@@ -62,7 +62,7 @@ const texts = {
   'desktop.localRunners.share.state.private': 'Private',
   'desktop.localRunners.share.state.shared': 'Shared',
   'desktop.localRunners.share.title': 'Shared models',
-  'desktop.localRunners.share.workspace': 'Agents of “{{name}}” may use them on this computer.',
+  'desktop.localRunners.share.workspace': 'With the agents of “{{name}}”',
 }
 export default texts
 

@@ -21,7 +21,7 @@ const texts = {
   'desktopUpdate.upToDate': 'up to date',
   'desktopUpdate.version': 'Version {{version}}',
   'processes.commandLabel': 'Command',
-  'processes.empty': 'Nothing has run yet. Commands run in the first linked folder.',
+  'processes.empty': 'Nothing has run yet. Commands run in the first folder of this computer.',
   'processes.label': 'Commands on this computer, running: {{n}}',
   'processes.noFolder': 'Add a folder under “This computer” first: commands run in it.',
   'processes.noOutput': 'No output yet',

@@ -64,6 +64,6 @@ const texts: Record<keyof typeof en, string> = {
   'desktop.localRunners.share.state.private': 'Privé',
   'desktop.localRunners.share.state.shared': 'Partagé',
   'desktop.localRunners.share.title': 'Modèles partagés',
-  'desktop.localRunners.share.workspace': 'Les agents de « {{name}} » peuvent les utiliser sur cet ordinateur.',
+  'desktop.localRunners.share.workspace': 'Avec les agents de « {{name}} »',
 }
 export default texts
