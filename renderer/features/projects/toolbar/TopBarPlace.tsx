@@ -20,7 +20,10 @@ export function TopBarPlace() {
       {scopes.length > 1 && <ScopeSwitcher />}
       {project.myRole && (
         <span className="@container hidden w-24 shrink-9999 xl:block">
-          <Badge className="hidden @min-[96px]:inline-flex">{t(`toolbar.${role}`)}</Badge>
+          {/* A badge's own display would win over the class that hides it. */}
+          <span className="hidden @min-[96px]:block">
+            <Badge>{t(`toolbar.${role}`)}</Badge>
+          </span>
         </span>
       )}
     </>,
