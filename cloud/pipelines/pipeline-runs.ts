@@ -35,6 +35,8 @@ export interface PipelineRunRow extends Pick<
   isDryRun: boolean
   log: EventLog
   testApprovals: PendingTestApproval[]
+  /** Who takes over a step that failed, by `step:` and its place. */
+  replacements?: Record<string, string>
 }
 
 export const pipelineRuns = (cloud: Cloud) => cloud.table<PipelineRunRow>('pipelineRuns')
@@ -101,6 +103,7 @@ export function toRun(cloud: Cloud, run: PipelineRunRow): PipelineRun {
     project: project ? { name: project.name } : null,
     launchedBy: { name: accounts(cloud).get(run.launcherId)?.name ?? '' },
     inputSnapshot: run.inputSnapshot ?? null,
+    recoveryState: run.replacements ? { overrides: run.replacements } : null,
   }
 }
 

@@ -2,9 +2,10 @@ import type { WorkflowInputValue } from '../../renderer/api/pipeline-steps.ts'
 import type { WorkspacePermission } from '../../renderer/api/permissions.ts'
 import type { PipelineTestPreset } from '../../renderer/api/pipeline-runs.ts'
 import { Refusal, type Call, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { agents } from '../agents/agents.ts'
 import { cards } from '../projects/cards.ts'
 import { membershipOf } from '../server/directory.ts'
-import { fieldsOf, newestBy, numberIn, rowsOf, textOf } from '../server/input.ts'
+import { fieldsOf, newestBy, numberIn, requiredText, rowsOf, textOf } from '../server/input.ts'
 import {
   addRun,
   isOver,
@@ -163,6 +164,11 @@ const routes: Routes = (api) => {
     if (run.status !== 'waiting_recovery')
       throw new Refusal(409, 'RECOVERY_DECISION_ALREADY_RESOLVED', 'The run does not wait for this.')
     if (call.body['action'] === 'stop') return endRun(run, 'cancelled')
+    if (call.body['action'] === 'replace_agent') {
+      const agent = agents(call.cloud).get(requiredText(call.body, 'replacementAgentId'))
+      if (agent?.workspaceId !== run.workspaceId) throw new Refusal(404, 'AGENT_NOT_FOUND', 'There is no such agent.')
+      run.replacements = { ...run.replacements, [`step:${run.currentStep}`]: agent.id }
+    }
     again(call, run)
   })
   api.account.post('/pipeline-runs/:runId/resume', (call) => {

@@ -3,6 +3,7 @@ import { DEFAULT_PIPELINE_DEFINITION, type PipelineStartConfig } from '../../ren
 import type { Cloud } from '../server/cloud.ts'
 import { addRun, type PipelineRunRow } from '../pipelines/pipeline-runs.ts'
 import { deliverySteps, noteSteps } from '../pipelines/pipeline-templates.ts'
+import { cards } from '../projects/cards.ts'
 import { pipelines, type PipelineRow } from '../pipelines/pipelines.ts'
 import type { Seed } from '../server/seeds.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
@@ -25,6 +26,51 @@ const startConfig = (say: (en: string, fr: string) => string): PipelineStartConf
     },
   ],
 })
+
+/** One question of each kind, so that a person can answer them all before a start. */
+const releaseQuestions = (say: (en: string, fr: string) => string): PipelineStartConfig => {
+  const common = { mutability: 'mutable', description: '' } as const
+  return {
+    schemaVersion: 2,
+    sharedAgentInstructions: say('Release nothing on a Friday.', 'Ne mets rien en ligne un vendredi.'),
+    inputs: [
+      {
+        id: 'input-writer',
+        key: 'writer',
+        name: say('Release notes', 'Notes de version'),
+        description: say('Who writes them', 'Qui les rédige'),
+        required: true,
+        type: 'agent',
+        source: 'assigned_agent',
+      },
+      {
+        ...common,
+        id: 'input-version',
+        key: 'version',
+        name: say('Version', 'Version'),
+        required: true,
+        type: 'text',
+      },
+      { ...common, id: 'input-day', key: 'day', name: say('Day', 'Jour'), required: false, type: 'date' },
+      {
+        ...common,
+        id: 'input-share',
+        key: 'share',
+        name: say('Visitors who see it first, in %', 'Visiteurs qui la voient d’abord, en %'),
+        required: false,
+        type: 'number',
+      },
+      {
+        ...common,
+        id: 'input-mail',
+        key: 'mail',
+        name: say('Write to the customers', 'Écrire aux clients'),
+        required: false,
+        type: 'boolean',
+      },
+    ],
+  }
+}
 
 /** What an agent reports of its step: that it is done, or what it has to know first. */
 const finding = ({ language }: SeedPlace, title: string) => ({
@@ -145,10 +191,11 @@ const seed: Seed = (cloud) => {
       steps: noteSteps(say),
       startConfig: startConfig(say),
     })
-    add(3, {
+    const release = add(3, {
       name: say('Release of the website', 'Mise en ligne du site'),
       description: say('Only for the relaunch.', 'Uniquement pour la refonte.'),
       steps: deliverySteps(say, [PEOPLE.marc]),
+      startConfig: releaseQuestions(say),
       availabilityMode: 'projects',
       projectIds: [place.web.id],
     })
@@ -159,6 +206,8 @@ const seed: Seed = (cloud) => {
       enabled: false,
     })
     addRuns(cloud, place, standard)
+    cards(cloud).change(place.cards.search.id, { pipelineId: release.id })
   }
 }
 export default seed
+export const needs = ['projects']

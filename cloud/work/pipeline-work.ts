@@ -20,8 +20,9 @@ import { workspaceStatuses } from '../projects/progress-statuses.ts'
 
 type Outcome = { data: Record<string, unknown>; next: number[] | undefined }
 
-/** The agent of a step: a fixed one, the card's own, or the first that has time. */
-function agentFor(cloud: Cloud, run: PipelineRunRow, { agentId }: AgentExecutionStep) {
+/** The agent of a step: one who took over, a fixed one, the card's own, or the first that has time. */
+function agentFor(cloud: Cloud, run: PipelineRunRow, index: number, step: AgentExecutionStep) {
+  const agentId = run.replacements?.[`step:${index}`] ?? step.agentId
   const assigned = cards(cloud).get(run.cardId ?? '')?.assigneeIds ?? []
   const known = agents(cloud).filter(({ workspaceId }) => workspaceId === run.workspaceId)
   const found =
@@ -33,7 +34,7 @@ function agentFor(cloud: Cloud, run: PipelineRunRow, { agentId }: AgentExecution
 }
 
 async function runAgent(cloud: Cloud, run: PipelineRunRow, index: number, step: AgentExecutionStep): Promise<Outcome> {
-  const agent = agentFor(cloud, run, step)
+  const agent = agentFor(cloud, run, index, step)
   const card = cards(cloud).get(run.cardId ?? '')
   const objective = step.objective ?? step.label ?? ''
   const summary = { objectiveMet: true, confidence: 'high', actionsPerformed: [objective], openQuestions: [] }

@@ -47,7 +47,6 @@ export default function CardAttentionPanel({ attentionId }: Slots['cardAttention
             {error}
           </Callout>
         )}
-        {images.length > 0 && <AttentionGeneratedImages assets={images} />}
         {isEmpty && !error && <PaneEmpty title={t('card.attention.empty')} />}
         {open.length > 0 && (
           <Section title={t('card.attention.sectionBlockersQuestions')} detail={t('card.attention.actFromCard')}>
@@ -85,6 +84,7 @@ export default function CardAttentionPanel({ attentionId }: Slots['cardAttention
             ))}
           </Section>
         )}
+        {images.length > 0 && <AttentionGeneratedImages assets={images} />}
         {closed.length > 0 && (
           <Fold level={3} title={t('card.attention.historyToggle')} count={closed.length}>
             <ul className="-ml-5.5 grid gap-3 pt-2">
