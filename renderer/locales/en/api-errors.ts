@@ -188,7 +188,7 @@ const texts = {
   'api.toolAccess.profileNameConflict': 'Another profile already has this name.',
   'api.toolAccess.profileNameInvalid': "This profile name can't be used.",
   'api.toolAccess.profileNotFound': "This profile doesn't exist any more.",
-  'api.toolAccess.revisionConflict': 'Someone else changed this profile in the meantime. Reload it.',
+  'api.toolAccess.revisionConflict': 'This profile has changed in the meantime. Reload it.',
   'api.toolAccess.revisionRequired': 'This profile must be reloaded before it is saved.',
   'api.workspaces.copySourceInvalid': "The workspace to copy from can't be used.",
   'api.workspaces.createForbidden': "You can't create a workspace in this organization.",

@@ -198,7 +198,7 @@ const texts: Record<keyof typeof en, string> = {
   'api.toolAccess.profileNameConflict': 'Un autre profil porte déjà ce nom.',
   'api.toolAccess.profileNameInvalid': 'Ce nom de profil ne peut pas être utilisé.',
   'api.toolAccess.profileNotFound': 'Ce profil n’existe plus.',
-  'api.toolAccess.revisionConflict': 'Quelqu’un d’autre a modifié ce profil entre-temps. Recharge-le.',
+  'api.toolAccess.revisionConflict': 'Ce profil a changé entre-temps. Recharge-le.',
   'api.toolAccess.revisionRequired': 'Ce profil doit être rechargé avant d’être enregistré.',
   'api.workspaces.copySourceInvalid': 'L’espace de travail à copier ne peut pas être utilisé.',
   'api.workspaces.createForbidden': 'Tu ne peux pas créer d’espace de travail dans cette organisation.',

@@ -5,6 +5,7 @@ import { useText } from '../../../core/i18n.ts'
 import { filterCatalogForContext } from '../../../../shared/tool-access/policy.ts'
 import type { Source, ToolAccessContext, Work } from '../logic/types.ts'
 import { openWork } from '../logic/work.ts'
+import { resumeWork } from './kept-draft.ts'
 
 interface Place {
   orgSlug: string
@@ -20,8 +21,16 @@ interface Desk {
   profileId?: string | null | undefined
 }
 
-/** The catalogue and the profiles, and what is made of them. The load begun last wins. */
-export function useDesk({ orgSlug, wsSlug }: Place, source: Source, context: ToolAccessContext | undefined) {
+/**
+ * The catalogue and the profiles, and what is made of them. The load begun last wins. The first one takes up again
+ * what is kept under `draftKey`.
+ */
+export function useDesk(
+  { orgSlug, wsSlug }: Place,
+  source: Source,
+  context: ToolAccessContext | undefined,
+  draftKey: string | undefined,
+) {
   const t = useText()
   const [desk, setDesk] = useState<Desk>()
   const [tries, setTries] = useState(0)
@@ -37,7 +46,12 @@ export function useDesk({ orgSlug, wsSlug }: Place, source: Source, context: Too
       .then(([catalog, { profiles }]) => {
         if (!isLast()) return
         const seen = filterCatalogForContext(catalog, context?.includeLocalTools)
-        setDesk((last) => ({ load, work: openWork(seen, profiles, source, last?.work?.profileId ?? last?.profileId) }))
+        setDesk((last) => {
+          const shown = last?.work?.profileId ?? last?.profileId
+          const work = openWork(seen, profiles, source, shown)
+          // Who loads again has given up what was changed.
+          return { load, work: draftKey && shown === undefined ? resumeWork(draftKey, work) : work }
+        })
       })
       .catch((error: unknown) => {
         if (!isLast()) return

@@ -27,6 +27,7 @@ import { countReviews, judge } from '../logic/verdicts.ts'
 import { isChanged, makeCustom, makeException, profileOf, selectProfile, switchIntent } from '../logic/work.ts'
 import { useDesk } from './desk.ts'
 import { useProfileImpact } from './impact.ts'
+import { useKeptDraft } from './kept-draft.ts'
 import { useSaving } from './saving.ts'
 
 export interface EditorTarget {
@@ -62,7 +63,8 @@ export function useEditing(target: EditorTarget) {
   const t = useText()
   const { agent, initialSelection, safeDefault, profileManager: isManager = false } = target
   const source: Source = { agent, initialSelection, safeDefault, isManager }
-  const desk = useDesk(target, source, target.context)
+  const draftKey = isManager ? `tool-access ${target.orgSlug}/${target.wsSlug}` : undefined
+  const desk = useDesk(target, source, target.context, draftKey)
   const { work, change } = desk
   const profile = work && profileOf(work)
   const isProfileEdit = work?.intent === 'profile-edit'
@@ -72,6 +74,7 @@ export function useEditing(target: EditorTarget) {
   const { isPartialAccepted, verdicts, openCount } = useVerdicts(work, runners)
   const isUnaccepted = !isPartialAccepted && runners.some(({ fidelity }) => fidelity === 'partial')
   const isDirty = work ? isChanged(work, source) : false
+  useKeptDraft(draftKey, work, isDirty)
   const tellDirty = useEffectEvent(() => target.onDirtyChange?.(isDirty))
   useEffect(() => tellDirty(), [isDirty])
 

@@ -55,6 +55,7 @@ vi.mock('../../../api/agents.ts', () => ({
 }))
 
 beforeEach(() => {
+  sessionStorage.clear()
   vi.useFakeTimers()
   Object.assign(cloud, { impacts: 0, sent: [], refusal: undefined })
   Element.prototype.scrollTo = () => {}
@@ -63,12 +64,13 @@ afterEach(() => void vi.useRealTimers())
 
 const pass = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms))
 async function open(props: Partial<ToolAccessEditorProps>) {
-  render(
+  const { unmount } = render(
     <NotificationProvider>
       <ToolAccessEditor orgSlug="acme" wsSlug="main" canManage presentation="modal" {...props} />
     </NotificationProvider>,
   )
   await pass()
+  return unmount
 }
 const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>('button', { name })
 const preset = (name: 'none' | 'read') => button(new RegExp(`^${text(`agent.toolAccess.simplePreset.${name}`)}`))
@@ -94,6 +96,28 @@ it('previews a profile once for several quick changes, and keeps the draft of a 
   expect(cloud.sent).toMatchObject([{ expectedRevision: 3, policy: { capabilityLevels: { board: 'none' } } }])
   expect(levels[0]!.getAttribute('aria-pressed')).toBe('true')
   screen.getByText(text('agent.toolAccess.dirty'))
+})
+
+it('has the unsaved draft of a profile again when people come back, unless it was thrown away or saved since', async () => {
+  const page = { profileManager: true, presentation: 'page' } as const
+  const isPressed = () => preset('read').getAttribute('aria-pressed')
+  const leave = await open(page)
+  fireEvent.click(preset('read'))
+  leave()
+  const leaveAgain = await open(page)
+  expect(isPressed()).toBe('true')
+  screen.getByText(text('agent.toolAccess.dirty'))
+  fireEvent.click(button(text('agent.toolAccess.refresh')))
+  fireEvent.click(button(text('agent.toolAccess.discardConfirm')))
+  await pass()
+  expect(isPressed()).toBe('false')
+
+  fireEvent.click(preset('read'))
+  leaveAgain()
+  trusted.revision++
+  await open(page)
+  trusted.revision--
+  expect(isPressed()).toBe('false')
 })
 
 it('an exception decides about single tools only, and can be dropped', async () => {

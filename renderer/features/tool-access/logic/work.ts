@@ -55,6 +55,16 @@ export const selectProfile = (work: Work, profile: ToolAccessProfile, isManager:
     profile.policy,
   )
 
+/** A profile with what was changed of it earlier. */
+export function resumeDraft(
+  work: Work,
+  profile: ToolAccessProfile,
+  { draft, ...words }: Pick<Work, 'name' | 'description' | 'draft'>,
+): Work {
+  const fresh = selectProfile(work, profile, true)
+  return { ...fresh, ...words, draft: normalizeToolAccessPolicy(draft, work.catalog, draft.mode) }
+}
+
 export const switchIntent = (work: Work, intent: ToolAccessIntent, policy = work.draft): Work =>
   lay({ ...work, intent }, policy)
 
