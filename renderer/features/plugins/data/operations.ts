@@ -24,8 +24,11 @@ export function useOutcome() {
       addNotification({ type: 'success', message })
       await plugins.reload()
     },
-    fail: (error: unknown, fallback: string) =>
-      addNotification({ type: 'error', message: safeErrorMessage(error, fallback) }),
+    fail(error: unknown, fallback: string) {
+      addNotification({ type: 'error', message: safeErrorMessage(error, fallback) })
+      // The change may have been made, with only its answer lost, or somebody else's stood in its way.
+      void plugins.reload()
+    },
   }
 }
 

@@ -36,12 +36,14 @@ export function DiscordWorkspacePanel({ connection, selected, onSelect }: Props)
     if (isOpen) actions.clearError()
   }
   const isConnected = status.workspaceConnected
+  /** A change may have been made, with only its answer lost. */
+  const readAgain = () => void plugins.reload()
   const save = (guildId: string, change: () => Promise<unknown>) =>
-    void actions.run(guildId, change, t('discord.workspacePanel.saveError'))
+    void actions.run(guildId, change, t('discord.workspacePanel.saveError'), readAgain)
   const remove = async (guildId: string) => {
     setAsked(null)
     setRemoving(guildId)
-    await actions.run(guildId, () => servers.remove(guildId), t('discord.workspacePanel.removeError'))
+    await actions.run(guildId, () => servers.remove(guildId), t('discord.workspacePanel.removeError'), readAgain)
     setRemoving(null)
   }
   const busyWith = (guildId: string) =>
