@@ -13,8 +13,8 @@ export interface AdditionalRunnerDiscovery extends RunnerDiscoveryInfo {
   helpText?: string
 }
 
-/** Some of these tools take three seconds to say anything, and more on a busy computer. */
-const ANSWER_MS = 10_000
+/** Some of these tools take three seconds to say anything, and ten at their first start. */
+const ANSWER_MS = 20_000
 const MAX_HELP_BYTES = 2 * 1024 ** 2
 
 /** Finds one tool, and whether it can run missions: the file that the user located while it works, else any other copy. */

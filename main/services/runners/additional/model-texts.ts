@@ -2,7 +2,6 @@
 import { isRecord } from '../../json.ts'
 import { extractJsonObjectText, stripTerminalFormatting } from '../../../programs/texts.ts'
 
-const MAX_MODELS = 60
 const MAX_LINES = 4_000
 const ID = /^[A-Za-z0-9][A-Za-z0-9._:/+[\]-]{0,119}$/
 const FAMILY = /\/|gpt|claude|sonnet|opus|haiku|gemini|qwen|deepseek|kimi|llama|mistral|codestral|grok/
@@ -28,7 +27,7 @@ function uniqueModels(texts: Iterable<string>): string[] {
     const id = normalizeModelToken(text)
     if (id && !models.has(id.toLowerCase())) models.set(id.toLowerCase(), id)
   }
-  return [...models.values()].slice(0, MAX_MODELS)
+  return [...models.values()]
 }
 
 function valuesIn(value: unknown): string[] {
@@ -48,6 +47,9 @@ function parsedValues(text: string): string[] | undefined {
     return undefined
   }
 }
+
+/** The models that a file of settings names as such. */
+export const modelsInSettings = (text: string) => uniqueModels(parsedValues(text) ?? [])
 
 /** In running text the name of a family alone, such as “Gemini”, names no model. */
 const namesOneModel = (word: string) => /[\d/]|.-./.test(word) || /^(?:auto|default)$/i.test(word)

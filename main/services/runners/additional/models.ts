@@ -7,9 +7,10 @@ import {
 } from '../../../../shared/runners.ts'
 import type { Computer } from '../../../programs/computer.ts'
 import type { AdditionalRunnerDiscovery } from './discovery.ts'
-import { extractModelsFromText, modelDisplayName, normalizeModelToken } from './model-texts.ts'
+import { extractModelsFromText, modelDisplayName, modelsInSettings, normalizeModelToken } from './model-texts.ts'
 
 const LISTING_MS = 30_000
+const MAX_MODELS = 60
 const MAX_LISTING_BYTES = 4 * 1024 ** 2
 
 const EFFORT_TEXTS: Record<ReasoningEffort, string> = {
@@ -143,13 +144,19 @@ export async function discoverModels(
     return { provider, value, label, description, source, ready: true, capabilities, ...efforts }
   }
 
-  const listed = await listedModels(places.listings ?? [], discovery, computer)
-  const [listSource, listDescription] = places.listed ?? ['', '']
-  if (listed.length) return listed.map((id) => option(id, modelDisplayName(id), listSource, listDescription))
-
-  const [source, description] = places.configured ?? ['', '']
   const chosen = (places.variables ?? []).map((name) => normalizeModelToken(env[name] ?? '')).find(Boolean)
   const configured = chosen ?? (await configuredModel(places, computer))
+
+  const listed = await listedModels(places.listings ?? [], discovery, computer)
+  const [listSource, listDescription] = places.listed ?? ['', '']
+  if (listed.length) {
+    // A long list is cut, but not by the model that the user works with.
+    const own = listed.filter((id) => id === configured)
+    const shown = [...new Set([...own, ...listed])].slice(0, MAX_MODELS)
+    return shown.map((id) => option(id, modelDisplayName(id), listSource, listDescription))
+  }
+
+  const [source, description] = places.configured ?? ['', '']
   if (configured && places.isFixed)
     return [option('default', modelDisplayName(configured), source, `${description}: ${configured}.`)]
   if (configured) return [option(configured, modelDisplayName(configured), source, description)]
@@ -185,7 +192,7 @@ async function readTexts(files: string[], { homeDir, readText }: Computer): Prom
 async function configuredModel({ files = [], keys = [] }: ModelPlaces, computer: Computer) {
   for (const text of await readTexts(files, computer)) {
     const model = keys.map((key) => normalizeModelToken(key.exec(text)?.[1] ?? '')).find(Boolean)
-    const found = model ?? extractModelsFromText(text)[0]
+    const found = model ?? modelsInSettings(text)[0]
     if (found) return found
   }
   return undefined

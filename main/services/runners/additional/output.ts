@@ -48,6 +48,8 @@ interface OutputNote {
 /** Reads the output of one run: notes for people on the way, and the tool's last word at the end. */
 export class OutputReader {
   private readonly printsText: boolean
+  /** Why the tool ended without a result, in its own words. */
+  failure: string | undefined
   private answer = ''
   private plain = ''
   /** The lines of a record that is printed over several. */
@@ -85,6 +87,8 @@ export class OutputReader {
 
   private takeRecord(record: JsonRecord): OutputNote {
     const words = extractMessage(record).replace(SUBMISSION, '')
+    const { is_error: isError, error } = record
+    if (isError === true || error) this.failure = textOf(recordOf(error)['message']) || textOf(error) || words
     // What it said before it went on working was not its last word.
     if (callsTool(record)) this.answer = ''
     else if (words && !isForeign(record)) this.answer = selectCompletionMessage(this.answer, words)

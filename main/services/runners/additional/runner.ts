@@ -98,6 +98,7 @@ export async function runAdditionalMission(
       onErrorText(message, run) {
         if (mayEmit()) run.emit({ event: 'local_runner_stderr', data: { provider, message } })
       },
+      failureReason: () => output.failure,
     }).catch((error: Error) => {
       throw localRunnerAbortError(signal) ?? new Error(readableFailure(error.message))
     })

@@ -1,7 +1,6 @@
-import http from 'node:http'
-import type { AddressInfo } from 'node:net'
 import path from 'node:path'
 import { afterEach, beforeEach, expect, it } from 'vitest'
+import { modelServers } from '../../../../tests/support/model-servers.ts'
 import { toolComputer } from '../../../../tests/support/tool-computer.ts'
 import type { MissionEvent } from '../../../../shared/missions.ts'
 import { EncryptedJsonStore } from '../../stores/encrypted-json-store.ts'
@@ -11,45 +10,16 @@ import { LocalApiRunnerSecretStore } from './connection-store.ts'
 import { ollamaBaseUrlFromHost } from './ollama.ts'
 import { LocalApiRunnerRuntimeService } from './runtime.ts'
 
-type Reply = object | string | ((body: Record<string, unknown>) => object | Promise<object>)
 let place: ReturnType<typeof toolComputer>
-let asked: { route: string; key?: string; body: Record<string, unknown> }[]
-let servers: http.Server[]
+let { serve, asked, close } = modelServers()
 beforeEach(() => {
-  ;[asked, servers] = [[], []]
+  ;({ serve, asked, close } = modelServers())
   place = toolComputer({ OLLAMA_HOST: '127.0.0.1:9', LM_STUDIO_BASE_URL: 'http://127.0.0.1:9' })
 })
 afterEach(() => {
-  for (const server of servers) server.close().closeAllConnections()
+  close()
   place.dispose()
 })
-
-/** A model server with these routes; a text is an address that it leads on to, `sse` a list of events. */
-async function serve(routes: Record<string, Reply>) {
-  const server = http.createServer((request, response) => {
-    const chunks: Buffer[] = []
-    request
-      .on('data', (chunk: Buffer) => chunks.push(chunk))
-      .on('end', () => {
-        const body = JSON.parse(Buffer.concat(chunks).toString() || '{}') as Record<string, unknown>
-        const key = request.headers.authorization
-        asked.push({ route: request.url!, body, ...(key && { key }) })
-        const reply = routes[request.url!]
-        if (reply === undefined) return response.writeHead(404).end('nothing here')
-        if (typeof reply === 'string') return response.writeHead(307, { location: reply }).end()
-        return void Promise.resolve(typeof reply === 'function' ? reply(body) : reply).then((answer) => {
-          if (!('sse' in answer))
-            return response.writeHead(200, { 'content-type': 'application/json' }).end(JSON.stringify(answer))
-          response.writeHead(200, { 'content-type': 'text/event-stream' })
-          for (const event of answer.sse as object[]) response.write(`data: ${JSON.stringify(event)}\n\n`)
-          return response.end('data: [DONE]\n\n')
-        })
-      })
-  })
-  servers.push(server)
-  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
-  return `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-}
 
 const start = (env: Record<string, string>, secrets?: LocalApiRunnerSecretStore) =>
   new LocalApiRunnerRuntimeService({ computer: { ...place.computer, env: { ...process.env, ...env } }, secrets })

@@ -6,7 +6,7 @@ import {
   type LocalRunnerSnapshot,
   runnerProviderLabel,
 } from '../../../../shared/runners.ts'
-import { type Computer, thisComputer } from '../../../programs/computer.ts'
+import { thisComputer } from '../../../programs/computer.ts'
 import { defaultLocalLoginProcessRunner } from '../../../programs/resolve.ts'
 import { CatalogCache } from '../runtime/catalog-cache.ts'
 import type { RuntimeOptions } from '../runtime/coding-agent-runtime.ts'
