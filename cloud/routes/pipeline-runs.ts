@@ -1,11 +1,11 @@
 import type { WorkflowInputValue } from '../../renderer/api/pipeline-steps.ts'
 import type { WorkspacePermission } from '../../renderer/api/permissions.ts'
 import type { PipelineTestPreset } from '../../renderer/api/pipeline-runs.ts'
-import { Refusal, type Call, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { Refusal, requiredText, type Call, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { agents } from '../agents/agents.ts'
 import { cards } from '../projects/cards.ts'
 import { membershipOf } from '../server/directory.ts'
-import { fieldsOf, newestBy, numberIn, requiredText, rowsOf, textOf } from '../server/input.ts'
+import { fieldsOf, newestBy, numberIn, rowsOf, textOf } from '../server/input.ts'
 import {
   addRun,
   isOver,
