@@ -1,0 +1,43 @@
+import { call, callJson, inWorkspace } from './client.ts'
+
+/** A named prompt of the workspace's library, which agents take into their instructions. */
+export interface Skill {
+  id: string
+  name: string
+  /** Unique in the workspace. It never changes: importers know a skill by it. */
+  slug: string
+  description: string
+  prompt: string
+  /** `code`, `review`, `research`, `communication`, `imported`, or another word. */
+  category: string | null
+  /** Comes with the platform. */
+  isBuiltin: boolean
+  /** How many agents hold it. */
+  agentCount: number
+}
+
+export interface NewSkill extends Pick<Skill, 'name' | 'slug' | 'description' | 'prompt'> {
+  category?: string
+}
+export type SkillChanges = Pick<Skill, 'name' | 'description' | 'prompt' | 'category'>
+
+export const listSkills = (org: string, ws: string) =>
+  callJson<Skill[]>('GET', inWorkspace(org, ws)`/skills`, 'api.skills.fetchError')
+
+export const createSkill = (org: string, ws: string, skill: NewSkill) =>
+  callJson<Skill>('POST', inWorkspace(org, ws)`/skills`, 'api.skills.createError', { json: skill })
+
+export const updateSkill = (org: string, ws: string, skillId: string, changes: SkillChanges) =>
+  callJson<Skill>('PUT', inWorkspace(org, ws)`/skills/${skillId}`, 'api.skills.updateError', { json: changes })
+
+export const deleteSkill = (org: string, ws: string, skillId: string) =>
+  call('DELETE', inWorkspace(org, ws)`/skills/${skillId}`, 'api.skills.deleteError')
+
+export const listAgentSkills = (org: string, ws: string, agentId: string) =>
+  callJson<Skill[]>('GET', inWorkspace(org, ws)`/agents/${agentId}/skills`, 'api.skills.fetchError')
+
+export const assignSkillToAgent = (org: string, ws: string, agentId: string, skillId: string) =>
+  call('POST', inWorkspace(org, ws)`/agents/${agentId}/skills/${skillId}`, 'api.skills.assignError')
+
+export const unassignSkillFromAgent = (org: string, ws: string, agentId: string, skillId: string) =>
+  call('DELETE', inWorkspace(org, ws)`/agents/${agentId}/skills/${skillId}`, 'api.skills.unassignError')

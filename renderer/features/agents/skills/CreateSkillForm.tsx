@@ -1,0 +1,121 @@
+import { X } from 'lucide-react'
+import { useId, useState } from 'react'
+import { createSkill, type Skill } from '../../../api/skills.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { slugifyCapped } from '../../../core/slug.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { Input } from '../../../ui/Input.tsx'
+import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { Textarea } from '../../../ui/Textarea.tsx'
+import { CategoryChips } from './CategoryChips.tsx'
+
+interface Props {
+  orgSlug: string
+  wsSlug: string
+  onClose(): void
+  onCreated(skill: Skill): void
+}
+
+export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const hintId = useId()
+  const [name, setName] = useState('')
+  /** Follows the name until somebody types one. */
+  const [typedSlug, setTypedSlug] = useState<string | null>(null)
+  const [description, setDescription] = useState('')
+  const [prompt, setPrompt] = useState('')
+  const [category, setCategory] = useState<string | null>(null)
+  const [isSubmitting, setSubmitting] = useState(false)
+  const isReady = Boolean(name.trim() && prompt.trim())
+  const slug = typedSlug ?? slugifyCapped(name)
+
+  const submit = async () => {
+    if (!isReady || isSubmitting) return
+    setSubmitting(true)
+    try {
+      const skill = await createSkill(orgSlug, wsSlug, {
+        name: name.trim(),
+        slug: slug || slugifyCapped(name),
+        description: description.trim(),
+        prompt: prompt.trim(),
+        ...(category && { category }),
+      })
+      addNotification({ type: 'success', message: t('skills.created') })
+      onCreated(skill)
+    } catch (error) {
+      addNotification({ type: 'error', message: safeErrorMessage(error, t('skills.error.createFailed')) })
+    }
+    setSubmitting(false)
+  }
+  return (
+    <form
+      aria-label={t('skills.createSkill')}
+      className="max-h-4/5 shrink-0 overflow-y-auto border-b border-line bg-surface px-4 py-3"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void submit()
+      }}
+    >
+      <div className="relative max-w-3xl">
+        <SectionHeading title={t('skills.createSkill')}>
+          <IconButton icon={<X />} label={t('common.close')} size="sm" disabled={isSubmitting} onClick={onClose} />
+        </SectionHeading>
+        <fieldset disabled={isSubmitting} className="mt-2 grid min-w-0 gap-3">
+          <div className="grid gap-3 sm:grid-cols-2">
+            <Input
+              label={t('skills.form.name')}
+              placeholder={t('skills.form.namePlaceholder')}
+              value={name}
+              // The form opens because somebody asked for it, to write in it.
+              autoFocus
+              onChange={({ target }) => setName(target.value)}
+            />
+            <Input
+              label={t('common.slug')}
+              placeholder="clean-code"
+              data-voice-dictation-exclude="true"
+              spellCheck={false}
+              value={slug}
+              onChange={({ target }) => setTypedSlug(target.value)}
+            />
+          </div>
+          <Input
+            label={t('skills.form.description')}
+            placeholder={t('skills.form.descriptionPlaceholder')}
+            value={description}
+            onChange={({ target }) => setDescription(target.value)}
+          />
+          <div className="grid gap-1.5">
+            <Textarea
+              label={t('skills.form.prompt')}
+              placeholder={t('skills.form.promptPlaceholder')}
+              rows={5}
+              className="font-mono"
+              aria-describedby={hintId}
+              value={prompt}
+              onChange={({ target }) => setPrompt(target.value)}
+            />
+            <p id={hintId} className="text-xs text-muted">
+              {t('skills.form.promptHint')}
+            </p>
+          </div>
+          <CategoryChips category={category} onChange={setCategory} />
+          <div className="flex justify-end gap-2">
+            <Button variant="ghost" onClick={onClose}>
+              {t('common.cancel')}
+            </Button>
+            <Button type="submit" disabled={!isReady}>
+              {isSubmitting && <Spinner />}
+              {t(isSubmitting ? 'common.saving' : 'skills.create')}
+            </Button>
+          </div>
+        </fieldset>
+      </div>
+    </form>
+  )
+}

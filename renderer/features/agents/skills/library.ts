@@ -1,0 +1,75 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useLocation } from 'react-router'
+import { listSkills, type Skill } from '../../../api/skills.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { useLiveList } from '../../../core/live-list.ts'
+
+/** The skills of a workspace, in the cloud's order. */
+export function useSkillLibrary(orgSlug: string, wsSlug: string) {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const [isRetrying, setRetrying] = useState(false)
+  const queryKey = ['skills', orgSlug, wsSlug]
+  const { data, error, isPending } = useQuery({
+    queryKey,
+    async queryFn({ signal }) {
+      try {
+        return await listSkills(orgSlug, wsSlug)
+      } catch (failure) {
+        const message = safeErrorMessage(failure, t('skills.error.loadFailed'))
+        if (!signal.aborted) addNotification({ type: 'error', message })
+        throw failure
+      }
+    },
+  })
+  const list = useLiveList<Skill[]>(queryKey)
+  return {
+    skills: data ?? [],
+    /** There has been an answer: until then no address is wrong. */
+    isKnown: data !== undefined,
+    isLoading: isPending || isRetrying,
+    error: error && !isRetrying ? safeErrorMessage(error, t('skills.error.loadFailed')) : '',
+    async retry() {
+      setRetrying(true)
+      await list.reload().catch(() => {})
+      setRetrying(false)
+    },
+    add(skill: Skill) {
+      list.change((all) => [...all.filter(({ id }) => id !== skill.id), skill])
+      list.refresh()
+    },
+    replace: (skill: Skill) =>
+      list.change((all) => all.map((other) => (other.id === skill.id ? { ...other, ...skill } : other))),
+    remove(skillId: string) {
+      list.change((all) => all.filter(({ id }) => id !== skillId))
+      list.refresh()
+    },
+  }
+}
+export type SkillLibrary = ReturnType<typeof useSkillLibrary>
+
+const PARAMETER = 'skillPanel'
+
+/** What is open: the address says it, so that a link opens a skill. */
+export function useSkillAddress() {
+  const value = new URLSearchParams(useLocation().search).get(PARAMETER)
+  const update = useUpdateSearchParams()
+  return {
+    value,
+    open: (panel: string) => update((query) => query.set(PARAMETER, panel)),
+    /** Takes this one back, or puts another one in its place, unless something else was opened meanwhile. */
+    leave: (panel: string, next?: string) =>
+      update(
+        (query) => {
+          if (query.get(PARAMETER) !== panel) return
+          if (next) query.set(PARAMETER, next)
+          else query.delete(PARAMETER)
+        },
+        { replace: true },
+      ),
+  }
+}

@@ -1,0 +1,47 @@
+const texts = {
+  'contextMenu.copySkillPrompt': 'Copy prompt',
+  'contextMenu.openSkill': 'Open skill',
+  'skills.builtinTooltip': 'Comes with Quillon',
+  'skills.category.code': 'Code',
+  'skills.category.communication': 'Communication',
+  'skills.category.imported': 'Imported',
+  'skills.category.research': 'Research',
+  'skills.category.review': 'Review',
+  'skills.create': 'Create skill',
+  'skills.createFirst': 'Create the first skill',
+  'skills.createSkill': 'New skill',
+  'skills.createTooltip': 'Write a prompt that agents can take on',
+  'skills.created': 'Skill created',
+  'skills.deleteConfirm': 'Delete this skill?',
+  'skills.deleteConfirmMsg': '“{{name}}” is taken from every agent that holds it.',
+  'skills.deleted': 'Skill deleted',
+  'skills.empty': 'No skills yet',
+  'skills.emptyHint': 'A skill is a prompt with a name, which any agent can take into its instructions.',
+  'skills.error.createFailed': 'The skill could not be created.',
+  'skills.error.deleteFailed': 'The skill could not be deleted.',
+  'skills.error.loadFailed': 'The skills could not be loaded.',
+  'skills.error.updateFailed': 'The skill could not be saved.',
+  'skills.form.category': 'Category',
+  'skills.form.description': 'Description',
+  'skills.form.descriptionPlaceholder': 'What it is good for, in one line',
+  'skills.form.name': 'Name',
+  'skills.form.namePlaceholder': 'Clean code',
+  'skills.form.nameRequired': 'A skill needs a name.',
+  'skills.form.prompt': 'Prompt',
+  'skills.form.promptHint': 'Every agent that holds the skill reads this before it works.',
+  'skills.form.promptPlaceholder': 'Keep functions short. Name things for what they do.',
+  'skills.form.promptRequired': 'A skill needs a prompt.',
+  'skills.panel.agents_one': '{{count}} agent holds it',
+  'skills.panel.agents_other': '{{count}} agents hold it',
+  'skills.panel.dangerZone': 'Danger zone',
+  'skills.panel.deleteSkill': 'Delete skill',
+  'skills.panel.editSection': 'Edit',
+  'skills.panel.prompt': 'Prompt',
+  'skills.subtitle': 'Prompts that agents take into their instructions',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}
