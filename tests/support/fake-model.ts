@@ -126,6 +126,73 @@ function message(body: Json, script: (turn: ModelTurn) => ModelStep): Reply {
   return { whole, events }
 }
 
+/** The wire format of OpenAI's Chat Completions, which most tools speak with a server of one's own. */
+function complete(body: Json, script: (turn: ModelTurn) => ModelStep): Reply {
+  const results = asList(body['messages']).filter((entry) => entry['role'] === 'tool').length
+  const tools = asList(body['tools']).map((tool) => String(((tool['function'] ?? tool['custom']) as Json)['name']))
+  const step = script({ tools, results })
+  const call = 'tool' in step && {
+    id: `call_${results}`,
+    type: 'function',
+    function: { name: step.tool, arguments: JSON.stringify(step.input) },
+  }
+  const content = 'answer' in step ? step.answer : (step.say ?? null)
+  const finish = call ? 'tool_calls' : 'stop'
+  const head = { id: `chatcmpl-${results}`, created: 0, model: body['model'] }
+  const count = {
+    prompt_tokens: usage.input,
+    completion_tokens: usage.output,
+    total_tokens: usage.input + usage.output,
+    prompt_tokens_details: { cached_tokens: usage.cached },
+  }
+  const chunk = (delta: Json, reason: string | null) => ({
+    ...head,
+    object: 'chat.completion.chunk',
+    choices: [{ index: 0, delta, finish_reason: reason }],
+  })
+  const message = { role: 'assistant', content, ...(call && { tool_calls: [call] }) }
+  const delta = { role: 'assistant', content, ...(call && { tool_calls: [{ index: 0, ...call }] }) }
+  return {
+    whole: {
+      ...head,
+      object: 'chat.completion',
+      choices: [{ index: 0, message, finish_reason: finish }],
+      usage: count,
+    },
+    events: [
+      chunk(delta, null),
+      chunk({}, finish),
+      { ...head, object: 'chat.completion.chunk', choices: [], usage: count },
+    ],
+  }
+}
+
+/** The wire format of Gemini's generateContent. */
+function generate(body: Json, script: (turn: ModelTurn) => ModelStep): Reply {
+  const parts = asList(body['contents']).flatMap((entry) => asList(entry['parts']))
+  const results = parts.filter((part) => part['functionResponse']).length
+  const declared = asList(body['tools']).flatMap((tool) => asList(tool['functionDeclarations']))
+  const step = script({ tools: declared.map((tool) => String(tool['name'])), results })
+  const part = 'answer' in step ? { text: step.answer } : { functionCall: { name: step.tool, args: step.input } }
+  const whole = {
+    candidates: [{ index: 0, content: { role: 'model', parts: [part] }, finishReason: 'STOP' }],
+    usageMetadata: {
+      promptTokenCount: usage.input,
+      cachedContentTokenCount: usage.cached,
+      candidatesTokenCount: usage.output,
+      totalTokenCount: usage.input + usage.output,
+    },
+  }
+  return { whole, events: [whole] }
+}
+
+const FORMATS: [address: RegExp, format: typeof respond][] = [
+  [/\/responses$/, respond],
+  [/\/messages(\?|$)/, message],
+  [/\/chat\/completions$/, complete],
+  [/:(stream)?generateContent(\?|$)/i, generate],
+]
+
 const readBody = async (request: http.IncomingMessage) => {
   const chunks: Buffer[] = []
   for await (const chunk of request) chunks.push(chunk as Buffer)
@@ -142,18 +209,20 @@ export async function startFakeModel(script: (turn: ModelTurn) => ModelStep) {
       requests.push({ url, body })
       // Codex then leaves web sockets for plain HTTP at once.
       if (request.headers.upgrade) return response.writeHead(426).end()
-      const format = url.endsWith('/responses') ? respond : /\/messages(\?|$)/.test(url) ? message : undefined
+      const format = FORMATS.find(([address]) => address.test(url))?.[1]
       if (!format || request.method !== 'POST')
         return response.writeHead(404, { 'content-type': 'application/json' }).end('{"error":{"message":"unknown"}}')
       const { whole, events } = format(body, script)
-      if (!body['stream'])
+      if (!body['stream'] && !url.includes(':stream'))
         return response.writeHead(200, { 'content-type': 'application/json' }).end(JSON.stringify(whole))
       response.writeHead(200, { 'content-type': 'text/event-stream' })
       for (const [number, event] of events.entries())
         response.write(
-          `event: ${String(event['type'])}\ndata: ${JSON.stringify({ ...event, sequence_number: number })}\n\n`,
+          typeof event['type'] === 'string'
+            ? `event: ${event['type']}\ndata: ${JSON.stringify({ ...event, sequence_number: number })}\n\n`
+            : `data: ${JSON.stringify(event)}\n\n`,
         )
-      return response.end()
+      return response.end(format === complete ? 'data: [DONE]\n\n' : undefined)
     })
   })
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))

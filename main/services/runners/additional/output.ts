@@ -16,7 +16,7 @@ const DESCRIPTIONS: Record<string, string> = {
 const SUBMISSION = /^Submission recorded(?: \([^)\n]*\))?:\s*/
 
 /** The words in a record, wherever its tool puts them. */
-export function extractMessage(value: unknown): string {
+function extractMessage(value: unknown): string {
   if (typeof value === 'string') return value.trim()
   if (Array.isArray(value)) return value.map(extractMessage).filter(Boolean).join('\n')
   if (!isRecord(value)) return ''

@@ -7,6 +7,7 @@ const DISCOVERY_MS = 5_000
 const MAX_BODY_BYTES = 64 * 1024 ** 2
 const MAX_SHOWN_BODY = 300
 const MAX_ERROR_CHARS = 220
+const UNAVAILABLE = 'Local API is unavailable.'
 
 export interface LocalRequest {
   body?: unknown
@@ -66,7 +67,8 @@ export async function exchange(address: string, request: LocalRequest = {}) {
     return { status: response.status, ok: response.ok, type: response.headers.get('content-type') ?? '', text }
   } catch (error) {
     if (limit.aborted && !signal?.aborted) throw new Error('Local API request timed out.')
-    throw cancellationError(signal) ?? error
+    // The platform only says that it failed.
+    throw cancellationError(signal) ?? (error instanceof TypeError ? new Error(UNAVAILABLE) : error)
   }
 }
 
@@ -105,10 +107,8 @@ function parseEvents(text: string): unknown[] {
 export const hideLocalEndpoints = (text: string) =>
   text.replace(/https?:\/\/(?:localhost|127\.0\.0\.1|\[::1\]):\d+[^\s"'<>`]*/gi, '[local-endpoint]')
 
-export function readableLocalApiError(error: unknown): string {
-  if (!(error instanceof Error)) return 'Local API is unavailable.'
-  // What broke the connection says more than that it broke.
-  const { cause } = error
-  const message = cause instanceof Error && cause.message ? cause.message : error.message
-  return hideLocalEndpoints(sanitizeRuntimeMessage(message)).slice(0, MAX_ERROR_CHARS)
+/** For people; where nothing answered, what that means for them. */
+export function readableLocalApiError(error: unknown, whenUnavailable = UNAVAILABLE): string {
+  if (!(error instanceof Error) || error.message === UNAVAILABLE) return whenUnavailable
+  return hideLocalEndpoints(sanitizeRuntimeMessage(error.message)).slice(0, MAX_ERROR_CHARS)
 }

@@ -22,7 +22,12 @@ export async function discoverLmStudio(computer: Computer, launchers: Launchers)
       models: [],
       actions: canStart ? [{ kind: 'setup', label: 'Start' }] : [],
       capabilities: capabilitiesOf([], { login: canStart }),
-      lastError: readableLocalApiError(error),
+      lastError: readableLocalApiError(
+        error,
+        canStart
+          ? 'Start the LM Studio local server to use its loaded models.'
+          : 'LM Studio local server was not detected.',
+      ),
     }
   }
   const loaded = await loadedModels(computer, lms.command)

@@ -6,7 +6,7 @@ const MAX_MODELS = 80
 const isModelName = (name: string) => /^[A-Za-z0-9][A-Za-z0-9._:/+[\]-]{0,119}$/.test(name)
 
 const FLAGS = ['imageInput', 'imageGeneration', 'imageEditing', 'reasoning'] as const
-export type ModelFlags = Record<(typeof FLAGS)[number], boolean>
+type ModelFlags = Record<(typeof FLAGS)[number], boolean>
 const NO_FLAGS: ModelFlags = { imageInput: false, imageGeneration: false, imageEditing: false, reasoning: false }
 
 /** Fields that say true, and words in the lists of what a model can do. */

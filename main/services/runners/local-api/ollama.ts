@@ -72,7 +72,7 @@ export class OllamaDiscovery {
         capabilities: capabilitiesOf([], { login: true }),
         lastError: canStart
           ? 'Ollama is installed but not running. Start it to use its local models.'
-          : readableLocalApiError(error),
+          : readableLocalApiError(error, 'Ollama was not detected.'),
       }
     }
   }

@@ -32,7 +32,7 @@ function textOfEvents(events: unknown[]): string | undefined {
   return pieces.length ? pieces.map((delta) => textOf(delta['content'])).join('') : undefined
 }
 
-export interface ImagePayload {
+interface ImagePayload {
   data: string
   type: string
   revisedPrompt: string | null

@@ -81,6 +81,8 @@ it('takes a prompt to no other computer', async () => {
   const [lmstudio] = await start({ LM_STUDIO_BASE_URL: url }).catalogs()
   expect([lmstudio!.models, lmstudio!.lastError]).toEqual([[], 'HTTP 307: '])
   expect(asked).toHaveLength(1)
+  const [closed] = await start({}).catalogs()
+  expect([closed!.state, closed!.lastError]).toEqual(['missing', 'LM Studio local server was not detected.'])
 })
 
 const plan = { args: [], env: {}, redactions: ['secret-lease'], nativeToolIds: [], nativeDeniedToolIds: [] }

@@ -18,7 +18,12 @@ const NATIVE_NAMES: Partial<Record<LocalRunnerProvider, NativeNames>> = {
     'web.fetch': ['web_fetch'],
   },
   gemini: { 'repo.read': ['read_file', 'glob'] },
-  qwen: { 'repo.read': ['Read'], 'repo.write': ['Edit'], 'terminal.exec': ['Bash'], 'web.fetch': ['WebFetch'] },
+  qwen: {
+    'repo.read': ['read_file', 'glob', 'grep_search', 'list_directory'],
+    'repo.write': ['edit', 'write_file'],
+    'terminal.exec': ['run_shell_command'],
+    'web.fetch': ['web_fetch'],
+  },
   opencode: {
     'repo.read': ['read', 'glob', 'grep'],
     'repo.write': ['edit'],

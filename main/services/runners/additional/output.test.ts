@@ -1,0 +1,38 @@
+import { readFileSync } from 'node:fs'
+import { expect, it } from 'vitest'
+import { readCompletionContract } from '../mission/completion-message.ts'
+import { ADDITIONAL_RUNNER_DEFINITIONS } from './definitions.ts'
+import { OutputReader } from './output.ts'
+
+const read = (lines: string[], printsText = false) => {
+  const reader = new OutputReader({ printsText })
+  const notes = lines.filter((line) => line.trim()).flatMap((line) => reader.read(line))
+  return { notes, lastWord: reader.lastWord(), failure: reader.failure }
+}
+
+it.each(['cline', 'copilot', 'gemini', 'opencode', 'qwen'])('finds the last word in what %s printed', (provider) => {
+  const text = readFileSync(new URL(`fixtures/${provider}.txt`, import.meta.url), 'utf8')
+  const definition = ADDITIONAL_RUNNER_DEFINITIONS.find((row) => row.provider === provider)!
+  const { notes, lastWord } = read(text.split('\n'), definition.printsText)
+  expect(readCompletionContract(lastWord)).toMatchObject({
+    summary: expect.stringMatching(/^\*\*Summary\*\*\nThe file was written/),
+    fields: { outputVariables: { file: 'hello.txt' } },
+  })
+  expect(notes.length).toBeLessThan(20)
+})
+
+const says = (text: string) => JSON.stringify({ type: 'assistant', message: { content: [{ type: 'text', text }] } })
+const result = 'QUILLON_RESULT: {"resolutionStatus":"done"}'
+
+it('takes neither a file that was read nor a word before more work for the last word', () => {
+  const file = JSON.stringify({ type: 'user', message: { content: [{ type: 'tool_result', content: result }] } })
+  const work = JSON.stringify({ type: 'assistant', message: { content: [{ type: 'tool_use', name: 'edit' }] } })
+  expect(read([says(result), work, file, says('I could not finish.')]).lastWord).toBe('I could not finish.')
+})
+
+it('reads text, half a record and a reason to fail as what they are', () => {
+  expect(read(['{', '  not a record', '}', '\u001b[32mDone\u001b[0m']).lastWord).toBe('{\n  not a record\n}\nDone')
+  expect(read(['{', '  "response": "Half']).lastWord).toBe('{\n  "response": "Half')
+  const failed = JSON.stringify({ type: 'result', is_error: true, error: { message: 'Signed out' } })
+  expect(read([failed]).failure).toBe('Signed out')
+})

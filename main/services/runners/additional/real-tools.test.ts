@@ -1,0 +1,67 @@
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import path from 'node:path'
+import { expect, it } from 'vitest'
+import { LONG_ANSWER, startRealTool } from '../../../../tests/support/real-tools.ts'
+
+type Writer = (file: string) => { tool: string; input: Record<string, unknown> }
+const text = 'hello\n'
+/** Gemini ends a model that repeats itself. */
+const RESULT = LONG_ANSWER.slice(LONG_ANSWER.indexOf('QUILLON_RESULT'))
+
+it.each<['opencode' | 'qwen' | 'cline' | 'copilot', Writer]>([
+  ['opencode', (filePath) => ({ tool: 'write', input: { filePath, content: text } })],
+  ['qwen', (file) => ({ tool: 'write_file', input: { file_path: file, content: text } })],
+  ['cline', (file) => ({ tool: 'editor', input: { path: file, new_text: text } })],
+  ['copilot', (file) => ({ tool: 'bash', input: { command: `echo hello > '${file}'`, description: 'Write' } })],
+])(
+  'carries out a mission with the real %s',
+  async (command, write) => {
+    const tool = await startRealTool(command)
+    const file = path.join(tool.repository, 'hello.txt')
+    try {
+      const { result, events } = await tool.run(({ tools, results }) => {
+        if (!tools.length) return { answer: 'A title' }
+        if (!results) return write(file)
+        // The only way in which Cline ends.
+        return tools.includes('submit_and_exit')
+          ? { tool: 'submit_and_exit', input: { summary: LONG_ANSWER, verified: true } }
+          : { answer: LONG_ANSWER }
+      })
+      expect(readFileSync(file, 'utf8')).toBe(text)
+      expect(result).toMatchObject({
+        provider: command,
+        resolutionStatus: 'done',
+        filesChanged: ['created hello.txt'],
+        outputVariables: { place: 'à côté' },
+      })
+      expect(result.summary).toMatch(/^\*\*Summary\*\*\nÉcrit à la fin/)
+      expect(JSON.stringify(tool.model.requests)).toContain('Mission objective:\\nWrite hello.txt')
+      expect(events.length).toBeLessThanOrEqual(81)
+      expect(tool.leftovers()).toEqual([])
+    } finally {
+      tool.dispose()
+    }
+  },
+  300_000,
+)
+
+it('lets the real gemini answer a question about a file, and write none', async () => {
+  const gemini = await startRealTool('gemini')
+  const [note, file] = ['note.txt', 'hello.txt'].map((name) => path.join(gemini.repository, name)) as [string, string]
+  writeFileSync(note, 'The word is tulip.')
+  let offered: string[] = []
+  try {
+    const { result } = await gemini.run(
+      ({ tools, results }) => {
+        if (tools.length) offered = tools
+        return results ? { answer: `Tulip.\n${RESULT}` } : { tool: 'read_file', input: { file_path: note } }
+      },
+      { toolIds: ['repo.read'] },
+    )
+    expect(result).toMatchObject({ provider: 'gemini', resolutionStatus: 'done', summary: 'Tulip.', filesChanged: [] })
+    expect(JSON.stringify(gemini.model.requests)).toContain('The word is tulip.')
+    expect([offered.toSorted(), existsSync(file)]).toEqual([['glob', 'read_file'], false])
+  } finally {
+    gemini.dispose()
+  }
+}, 300_000)
