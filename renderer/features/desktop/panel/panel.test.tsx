@@ -1,0 +1,97 @@
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { QuillonBridge } from '../../../../shared/bridge/contract.ts'
+import type { LocalExecutionSnapshot } from '../../../../shared/bridge/localExecution.ts'
+import {
+  DEFAULT_CODEX_MODEL_CATALOG,
+  DEFAULT_CODEX_PLUGIN_CATALOG,
+  DEFAULT_CODEX_RUNTIME_SNAPSHOT,
+  DEFAULT_LOCAL_EXECUTION_SNAPSHOT,
+  DEFAULT_MISSIONS_SNAPSHOT,
+  DEFAULT_RUNNER_MODEL_CATALOG,
+} from '../rules/defaults.ts'
+import LocalRunnersPanel from './LocalRunnersPanel.tsx'
+
+const SHOWN = { id: 'w', name: 'Studio' }
+
+/** A computer that serves another workspace than the page shows, or none. */
+let served: { id: string; name: string } | null
+let execution: LocalExecutionSnapshot
+
+const session = () => ({ user: { id: 'ada' }, selectedWorkspace: served })
+const select = vi.fn(async (id: string) => {
+  served = { id, name: 'Studio' }
+  return session()
+})
+const resumeRun = vi.fn(async () => {
+  execution = { ...execution, active: true, executions: [] }
+  return execution
+})
+let missions = DEFAULT_MISSIONS_SNAPSHOT
+const sync = {
+  startSync: vi.fn(async () => (missions = { ...missions, active: true })),
+  stopSync: vi.fn(async () => {}),
+}
+const desktop = {
+  session: { get: async () => session() },
+  workspaces: { select },
+  codexRuntime: {
+    snapshot: async () => DEFAULT_CODEX_RUNTIME_SNAPSHOT,
+    models: async () => DEFAULT_CODEX_MODEL_CATALOG,
+    plugins: async () => DEFAULT_CODEX_PLUGIN_CATALOG,
+  },
+  localExecution: { snapshot: async () => execution, resumeRun },
+  missions: { snapshot: async () => missions, ...sync },
+  tools: { list: async () => [] },
+  repos: { list: async () => [] },
+  projects: { list: () => Promise.reject(new Error('ECONNREFUSED')) },
+  localRunners: {
+    locations: async () => [],
+    models: async () => DEFAULT_RUNNER_MODEL_CATALOG,
+    getSharedModels: async () => [],
+    ensureConnections: async () => ({ attempts: [] }),
+  },
+} as unknown as QuillonBridge
+
+const open = () =>
+  render(<LocalRunnersPanel desktop={desktop} appWorkspace={SHOWN} onClose={() => {}} onRefresh={async () => {}} />)
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  served = { id: 'v', name: 'Workshop' }
+  execution = DEFAULT_LOCAL_EXECUTION_SNAPSHOT
+  missions = DEFAULT_MISSIONS_SNAPSHOT
+})
+
+it('takes the workspace of the page only when it serves none, and offers to switch otherwise', async () => {
+  open()
+  fireEvent.click(await screen.findByRole('button', { name: 'Switch to “Studio”' }))
+  expect(select).toHaveBeenCalledExactlyOnceWith('w')
+  await waitFor(() => expect(screen.queryByText('This computer works for “Workshop”.')).toBeNull())
+})
+
+it('resumes an interrupted run, which lets agents work here again', async () => {
+  execution = {
+    ...execution,
+    executions: [{ id: 'r', missionRunId: 'run', status: 'interrupted', cardTitle: 'Mend the door' }],
+  }
+  open()
+  fireEvent.click(await screen.findByRole('tab', { name: /^History/ }))
+  fireEvent.click(await screen.findByRole('button', { name: 'Let agents work here and resume' }))
+  expect(resumeRun).toHaveBeenCalledExactlyOnceWith('run')
+  fireEvent.click(screen.getByRole('tab', { name: /^Missions/ }))
+  await screen.findByRole('button', { name: 'Pause' })
+})
+
+it('says what could not be read to whoever asked for it, and to nobody else', async () => {
+  const { unmount } = open()
+  await screen.findByText('This computer works for “Workshop”.')
+  await waitFor(() => expect(console.warn).toHaveBeenCalled())
+  expect(screen.queryByRole('alert')).toBeNull()
+  fireEvent.click(screen.getByRole('button', { name: 'Refresh the state of this computer' }))
+  expect((await screen.findByRole('alert')).textContent).toContain('could not be read')
+  expect(sync.startSync).toHaveBeenCalledOnce()
+  unmount()
+  expect(sync.stopSync).toHaveBeenCalledOnce()
+})
