@@ -1,8 +1,8 @@
-import type { MissionResolution } from '../../../api/missions.ts'
 import { text } from '../../../core/i18n.ts'
 import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
 import type { BadgeVariant } from '../../../ui/Badge.tsx'
 import { currentLocale } from '../../../ui/date-format.ts'
+import { parseRunResolution } from '../../../ui/run-resolution.ts'
 import { firstActivityBlock, firstActivityText, MESSAGE_FIELDS, type EventData } from './activity-text.ts'
 import type { MissionFeedItem } from './feed-items.ts'
 import { getMissionDisplayStatus, missionRunStatusBadge } from './run-status.ts'
@@ -40,7 +40,6 @@ const numberIn = (...values: unknown[]) => {
   return found.find((value): value is number => typeof value === 'number' && Number.isFinite(value))
 }
 
-const RESOLUTIONS: readonly string[] = ['done', 'partial', 'blocked', 'needs_input', 'impossible']
 const OUTCOME_TONES: Record<string, BadgeVariant> = {
   completed: 'success',
   needs_input: 'ai',
@@ -139,8 +138,7 @@ const EVENTS: Record<string, (data: EventData) => Row> = {
     return { title, detail: firstActivityText(data, ['response'], 320) || cost, tone: 'ai', mark: 'note' }
   },
   complete: (data) => {
-    const said = firstActivityText(data, ['resolutionStatus'])
-    const resolution = RESOLUTIONS.includes(said) ? (said as MissionResolution) : null
+    const resolution = parseRunResolution(firstActivityText(data, ['resolutionStatus']))
     const ended = firstActivityText(data, ['status'])
     const isOther = ended === 'awaiting_approval' || ended === 'budget_exhausted'
     const status = getMissionDisplayStatus(isOther ? ended : 'completed', resolution)
