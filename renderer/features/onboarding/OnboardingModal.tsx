@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type TouchEvent, useEffect, useId, useRef, useState } from 'react'
+import { useEffect, useId, useRef } from 'react'
 import { createPortal } from 'react-dom'
 import { useOrgWorkspace } from '../../contexts/org-workspace.tsx'
 import { useText } from '../../core/i18n.ts'
@@ -18,9 +18,7 @@ import { OnboardingStepScreen } from './steps/OnboardingStepScreen.tsx'
 import { TunnelFooter } from './TunnelFooter.tsx'
 import { TunnelHeader } from './TunnelHeader.tsx'
 import { useTunnel } from './useTunnel.ts'
-
-const SWIPE_PX = 54
-const TYPED_IN = 'input, textarea, select, [contenteditable="true"]'
+import { TYPED_IN, useTunnelMoves } from './useTunnelMoves.ts'
 
 type TunnelOnScreen = ReturnType<typeof useTunnel>
 
@@ -72,9 +70,8 @@ function OnboardingDialog({ place, workspaceName }: { place: Place; workspaceNam
   const { phase, slideKey } = state
   const card = useRef<HTMLDivElement>(null)
   const titleId = useId()
-  const [touch, setTouch] = useState<number | null>(null)
-  const isBusy = phase === 'applying' || phase === 'previewing'
   useDialogFocus(card, 'open')
+  useTunnelMoves(card, onScreen)
   useEscapeLayer(true, tunnel.deferOnboarding)
 
   useEffect(() => {
@@ -82,24 +79,6 @@ function OnboardingDialog({ place, workspaceName }: { place: Place; workspaceNam
     const isTyping = activeElement?.matches(TYPED_IN) && card.current?.contains(activeElement)
     if (phase === 'ready' && !isTyping) card.current?.focus({ preventScroll: true })
   }, [phase, slideKey])
-
-  const handleTunnelKeyDown = (event: KeyboardEvent) => {
-    const hasModifier = event.altKey || event.ctrlKey || event.metaKey || event.shiftKey
-    if (isBusy || hasModifier || (event.target as Element).matches(TYPED_IN)) return
-    if (event.key === 'ArrowLeft' && view.canGoBack) {
-      event.preventDefault()
-      tunnel.back()
-    } else if (event.key === 'ArrowRight' && view.canGoOn && view.next) {
-      event.preventDefault()
-      void tunnel.next()
-    }
-  }
-  const onTouchEnd = (event: TouchEvent) => {
-    const delta = (event.changedTouches[0]?.clientX ?? 0) - (touch ?? 0)
-    if (phase !== 'ready' || touch === null) return
-    if (delta > SWIPE_PX) tunnel.back()
-    else if (delta < -SWIPE_PX && view.next) void tunnel.next()
-  }
 
   const screen = phase === 'done' ? 'done' : view.slide.step
   return createPortal(
@@ -114,9 +93,6 @@ function OnboardingDialog({ place, workspaceName }: { place: Place; workspaceNam
       data-pell-persona="tunnel"
       data-pell-ecran={`tunnel:${screen}`}
       className={`fixed inset-0 grid place-items-center bg-floor p-4 ${LAYERS.modal}`}
-      onKeyDown={handleTunnelKeyDown}
-      onTouchStart={(event) => setTouch(event.touches[0]?.clientX ?? null)}
-      onTouchEnd={onTouchEnd}
     >
       <OnboardingCard cardRef={card}>
         <TunnelHeader id={titleId} workspaceName={workspaceName} {...onScreen} />

@@ -2,6 +2,7 @@ import type { AgentBlueprint } from '../../../api/setup-wizard.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { Toggle } from '../../../ui/Toggle.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
 import type { OnboardingHandlers } from '../data/answers.ts'
 import { offeredAssistantSkills } from '../logic/blueprints.ts'
@@ -31,15 +32,12 @@ export function OnboardingAssistantCard({ blueprint, domain, isExpanded, positio
     >
       <div className="flex items-center gap-3">
         <h3 className={`min-w-0 flex-1 text-md leading-5 font-semibold ${enabled ? '' : 'text-muted'}`}>{name}</h3>
-        <Button
-          variant={enabled ? 'secondary' : 'ghost'}
-          size="sm"
-          aria-pressed={enabled}
-          aria-label={t('workspaceSetup.agentStudio.toggleAssistant', { name })}
-          onClick={() => handlers.onAgentChange(templateId, { enabled: !enabled })}
-        >
-          {t(enabled ? 'workspaceSetup.agentStudio.enabled' : 'workspaceSetup.agentStudio.disabled')}
-        </Button>
+        <Toggle
+          checked={enabled}
+          label={t(enabled ? 'workspaceSetup.agentStudio.enabled' : 'workspaceSetup.agentStudio.disabled')}
+          ariaLabel={t('workspaceSetup.agentStudio.toggleAssistant', { name })}
+          onChange={(next) => handlers.onAgentChange(templateId, { enabled: next })}
+        />
       </div>
       <div className="mt-2 flex flex-wrap items-center gap-1.5">
         <Badge>{t(`workspaceSetup.agentStudio.autonomy.${autonomyMode}`)}</Badge>

@@ -1,0 +1,196 @@
+import type { QuillonBridge } from '../../../../shared/bridge/contract.ts'
+import type { LocalRepository } from '../../../../shared/bridge/repos.ts'
+import type { LocalRunnerProvider } from '../../../../shared/runners.ts'
+import {
+  type Activation,
+  checkMissionPrerequisites,
+  connectLocalApp,
+  createLocalAgent,
+  fetchActivation,
+} from '../../../api/activation.ts'
+import { type Agent, listAgents } from '../../../api/agents.ts'
+import { createDesktopHostCommand } from '../../../api/local-runners.ts'
+import { listWorkspaceProjects, type Project } from '../../../api/projects.ts'
+import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
+import { createStore } from '../../../core/store.ts'
+import { handOverWorkspace } from '../../desktop/public.ts'
+import { folderOf, modelKey, modelsOn } from '../logic/activation.ts'
+import type { Place } from './drafts.ts'
+
+type Prerequisites = Awaited<ReturnType<typeof checkMissionPrerequisites>>
+
+const FIRST = {
+  activation: null as Activation | null,
+  /** When it was read: what is pending is so at this moment. */
+  readAt: 0,
+  projects: [] as Project[],
+  repositories: [] as LocalRepository[],
+  hostId: '',
+  model: '',
+  projectId: '',
+  /** The action in progress. */
+  busy: null as string | null,
+  error: '',
+  created: null as { agentId: string; projectId: string } | null,
+  agent: null as Agent | null,
+  prerequisites: null as Prerequisites | null,
+  isFinderOpen: false,
+}
+type LocalSetupState = typeof FIRST
+const NO_AGENT = { created: null, agent: null, prerequisites: null }
+
+export interface LocalPlace extends Place {
+  workspaceId: string
+  userId: string
+}
+
+export function chosenOf(
+  { activation, hostId, model, projectId, projects, repositories }: LocalSetupState,
+  workspaceId: string,
+) {
+  const models = activation ? modelsOn(activation, hostId) : []
+  return {
+    host: activation?.desktop.hosts.find(({ id }) => id === hostId),
+    models,
+    model: models.find((each) => modelKey(each) === model) ?? models[0],
+    project: projects.find(({ id }) => id === projectId),
+    folder: folderOf(repositories, workspaceId, projectId),
+  }
+}
+
+/** From a workspace without a usable computer to an agent that works on this one. */
+export function createLocalSetup({ orgSlug, wsSlug, workspaceId, userId }: LocalPlace, desktop: QuillonBridge | null) {
+  const state = createStore(FIRST)
+  const change = (patch: Partial<LocalSetupState>) => state.set((now) => ({ ...now, ...patch }))
+  let isOpen = false
+  let loads = 0
+  const said = (error: unknown) => safeErrorMessage(error, text('activation.errors.request'))
+
+  const desktopSessionMatches = async () => {
+    const session = await desktop?.session.get()
+    return session?.user?.id === userId && session.selectedWorkspace?.id === workspaceId
+  }
+  const requireSameDesktopSession = async (): Promise<QuillonBridge> => {
+    if (!desktop || !isOpen || !(await desktopSessionMatches()))
+      throw new UserFacingError(text('activation.wrongSession'))
+    return desktop
+  }
+  const requireSameComputer = async () => {
+    const bridge = await requireSameDesktopSession()
+    const { id } = await bridge.localRunners.sync()
+    await requireSameDesktopSession()
+    if (id !== state.get().hostId) throw new UserFacingError(text('activation.wrongComputer'))
+    return bridge
+  }
+  const readRepositories = async () => {
+    if (!desktop || !(await desktopSessionMatches())) return []
+    const repositories = await desktop.repos.list()
+    return (await desktopSessionMatches()) ? repositories : []
+  }
+
+  const load = async () => {
+    const asked = (loads += 1)
+    const [activation, projects, repositories] = await Promise.all([
+      fetchActivation(orgSlug, wsSlug),
+      listWorkspaceProjects(orgSlug, wsSlug),
+      readRepositories(),
+    ])
+    if (!isOpen || asked !== loads) return
+    const { hostId, projectId } = state.get()
+    const { hosts } = activation.desktop
+    const isKnown = projects.some(({ id }) => id === projectId)
+    change({
+      ...{ activation, projects, repositories, readAt: Date.now() },
+      hostId: hosts.some(({ id }) => id === hostId) ? hostId : (hosts[0]?.id ?? ''),
+      projectId: isKnown ? projectId : activation.pendingBrief?.projectId || (projects[0]?.id ?? ''),
+    })
+  }
+  /** What this computer has now, told to the cloud and read back. */
+  const refresh = async () => {
+    const bridge = await requireSameDesktopSession()
+    await bridge.localRunners.sync({ forceRefresh: true })
+    await requireSameDesktopSession()
+    await load()
+  }
+  const loadQuietly = () => load().catch((error: unknown) => isOpen && change({ error: said(error) }))
+
+  const runPanelAction = async (name: string, task: () => Promise<unknown>) => {
+    if (!isOpen || state.get().busy !== null) return
+    change({ busy: name, error: '' })
+    try {
+      await task()
+      if (isOpen) await load()
+    } catch (error) {
+      if (isOpen) change({ error: said(error) })
+    }
+    change({ busy: null })
+  }
+  const verify = async ({ agentId, projectId }: { agentId: string; projectId: string }) => {
+    const prerequisites = await checkMissionPrerequisites(orgSlug, wsSlug, agentId, projectId)
+    if (isOpen && state.get().created?.agentId === agentId) change({ prerequisites })
+  }
+
+  return {
+    state: state as Pick<typeof state, 'get' | 'subscribe'>,
+    open() {
+      isOpen = true
+      const handOver = desktop ? handOverWorkspace(desktop, workspaceId).catch(() => {}) : undefined
+      void Promise.resolve(handOver).then(loadQuietly)
+    },
+    close: () => void (isOpen = false),
+    poll: loadQuietly,
+    refreshActivationPanel: refresh,
+    refresh: () => runPanelAction('refresh', refresh),
+    chooseHost: (hostId: string) => change({ hostId, model: '', isFinderOpen: false, ...NO_AGENT }),
+    chooseModel: (model: string) => change({ model, ...NO_AGENT }),
+    chooseProject: (projectId: string) => change({ projectId, ...NO_AGENT }),
+    connect: (provider: LocalRunnerProvider) =>
+      runPanelAction(provider, () => connectLocalApp(orgSlug, wsSlug, state.get().hostId, provider)),
+    findApps: () =>
+      runPanelAction('apps', async () => {
+        await requireSameComputer()
+        change({ isFinderOpen: !state.get().isFinderOpen })
+      }),
+    enable: () =>
+      runPanelAction('enable', () =>
+        createDesktopHostCommand(orgSlug, wsSlug, state.get().hostId, {
+          type: 'set_accepts_missions',
+          payload: { acceptsMissions: true },
+        }),
+      ),
+    chooseFolder: () =>
+      runPanelAction('folder', async () => {
+        const { project } = chosenOf(state.get(), workspaceId)
+        const repository = await (await requireSameComputer()).repos.add()
+        if (!repository || !project || !isOpen) return
+        const bridge = await requireSameDesktopSession()
+        await bridge.repos.linkProject(repository.id, { workspaceId, projectId: project.id, projectName: project.name })
+        await refresh()
+      }),
+    createAgent: () =>
+      runPanelAction('agent', async () => {
+        const { host, model, project } = chosenOf(state.get(), workspaceId)
+        if (!host || !model || !project) return
+        const created = await createLocalAgent(orgSlug, wsSlug, {
+          hostId: host.id,
+          provider: model.provider,
+          model: model.value,
+          projectId: project.id,
+          name: text('activation.agentName'),
+        })
+        if (!isOpen) return
+        change({ created })
+        const agents = await listAgents(orgSlug, wsSlug)
+        change({ agent: agents.find(({ id }) => id === created.agentId) ?? null })
+        await verify(created)
+      }),
+    updateAgent: (agent: Agent) => change({ agent, prerequisites: null }),
+    verify: () =>
+      runPanelAction('verify', async () => {
+        const { created } = state.get()
+        if (created) await verify(created)
+      }),
+  }
+}
+export type LocalSetup = ReturnType<typeof createLocalSetup>

@@ -1,0 +1,48 @@
+import type en from '../../en/onboarding/local.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'activation.agent': 'Agent',
+  'activation.agentName': 'Développeur local',
+  'activation.apps': 'Apps de code',
+  'activation.chooseFolder': 'Choisir un dossier',
+  'activation.chooseProject': 'Choisis un projet',
+  'activation.computer': 'Ordinateur',
+  'activation.connect': 'Connecter',
+  'activation.connected': 'Connectée',
+  'activation.connectionPending': 'Ton ordinateur s’en occupe. Cela peut prendre un moment.',
+  'activation.createAgent': 'Créer l’agent',
+  'activation.created': 'L’agent est prêt.',
+  'activation.description':
+    'Un agent travaille avec une app de code de ton ordinateur, dans un dossier que tu choisis. Ton code y reste.',
+  'activation.download': 'Télécharger',
+  'activation.enable': 'Autoriser les missions',
+  'activation.expired': 'L’ordinateur n’a pas répondu à temps. Réessaie.',
+  'activation.findApps': 'Trouver des apps',
+  'activation.firstMission': 'Ouvrir le projet',
+  'activation.folderNeeded': 'Le projet a besoin d’un dossier avec son code sur cet ordinateur.',
+  'activation.folderReady': 'L’agent travaille dans le dossier « {{name}} ».',
+  'activation.host.offline': 'Hors ligne',
+  'activation.host.online': 'En ligne',
+  'activation.host.paused': 'En pause',
+  'activation.loginUnconfirmed': 'La connexion n’a pas été terminée. Connecte l’app à nouveau.',
+  'activation.model': 'Modèle',
+  'activation.needAdmin': 'Seules les personnes qui gèrent les membres peuvent créer des agents.',
+  'activation.noApps': 'Aucune app de code n’a été trouvée sur cet ordinateur.',
+  'activation.noDesktop': 'Aucun ordinateur n’est encore connecté à cet espace.',
+  'activation.noReadyModels':
+    'Aucun modèle n’est encore prêt. Actualise, ou partages-en un dans le panneau de cet ordinateur.',
+  'activation.offline': 'Cet ordinateur est hors ligne. Ouvres-y Quillon Desktop.',
+  'activation.openDesktop': 'Ouvres-y Quillon Desktop, connecte-toi, puis actualise.',
+  'activation.paused': 'Cet ordinateur n’accepte pas de missions.',
+  'activation.permissions': 'Il peut lire et modifier les fichiers de ce dossier et y lancer des commandes.',
+  'activation.project': 'Projet',
+  'activation.reviewNeeded': 'Il manque à l’agent un droit nécessaire pour coder. Vérifie ses outils.',
+  'activation.signInNeeded': 'Connexion nécessaire',
+  'activation.title': 'Coder sur cet ordinateur',
+  'activation.verify': 'Vérifier à nouveau',
+  'activation.wrongComputer': 'Tu as choisi un autre ordinateur. Fais-le sur celui-là.',
+  'activation.wrongSession':
+    'Quillon sert un autre compte ou un autre espace sur cet ordinateur. Change-le dans le panneau de cet ordinateur.',
+  'pell.actions.create_first_project': 'Créer un premier projet',
+}
+export default texts
