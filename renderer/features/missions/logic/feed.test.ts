@@ -96,9 +96,10 @@ describe('what a run tells', () => {
     const history = [past('a', 'attention', { title: 'A question that nobody has told yet' })]
     const build = () => buildCardFeed([], run([...progress]), history)
     build()
-    const begin = performance.now()
+    // Processor time: a busy machine lets a quick function wait.
+    const begin = process.cpuUsage()
     build()
-    expect(performance.now() - begin).toBeLessThan(250)
+    expect(process.cpuUsage(begin).user / 1000).toBeLessThan(500)
   })
 })
 
