@@ -42,7 +42,8 @@ function Recovery({ launch, run }: { launch: WorkflowLaunch; run: NonNullable<Wo
   const [isReplacing, setReplacing] = useState(false)
   const [isStopping, setStopping] = useState(false)
   const [replacementId, setReplacementId] = useState('')
-  const agent = resolveFailedStepAgentName(run, agents) ?? t('pipelines.launch.unknownAgent')
+  const known = resolveFailedStepAgentName(run, agents)
+  const agent = known ?? t('pipelines.launch.unknownAgent')
   const isBusy = action !== null
   const replace = async () => {
     if (!(await recover('replace_agent', replacementId))) return
@@ -58,7 +59,7 @@ function Recovery({ launch, run }: { launch: WorkflowLaunch; run: NonNullable<Wo
       <div className="flex flex-wrap gap-2">
         <Button size="sm" disabled={isBusy} onClick={() => void recover('retry_same')}>
           {action === 'retry_same' && <Spinner />}
-          {t('pipelines.launch.retrySame', { agent })}
+          {known ? t('pipelines.launch.retrySame', { agent }) : t('common.retry')}
         </Button>
         <Button size="sm" variant="secondary" disabled={isBusy} onClick={() => setReplacing(true)}>
           {t('pipelines.launch.chooseReplacement')}
@@ -84,7 +85,7 @@ function Recovery({ launch, run }: { launch: WorkflowLaunch; run: NonNullable<Wo
         }
       >
         <div className="grid gap-3">
-          <p className="text-muted">{t('pipelines.launch.replaceCurrent', { agent })}</p>
+          {known && <p className="text-muted">{t('pipelines.launch.replaceCurrent', { agent })}</p>}
           <SelectField
             label={t('pipelines.launch.replacementAgent')}
             placeholder={t('pipelines.launch.chooseAgent')}

@@ -1,6 +1,6 @@
 const texts = {
   'pipelines.launch.activeInputsReadOnly': 'The workflow is running. Its answers can be changed afterwards.',
-  'pipelines.launch.activeTitle': 'The workflow is running',
+  'pipelines.launch.activeTitle': 'Workflow under way',
   'pipelines.launch.agentAvailable': 'Available',
   'pipelines.launch.agentBusy': 'Busy with something else: the step may wait',
   'pipelines.launch.agentDisabled': 'Switched off',

@@ -2,7 +2,7 @@ import type en from '../../en/missions/launch.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'pipelines.launch.activeInputsReadOnly': 'Le workflow est en cours. Ses réponses pourront être modifiées ensuite.',
-  'pipelines.launch.activeTitle': 'Le workflow est en cours',
+  'pipelines.launch.activeTitle': 'Workflow en cours',
   'pipelines.launch.agentAvailable': 'Disponible',
   'pipelines.launch.agentBusy': 'Occupé ailleurs : l’étape peut attendre',
   'pipelines.launch.agentDisabled': 'Désactivé',
