@@ -1,9 +1,10 @@
 import path from 'node:path'
 import type { Computer } from './computer.ts'
-import { compareVersionLikeDesc, shellQuote } from './texts.ts'
+import { compareVersionLikeDesc } from './texts.ts'
 
 const LOCATOR_TIMEOUT_MS = 2_000
 const LOGIN_SHELL_TIMEOUT_MS = 3_000
+const LOGIN_PATH_MS = 60_000
 
 /** Path rules of the computer that is searched, which in tests need not be this one. */
 export const pathsOf = ({ platform }: Computer) => (platform === 'win32' ? path.win32 : path.posix)
@@ -50,14 +51,25 @@ async function findWithLocator(command: string, computer: Computer) {
   return ['.exe', '.cmd'].map((ending) => found.find((line) => line.toLowerCase().endsWith(ending))).find(Boolean)
 }
 
-/** Start-up files of the shell may print a greeting, and an alias is no file: only a path counts. */
+const loginPaths = new WeakMap<Computer, { at: number; folders: Promise<string[]> }>()
+
+/** The start-up files of a shell can cost seconds: they are run once for all the commands of one search. */
 async function findWithLoginShell(command: string, computer: Computer) {
+  if (computer.platform === 'win32') return undefined
+  let known = loginPaths.get(computer)
+  if (!known || Date.now() - known.at > LOGIN_PATH_MS) {
+    known = { at: Date.now(), folders: readLoginPath(computer) }
+    loginPaths.set(computer, known)
+  }
+  return firstFile(await known.folders, command, computer)
+}
+
+/** The start-up files may print a greeting, so only the last line counts. */
+async function readLoginPath(computer: Computer): Promise<string[]> {
   const { platform, env } = computer
-  if (platform === 'win32') return undefined
   const shell = env['SHELL']?.trim() || (platform === 'darwin' ? '/bin/zsh' : '/bin/bash')
-  const args = ['-lic', `command -v ${shellQuote(command)}`]
-  const [answer] = await outputLines(shell, args, LOGIN_SHELL_TIMEOUT_MS, computer)
-  return answer?.startsWith('/') && (await computer.isExecutable(answer)) ? answer : undefined
+  const lines = await outputLines(shell, ['-lic', `printf '\\n%s\\n' "$PATH"`], LOGIN_SHELL_TIMEOUT_MS, computer)
+  return (lines.at(-1) ?? '').split(':').filter(path.posix.isAbsolute)
 }
 
 export async function outputLines(file: string, args: string[], timeoutMs: number, { run, env }: Computer) {

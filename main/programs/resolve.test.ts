@@ -29,16 +29,24 @@ function computerOf(files: Record<string, string>, printed: Record<string, strin
 
 const find = (computer: Computer) => resolveLocalCommand([{ command: 'codex' }], computer)
 
-it('believes a login shell only when it names a file', async () => {
+it('searches the folders of the login shell, which is started once for many commands', async () => {
   const nvm = {
     '/home/ada/.nvm/versions/node/v9.1.0/bin/codex': '',
     '/home/ada/.nvm/versions/node/v22.1.0/bin/codex': '',
   }
   const newest = { executablePath: '/home/ada/.nvm/versions/node/v22.1.0/bin/codex' }
-  for (const answer of ["alias codex='codex --yolo'", 'Welcome back!\n/opt/codex', '/gone/codex', ''])
+  for (const answer of ['Welcome back!', '/opt\nBye', '/gone:opt', ''])
     expect(await find(computerOf({ ...nvm, '/opt/codex': '' }, { '/bin/zsh': answer }))).toMatchObject(newest)
-  const found = await find(computerOf({ ...nvm, '/opt/codex': '' }, { '/bin/zsh': '/opt/codex\n' }))
-  expect(found).toMatchObject({ executablePath: '/opt/codex' })
+
+  let starts = 0
+  const run = async (file: string) => {
+    if (file !== '/bin/zsh') throw new Error('not found')
+    starts++
+    return { stdout: 'Welcome back!\n/usr/bin:/opt\n', stderr: '' }
+  }
+  const computer = computerOf({ ...nvm, '/opt/codex': '' }, {}, { run })
+  const [found] = await Promise.all([find(computer), resolveLocalCommand([{ command: 'goose' }], computer)])
+  expect([found?.executablePath, starts]).toEqual(['/opt/codex', 1])
 })
 
 it('takes neither a folder of that name nor what lies in the working folder', async () => {

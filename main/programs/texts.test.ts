@@ -3,7 +3,6 @@ import {
   compareVersionLikeDesc,
   extractJsonObjectText,
   sanitizeRuntimeMessage,
-  shellQuote,
   stripTerminalFormatting,
 } from './texts.ts'
 
@@ -25,8 +24,6 @@ it('cuts a JSON value out of what stands around it', () => {
   expect(extractJsonObjectText('Loading…\n[{"a":1}] and {"b":2}\nbye')).toBe('[{"a":1}] and {"b":2}')
   expect(extractJsonObjectText('nothing here')).toBe('nothing here')
 })
-
-it('quotes a text for the shell', () => expect(shellQuote("it's")).toBe(`'it'\\''s'`))
 
 it('sorts version folders by number, the newest first', () => {
   const folders = ['9.0.0', '1.2', '20.1.0', '1.2.0', '18.17.0']

@@ -24,8 +24,6 @@ export function extractJsonObjectText(text: string): string {
   return start >= 0 && end > start ? text.slice(start, end + 1) : text
 }
 
-export const shellQuote = (text: string) => `'${text.replaceAll("'", `'\\''`)}'`
-
 /** Sorts version-like names, the newest first. */
 export function compareVersionLikeDesc(a: string, b: string): number {
   const [left, right] = [a, b].map((name) => name.split(/\D+/).map(Number)) as [number[], number[]]
