@@ -2,6 +2,7 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { afterEach, beforeAll, afterAll, expect, it, vi } from 'vitest'
 import { missions } from '../../cloud/agents/missions.ts'
+import { proposals } from '../../cloud/agents/proposals.ts'
 import { attentions, comments } from '../../cloud/projects/card-talk.ts'
 import { changeCard } from '../../cloud/projects/cards.ts'
 import { agentUserId } from '../../cloud/seed/agents.ts'
@@ -65,6 +66,8 @@ async function openCard(language: Language) {
   const { cloud } = program.cloud
   for (const { id } of missions(cloud).all()) missions(cloud).remove(id)
   for (const { id } of attentions(cloud).all()) attentions(cloud).remove(id)
+  // An agent goes on only when nothing waits for a person any more.
+  for (const { id } of proposals(cloud).all()) proposals(cloud).remove(id)
   const card = place.cards.checkout
   changeCard(cloud, card.id, { assigneeIds: [agentUserId(place, 'quill')] })
   const registry = new RepositoryRegistryService(program.dataFile('repositories.json'))
