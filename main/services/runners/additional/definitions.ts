@@ -94,7 +94,8 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     candidates: [{ command: 'cline' }],
     requiredHelp: [option('--json'), /\bauth\b/],
     loginArgs: ['auth'],
-    promptMode: 'stdin',
+    // It reads a shell's pipe, but not the one that a program gives it.
+    promptMode: 'argument',
     takesModel: false,
     noModelMessage: 'Cline is installed, but no configured Cline model was detected.',
     runArgs: ({ policy, query }) => ['--json', ...policy, query],
