@@ -5,7 +5,7 @@ import type { ProcessSnapshot } from '../../../../shared/bridge/processes.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useAnchored, useOutsidePress } from '../../../ui/anchored.ts'
 import { Button } from '../../../ui/Button.tsx'
-import { useEscapeLayer } from '../../../ui/escape.ts'
+import { useEscapeToClose } from '../../../ui/escape.ts'
 import { keepEventsInside, LAYERS, PORTAL } from '../../../ui/layers.ts'
 import { ProcessDot, ProcessListRow } from './ProcessListRow.tsx'
 import type { LocalProcesses } from './useLocalProcesses.ts'
@@ -73,7 +73,7 @@ export function ProcessPopover({ processes, triggerRef, command, error, selected
   const input = useRef<HTMLInputElement>(null)
   useAnchored(popover, triggerRef, place)
   useOutsidePress([popover, triggerRef], onClose)
-  useEscapeLayer(true, () => {
+  useEscapeToClose(true, () => {
     onClose()
     triggerRef.current?.focus()
   })

@@ -5,7 +5,7 @@ import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { usePlatform } from '../../../contexts/platform.tsx'
 import { text } from '../../../core/i18n.ts'
-import { warnFailure } from '../../../core/warnings.ts'
+import { warnFailure, warnOnFailure } from '../../../core/warnings.ts'
 import type { SetupCommandResult } from './carry-out.ts'
 import { handOverWorkspace } from './hand-over.ts'
 import { runSetupCommands } from './setup-commands.ts'
@@ -40,8 +40,17 @@ export default function WorkspaceTasks() {
     }
   }, [desktop, workspaceId, userId])
 
+  /** Nobody here may have pressed anything: it is said, and can be taken back at once. */
   const onDone = useEffectEvent(({ acceptsMissions }: SetupCommandResult) => {
-    if (acceptsMissions === true) addNotification({ type: 'info', message: text('desktop.setup.missionsAccepted') })
+    if (acceptsMissions !== true) return
+    addNotification({
+      type: 'info',
+      message: text('desktop.setup.missionsAccepted'),
+      action: {
+        label: text('desktop.localRunners.execution.pause'),
+        onAction: () => void desktop?.localExecution.stop().catch(warnOnFailure('pausing local execution')),
+      },
+    })
   })
   useEffect(() => {
     if (!desktop || !mayUseAi || !workspaceId || !orgSlug || !wsSlug || !userId) return

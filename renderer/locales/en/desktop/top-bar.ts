@@ -1,6 +1,5 @@
 const texts = {
-  'desktop.setup.missionsAccepted':
-    'Agents can now work on this computer. You can pause that in the top bar, under “This computer”.',
+  'desktop.setup.missionsAccepted': 'Agents can now work on this computer.',
   'desktopIdentity.api.cloud': 'cloud',
   'desktopIdentity.api.custom': 'other cloud',
   'desktopIdentity.api.local': 'local cloud',

@@ -1,8 +1,7 @@
 import type en from '../../en/desktop/top-bar.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'desktop.setup.missionsAccepted':
-    'Les agents peuvent maintenant travailler sur cet ordinateur. Tu peux les mettre en pause dans la barre du haut, sous « Cet ordinateur ».',
+  'desktop.setup.missionsAccepted': 'Les agents peuvent maintenant travailler sur cet ordinateur.',
   'desktopIdentity.api.cloud': 'cloud',
   'desktopIdentity.api.custom': 'autre cloud',
   'desktopIdentity.api.local': 'cloud local',
