@@ -1,6 +1,10 @@
 import type { Feature } from '../../core/features.ts'
 
 const feature: Feature = {
-  screens: [{ path: 'settings/skills', load: () => import('./skills/SkillsPage.tsx') }],
+  texts: ['missions'],
+  screens: [
+    { path: 'ai-activity', load: () => import('./activity/AiActivityPage.tsx') },
+    { path: 'settings/skills', load: () => import('./skills/SkillsPage.tsx') },
+  ],
 }
 export default feature

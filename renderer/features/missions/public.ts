@@ -6,3 +6,5 @@ export type { FileText } from './files/CodeFileViewer.tsx'
 export const CodeFileViewer = lend('missions', () => import('./files/CodeFileViewer.tsx'))
 /** Every event of one run, for the screens of agents. */
 export const MissionEventTimeline = lend('missions', () => import('./timeline/MissionEventTimeline.tsx'))
+export { useFollowedRun } from './data/followed-run.ts'
+export { getMissionDisplayStatus, type MissionDisplayStatus } from './logic/run-status.ts'

@@ -1,0 +1,260 @@
+import { Activity, ArrowUpRight, RefreshCw } from 'lucide-react'
+import { useState } from 'react'
+import { useLocation } from 'react-router'
+import { cancelAgentMission, type MissionRun } from '../../../api/missions.ts'
+import { useOptionalAiTasks } from '../../../contexts/ai-tasks.tsx'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
+import { usePermissions } from '../../../contexts/permissions.ts'
+import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { useWaiting } from '../../../ui/approval/answers.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { ButtonLink } from '../../../ui/ButtonLink.tsx'
+import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
+import { Segments } from '../../../ui/layout/Segments.tsx'
+import { List } from '../../../ui/rows/List.tsx'
+import { useActivity, type ActivityData } from './activity.ts'
+import { ActivityRowView } from './ActivityRowView.tsx'
+import { OpenRun } from './OpenRun.tsx'
+import {
+  activityRows,
+  FILTERS,
+  isActiveRun,
+  missionTitle,
+  remainingTasks,
+  unlinkedProposals,
+  type ActivityFilter,
+} from './rows.ts'
+import { UnlinkedProposals } from './UnlinkedProposals.tsx'
+
+const PARAMETER = 'mission'
+
+const FILTER_LABELS: Record<ActivityFilter, TextKey> = {
+  all: 'aiActivity.filter.all',
+  queued: 'aiActivity.status.queued',
+  running: 'aiActivity.status.running',
+  awaiting_approval: 'aiActivity.filter.pending',
+  completed: 'aiActivity.status.completed',
+  failed: 'aiActivity.status.failed',
+  cancelled: 'aiActivity.status.cancelled',
+}
+const EMPTY: Record<Exclude<ActivityFilter, 'all'>, TextKey> = {
+  queued: 'aiActivity.empty.filtered.queued',
+  running: 'aiActivity.empty.filtered.running',
+  awaiting_approval: 'aiActivity.empty.filtered.awaitingApproval',
+  completed: 'aiActivity.empty.filtered.completed',
+  failed: 'aiActivity.empty.filtered.failed',
+  cancelled: 'aiActivity.empty.filtered.cancelled',
+}
+
+interface Place {
+  orgSlug: string
+  wsSlug: string
+}
+
+/** Asks before it stops a run. The next load brings how it ended. */
+function useCancelling({ orgSlug, wsSlug }: Place, activity: ActivityData) {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const [asked, setAsked] = useState<MissionRun | null>(null)
+  const [running, setRunning] = useState<ReadonlySet<string>>(new Set())
+  const cancel = async ({ id }: MissionRun) => {
+    if (running.has(id)) return
+    setRunning((before) => new Set(before).add(id))
+    try {
+      await cancelAgentMission(orgSlug, wsSlug, id)
+      addNotification({ type: 'info', message: t('aiActivity.notification.missionCancelled') })
+    } catch (error) {
+      addNotification({ type: 'error', message: safeErrorMessage(error, t('aiActivity.error.cancelFailed')) })
+    }
+    activity.refresh()
+    setRunning((before) => new Set([...before].filter((other) => other !== id)))
+    setAsked(null)
+  }
+  const dialog = (
+    <ConfirmDialog
+      isOpen={asked !== null}
+      danger
+      title={t('aiActivity.cancelConfirm.title')}
+      message={t('aiActivity.cancelConfirm.message', { title: asked ? missionTitle(asked) : '' })}
+      confirmLabel={t('aiActivity.action.cancelMission')}
+      cancelLabel={t('aiActivity.cancelConfirm.keep')}
+      onConfirm={() => asked && cancel(asked)}
+      onCancel={() => setAsked(null)}
+    />
+  )
+  return { ask: setAsked, isCancelling: (id: string) => running.has(id), dialog }
+}
+
+function useOpenRun() {
+  const id = new URLSearchParams(useLocation().search).get(PARAMETER)
+  const update = useUpdateSearchParams()
+  return {
+    id,
+    open: (runId: string) => update((query) => query.set(PARAMETER, runId)),
+    close: () => update((query) => query.delete(PARAMETER), { replace: true }),
+  }
+}
+
+function Runs({ orgSlug, wsSlug }: Place) {
+  const t = useText()
+  const activity = useActivity(orgSlug, wsSlug)
+  const { runs, isKnown, isLoading, error, proposalsError } = activity
+  const proposals = useWaiting(activity.proposals)
+  const [filter, setFilter] = useState<ActivityFilter>('all')
+  const selected = useOpenRun()
+  const cancelling = useCancelling({ orgSlug, wsSlug }, activity)
+  const own = useOptionalAiTasks()?.tasks.filter((task) => task.orgSlug === orgSlug && task.wsSlug === wsSlug) ?? []
+  const tasks = remainingTasks(own, runs)
+  const rows = activityRows(runs, tasks, filter)
+  const unlinked = isKnown ? unlinkedProposals(proposals, runs) : []
+  const open = runs.find(({ id }) => id === selected.id)
+  const runningCount = [...runs, ...tasks].filter(({ status }) => status === 'running').length
+  const hasFailed = error !== '' && !isKnown
+  const counts = [
+    t('aiActivity.missionCount', { count: runs.length }),
+    ...(tasks.length ? [`${tasks.length} ${t('aiTasks.title')}`] : []),
+    ...(runningCount ? [t('aiActivity.runningCount', { count: runningCount })] : []),
+  ]
+  const retry = (
+    <Button variant="secondary" size="sm" onClick={() => void activity.retry()}>
+      <RefreshCw size={14} aria-hidden />
+      {t('common.retry')}
+    </Button>
+  )
+  return (
+    <div className="flex h-full min-h-0 flex-col">
+      <ScreenHeader
+        icon={<Activity aria-hidden />}
+        title={t('aiActivity.title')}
+        detail={isKnown && counts.join(' · ')}
+      />
+      <div className="shrink-0 overflow-x-auto border-b border-line px-4 py-2">
+        <Segments
+          label={t('aiActivity.filter.label')}
+          size="sm"
+          tabs={FILTERS.map((id) => ({ id, label: t(FILTER_LABELS[id]) }))}
+          current={filter}
+          onChange={setFilter}
+        />
+      </div>
+      {!hasFailed && proposalsError && (
+        <Callout tone="error" role="alert" className="mx-4 mt-3">
+          {proposalsError}
+        </Callout>
+      )}
+      {error && isKnown && (
+        <Callout tone="error" role="alert" className="mx-4 mt-3" action={retry}>
+          {error}
+        </Callout>
+      )}
+      {isLoading ? (
+        <PaneLoading />
+      ) : hasFailed ? (
+        <PaneFailed description={error} onRetry={activity.retry} />
+      ) : (
+        <div className="flex min-h-0 flex-1">
+          <section
+            aria-label={t('aiActivity.title')}
+            className={`@container flex min-h-0 min-w-0 flex-col ${open ? 'w-2/5 border-r border-line max-md:hidden' : 'flex-1'}`}
+          >
+            {unlinked.length > 0 && (
+              <UnlinkedProposals orgSlug={orgSlug} wsSlug={wsSlug} proposals={unlinked} onAnswer={activity.answer} />
+            )}
+            {rows.length > 0 ? (
+              <List
+                label={t('aiActivity.title')}
+                place={`ai-activity ${orgSlug}/${wsSlug} ${filter}`}
+                rows={rows}
+                nameOf={(row) => ('run' in row ? missionTitle(row.run) : (row.task.label ?? ''))}
+                rowHeight={52}
+                currentId={open?.id}
+                onOpen={(row) => {
+                  if (!('run' in row)) return
+                  if (row.id === open?.id) selected.close()
+                  else selected.open(row.id)
+                }}
+                actionsOf={(row) =>
+                  'run' in row
+                    ? isActiveRun(row.run) && (
+                        <Button
+                          variant="secondary"
+                          size="sm"
+                          aria-label={t('aiActivity.action.cancelMission')}
+                          disabled={cancelling.isCancelling(row.id)}
+                          onClick={() => cancelling.ask(row.run)}
+                        >
+                          {t('aiActivity.action.cancel')}
+                        </Button>
+                      )
+                    : row.task.detailPath && (
+                        <ButtonLink variant="secondary" size="sm" to={row.task.detailPath}>
+                          {t('aiTasks.viewRun')}
+                          <ArrowUpRight size={14} aria-hidden />
+                        </ButtonLink>
+                      )
+                }
+                fadesIn
+              >
+                {(row) => <ActivityRowView row={row} />}
+              </List>
+            ) : filter === 'all' || runs.length + tasks.length === 0 ? (
+              <PaneEmpty
+                icon={<Activity aria-hidden />}
+                title={t('aiActivity.empty.noMissions')}
+                description={t('aiActivity.empty.hint')}
+              />
+            ) : (
+              <PaneEmpty
+                icon={<Activity aria-hidden />}
+                title={t(EMPTY[filter])}
+                action={
+                  <Button variant="secondary" size="sm" onClick={() => setFilter('all')}>
+                    {t('aiActivity.empty.showAll')}
+                  </Button>
+                }
+              />
+            )}
+          </section>
+          {open && (
+            <section aria-label={missionTitle(open)} className="min-w-0 flex-1">
+              <OpenRun
+                key={open.id}
+                listed={open}
+                orgSlug={orgSlug}
+                wsSlug={wsSlug}
+                activity={activity}
+                proposals={proposals.filter(({ missionRunId }) => missionRunId === open.id)}
+                isCancelling={cancelling.isCancelling(open.id)}
+                onCancel={() => cancelling.ask(open)}
+                onClose={selected.close}
+              />
+            </section>
+          )}
+        </div>
+      )}
+      {cancelling.dialog}
+    </div>
+  )
+}
+
+/** Follows every run of the workspace. What is open or on its way belongs to one workspace. */
+export default function AiActivityPage() {
+  const t = useText()
+  const { orgSlug, wsSlug } = useWorkspaceSlugs()
+  const { can } = usePermissions()
+  if (!orgSlug || !wsSlug) return null
+  if (can('ai.use')) return <Runs key={`${orgSlug}/${wsSlug}`} orgSlug={orgSlug} wsSlug={wsSlug} />
+  return (
+    <div className="flex h-full min-h-0 flex-col">
+      <ScreenHeader icon={<Activity aria-hidden />} title={t('aiActivity.title')} />
+      <PaneEmpty icon={<Activity aria-hidden />} title={t('aiActivity.noAccess')} />
+    </div>
+  )
+}

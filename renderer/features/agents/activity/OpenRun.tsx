@@ -1,0 +1,111 @@
+import { X } from 'lucide-react'
+import { useEffect, useEffectEvent, useRef } from 'react'
+import type { MissionRun, ToolProposal } from '../../../api/missions.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Approval } from '../../../ui/approval/Approval.tsx'
+import { Button } from '../../../ui/Button.tsx'
+import { formatTime } from '../../../ui/date-format.ts'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
+import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
+import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
+import { MissionEventTimeline, useFollowedRun } from '../../missions/public.ts'
+import type { ActivityData } from './activity.ts'
+import { isActiveRun, missionTitle } from './rows.ts'
+
+const MARKS: Record<string, string> = { executed: 'bg-success', proposal_created: 'bg-ai' }
+const CLOCK = { hour: '2-digit', minute: '2-digit', second: '2-digit' } as const
+
+function ToolCalls({ run }: { run: MissionRun }) {
+  const t = useText()
+  const calls = run.toolExecutions ?? []
+  if (!calls.length) return null
+  return (
+    <section>
+      <SectionHeading title={`${t('aiActivity.toolCalls')} (${calls.length})`} level={3} />
+      <ul>
+        {calls.map(({ id, toolId, status, durationMs, createdAt }) => (
+          <li key={id} className="flex min-h-7 items-center gap-2 text-xs text-muted">
+            <i aria-hidden className={`size-2 shrink-0 rounded-full ${MARKS[status] ?? 'bg-error'}`} />
+            <span className="min-w-0 flex-1 truncate font-mono text-ink">{toolId}</span>
+            {durationMs > 0 && <span className="tabular-nums">{(durationMs / 1000).toFixed(1)}s</span>}
+            <time className="tabular-nums">{formatTime(createdAt, CLOCK)}</time>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}
+
+interface Props {
+  listed: MissionRun
+  orgSlug: string
+  wsSlug: string
+  proposals: readonly ToolProposal[]
+  activity: ActivityData
+  isCancelling: boolean
+  onCancel(): void
+  onClose(): void
+}
+
+/** Everything that one run tells, live while it goes on, and what it waits for. */
+export function OpenRun({ listed, orgSlug, wsSlug, proposals, activity, isCancelling, onCancel, onClose }: Props) {
+  const t = useText()
+  const { run, isLive, isLoading, error, refresh, reload } = useFollowedRun(orgSlug, wsSlug, listed.id)
+
+  // What the list knows first, the detail is asked for, and the other way round.
+  const status = run?.status
+  const { status: listedStatus, updatedAt } = listed
+  const knownAt = useRef(updatedAt)
+  const hear = useEffectEvent(() => {
+    if (knownAt.current !== updatedAt || (status && status !== listedStatus)) refresh()
+    knownAt.current = updatedAt
+  })
+  useEffect(() => hear(), [listedStatus, updatedAt])
+  const tell = useEffectEvent((now: MissionRun['status']) => {
+    activity.noteStatus(listed.id, now)
+    if (isLive) return
+    refresh()
+    activity.refresh()
+  })
+  const before = useRef(status)
+  useEffect(() => {
+    if (status && before.current && before.current !== status) tell(status)
+    before.current = status
+  }, [status])
+
+  return (
+    <div className="flex h-full min-h-0 flex-col">
+      <ScreenHeader title={missionTitle(listed)} level={2}>
+        {isActiveRun(listed) && (
+          <Button variant="secondary" size="sm" disabled={isCancelling} onClick={onCancel}>
+            {t('aiActivity.action.cancelMission')}
+          </Button>
+        )}
+        <IconButton icon={<X />} label={t('common.close')} onClick={onClose} />
+      </ScreenHeader>
+      {run ? (
+        <ScrollArea place={`run ${listed.id}`} className="px-4 py-3">
+          <div className="grid gap-4">
+            <MissionEventTimeline events={run.progress ?? []} isLive={isLive} />
+            {proposals.map((proposal) => (
+              <Approval
+                key={proposal.id}
+                proposal={proposal}
+                isListed={proposals.length > 1}
+                onAnswer={(answer) => activity.answer(proposal, answer).finally(refresh)}
+              />
+            ))}
+            <ToolCalls run={run} />
+          </div>
+        </ScrollArea>
+      ) : isLoading ? (
+        <PaneLoading label={t('aiActivity.loadingEvents')} />
+      ) : (
+        <PaneFailed description={safeErrorMessage(error, t('aiActivity.error.detailFailed'))} onRetry={reload} />
+      )}
+    </div>
+  )
+}

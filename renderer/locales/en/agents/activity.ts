@@ -1,0 +1,43 @@
+const texts = {
+  'aiActivity.action.cancel': 'Cancel',
+  'aiActivity.cancelConfirm.keep': 'Let it go on',
+  'aiActivity.cancelConfirm.message': '“{{title}}” stops where it is. What it has done stays.',
+  'aiActivity.cancelConfirm.title': 'Cancel this mission?',
+  'aiActivity.empty.filtered.awaitingApproval': 'Nothing waits for an approval',
+  'aiActivity.empty.filtered.cancelled': 'No mission was cancelled',
+  'aiActivity.empty.filtered.completed': 'No mission is done yet',
+  'aiActivity.empty.filtered.failed': 'No mission has failed',
+  'aiActivity.empty.filtered.queued': 'No mission waits for its turn',
+  'aiActivity.empty.filtered.running': 'No agent is working right now',
+  'aiActivity.empty.hint': 'Assign a card to an agent: its work shows up here.',
+  'aiActivity.empty.noMissions': 'No missions yet',
+  'aiActivity.empty.showAll': 'Show all',
+  'aiActivity.error.cancelFailed': 'The mission could not be cancelled.',
+  'aiActivity.filter.all': 'All',
+  'aiActivity.filter.label': 'Which missions are shown',
+  'aiActivity.filter.pending': 'To approve',
+  'aiActivity.loadingEvents': 'Loading the events…',
+  'aiActivity.missionCount_one': '{{count}} mission',
+  'aiActivity.missionCount_other': '{{count}} missions',
+  'aiActivity.noAccess': 'You need the right to use AI to see what agents do here.',
+  'aiActivity.notification.missionCancelled': 'Mission cancelled',
+  'aiActivity.notification.proposalApproved': 'Approved: the agent goes on',
+  'aiActivity.notification.proposalRejected': 'Rejected',
+  'aiActivity.resolution.blocked': 'Blocked',
+  'aiActivity.resolution.impossible': 'Impossible',
+  'aiActivity.resolution.needsInput': 'Needs an answer',
+  'aiActivity.resolution.partial': 'Partly done',
+  'aiActivity.runningCount_one': '{{count}} running',
+  'aiActivity.runningCount_other': '{{count}} running',
+  'aiActivity.toolCalls': 'Tool calls',
+  'aiActivity.unknownCard': 'Mission without a card',
+  'aiActivity.unknownProject': 'No project',
+  'aiActivity.unlinkedProposalsDetail': 'Their missions are not in the list below.',
+  'aiActivity.unlinkedProposalsTitle': 'Agents ask for your approval',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}
