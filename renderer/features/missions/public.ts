@@ -7,4 +7,4 @@ export const CodeFileViewer = lend('missions', () => import('./files/CodeFileVie
 /** Every event of one run, for the screens of agents. */
 export const MissionEventTimeline = lend('missions', () => import('./timeline/MissionEventTimeline.tsx'))
 export { useFollowedRun } from './data/followed-run.ts'
-export { getMissionDisplayStatus, type MissionDisplayStatus } from './logic/run-status.ts'
+export { getMissionDisplayStatus } from './logic/run-status.ts'

@@ -50,7 +50,6 @@ export function useSkillLibrary(orgSlug: string, wsSlug: string) {
     },
   }
 }
-export type SkillLibrary = ReturnType<typeof useSkillLibrary>
 
 const PARAMETER = 'skillPanel'
 
