@@ -37,9 +37,10 @@ export function useOnboardingGate(orgSlug: string, workspace: Workspace): Onboar
   if (due && !opened) setOpened({ workspaceId })
 
   const setup = new URLSearchParams(search).get('setup')
-  const isRequested = setup === 'guided' && guided === null
+  const isRequested = setup === 'guided'
+  // Once an address: the mark goes before the address does, and would come back.
   useEffect(() => {
-    if (isRequested) markGuidedSetup(orgSlug, wsSlug)
+    if (isRequested && readGuidedSetup() === null) markGuidedSetup(orgSlug, wsSlug)
   }, [isRequested, orgSlug, wsSlug])
 
   const end = () => {
