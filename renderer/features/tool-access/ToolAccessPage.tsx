@@ -1,4 +1,5 @@
 import { ArrowLeft, ShieldCheck } from 'lucide-react'
+import { useAuth } from '../../contexts/auth.tsx'
 import { usePermissions } from '../../contexts/permissions.ts'
 import { useWorkspaceSlugs } from '../../contexts/org-workspace.tsx'
 import { useText } from '../../core/i18n.ts'
@@ -11,6 +12,7 @@ export default function ToolAccessPage() {
   const t = useText()
   const { orgSlug, wsSlug } = useWorkspaceSlugs()
   const { can } = usePermissions()
+  const { user } = useAuth()
   return (
     <div className="flex h-full min-h-0 flex-col">
       <ScreenHeader
@@ -32,6 +34,7 @@ export default function ToolAccessPage() {
             canManage={can('workspace.manage_members')}
             presentation="page"
             profileManager
+            userId={user?.id}
           />
         </div>
       </div>

@@ -39,6 +39,8 @@ export interface EditorTarget {
   initialSelection?: ToolAccessSelection | undefined
   safeDefault?: ToolAccessPolicy | undefined
   profileManager?: boolean
+  /** Whose unsaved changes of a shared profile are kept while the screen is left. */
+  userId?: string | undefined
   /** Gets the agent as it was saved. */
   onAgentUpdated?(agent: Agent): void
   /** Takes the choice in place of a save. */
@@ -63,7 +65,8 @@ export function useEditing(target: EditorTarget) {
   const t = useText()
   const { agent, initialSelection, safeDefault, profileManager: isManager = false } = target
   const source: Source = { agent, initialSelection, safeDefault, isManager }
-  const draftKey = isManager ? `tool-access ${target.orgSlug}/${target.wsSlug}` : undefined
+  const { orgSlug, wsSlug, userId } = target
+  const draftKey = isManager && userId ? `tool-access ${userId} ${orgSlug}/${wsSlug}` : undefined
   const desk = useDesk(target, source, target.context, draftKey)
   const { work, change } = desk
   const profile = work && profileOf(work)
