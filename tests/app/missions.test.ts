@@ -191,9 +191,11 @@ it('says that the work was stopped, and tries again once', async () => {
 
 it('guides the agent with a text and a picture', async () => {
   const { said, report } = WORDS.en
-  let isGuided = false
-  codex.play(() =>
-    isGuided ? { answer: `${report(said)}\n\n${result({})}` } : { tool: 'exec_command', input: { cmd: 'sleep 4' } },
+  const words = 'Only the steps, please.'
+  codex.play(({ text }) =>
+    text.includes(words)
+      ? { answer: `${report(said)}\n\n${result({})}` }
+      : { tool: 'exec_command', input: { cmd: 'sleep 4' } },
   )
   const { page, panel, button, run } = await openCard('en')
   await button('card.mission.run').click()
@@ -202,9 +204,8 @@ it('guides the agent with a text and a picture', async () => {
   await panel
     .locator('input[type=file]')
     .setInputFiles({ name: 'steps.png', mimeType: 'image/png', buffer: Buffer.from(png, 'base64') })
-  await panel.getByRole('textbox').fill('Only the steps, please.')
+  await panel.getByRole('textbox').fill(words)
   await program!.look('mission-guidance', '[role=dialog]')
-  isGuided = true
   await page.keyboard.press('Enter')
   await panel.getByText(textIn('en', 'card.activityFeed.guidanceCheckpoint')).waitFor()
   await panel.getByText(textIn('en', 'card.activityFeed.guidanceConsumed')).waitFor({ timeout: 60_000 })

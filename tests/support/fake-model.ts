@@ -11,6 +11,8 @@ export interface ModelTurn {
   tools: string[]
   /** How many tool calls have been answered so far. */
   results: number
+  /** All that the agent tells the model. */
+  text: string
 }
 
 interface Reply {
@@ -31,7 +33,11 @@ function respond(body: Json, script: (turn: ModelTurn) => ModelStep): Reply {
     )
   const input = asList(body['input'])
   const results = input.filter((item) => String(item['type']).endsWith('_call_output')).length
-  const step = script({ tools: [body, ...input].flatMap((holder) => names(holder['tools'])), results })
+  const step = script({
+    tools: [body, ...input].flatMap((holder) => names(holder['tools'])),
+    results,
+    text: JSON.stringify(body),
+  })
   const words = (text: string) => ({
     type: 'message',
     id: `msg_${results}`,
@@ -84,7 +90,7 @@ function message(body: Json, script: (turn: ModelTurn) => ModelStep): Reply {
   const said = asList(body['messages']).flatMap((entry) => asList(entry['content']))
   const results = said.filter((block) => block['type'] === 'tool_result').length
   const tools = asList(body['tools']).map((tool) => String(tool['name']))
-  const step = script({ tools, results })
+  const step = script({ tools, results, text: JSON.stringify(body) })
   const words = (text: string) => ({
     whole: { type: 'text', text },
     empty: { text: '' },
@@ -130,7 +136,7 @@ function message(body: Json, script: (turn: ModelTurn) => ModelStep): Reply {
 function complete(body: Json, script: (turn: ModelTurn) => ModelStep): Reply {
   const results = asList(body['messages']).filter((entry) => entry['role'] === 'tool').length
   const tools = asList(body['tools']).map((tool) => String(((tool['function'] ?? tool['custom']) as Json)['name']))
-  const step = script({ tools, results })
+  const step = script({ tools, results, text: JSON.stringify(body) })
   const call = 'tool' in step && {
     id: `call_${results}`,
     type: 'function',
@@ -172,7 +178,7 @@ function generate(body: Json, script: (turn: ModelTurn) => ModelStep): Reply {
   const parts = asList(body['contents']).flatMap((entry) => asList(entry['parts']))
   const results = parts.filter((part) => part['functionResponse']).length
   const declared = asList(body['tools']).flatMap((tool) => asList(tool['functionDeclarations']))
-  const step = script({ tools: declared.map((tool) => String(tool['name'])), results })
+  const step = script({ tools: declared.map((tool) => String(tool['name'])), results, text: JSON.stringify(body) })
   const part = 'answer' in step ? { text: step.answer } : { functionCall: { name: step.tool, args: step.input } }
   const whole = {
     candidates: [{ index: 0, content: { role: 'model', parts: [part] }, finishReason: 'STOP' }],
