@@ -19,6 +19,8 @@ export const editorExtensions = ({ editable, placeholder }: Options) => [
   StarterKit.configure({
     link: false,
     code: false,
+    // Below the heading of the screen, whatever size people choose: its next heading may stand right behind the text.
+    heading: { HTMLAttributes: { 'aria-level': '3' } },
     codeBlock: { exitOnTripleEnter: true, exitOnArrowDown: true, HTMLAttributes: { spellcheck: 'false' } },
   }),
   // Code may be a link or bold, as in markdown.

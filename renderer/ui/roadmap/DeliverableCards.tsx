@@ -20,12 +20,10 @@ interface ListProps<Card> {
 }
 
 function CardButton({ card, onOpen }: { card: ListedCard; onOpen(id: string): void }) {
-  const t = useText()
   const { id, number, title, archived = false, stage } = card
   return (
     <button
       type="button"
-      aria-label={t('roadmapView.openCardAria', { title })}
       className="flex min-h-8 min-w-40 flex-1 items-center gap-2 rounded-sm px-2 text-left transition hover:bg-hover"
       onClick={() => onOpen(id)}
     >

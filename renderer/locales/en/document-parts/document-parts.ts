@@ -4,7 +4,6 @@ const texts = {
   'docProperties.cardLinksInlineEmpty': 'No card uses this document.',
   'docProperties.editor': 'Can edit',
   'docProperties.linkedCardMeta': 'Linked {{time}}',
-  'docProperties.linkedCardOpenBoard': 'Open the card {{title}}',
   'docProperties.linkedCardsOpenPanel': 'Show all linked cards',
   'docProperties.linkedCardsView': 'Show all',
   'docProperties.manager': 'Can manage',

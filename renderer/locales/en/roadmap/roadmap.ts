@@ -12,7 +12,6 @@ const texts = {
   'roadmapView.noDeliverableMatch': 'No deliverable matches',
   'roadmapView.noLinkedCard': 'No card is linked',
   'roadmapView.notLinked': 'Not linked',
-  'roadmapView.openCardAria': 'Open the card {{title}}',
   'roadmapView.searchDeliverable': 'Search a deliverable',
   'roadmapView.stage.accepted': 'Accepted',
   'roadmapView.stage.cancelled': 'Cancelled',

@@ -6,7 +6,6 @@ const texts: Record<keyof typeof en, string> = {
   'docProperties.cardLinksInlineEmpty': 'Aucune carte n’utilise ce document.',
   'docProperties.editor': 'Peut modifier',
   'docProperties.linkedCardMeta': 'Lié {{time}}',
-  'docProperties.linkedCardOpenBoard': 'Ouvrir la carte {{title}}',
   'docProperties.linkedCardsOpenPanel': 'Voir toutes les cartes liées',
   'docProperties.linkedCardsView': 'Tout voir',
   'docProperties.manager': 'Peut gérer',

@@ -14,7 +14,6 @@ const texts: Record<keyof typeof en, string> = {
   'roadmapView.noDeliverableMatch': 'Aucun livrable ne correspond',
   'roadmapView.noLinkedCard': 'Aucune carte rattachée',
   'roadmapView.notLinked': 'Non rattachée',
-  'roadmapView.openCardAria': 'Ouvrir la carte {{title}}',
   'roadmapView.searchDeliverable': 'Chercher un livrable',
   'roadmapView.stage.accepted': 'Accepté',
   'roadmapView.stage.cancelled': 'Annulé',
