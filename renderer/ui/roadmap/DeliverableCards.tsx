@@ -24,7 +24,7 @@ function CardButton({ card, onOpen }: { card: ListedCard; onOpen(id: string): vo
   return (
     <button
       type="button"
-      className="flex min-h-8 min-w-40 flex-1 items-center gap-2 rounded-sm px-2 text-left transition hover:bg-hover"
+      className="flex min-h-8 min-w-0 grow basis-40 items-center gap-2 rounded-sm px-2 text-left transition hover:bg-hover"
       onClick={() => onOpen(id)}
     >
       {typeof number === 'number' && <span className="shrink-0 text-xs text-faint tabular-nums">#{number}</span>}
