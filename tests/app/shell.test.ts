@@ -98,6 +98,7 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
         textIn(language, key, values)
       const project = language === 'fr' ? PROJECTS.refonte : PROJECTS.relaunch
       await program.goTo(`${HOMES[language]}/projects/${project.id}`)
+      await page.getByRole('heading', { level: 1, name: project.name }).waitFor()
       const row = page
         .getByRole('navigation', { name: t('common.projects') })
         .getByRole('row', { name: project.name })

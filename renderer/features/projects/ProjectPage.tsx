@@ -50,7 +50,7 @@ function LoadedProject({ id }: { id: ProjectId }) {
   useEffect(() => {
     if (isGone) leave()
   }, [isGone])
-  if (isGone) return <BoardLoadingSkeleton />
+  if (isGone) return <BoardLoadingSkeleton isPage />
 
   const { project, cards, members, labels, customFields, progress } = records
   if (
@@ -80,7 +80,7 @@ function LoadedProject({ id }: { id: ProjectId }) {
       />
     )
   const failed = Object.values(records).filter(({ data, error, isFetching }) => !data && error && !isFetching)
-  if (!failed.length) return <BoardLoadingSkeleton />
+  if (!failed.length) return <BoardLoadingSkeleton isPage />
   return (
     <ProjectLoadError
       message={safeErrorMessage(failed[0]!.error, t('api.projects.fetchError'))}

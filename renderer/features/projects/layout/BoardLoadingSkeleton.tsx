@@ -3,11 +3,16 @@ import { Skeleton } from '../../../ui/Skeleton.tsx'
 
 const CARDS = [2, 3, 2]
 
-/** Stands where the columns of a board will be. */
-export function BoardLoadingSkeleton() {
+/** Stands where the columns of a board will be, or for the whole page until the project is known. */
+export function BoardLoadingSkeleton({ isPage = false }: { isPage?: boolean }) {
   const t = useText()
   return (
-    <div role="status" aria-label={t('project.loadingBoard')} className="flex min-h-0 flex-1 gap-3 overflow-hidden p-4">
+    <div
+      role="status"
+      aria-label={t('project.loadingBoard')}
+      className="relative flex min-h-0 flex-1 gap-3 overflow-hidden p-4"
+    >
+      {isPage && <h1 className="sr-only">{t('project.loadingBoard')}</h1>}
       {CARDS.map((count, column) => (
         <div
           // oxlint-disable-next-line react/no-array-index-key -- they never change

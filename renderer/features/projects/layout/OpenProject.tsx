@@ -93,7 +93,7 @@ export function OpenProject({ id, records, refresh }: Props) {
   }
   return (
     <Shared data={data} scope={scope} place={place} project={whole} {...operations}>
-      {isBare ? <BoardLoadingSkeleton /> : <ProjectLayout error={errors.message} />}
+      {isBare ? <BoardLoadingSkeleton isPage /> : <ProjectLayout error={errors.message} />}
       {isMeeting && <Slot name="projectMeeting" {...id} projectName={project.name} onClose={() => setMeeting(false)} />}
     </Shared>
   )
