@@ -21,7 +21,14 @@ export const editorExtensions = ({ editable, placeholder }: Options) => [
     code: false,
     // Below the heading of the screen, whatever size people choose: its next heading may stand right behind the text.
     heading: { HTMLAttributes: { 'aria-level': '3' } },
-    codeBlock: { exitOnTripleEnter: true, exitOnArrowDown: true, HTMLAttributes: { spellcheck: 'false' } },
+    codeBlock: {
+      exitOnTripleEnter: true,
+      exitOnArrowDown: true,
+      HTMLAttributes: {
+        spellcheck: 'false',
+        class: 'whitespace-pre-wrap! wrap-anywhere [&_code]:whitespace-pre-wrap!',
+      },
+    },
   }),
   // Code may be a link or bold, as in markdown.
   Code.extend({ excludes: '' }),
