@@ -6,7 +6,7 @@ const texts: Record<keyof typeof en, string> = {
   'docProperties.cardLinksInlineEmpty': 'Aucune carte n’utilise ce document.',
   'docProperties.editor': 'Peut modifier',
   'docProperties.linkedCardMeta': 'Lié {{time}}',
-  'docProperties.linkedCardsOpenPanel': 'Voir toutes les cartes liées',
+  'docProperties.linkedCardsOpenPanel': 'Tout voir : cartes liées',
   'docProperties.linkedCardsView': 'Tout voir',
   'docProperties.manager': 'Peut gérer',
   'docProperties.managerOnly': 'Seules les personnes qui gèrent ce dossier voient avec qui il est partagé.',
