@@ -179,7 +179,11 @@ it('goes back step by step, and past no subtask whose text can’t be saved', as
     times: Infinity,
   })
   await top()
-    .getByRole('button', { name: t('cardModal.addDescription') })
+    .getByRole('tab', { name: t('card.properties.tabOverview') })
+    .click()
+  // The conversation, which slides away, has a button of the same name, but no picture on it.
+  await top()
+    .locator('button:has(svg)', { hasText: t('cardModal.addDescription') })
     .click()
   await top()
     .getByRole('textbox', { name: t('cardModal.description') })
