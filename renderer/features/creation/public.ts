@@ -1,0 +1,2 @@
+/** What other features use of creating projects. */
+export {}
