@@ -116,7 +116,7 @@ const allowOrigins = (origins: string[]) => (request: Request, response: Respons
     response.set({
       'Access-Control-Allow-Origin': origin,
       'Access-Control-Allow-Credentials': 'true',
-      'Access-Control-Allow-Headers': 'content-type, x-csrf-token, if-match, range',
+      'Access-Control-Allow-Headers': 'content-type, x-csrf-token, x-cockpit-client, if-match, range',
       'Access-Control-Allow-Methods': 'GET, POST, PUT, PATCH, DELETE',
       'Access-Control-Expose-Headers': 'x-total-count, content-disposition',
       Vary: 'Origin',

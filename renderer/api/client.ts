@@ -9,6 +9,7 @@ export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
 export interface CallOptions {
   json?: unknown
   form?: FormData
+  headers?: Record<string, string>
   signal?: AbortSignal | undefined
   /** Turns a refusal that the caller can act on into an error of its own. */
   refusal?: (body: Record<string, unknown>, status: number) => Error | undefined
@@ -55,9 +56,14 @@ export function form(parts: Record<string, Part>): FormData {
 export async function request(method: Method, address: string, fallback: TextKey, options: CallOptions = {}) {
   // Encoding keeps dots, and an address with such a segment leads to another one.
   if (/\/\.\.?(?=[/?]|$)/.test(address)) throw new Error(`${address} leads elsewhere.`)
-  const { json, form: data, signal, refusal, unreadable } = options
+  const { json, form: data, headers, signal, refusal, unreadable } = options
   const body = json === undefined ? data : JSON.stringify(json)
-  const response = await apiFetch(address, { method, ...(body && { body }), ...(signal && { signal }) })
+  const response = await apiFetch(address, {
+    method,
+    ...(body && { body }),
+    ...(headers && { headers }),
+    ...(signal && { signal }),
+  })
   if (response.ok) return response
   const reply: unknown = await response.json().catch(() => {
     if (unreadable) console.warn(unreadable, response.status)

@@ -6,6 +6,8 @@ const PASSED_ON: Record<string, string> = {
   'if-match': 'If-Match',
   'if-none-match': 'If-None-Match',
   range: 'Range',
+  // Which window changed a dashboard: it ignores the news of its own change.
+  'x-cockpit-client': 'X-Cockpit-Client',
 }
 
 const headerToSend = (name: string) => (name.startsWith('x-quillon-') ? name : PASSED_ON[name])
