@@ -96,12 +96,13 @@ export function changeMission(cloud: Cloud, id: string, fields: Partial<MissionR
 }
 
 /** Adds a step of progress without a word to the workspace: the page reads the detail while it shows a mission. */
-export function reportProgress({ progress }: MissionRow, { event, data }: MissionEvent) {
-  progress.push({ event, data, createdAt: now() })
+export function reportProgress(mission: MissionRow, { event, data }: MissionEvent) {
+  mission.updatedAt = now()
+  mission.progress.push({ event, data, createdAt: mission.updatedAt })
 }
 
 /** As the page lists it; the detail has the progress too. */
-export function toMissionRun(row: MissionRow): MissionRun {
+function toMissionRun(row: MissionRow): MissionRun {
   const { id, agentUserId, status, resolutionStatus, objective, summaryText, card, project, createdAt, updatedAt } = row
   return {
     id,
@@ -120,13 +121,18 @@ export function toMissionRun(row: MissionRow): MissionRun {
   }
 }
 
+/** Each with the missions that it handed on. */
+export function toMissionRuns(cloud: Cloud, rows: readonly MissionRow[]): MissionRun[] {
+  const handedOn = new Map<string, { id: string }[]>()
+  for (const { id, delegatedFromMissionRunId: from } of missions(cloud).all())
+    if (from) handedOn.set(from, [...(handedOn.get(from) ?? []), { id }])
+  return rows.map((row) => ({ ...toMissionRun(row), delegatedChildren: handedOn.get(row.id) ?? [] }))
+}
+
 export const toMissionDetail = (cloud: Cloud, row: MissionRow): MissionRun => ({
-  ...toMissionRun(row),
+  ...toMissionRuns(cloud, [row])[0]!,
   progress: row.progress,
   toolExecutions: row.toolExecutions,
-  delegatedChildren: missions(cloud)
-    .filter(({ delegatedFromMissionRunId }) => delegatedFromMissionRunId === row.id)
-    .map(({ id }) => ({ id })),
 })
 
 /** Names the tools that a mission may use, so that a computer can prove which policy it holds its runner to. */

@@ -13,7 +13,7 @@ import {
   missions,
   reportProgress,
   toMissionDetail,
-  toMissionRun,
+  toMissionRuns,
   type MissionRow,
 } from '../agents/missions.ts'
 import { proposalEvent, recordCockpitEvent } from '../pilotage/pilotage.ts'
@@ -95,11 +95,11 @@ const routes: Routes = (api) => {
 
   api.workspace.get('/agent-runtime/missions', 'workspace.read', (call) => {
     const { agentUserId, activeOnly } = call.query
-    return rowsOf(call, missions(call.cloud))
+    const found = rowsOf(call, missions(call.cloud))
       .filter((mission) => !agentUserId || mission.agentUserId === agentUserId)
       .filter((mission) => activeOnly !== 'true' || !hasEnded(mission))
       .toSorted(newestBy('createdAt'))
-      .map(toMissionRun)
+    return toMissionRuns(call.cloud, found)
   })
   api.workspace.get('/agent-runtime/missions/:missionId/detail', 'workspace.read', (call) =>
     toMissionDetail(call.cloud, missionOf(call)),

@@ -7,6 +7,7 @@ import { membershipOf, memberships } from '../server/directory.ts'
 import { fieldsOf, newestBy, now, numberIn, rowOf, rowsIn, rowsOf } from '../server/input.ts'
 import { freeSlug } from '../people/new-workspace.ts'
 import { roleById } from '../people/roles.ts'
+import { attachments } from '../projects/card-talk.ts'
 import { toolAccessProfiles } from '../agents/tool-access.ts'
 import { assertPolicy } from '../agents/tool-policy.ts'
 import { catalogTools } from '../agents/tool-catalog.ts'
@@ -70,6 +71,12 @@ function follow({ cloud, workspace }: WorkspaceCall, agent: AgentRow) {
   const role = roleById(cloud, workspace.id, agent.roleId)
   if (membership && role) membership.roleSlug = role.slug
 }
+
+/** The pictures on the card of a mission. */
+const picturesOf = (cloud: Cloud, ofCardId: string | undefined) =>
+  attachments(cloud)
+    .filter(({ cardId, mimeType }) => cardId === ofCardId && mimeType.startsWith('image/'))
+    .map(({ id, originalName }) => ({ id, name: originalName }))
 
 const routes: Routes = (api) => {
   api.workspace.get('/agents/templates', 'workspace.read', ({ user }) => agentTemplates(user.language))
@@ -139,7 +146,7 @@ const routes: Routes = (api) => {
       summary: mission.summaryText ?? mission.objective,
       startedAt: mission.createdAt,
       durationMs: Date.parse(mission.updatedAt) - Date.parse(mission.createdAt),
-      screenshots: [],
+      screenshots: picturesOf(call.cloud, mission.card?.id),
       cardId: mission.card?.id ?? null,
       projectId: mission.project?.id ?? null,
     }))

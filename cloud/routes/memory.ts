@@ -56,6 +56,13 @@ function tidy(call: WorkspaceCall, isDone: boolean) {
   }
 }
 
+/** What a whole workspace remembers is for those who settle it; an agent's also for whoever made the agent. */
+function assertMayTidy({ cloud, user, permissions, body }: WorkspaceCall) {
+  const isMaker = agents(cloud).get(String(body['agentConfigId']))?.createdById === user.id
+  if (!isMaker && !permissions.includes('workspace.manage_settings'))
+    throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'This needs workspace.manage_settings.')
+}
+
 const routes: Routes = (api) => {
   api.workspace.get('/memory', 'workspace.read', (call) => {
     const { q = '', agentConfigId, statuses, horizons, distilled, limit } = call.query
@@ -73,6 +80,7 @@ const routes: Routes = (api) => {
     return { items, total: found.length, truncated: items.length < found.length }
   })
   api.workspace.post('/memory/consolidate', 'ai.use', async (call) => {
+    assertMayTidy(call)
     await call.cloud.pause(1)
     return tidy(call, call.body['mode'] === 'apply')
   })

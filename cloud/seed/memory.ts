@@ -1,9 +1,9 @@
 import type { MemoryHorizon, MemoryKind, MemoryStatus } from '../../renderer/api/memory.ts'
-import { addMemory, memories, type MemoryRow } from '../agents/memory.ts'
+import { addMemory, memories } from '../agents/memory.ts'
 import type { Seed } from '../server/seeds.ts'
 import { agentConfigId, type SeedAgent } from './agents.ts'
 import { daysFromNow } from './ids.ts'
-import { PLACES, seedId } from './plan.ts'
+import { PLACES, seedId, type SeedPlace } from './plan.ts'
 
 type Line = [
   agent: SeedAgent | null,
@@ -97,7 +97,7 @@ const LINES: Line[] = [
   ],
   [
     'scout',
-    'conflicted',
+    'active',
     'fact',
     'medium_term',
     ['Northwind pays within 60 days', 'So it stands in the mail of their accountant.'],
@@ -129,13 +129,16 @@ const LINES: Line[] = [
   ],
 ]
 
+const numberOf = (place: SeedPlace, at: number) => at + (place.language === 'fr' ? 101 : 1)
+const idOf = (place: SeedPlace, at: number) => seedId(15, numberOf(place, at))
+
 const seed: Seed = (cloud) => {
   for (const place of PLACES) {
     LINES.forEach(([agent, status, kind, horizon, en, fr], at) => {
       const [title, value] = place.language === 'fr' ? fr : en
-      const number = at + (place.language === 'fr' ? 101 : 1)
+      const number = numberOf(place, at)
       addMemory(cloud, {
-        id: seedId(15, number),
+        id: idOf(place, at),
         workspaceId: place.workspaceId,
         agentConfigId: agent && agentConfigId(place, agent),
         title,
@@ -160,8 +163,9 @@ const seed: Seed = (cloud) => {
           : [],
       })
     })
-    const isHere = ({ workspaceId, status }: MemoryRow) => workspaceId === place.workspaceId && status === 'conflicted'
-    const [one, other] = memories(cloud).filter(isHere)
+    // One of the two counts until somebody settles it.
+    const contradicted = LINES.findIndex(([, status]) => status === 'conflicted')
+    const [one, other] = [contradicted, contradicted + 1].map((at) => memories(cloud).get(idOf(place, at)))
     one!.links = [{ type: 'conflicts', direction: 'outgoing', memoryId: other!.id }]
     other!.links = [{ type: 'conflicts', direction: 'incoming', memoryId: one!.id }]
   }

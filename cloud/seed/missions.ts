@@ -2,6 +2,9 @@ import type { MissionResolution, MissionStatus } from '../../renderer/api/missio
 import type { Cloud } from '../server/cloud.ts'
 import { addMission, missions, type MissionRow } from '../agents/missions.ts'
 import { addProposal } from '../agents/proposals.ts'
+import { attachments } from '../projects/card-talk.ts'
+import { files } from '../server/files.ts'
+import { paint } from '../server/pictures.ts'
 import type { Seed } from '../server/seeds.ts'
 import { agentUserId, type SeedAgent } from './agents.ts'
 import { ADAS_LAPTOP } from './desktop-hosts.ts'
@@ -262,10 +265,30 @@ function addProposals(cloud: Cloud, place: SeedPlace, asking: MissionRow, local:
     )
 }
 
+/** What the agent that looked for the delivery notes left on the card. */
+function addPictures(cloud: Cloud, { cards, language }: SeedPlace) {
+  const say = sayIn(language)
+  const sheets = [
+    [say('delivery-note-march.png', 'bon-de-livraison-mars.png'), [244, 238, 222], [150, 138, 112]],
+    [say('login-of-the-carrier.png', 'connexion-transporteur.png'), [214, 228, 246], [52, 88, 140]],
+  ] as const
+  for (const [originalName, from, to] of sheets) {
+    const bytes = paint(360, 240, from, to)
+    const file = files(cloud).add({ name: originalName, type: 'image/png', bytes })
+    attachments(cloud).add({
+      ...{ cardId: cards.timeline.id, commentId: null, fileId: file.id },
+      ...{ originalName, mimeType: file.type, size: bytes.length },
+    })
+  }
+}
+
 const seed: Seed = (cloud) => {
   for (const place of PLACES) {
     const rows = LINES.map((line, at) => addLine(cloud, place, line, at))
     addProposals(cloud, place, rows[1]!, rows[4]!)
+    addPictures(cloud, place)
+    // What the drop in paid orders showed went on to the agent that builds.
+    rows[4]!.delegatedFromMissionRunId = rows[5]!.id
     for (let week = 1; week <= 24; week++)
       addLine(
         cloud,
