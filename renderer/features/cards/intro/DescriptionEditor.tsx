@@ -7,14 +7,14 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { createStore, useStore } from '../../../core/store.ts'
 import { copyToClipboard } from '../../../ui/clipboard.ts'
+import { ConflictNotice } from '../../../ui/editor/ConflictNotice.tsx'
 import { EditorToolbar, RichTextEditor } from '../../../ui/editor/RichTextEditor.tsx'
+import { SaveBadge } from '../../../ui/editor/SaveBadge.tsx'
 import { readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
 import { useAutoSave } from '../../../ui/editor/useAutoSave.ts'
 import { useCardDetail } from '../detail/card-context.ts'
 import { useCloseGuard } from '../detail/close-guards.ts'
-import { ConflictNotice } from './ConflictNotice.tsx'
 import { createDescriptionDesk, descriptionDraftKey, rescueDescription } from './description-desk.ts'
-import { SaveBadge } from './SaveBadge.tsx'
 
 const PAUSE_MS = 700
 
@@ -114,7 +114,14 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
   return (
     <div className="grid gap-2">
       {theirs !== null && (
-        <ConflictNotice isBusy={isKeeping} onTakeTheirs={() => void takeTheirs()} onKeepMine={() => void keepMine()} />
+        <ConflictNotice
+          title={t('cardModal.descriptionConflict.title')}
+          isBusy={isKeeping}
+          onTakeTheirs={() => void takeTheirs()}
+          onKeepMine={() => void keepMine()}
+        >
+          {t('cardModal.descriptionConflict.body')}
+        </ConflictNotice>
       )}
       {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the editor and its tools inside take the keys */}
       <div

@@ -28,8 +28,6 @@ const texts = {
   'documentPicker.selectedCount_one': '{{count}} chosen',
   'documentPicker.selectedCount_other': '{{count}} chosen',
   'documentPicker.title': 'Link documents',
-  'documents.noContent': 'This document is empty.',
-  'documents.reviewApprovedSuccess': 'The document is approved.',
 }
 export default texts
 

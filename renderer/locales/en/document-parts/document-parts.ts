@@ -44,8 +44,11 @@ const texts = {
   'docView.requestChanges': 'Request changes',
   'docView.submit': 'Send',
   'docView.tags': 'Tags',
+  'documents.noContent': 'This document is empty.',
+  'documents.reviewApprovedSuccess': 'The document is approved.',
   'documents.reviewFailed': 'The review could not be saved.',
   'documents.tagPlaceholder': 'Add a tag',
+  'documents.untitled': 'Untitled document',
 }
 export default texts
 

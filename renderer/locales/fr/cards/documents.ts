@@ -30,7 +30,5 @@ const texts: Record<keyof typeof en, string> = {
   'documentPicker.selectedCount_one': '{{count}} choisi',
   'documentPicker.selectedCount_other': '{{count}} choisis',
   'documentPicker.title': 'Lier des documents',
-  'documents.noContent': 'Ce document est vide.',
-  'documents.reviewApprovedSuccess': 'Le document est approuvé.',
 }
 export default texts

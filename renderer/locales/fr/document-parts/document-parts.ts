@@ -46,7 +46,10 @@ const texts: Record<keyof typeof en, string> = {
   'docView.requestChanges': 'Demander des modifications',
   'docView.submit': 'Envoyer',
   'docView.tags': 'Étiquettes',
+  'documents.noContent': 'Ce document est vide.',
+  'documents.reviewApprovedSuccess': 'Le document est approuvé.',
   'documents.reviewFailed': 'La relecture n’a pas pu être enregistrée.',
   'documents.tagPlaceholder': 'Ajouter une étiquette',
+  'documents.untitled': 'Document sans titre',
 }
 export default texts

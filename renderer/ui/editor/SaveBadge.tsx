@@ -1,7 +1,7 @@
 import { Check, TriangleAlert } from 'lucide-react'
-import { useText } from '../../../core/i18n.ts'
-import type { SaveStatus } from '../../../ui/editor/useAutoSave.ts'
-import { Spinner } from '../../../ui/Spinner.tsx'
+import { useText } from '../../core/i18n.ts'
+import { Spinner } from '../Spinner.tsx'
+import type { SaveStatus } from './useAutoSave.ts'
 
 /** Says what becomes of a text that saves itself. */
 export function SaveBadge({ status }: { status: SaveStatus }) {
