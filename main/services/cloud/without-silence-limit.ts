@@ -4,8 +4,8 @@ type AgentClass = new (options: { bodyTimeout: number; headersTimeout: number })
 const LONGEST_RUN_MS = 60 * 60_000
 
 /**
- * Node ends a call that says nothing for five minutes, which event streams and the runs of agents may do. Its own client is the only one
- * that offers another limit, and this is where it leaves itself for others to find.
+ * Node ends a call that says nothing for five minutes, which event streams and the runs of agents may do. Its own
+ * client is the only one that offers another limit, and this is where it leaves itself for others to find.
  */
 function agentClass(): AgentClass | undefined {
   if (!Headers) return undefined // naming it loads the client

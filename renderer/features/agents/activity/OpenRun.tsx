@@ -1,5 +1,4 @@
 import { X } from 'lucide-react'
-import { useEffect, useEffectEvent, useRef } from 'react'
 import type { MissionRun, ToolProposal } from '../../../api/missions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -11,8 +10,9 @@ import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
-import { MissionEventTimeline, useFollowedRun } from '../../missions/public.ts'
+import { MissionEventTimeline } from '../../missions/public.ts'
 import type { ActivityData } from './activity.ts'
+import { useListedRun } from './listed-run.ts'
 import { isActiveRun, missionTitle } from './rows.ts'
 
 const MARKS: Record<string, string> = { executed: 'bg-success', proposal_created: 'bg-ai' }
@@ -53,29 +53,7 @@ interface Props {
 /** Everything that one run tells, live while it goes on, and what it waits for. */
 export function OpenRun({ listed, orgSlug, wsSlug, proposals, activity, isCancelling, onCancel, onClose }: Props) {
   const t = useText()
-  const { run, isLive, isLoading, error, refresh, reload } = useFollowedRun(orgSlug, wsSlug, listed.id)
-
-  // What the list knows first, the detail is asked for, and the other way round.
-  const status = run?.status
-  const { status: listedStatus, updatedAt } = listed
-  const knownAt = useRef(updatedAt)
-  const hear = useEffectEvent(() => {
-    if (knownAt.current !== updatedAt || (status && status !== listedStatus)) refresh()
-    knownAt.current = updatedAt
-  })
-  useEffect(() => hear(), [listedStatus, updatedAt])
-  const tell = useEffectEvent((now: MissionRun['status']) => {
-    activity.noteStatus(listed.id, now)
-    if (isLive) return
-    refresh()
-    activity.refresh()
-  })
-  const before = useRef(status)
-  useEffect(() => {
-    if (status && before.current && before.current !== status) tell(status)
-    before.current = status
-  }, [status])
-
+  const { run, isLive, isLoading, error, refresh, reload } = useListedRun(orgSlug, wsSlug, listed, activity)
   return (
     <div className="flex h-full min-h-0 flex-col">
       <ScreenHeader title={missionTitle(listed)} level={2}>

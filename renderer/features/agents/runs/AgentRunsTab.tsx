@@ -1,0 +1,64 @@
+import { Inbox } from 'lucide-react'
+import type { AgentExecutionMode } from '../../../api/agents.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { EmptyState } from '../../../ui/EmptyState.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
+import { AgentMissionList } from './AgentMissionList.tsx'
+import { AgentRunList } from './AgentRunList.tsx'
+import type { AgentRuns } from './agent-runs.ts'
+
+interface Props {
+  orgSlug: string
+  wsSlug: string
+  /** As the form has it. */
+  executionMode: AgentExecutionMode
+  /** Of `useAgentRuns`, which the page keeps: it has the number for the tab, and the runs outlive a change of tabs. */
+  work: AgentRuns
+}
+
+/** What an agent did and does. `NewRunButton` stands beside the tabs. */
+export function AgentRunsTab({ orgSlug, wsSlug, executionMode, work }: Props) {
+  const t = useText()
+  const isCloud = executionMode === 'cloud'
+  const { missions, error, isLoading } = work
+  return (
+    <div className="grid gap-3">
+      {error && (
+        <Callout
+          tone="error"
+          role="alert"
+          action={
+            <Button variant="secondary" size="sm" onClick={() => void work.reload()}>
+              {t('common.retry')}
+            </Button>
+          }
+        >
+          {error}
+        </Callout>
+      )}
+      {isCloud && (
+        <AgentRunList runs={work.runs} proposals={work.proposals} onApprove={work.approve} onReject={work.reject} />
+      )}
+      {isLoading ? (
+        <PaneLoading />
+      ) : missions.length > 0 ? (
+        <section>
+          <SectionHeading title={t('agent.mission.title')} count={missions.length} />
+          <AgentMissionList orgSlug={orgSlug} wsSlug={wsSlug} work={work} />
+        </section>
+      ) : (
+        !isCloud &&
+        !error && (
+          <EmptyState
+            icon={<Inbox size={20} aria-hidden />}
+            title={t('agent.empty.noMissions')}
+            description={executionMode === 'external_mcp' && t('agent.empty.queueHint')}
+          />
+        )
+      )}
+    </div>
+  )
+}

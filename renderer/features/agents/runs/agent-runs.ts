@@ -1,0 +1,127 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useState } from 'react'
+import type { Agent } from '../../../api/agents.ts'
+import {
+  approveProposal,
+  listAgentMissions,
+  listProposals,
+  rejectProposal,
+  type AgentRun,
+  type MissionRun,
+  type ToolProposal,
+} from '../../../api/missions.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
+import { useRooms } from '../../../contexts/rooms.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { useLiveList } from '../../../core/live-list.ts'
+import { useWaiting } from '../../../ui/approval/answers.ts'
+import { newsOfRun } from './run-rows.ts'
+
+interface Work {
+  missions: MissionRun[]
+  /** Those of this agent that wait for a decision. */
+  proposals: ToolProposal[]
+  /** What of both could not be read; the rest is as it was. */
+  error: string
+}
+const NOTHING: Work = { missions: [], proposals: [], error: '' }
+
+/**
+ * What an agent does: for the tab that shows it and for the number on that tab. It is read once the tab is opened and
+ * follows the workspace's events from then on. The runs started here are known until the page is left.
+ */
+export function useAgentRuns(
+  orgSlug: string,
+  wsSlug: string,
+  agent: Pick<Agent, 'userId'> | null | undefined,
+  isOpen: boolean,
+) {
+  const t = useText()
+  const queries = useQueryClient()
+  const { currentWorkspace } = useOrgWorkspace()
+  const { addNotification } = useNotifications()
+  const [launched, setLaunched] = useState<AgentRun[]>([])
+  const [wasOpened, setOpened] = useState(isOpen)
+  if (isOpen && !wasOpened) setOpened(true)
+
+  const userId = agent?.userId ?? ''
+  const queryKey = ['agent-runs', orgSlug, wsSlug, userId]
+  const { data, isPending } = useQuery({
+    queryKey,
+    enabled: wasOpened && userId !== '',
+    async queryFn({ signal }): Promise<Work> {
+      const before = queries.getQueryData<Work>(queryKey) ?? NOTHING
+      const [asked, given] = await Promise.allSettled([
+        listProposals(orgSlug, wsSlug, { signal }),
+        listAgentMissions(orgSlug, wsSlug, userId, { signal }),
+      ])
+      const errors = [
+        asked.status === 'rejected' && safeErrorMessage(asked.reason, t('api.agents.loadProposalsFailed')),
+        given.status === 'rejected' && safeErrorMessage(given.reason, t('api.agents.fetchMissionsError')),
+      ]
+      return {
+        proposals:
+          asked.status === 'fulfilled'
+            ? asked.value.filter(({ actorId, status }) => actorId === userId && status === 'pending')
+            : before.proposals,
+        missions: given.status === 'fulfilled' ? given.value : before.missions,
+        error: [...new Set(errors.filter(Boolean))].join(' '),
+      }
+    },
+  })
+  const list = useLiveList<Work>(queryKey)
+  useRooms(
+    'scope',
+    { workspace: wasOpened ? currentWorkspace?.id : undefined },
+    { on: { 'mission:updated': list.refresh }, onMissed: list.refresh },
+  )
+  const readAgain = useEffectEvent(() => data && list.refresh())
+  useEffect(() => {
+    if (isOpen) readAgain()
+  }, [isOpen])
+
+  const { missions, proposals, error } = data ?? NOTHING
+  const warn = useEffectEvent(() => isOpen && addNotification({ type: 'error', message: error }))
+  useEffect(() => {
+    if (error) warn()
+  }, [error])
+
+  const waiting = useWaiting(proposals)
+  const answer = async (isApproved: boolean, proposalId: string) => {
+    try {
+      await (isApproved ? approveProposal : rejectProposal)(orgSlug, wsSlug, proposalId)
+    } finally {
+      list.refresh()
+    }
+    addNotification({
+      type: isApproved ? 'success' : 'info',
+      message: t(isApproved ? 'agent.notification.proposalApproved' : 'agent.notification.proposalRejected'),
+    })
+  }
+  return {
+    /** Those started here, newest first, each as it stands now. */
+    runs: launched.map((run) => newsOfRun(run, missions)),
+    missions,
+    proposals: waiting,
+    pendingCount: waiting.length,
+    isLoading: isPending,
+    error,
+    /** A refusal is said beside the question. */
+    approve: (proposalId: string) => answer(true, proposalId),
+    reject: (proposalId: string) => answer(false, proposalId),
+    refresh: list.refresh,
+    reload: list.reload,
+    noteStatus: (runId: string, status: MissionRun['status']) =>
+      list.change((all) => ({
+        ...all,
+        missions: all.missions.map((mission) => (mission.id === runId ? { ...mission, status } : mission)),
+      })),
+    add(run: AgentRun) {
+      setLaunched((all) => [run, ...all])
+      list.refresh()
+    },
+  }
+}
+export type AgentRuns = ReturnType<typeof useAgentRuns>
