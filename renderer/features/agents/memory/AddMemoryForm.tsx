@@ -1,0 +1,117 @@
+import { useState } from 'react'
+import { listAgentMemories, upsertAgentMemory } from '../../../api/agents.ts'
+import type { MemoryHorizon, MemoryKind } from '../../../api/memory.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { Input } from '../../../ui/Input.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { SelectField } from '../../../ui/select/SelectField.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { Textarea } from '../../../ui/Textarea.tsx'
+import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
+import { useHorizonOptions, useKindOptions } from './options.ts'
+import { memoryCategoryForKind } from './vocabulary.ts'
+
+interface Props {
+  orgSlug: string
+  wsSlug: string
+  agentConfigId: string
+  onAdded(): void
+}
+
+/** Tells an agent something to remember. Under a title that it knows already, it asks before the old text goes. */
+export function AddMemoryForm({ orgSlug, wsSlug, agentConfigId, onAdded }: Props) {
+  const t = useText()
+  const draft = `memory.${orgSlug}/${wsSlug}/${agentConfigId}`
+  const [title, setTitle] = useSessionDraft(`${draft}.title`)
+  const [content, setContent] = useSessionDraft(`${draft}.content`)
+  const [horizon, setHorizon] = useState<MemoryHorizon>('medium_term')
+  const [kind, setKind] = useState<MemoryKind>('user_instruction')
+  const [isBusy, setBusy] = useState(false)
+  const [isAsking, setAsking] = useState(false)
+  const [error, setError] = useState('')
+  const key = title.trim()
+  const value = content.trim()
+  const horizons = useHorizonOptions()
+  const kinds = useKindOptions()
+
+  const save = async (mayReplace: boolean) => {
+    setBusy(true)
+    setAsking(false)
+    setError('')
+    try {
+      const isKnown =
+        !mayReplace && (await listAgentMemories(orgSlug, wsSlug, agentConfigId)).some((one) => one.key === key)
+      if (isKnown) setAsking(true)
+      else {
+        const category = memoryCategoryForKind(kind)
+        const memory = { key, value, category, horizon, status: 'active', kind, confidence: 0.8 } as const
+        await upsertAgentMemory(orgSlug, wsSlug, agentConfigId, memory)
+        setTitle('')
+        setContent('')
+        onAdded()
+      }
+    } catch (failure) {
+      setError(safeErrorMessage(failure, t('common.error')))
+    }
+    setBusy(false)
+  }
+  return (
+    <section
+      aria-label={t('team.detail.addMemory')}
+      className="grid gap-3 rounded-lg border border-line bg-elevated p-3"
+    >
+      <Input
+        label={t('team.detail.memoryTitle')}
+        placeholder={t('team.detail.memoryKeyPlaceholder')}
+        data-voice-dictation-exclude="true"
+        autoCapitalize="none"
+        spellCheck={false}
+        value={title}
+        onChange={({ target }) => setTitle(target.value)}
+      />
+      <div className="grid grid-cols-2 gap-3">
+        <SelectField
+          label={t('team.detail.memoryType')}
+          value={kind}
+          options={kinds}
+          searchable
+          onChange={(next) => setKind(next)}
+        />
+        <SelectField
+          label={t('team.detail.memoryHorizonLabel')}
+          value={horizon}
+          options={horizons}
+          onChange={(next) => setHorizon(next)}
+        />
+      </div>
+      <Textarea
+        id="agent-memory-content"
+        aria-label={t('team.detail.memoryValuePlaceholder')}
+        placeholder={t('team.detail.memoryValuePlaceholder')}
+        rows={4}
+        value={content}
+        onChange={({ target }) => setContent(target.value)}
+      />
+      {error && (
+        <Callout tone="error" role="alert">
+          {error}
+        </Callout>
+      )}
+      <Button className="justify-self-end" disabled={isBusy || !key || !value} onClick={() => void save(false)}>
+        {isBusy && <Spinner />}
+        {t('common.save')}
+      </Button>
+      <ConfirmDialog
+        isOpen={isAsking}
+        title={t('memory.review.replaceTitle')}
+        message={t('memory.review.replaceMessage', { title: key })}
+        confirmLabel={t('memory.review.replace')}
+        onConfirm={() => save(true)}
+        onCancel={() => setAsking(false)}
+      />
+    </section>
+  )
+}
