@@ -26,6 +26,11 @@ export interface Project {
   defaultPipelineId?: string | null
   /** Made by the set-up flow. */
   createdBySetup?: boolean
+  /** What a case is filed under. */
+  referenceCode?: string | null
+  /** A restricted one is for its members alone. */
+  accessMode?: 'workspace' | 'restricted'
+  lifecycleState?: string
   githubRepoFullName?: string | null
   createdAt: string
   updatedAt: string
@@ -101,7 +106,12 @@ export interface ProjectKnowledgeEntry {
   updatedAt?: string
 }
 
-export type ProjectInput = Partial<Omit<Project, 'name'>> & { name: string }
+type Fields = Omit<Project, 'name'> & {
+  /** People who belong to it from the start, beside who creates it. */
+  memberIds: string[]
+  presetKey: string
+}
+export type ProjectInput = { name: string } & { [Field in keyof Fields]?: Fields[Field] | undefined }
 
 export const listWorkspaceProjects = (orgSlug: string, wsSlug: string) =>
   callJson<Project[]>('GET', inWorkspace(orgSlug, wsSlug)`/projects`, 'api.projects.fetchError', inTime())

@@ -21,11 +21,11 @@ export function validateSlug(slug: string): SlugError | null {
   return PATTERN.test(slug) ? null : 'invalid'
 }
 
+export const withoutAccents = (text: string) => text.normalize('NFD').replace(/[\u0300-\u036f]/g, '')
+
 /** For a field that is being typed in: a hyphen at the end may have more to come. */
 export const slugifyInput = (text: string) =>
-  text
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '')
+  withoutAccents(text)
     .toLowerCase()
     .replace(/[^a-z0-9]+/g, '-')
     .replace(/^-/, '')

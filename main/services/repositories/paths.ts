@@ -1,8 +1,7 @@
 import { createHash } from 'node:crypto'
 import { realpath, stat } from 'node:fs/promises'
 import path from 'node:path'
-
-const WINDOWS_DEVICES = /^(?:con|prn|aux|nul|com[1-9]|lpt[1-9])(?:\..*)?$/i
+import { isFolderName } from '../../../shared/folder-names.ts'
 
 /** macOS and Windows find a folder whatever the letter case of its name. */
 export const isSameFolder = (left: string, right: string) =>
@@ -24,8 +23,7 @@ export function assertRepositoryId(id: string) {
 
 export function assertDirectoryName(text: string): string {
   const name = text.trim()
-  if (!/^[a-z0-9][\w.-]{0,119}$/i.test(name) || WINDOWS_DEVICES.test(name))
-    throw new Error('Invalid repository folder name.')
+  if (!isFolderName(name)) throw new Error('Invalid repository folder name.')
   return name
 }
 

@@ -11,4 +11,5 @@ export {
   useScopeOperations,
 } from './page-context.ts'
 export { useProjectMembers } from './members/members.ts'
+export { CASE_EXPERIENCE_CONFIG } from './logic/experience.ts'
 export { LABEL_COLORS } from './logic/label-colors.ts'

@@ -29,6 +29,9 @@ declare module '../../core/features.ts' {
       orgSlug: string
       wsSlug: string
       initialKind: ProjectKind
+      /** What the person said elsewhere already. */
+      initialName?: string
+      initialDescription?: string
       onCreated(project: Project): void
       onImport(): void
     }

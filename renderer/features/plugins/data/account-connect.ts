@@ -6,10 +6,10 @@ import { hasBridgeApiFetch } from '../../../core/bridge.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { openExternal } from '../../../core/outside-links.ts'
+import { usePopupCompletion } from '../../../ui/popup-messages.ts'
 import { openPopupWindow, usePopupConnectionWatch } from '../../../ui/popup-sign-in.ts'
 import { discordGuildConnectionKeys, xAccountConnectionKeys } from '../logic/connections.ts'
 import type { PluginsPageState } from './page-context.ts'
-import { usePopupCompletion } from './popup-messages.ts'
 
 const SERVICES = {
   discord: {

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, type RefObject } from 'react'
-import { CLOUD_API_BASE_URL } from '../../../core/cloud-address.ts'
-import { isTrustedPopupMessage } from '../../../ui/popup-sign-in.ts'
+import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
+import { isTrustedPopupMessage } from './popup-sign-in.ts'
 
 /** How a sign-in in another window ended, as that window says it. */
 export interface Completion {

@@ -1,0 +1,137 @@
+import { useQuery } from '@tanstack/react-query'
+import { ArrowLeft, Check } from 'lucide-react'
+import { useId, useRef, useState, type ReactNode } from 'react'
+import { setupProjectColumns } from '../../../api/project-columns.ts'
+import { listProjectTemplates } from '../../../api/projects.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { Input } from '../../../ui/Input.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { columnNamesOf, getBoardTemplateName, getTemplateColumnLabel, type BoardChoice } from './templates.ts'
+
+interface Props {
+  projectId: string
+  orgSlug: string
+  wsSlug: string
+  onDone(): void
+  onBack(): void
+}
+
+/** Gives a project its first columns: those of a template, or the person's own. */
+export function ManualBoardSetup({ projectId, orgSlug, wsSlug, onDone, onBack }: Props) {
+  const t = useText()
+  const group = useId()
+  const {
+    data: templates = [],
+    error: loadError,
+    isFetching,
+    refetch,
+  } = useQuery({
+    queryKey: ['project-templates', orgSlug, wsSlug],
+    queryFn: () => listProjectTemplates(orgSlug, wsSlug),
+  })
+  const [choice, setChoice] = useState<BoardChoice | null>(null)
+  const [isApplying, setApplying] = useState(false)
+  const isRunning = useRef(false)
+  const [error, setError] = useState('')
+
+  const apply = async () => {
+    if (!choice || isRunning.current) return
+    isRunning.current = true
+    setApplying(true)
+    setError('')
+    try {
+      await setupProjectColumns(orgSlug, wsSlug, projectId, columnNamesOf(choice, templates))
+      onDone()
+    } catch (failure) {
+      setError(safeErrorMessage(failure, t('common.error')))
+    }
+    isRunning.current = false
+    setApplying(false)
+  }
+  const option = (isChosen: boolean, onChoose: () => void, title: string, more: ReactNode) => (
+    <label className="flex cursor-pointer items-start gap-3 rounded-lg border border-line px-3 py-2.5 transition hover:border-line-strong has-checked:border-accent has-checked:bg-accent/8 has-focus-visible:outline-2 has-focus-visible:outline-focus">
+      <input type="radio" name={group} aria-label={title} checked={isChosen} className="sr-only" onChange={onChoose} />
+      <span className="grid min-w-0 flex-1">
+        <span className="leading-5 font-medium">{title}</span>
+        {more && <span className="text-xs leading-4 wrap-anywhere text-muted">{more}</span>}
+      </span>
+      {isChosen && <Check size={16} aria-hidden className="mt-0.5 shrink-0 text-accent" />}
+    </label>
+  )
+  return (
+    <form
+      className="mx-auto grid w-full max-w-140 content-start gap-4 px-4 py-8"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void apply()
+      }}
+    >
+      <div>
+        <Button variant="ghost" size="sm" className="mb-3 -ml-3" disabled={isApplying} onClick={onBack}>
+          <ArrowLeft size={14} aria-hidden />
+          {t('common.back')}
+        </Button>
+        <h2 className="text-lg leading-6 font-semibold">{t('manualSetup.chooseStatuses')}</h2>
+        <p className="text-muted">{t('manualSetup.selectTemplate')}</p>
+      </div>
+      {loadError && (
+        <Callout
+          tone="error"
+          role="alert"
+          action={
+            <Button variant="secondary" size="sm" disabled={isFetching} onClick={() => void refetch()}>
+              {t('common.retry')}
+            </Button>
+          }
+        >
+          {safeErrorMessage(loadError, t('api.projects.fetchTemplatesError'))}
+        </Callout>
+      )}
+      {isFetching && !templates.length && <PaneLoading rows={3} />}
+      <fieldset disabled={isApplying} className="grid min-w-0 gap-2">
+        <legend className="sr-only">{t('manualSetup.chooseStatuses')}</legend>
+        {templates.map(({ id, columnKeys }) => (
+          <div key={id}>
+            {option(
+              choice?.is === 'template' && choice.id === id,
+              () => setChoice({ is: 'template', id }),
+              getBoardTemplateName(id),
+              columnKeys.map(getTemplateColumnLabel).join(' / '),
+            )}
+          </div>
+        ))}
+        {option(
+          choice?.is === 'custom',
+          () => setChoice({ is: 'custom', text: '' }),
+          t('manualSetup.customStatuses'),
+          null,
+        )}
+        {choice?.is === 'custom' && (
+          <div className="grid gap-1.5">
+            <Input
+              autoFocus
+              aria-label={t('manualSetup.customStatuses')}
+              placeholder={t('manualSetup.customPlaceholder')}
+              value={choice.text}
+              onChange={({ target }) => setChoice({ is: 'custom', text: target.value })}
+            />
+            <p className="text-xs text-faint">{t('manualSetup.separateByCommas')}</p>
+          </div>
+        )}
+      </fieldset>
+      <div className="flex justify-end">
+        <Button type="submit" disabled={!choice || isApplying} aria-busy={isApplying}>
+          {t(isApplying ? 'common.creating' : 'common.apply')}
+        </Button>
+      </div>
+      {error && (
+        <Callout tone="error" role="alert">
+          {error}
+        </Callout>
+      )}
+    </form>
+  )
+}

@@ -1,0 +1,92 @@
+import type { AgentConfigItemContent } from '../../../../shared/bridge/repos.ts'
+import { createDocumentFolder } from '../../../api/document-folders.ts'
+import { createDocument } from '../../../api/documents.ts'
+import { saveProjectKnowledge } from '../../../api/projects.ts'
+import { createSkill, listSkills } from '../../../api/skills.ts'
+import { warnOnFailureReturnEmpty, warnOnFailureReturnNull } from '../../../core/warnings.ts'
+import { importedSkillSlug, stripFrontmatter, toKnowledge } from '../logic/agent-config.ts'
+
+export interface ImportCounts {
+  documents: number
+  skills: number
+  memories: number
+  failures: number
+}
+
+interface Words {
+  folderName: string
+  /** Tells where an item comes from. */
+  importedFrom(item: AgentConfigItemContent): string
+}
+
+/** Brings what a folder says to agents into the workspace. One failure keeps nothing else back. */
+export async function importAgentConfiguration(
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  items: readonly AgentConfigItemContent[],
+  { folderName, importedFrom }: Words,
+): Promise<ImportCounts> {
+  const counts: ImportCounts = { documents: 0, skills: 0, memories: 0, failures: 0 }
+  const count = (what: 'documents' | 'skills', work: Promise<unknown>) =>
+    work.then(
+      () => {
+        counts[what]++
+        return true
+      },
+      () => {
+        counts.failures++
+        return false
+      },
+    )
+  const of = (kind: AgentConfigItemContent['kind']) => items.filter((item) => item.kind === kind)
+  const context = { contextType: 'project', contextId: projectId } as const
+
+  const instructions = of('instructions')
+  if (instructions.length) {
+    const folder = await createDocumentFolder(orgSlug, wsSlug, { name: folderName, ...context }).catch(
+      warnOnFailureReturnNull('Folder for agent instructions'),
+    )
+    for (const item of instructions)
+      await count(
+        'documents',
+        createDocument(orgSlug, wsSlug, {
+          ...context,
+          title: item.path,
+          content: item.content,
+          contentFormat: 'markdown',
+          docType: 'reference',
+          tags: ['agent-config', item.tool],
+          description: importedFrom(item),
+          folderId: folder?.id ?? null,
+        }),
+      )
+  }
+
+  const skills = of('skill')
+  if (skills.length) {
+    const known = await listSkills(orgSlug, wsSlug).catch(warnOnFailureReturnEmpty('Skills of the workspace'))
+    const slugs = new Set(known.map(({ slug }) => slug))
+    for (const item of skills) {
+      const slug = importedSkillSlug(item)
+      // The workspace has its own version: an import never changes it.
+      if (!slug || slugs.has(slug)) continue
+      const skill = {
+        slug,
+        name: item.name.slice(0, 100),
+        description: (item.description || importedFrom(item)).slice(0, 500),
+        prompt: stripFrontmatter(item.content).slice(0, 8000),
+        category: 'imported',
+      }
+      if (await count('skills', createSkill(orgSlug, wsSlug, skill))) slugs.add(slug)
+    }
+  }
+
+  const memories = of('memory')
+  if (memories.length)
+    await saveProjectKnowledge(orgSlug, wsSlug, projectId, memories.map(toKnowledge)).then(
+      () => (counts.memories = memories.length),
+      () => (counts.failures += memories.length),
+    )
+  return counts
+}

@@ -1,0 +1,206 @@
+import { Briefcase, GitBranch, LayoutDashboard, Laptop, Plus } from 'lucide-react'
+import { useId, useState, type KeyboardEvent } from 'react'
+import { useAuth } from '../../../contexts/auth.tsx'
+import type { Slots } from '../../../core/features.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { Input } from '../../../ui/Input.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { Modal } from '../../../ui/Modal.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { Textarea } from '../../../ui/Textarea.tsx'
+import { CREATE_PROJECT_STEP_LABELS } from '../data/create-project.ts'
+import { useCreation, type Creation } from '../data/creation.ts'
+import { withDescription, withKind, withName, withRepository, withSource } from '../logic/form.ts'
+import { BlankExtras } from './BlankExtras.tsx'
+import { ChoiceCards } from './ChoiceCards.tsx'
+import { CloneOption } from './CloneOption.tsx'
+import { GithubSource } from './GithubSource.tsx'
+import { LocalSource } from './LocalSource.tsx'
+import { MembersAndDeadline } from './MembersAndDeadline.tsx'
+
+/** Where a project comes from. */
+function Source(creation: Creation) {
+  const t = useText()
+  const { form, change, desktop, isLocked } = creation
+  const choices = [
+    { value: 'blank', icon: Plus, title: t('project.create.source.blank'), hint: t('project.create.source.blankHint') },
+    {
+      value: 'github',
+      icon: GitBranch,
+      title: t('project.create.source.github'),
+      hint: t('project.create.source.githubHint'),
+    },
+    ...(desktop
+      ? [
+          {
+            value: 'local' as const,
+            icon: Laptop,
+            title: t('project.create.source.local'),
+            hint: t('project.create.source.localHint'),
+          },
+        ]
+      : []),
+  ] as const
+  return (
+    <>
+      <ChoiceCards
+        legend={t('project.create.source.legend')}
+        choices={choices}
+        chosen={form.source}
+        disabled={isLocked}
+        onChoose={(source) => change(withSource(form, source))}
+      />
+      {form.source === 'github' && (
+        <GithubSource
+          {...creation}
+          selected={form.repository}
+          onSelect={(repository) => change(withRepository(form, repository))}
+        />
+      )}
+      {form.source === 'local' && <LocalSource {...creation} />}
+    </>
+  )
+}
+
+/** What a case has beside its name. */
+function CaseFields({ form, change, isSubmitting }: Creation) {
+  const t = useText()
+  return (
+    <>
+      <Input
+        label={t('case.create.reference')}
+        placeholder={t('case.create.referencePlaceholder')}
+        maxLength={80}
+        value={form.referenceCode}
+        disabled={isSubmitting}
+        onChange={({ target }) =>
+          change({ ...form, referenceCode: target.value, own: { ...form.own, referenceCode: true } })
+        }
+      />
+      <Callout>
+        <p className="font-medium">{t('case.create.privateTitle')}</p>
+        <p className="text-muted">{t('case.create.privateHint')}</p>
+      </Callout>
+    </>
+  )
+}
+
+function CreateProjectDialog(props: Slots['createProject']) {
+  const t = useText()
+  const formId = useId()
+  const userId = useAuth().user?.id ?? ''
+  const creation = useCreation(props)
+  const { form, change, isSubmitting, isLocked, progress, step, error, submit } = creation
+  const isCase = form.kind === 'case'
+  const words = isCase ? 'case' : 'project'
+  const close = () => {
+    if (!isSubmitting) props.onClose()
+  }
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+    const isSearch = (event.target as HTMLElement).role === 'searchbox'
+    if (event.ctrlKey || event.metaKey) submit()
+    else if (!isSearch) return
+    event.preventDefault()
+  }
+  const label = step
+    ? CREATE_PROJECT_STEP_LABELS[step]
+    : progress
+      ? 'project.create.repository.retry'
+      : (`${words}.create.submit` as const)
+  return (
+    <Modal
+      isOpen={props.isOpen}
+      onClose={close}
+      title={t(`${words}.create.title`)}
+      size="lg"
+      footer={
+        <div className="flex flex-wrap items-center justify-end gap-2">
+          {!isCase && (
+            <Button variant="ghost" className="mr-auto" disabled={isLocked} onClick={props.onImport}>
+              {t('dashboard.importProject')}
+            </Button>
+          )}
+          <Button variant="ghost" disabled={isSubmitting} onClick={close}>
+            {t('common.cancel')}
+          </Button>
+          <Button
+            type="submit"
+            form={formId}
+            data-testid="project-create-submit"
+            disabled={!creation.canSubmit}
+            aria-busy={isSubmitting}
+          >
+            {isSubmitting && <Spinner />}
+            {t(label)}
+          </Button>
+        </div>
+      }
+    >
+      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- shortcuts of its fields */}
+      <form
+        id={formId}
+        className="grid gap-4"
+        onKeyDown={onKeyDown}
+        onSubmit={(event) => {
+          event.preventDefault()
+          submit()
+        }}
+      >
+        <ChoiceCards
+          legend={t('workUnit.create.type')}
+          choices={[
+            { value: 'project', icon: LayoutDashboard, title: t('workUnit.project'), hint: t('workUnit.projectHint') },
+            { value: 'case', icon: Briefcase, title: t('workUnit.case'), hint: t('workUnit.caseHint') },
+          ]}
+          chosen={form.kind}
+          disabled={isLocked}
+          onChoose={(kind) => change(withKind(form, kind))}
+        />
+        {!isCase && <Source {...creation} />}
+        <Input
+          autoFocus
+          data-testid="project-name-input"
+          label={t(`${words}.create.name`)}
+          placeholder={t(`${words}.create.namePlaceholder`)}
+          value={form.name}
+          disabled={isSubmitting}
+          onChange={({ target }) => change(withName(form, target.value))}
+        />
+        <Textarea
+          label={t(`${words}.create.description`)}
+          placeholder={t(`${words}.create.descriptionPlaceholder`)}
+          value={form.description}
+          disabled={isSubmitting}
+          onChange={({ target }) => change(withDescription(form, target.value))}
+        />
+        {isCase && <CaseFields {...creation} />}
+        {!isCase && form.source === 'github' && form.repository && creation.desktop && <CloneOption {...creation} />}
+        {!isCase && form.source === 'blank' && <BlankExtras {...creation} />}
+        <MembersAndDeadline
+          {...creation}
+          currentUserId={userId}
+          disabled={isSubmitting}
+          onChange={(changes) => change({ ...form, ...changes })}
+        />
+        {error && (
+          <Callout tone="error" role="alert">
+            {error}
+          </Callout>
+        )}
+        {progress && <p className="text-xs text-muted">{t('project.create.repository.retryHint')}</p>}
+      </form>
+    </Modal>
+  )
+}
+
+/** Begins anew at each opening, and for each workspace and person. */
+export default function CreateProjectModal(props: Slots['createProject']) {
+  const userId = useAuth().user?.id
+  const [opening, setOpening] = useState({ isOpen: false, number: 0 })
+  if (opening.isOpen !== props.isOpen)
+    setOpening({ isOpen: props.isOpen, number: opening.number + (props.isOpen ? 1 : 0) })
+  if (!opening.number) return null
+  return <CreateProjectDialog key={[props.orgSlug, props.wsSlug, userId, opening.number].join('/')} {...props} />
+}
