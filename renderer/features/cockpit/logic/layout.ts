@@ -75,7 +75,8 @@ export const isChatOnlyLayout = (items: readonly CockpitLayoutItem[]) =>
 
 const widgetMinSize = ({ widgetType }: CockpitLayoutItem) =>
   widgetType === 'chart' ? { minW: 4, minH: 3 } : { minW: 2, minH: 2 }
-const mobileMinHeight = (item: CockpitLayoutItem | undefined) => (item?.widgetType === 'chart' ? 3 : MOBILE_MIN_HEIGHT)
+export const mobileMinHeight = (item: CockpitLayoutItem | undefined) =>
+  item?.widgetType === 'chart' ? 3 : MOBILE_MIN_HEIGHT
 
 /** Items without a place flow from left to right, below what overflowed. */
 export function toGridLayout(items: readonly CockpitLayoutItem[]): GridLayoutItem[] {

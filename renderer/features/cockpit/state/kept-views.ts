@@ -77,6 +77,10 @@ export function keepViews(given: ViewsCloud, { clientId, drafts, tell }: Owner) 
     },
     read,
     view: (viewId: string) => kept.get(viewId),
+    /** Shown no more while the cloud is asked to delete it: reading again brings back what is still there. */
+    forget(viewId: string) {
+      if (kept.delete(viewId)) changed()
+    },
     /** Before the window closes: nothing waits any longer. What doesn't arrive is sent at the next start. */
     saveNow: () => Promise.all([...kept.values()].map((view) => view.saveNow())),
 

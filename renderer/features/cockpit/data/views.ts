@@ -1,0 +1,146 @@
+import { useEffect, useEffectEvent } from 'react'
+import {
+  COCKPIT_CLIENT_ID,
+  createCockpitView,
+  deleteCockpitView,
+  listCockpitViews,
+  restoreViewSnapshot,
+  updateCockpitView,
+  type CockpitLayout,
+  type CockpitViewEvent,
+} from '../../../api/cockpit-views.ts'
+import { useAuth } from '../../../contexts/auth.tsx'
+import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
+import { createStore, useStore } from '../../../core/store.ts'
+import { localDrafts } from '../state/drafts.ts'
+import { keepViews } from '../state/kept-views.ts'
+import { parseView } from '../state/parse-views.ts'
+import type { News, ShownView } from '../state/surroundings.ts'
+
+/** Whose dashboards they are: a workspace's, or those of one project. */
+export interface CockpitPlace {
+  orgSlug: string
+  wsSlug: string
+  projectId?: string | null
+}
+
+type Standing = 'loading' | 'ready' | 'failed'
+
+const isText = (value: unknown): value is string => typeof value === 'string' && value !== ''
+
+/** What is known of a place. It outlives the screen, so that unsaved work goes on being saved. */
+function keepPlace(userId: string, { orgSlug, wsSlug, projectId = null }: CockpitPlace) {
+  const standing = createStore<Standing>('loading')
+  /** The view that was chosen here, by anybody who uses this computer's account. */
+  const memory = `quillon:cockpit-view:${orgSlug}/${wsSlug}/${projectId ?? ''}`
+  const chosen = createStore(readLocalDraft('local', memory, isText))
+  const listeners = new Set<(news: News) => void>()
+  /** What nobody was there to hear. */
+  let untold: News[] = []
+
+  const views = keepViews(
+    {
+      list: async () => (await listCockpitViews(orgSlug, wsSlug, projectId)).map(parseView),
+      update: async (...change) => parseView(await updateCockpitView(orgSlug, wsSlug, ...change)),
+      restore: async (...snapshot) => parseView(await restoreViewSnapshot(orgSlug, wsSlug, ...snapshot)),
+    },
+    {
+      clientId: COCKPIT_CLIENT_ID,
+      drafts: localDrafts(userId),
+      tell(news) {
+        if (listeners.size === 0) untold.push(news)
+        for (const listener of listeners) listener(news)
+      },
+    },
+  )
+
+  return {
+    views,
+    standing,
+    chosen,
+    choose(viewId: string) {
+      chosen.set(viewId)
+      writeLocalDraft('local', memory, viewId)
+    },
+    async reload() {
+      if (standing.get() === 'failed') standing.set('loading')
+      try {
+        await views.read()
+        standing.set('ready')
+      } catch {
+        standing.set('failed')
+      }
+    },
+    listen(listener: (news: News) => void) {
+      listeners.add(listener)
+      for (const news of untold) listener(news)
+      untold = []
+      return () => void listeners.delete(listener)
+    },
+    async create(name: string, layout: CockpitLayout = { items: [] }) {
+      const { id } = await createCockpitView(orgSlug, wsSlug, { name, layout }, projectId)
+      await views.read()
+      return id
+    },
+    async remove(viewId: string) {
+      views.forget(viewId)
+      try {
+        await deleteCockpitView(orgSlug, wsSlug, viewId)
+      } finally {
+        await views.read()
+      }
+    },
+  }
+}
+
+const places = new Map<string, ReturnType<typeof keepPlace>>()
+
+function placeOf(userId: string, place: CockpitPlace) {
+  const key = JSON.stringify([userId, place.orgSlug, place.wsSlug, place.projectId ?? null])
+  const known = places.get(key) ?? keepPlace(userId, place)
+  places.set(key, known)
+  return known
+}
+
+export interface CockpitViews {
+  /** In the order of their tabs. */
+  views: readonly ShownView[]
+  activeView: ShownView | null
+  choose(viewId: string): void
+  isLoading: boolean
+  isFailed: boolean
+  reload(): Promise<void>
+  hear(event: CockpitViewEvent): void
+  /** One view, to change it: looked up at each change, since one that went and came back is kept by another object. */
+  view: ReturnType<typeof keepViews>['view']
+  /** Answers the id of the new view, which is in the list by then. */
+  create(name: string, layout?: CockpitLayout): Promise<string>
+  remove(viewId: string): Promise<void>
+}
+
+/** The dashboards of a workspace or project, and the one that is open. What was seen before shows at once. */
+export function useCockpitViews(place: CockpitPlace, onNews?: (news: News) => void): CockpitViews {
+  const { user } = useAuth()
+  const kept = placeOf(user?.id ?? '', place)
+  const views = useStore({ subscribe: kept.views.subscribe, get: kept.views.all })
+  const standing = useStore(kept.standing)
+  const chosen = useStore(kept.chosen)
+  const tell = useEffectEvent((news: News) => onNews?.(news))
+  useEffect(() => void kept.reload(), [kept])
+  useEffect(() => kept.listen((news) => tell(news)), [kept])
+
+  const activeView =
+    views.find(({ id }) => id === chosen) ?? views.find(({ isDefault }) => isDefault) ?? views[0] ?? null
+  return {
+    views,
+    activeView,
+    choose: kept.choose,
+    isLoading: standing === 'loading',
+    isFailed: standing === 'failed',
+    reload: kept.reload,
+    hear: kept.views.hear,
+    view: kept.views.view,
+    create: kept.create,
+    remove: kept.remove,
+  }
+}

@@ -1,0 +1,71 @@
+import { useRef } from 'react'
+import { trackEvent } from '../../../core/telemetry.ts'
+import { mobileMinHeight } from '../logic/layout.ts'
+import { arranged, layoutFor, type Columns } from '../logic/width-class.ts'
+import { CockpitCell } from './CockpitCell.tsx'
+import type { CockpitGridProps } from './CockpitGrid.tsx'
+import type { Gesture } from './grid-props.ts'
+import { LibraryGrid } from './LibraryGrid.tsx'
+
+interface Props extends CockpitGridProps {
+  width: number
+  columns: Columns
+  onGesture(gesture: Gesture | null): void
+}
+
+export function CockpitCells(props: Props) {
+  // Each by its name: the compiler remembers nothing in a component that calls functions of a rest object.
+  const { view, editing, width, columns, lockedWidgets, data, actions } = props
+  const { onEdit, onGesture, onDuplicate, onConfigure, onRemove, onHold, onRelease } = props
+  const over = useRef(view.layout)
+  const layout = layoutFor(view.layout, columns, editing)
+  const places = new Map(layout.map((place) => [place.i, place]))
+  const tops = layout.map(({ y }) => y)
+  const [first, last] = [Math.min(...tops), Math.max(...tops)]
+  return (
+    <LibraryGrid
+      width={width}
+      columns={columns}
+      layout={layout}
+      editing={editing}
+      onStart={(id) => {
+        over.current = view.layout
+        onHold(id)
+      }}
+      onGesture={onGesture}
+      onStop={(finished, intent) => {
+        onGesture(null)
+        trackEvent(intent === 'move' ? 'cockpit_widget_drag_committed' : 'cockpit_widget_resize_committed', {
+          viewId: view.id,
+        })
+        onEdit((begun) => arranged(begun, columns, finished), over.current)
+        onRelease()
+      }}
+    >
+      {view.layout.items.flatMap((item) => {
+        const place = places.get(item.i)
+        if (!place) return []
+        return (
+          <div key={item.i} data-testid="cockpit-widget" data-widget-id={item.i} data-widget-type={item.widgetType}>
+            <CockpitCell
+              item={item}
+              columns={columns}
+              editing={editing}
+              isFirst={place.y === first}
+              isLast={place.y === last}
+              height={place.h}
+              minHeight={mobileMinHeight(item)}
+              lockedBy={lockedWidgets.get(item.i)}
+              data={data}
+              actions={actions}
+              onEdit={onEdit}
+              onDuplicate={onDuplicate}
+              onConfigure={onConfigure}
+              onRemove={onRemove}
+            />
+          </div>
+        )
+      })}
+    </LibraryGrid>
+  )
+}

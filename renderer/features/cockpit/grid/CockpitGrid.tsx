@@ -1,0 +1,103 @@
+import { useState } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { isChatOnlyLayout } from '../logic/layout.ts'
+import { columnsAt } from '../logic/width-class.ts'
+import { definitionOf } from '../registry.ts'
+import { isSame } from '../state/is-same.ts'
+import type { ShownView } from '../state/surroundings.ts'
+import type { CockpitWidgetActions, CockpitWidgetData } from '../widget-data.ts'
+import type { CellActions } from './CockpitCell.tsx'
+import { CockpitCells } from './CockpitCells.tsx'
+import { EmptyView } from './EmptyView.tsx'
+import { GestureMarks, marksOf, type Marks } from './GestureMarks.tsx'
+import type { Gesture } from './grid-props.ts'
+import { widgetFrameTitle } from './titles.ts'
+import { useWidth } from './useWidth.ts'
+import { WidgetBody } from './WidgetBody.tsx'
+import { WidgetFrame } from './WidgetFrame.tsx'
+import './grid.css'
+
+export interface CockpitGridProps extends CellActions {
+  view: ShownView
+  editing: boolean
+  data: CockpitWidgetData
+  actions: CockpitWidgetActions
+  /** Who edits which widget: it informs, it never refuses a gesture. */
+  lockedWidgets: ReadonlyMap<string, string>
+  /** A widget is in hand from here on, until it is let go. */
+  onHold(id: string): void
+  onRelease(): void
+  onAddWidget(): void
+  onApplyPreset?: ((presetId: string) => void) | undefined
+}
+
+/** How saving goes, and where the widget in hand stands. */
+function StateBar({ view, marks }: { view: ShownView; marks: Marks | null }) {
+  const status = view.saveStatus
+  const t = useText()
+  const { item, intent } = marks ?? {}
+  if (!item && status === 'idle') return null
+  const type = definitionOf(view.layout.items.find(({ i }) => i === item?.i)?.widgetType ?? '')
+  const saving = {
+    saving: t('cockpit.editor.saving'),
+    saved: t('cockpit.editor.saved'),
+    error: t('cockpit.editor.error'),
+  }
+  return (
+    <p
+      role="status"
+      data-save-status={status}
+      className="pointer-events-none sticky top-14 z-4 mx-auto -mb-7 h-7 w-max rounded-full border border-line-strong bg-overlay px-3 text-xs leading-6.5 text-muted shadow-float"
+    >
+      {item
+        ? `${type ? t(type.titleKey) : item.i} ${t(intent === 'move' ? 'cockpit.editor.position' : 'cockpit.editor.size')} · X${item.x + 1} Y${item.y + 1} · ${item.w}×${item.h}`
+        : status !== 'idle' && saving[status]}
+    </p>
+  )
+}
+
+/** A conversation that is all there is gets the whole height. */
+function ChatView({ view, data, actions, lockedWidgets }: CockpitGridProps) {
+  const t = useText()
+  const item = view.layout.items[0]!
+  return (
+    <div data-testid="cockpit-chat-first" className="h-full min-h-96 w-full pb-4 xl:w-2/3 xl:pr-2">
+      <WidgetFrame
+        title={widgetFrameTitle(item, t)}
+        showHeader={Boolean(item.config?.title?.trim())}
+        lockedBy={lockedWidgets.get(item.i)}
+        resetKey={item.config}
+      >
+        <WidgetBody widgetType={item.widgetType} data={data} actions={actions} config={item.config} />
+      </WidgetFrame>
+    </div>
+  )
+}
+
+/** Follows the hand, many times a second: whatever is drawn here must be cheap, and the widgets are not. */
+function Canvas(props: CockpitGridProps) {
+  const { view, editing, onAddWidget, onApplyPreset } = props
+  const [canvas, width] = useWidth<HTMLDivElement>()
+  const [marks, setMarks] = useState<Marks | null>(null)
+  const columns = columnsAt(width, editing)
+  // Most moves change neither the cell nor a line, and then React has nothing to do.
+  const follow = (gesture: Gesture | null) => {
+    const next = gesture && marksOf(gesture, width, columns)
+    setMarks((before) => (isSame(before, next) ? before : next))
+  }
+  return (
+    <>
+      {editing && <StateBar view={view} marks={marks} />}
+      <div ref={canvas} data-columns={columns} className={`cockpit-canvas relative ${editing ? 'select-none' : ''}`}>
+        {marks && <GestureMarks {...marks} />}
+        {view.layout.items.length === 0 && <EmptyView {...(editing && { onAddWidget, onApplyPreset })} />}
+        {width > 0 && <CockpitCells {...props} width={width} columns={columns} onGesture={follow} />}
+      </div>
+    </>
+  )
+}
+
+export function CockpitGrid(props: CockpitGridProps) {
+  const isTalk = !props.editing && isChatOnlyLayout(props.view.layout.items)
+  return isTalk ? <ChatView {...props} /> : <Canvas {...props} />
+}
