@@ -86,6 +86,7 @@ const routes: Routes = (api) => {
       ref: 'main',
       items: [
         { kind: 'rule', path: 'AGENTS.md', name: 'Tests', content: 'Run the tests before you finish.' },
+        { kind: 'rule', path: 'docs/AGENTS.md', name: 'Pictures', content: 'Keep pictures below 200 kB.' },
         {
           kind: 'skill',
           path: '.agents/skills/release-notes.md',
@@ -93,6 +94,14 @@ const routes: Routes = (api) => {
           slug: 'release-notes',
           description: 'Writes what changed since the last version.',
           content: 'Read the merged pull requests and group them.',
+        },
+        {
+          kind: 'skill',
+          path: '.agents/skills/commit-messages.md',
+          name: 'Commit messages',
+          slug: 'commit-messages',
+          description: 'Says what a change is for.',
+          content: 'One sentence in the imperative, then the reason where it is not plain.',
         },
       ],
       warnings: [],
