@@ -24,7 +24,7 @@ const presetOf = (id: CockpitPresetId): CockpitPreset => ({
 })
 
 /** One whose widgets can't all be shown yet would leave gaps. */
-const isWhole = ({ items }: CockpitPreset) => items.every(({ widgetType }) => definitionOf(widgetType)?.load)
+const isWhole = ({ items }: CockpitPreset) => items.every(({ widgetType }) => definitionOf(widgetType)?.Component)
 
 export const COCKPIT_PRESETS = COCKPIT_PRESET_IDS.map(presetOf).filter(isWhole)
 

@@ -41,7 +41,7 @@ import {
   Workflow,
   type LucideIcon,
 } from 'lucide-react'
-import type { ComponentType } from 'react'
+import { lazy, memo, type ComponentType } from 'react'
 import type { WidgetConfig } from '../../api/cockpit-views.ts'
 import type { TextKey } from '../../core/texts.ts'
 import type { CockpitWidgetActions, CockpitWidgetData } from './widget-data.ts'
@@ -65,14 +65,18 @@ export interface CockpitWidgetDefinition {
   icon: LucideIcon
   /** In columns of twelve, and in rows. */
   defaultSize: { w: number; h: number }
-  /** Absent while the program can't show this widget yet: it is then not offered. */
-  load: LoadWidget | undefined
+  /** Absent while the program can't show this widget yet: it is then not offered. Its code loads when it is drawn. */
+  Component: ComponentType<CockpitWidgetProps> | undefined
 }
 
 /** A widget is whatever `widgets/` has under the name of its type, such as `missions.widget.tsx`. */
 const files = import.meta.glob<Awaited<ReturnType<LoadWidget>>>('./widgets/**/*.widget.tsx')
 const components = new Map(
-  Object.entries(files).map(([path, load]) => [path.slice(path.lastIndexOf('/') + 1, -'.widget.tsx'.length), load]),
+  Object.entries(files).map(([path, load]) => {
+    const type = path.slice(path.lastIndexOf('/') + 1, -'.widget.tsx'.length)
+    // Drawn again only when something of its own has changed: a dashboard holds dozens.
+    return [type, memo(lazy(load)) as unknown as ComponentType<CockpitWidgetProps>]
+  }),
 )
 
 /** Two names under which a widget was stored before, or whose texts are shorter. */
@@ -97,7 +101,7 @@ function define(
     category,
     icon,
     defaultSize: { w, h },
-    load: components.get(type === 'humanGates' ? 'gateLatency' : type),
+    Component: components.get(type === 'humanGates' ? 'gateLatency' : type),
   }
 }
 

@@ -1,4 +1,5 @@
 const texts = {
+  'api.pilotage.actionFailed': 'That did not work.',
   'api.pilotage.addAssigneeFailed': 'The person could not be added to the mission.',
   'api.pilotage.createDecisionFailed': 'The decision could not be created.',
   'api.pilotage.createMissionFailed': 'The mission could not be created.',

@@ -1,6 +1,7 @@
 import type en from '../en/api-pilotage.ts'
 
 const texts: Record<keyof typeof en, string> = {
+  'api.pilotage.actionFailed': 'L’action a échoué',
   'api.pilotage.addAssigneeFailed': 'Impossible d’ajouter la personne à la mission',
   'api.pilotage.createDecisionFailed': 'Impossible de créer la décision',
   'api.pilotage.createMissionFailed': 'Impossible de créer la mission',

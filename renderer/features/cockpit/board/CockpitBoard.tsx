@@ -148,34 +148,32 @@ export function CockpitBoard(props: CockpitBoardProps) {
   return (
     <section className={`flex min-h-full flex-col ${className}`}>
       <h2 className="sr-only">{activeView.name}</h2>
-      {(!isProject || editing) && (
-        <ViewTabs
-          views={views.views}
-          activeView={activeView}
-          abilities={abilities}
-          editing={editing}
-          showTabs={!isProject}
-          onSelect={views.choose}
-          onToggleEditing={() => {
-            if (!editing) trackEvent('cockpit_action_taken', { action: 'edit' })
-            setEditing(!editing)
-          }}
-          onNewView={() => void create()}
-          onRename={(id, text) => {
-            const name = text.trim()
-            if (!name || name === views.view(id)?.shown().name) return
-            trackEvent('cockpit_view_renamed', { viewId: id })
-            set(id, { name })
-          }}
-          onDelete={setDeleted}
-          onSetVisibility={(id, visibility) => set(id, { visibility })}
-          onSetDefault={(id) => set(id, { isDefault: true })}
-          onMove={move}
-          onAddWidget={() => setCatalogOpen(true)}
-          history={<HistoryButton place={place} viewId={viewId} restore={restore} />}
-          presence={<PresenceStrip presence={room.presence} hasTrouble={room.hasTrouble} />}
-        />
-      )}
+      <ViewTabs
+        views={views.views}
+        activeView={activeView}
+        abilities={abilities}
+        editing={editing}
+        showTabs={!isProject}
+        onSelect={views.choose}
+        onToggleEditing={() => {
+          if (!editing) trackEvent('cockpit_action_taken', { action: 'edit' })
+          setEditing(!editing)
+        }}
+        onNewView={() => void create()}
+        onRename={(id, text) => {
+          const name = text.trim()
+          if (!name || name === views.view(id)?.shown().name) return
+          trackEvent('cockpit_view_renamed', { viewId: id })
+          set(id, { name })
+        }}
+        onDelete={setDeleted}
+        onSetVisibility={(id, visibility) => set(id, { visibility })}
+        onSetDefault={(id) => set(id, { isDefault: true })}
+        onMove={move}
+        onAddWidget={() => setCatalogOpen(true)}
+        history={<HistoryButton place={place} viewId={viewId} restore={restore} />}
+        presence={<PresenceStrip presence={room.presence} hasTrouble={room.hasTrouble} />}
+      />
       <div className="min-h-0 flex-1">
         <CockpitGrid
           key={viewId}

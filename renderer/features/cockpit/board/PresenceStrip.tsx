@@ -21,7 +21,7 @@ export function PresenceStrip({ presence, hasTrouble }: Pick<CockpitRoom, 'prese
     <>
       {hasTrouble && (
         <Tooltip text={t('cockpit.presence.unavailableHelp')} position="bottom">
-          <span role="status" tabIndex={0}>
+          <span role="status">
             <Badge variant="warning">
               <WifiOff size={12} aria-hidden />
               {t('cockpit.presence.unavailable')}
@@ -34,7 +34,7 @@ export function PresenceStrip({ presence, hasTrouble }: Pick<CockpitRoom, 'prese
           {people.slice(0, MOST).map(({ userId, name }) => (
             <li key={userId} className="-ml-1.5 first:ml-0">
               <Tooltip text={name} position="bottom">
-                <span tabIndex={0} role="img" aria-label={name} className="block rounded-full ring-2 ring-floor">
+                <span role="img" aria-label={name} className="block rounded-full ring-2 ring-floor">
                   <UserAvatar name={name} seed={userId} />
                 </span>
               </Tooltip>

@@ -19,7 +19,9 @@ interface Props {
 /** Everything that can be placed on a view. */
 export default function WidgetCatalogDialog({ isOpen, onClose, onAdd }: Props) {
   const t = useText()
-  const offered = [...COCKPIT_WIDGET_REGISTRY.values()].filter(({ type, load }) => load && type !== 'humanGates')
+  const offered = [...COCKPIT_WIDGET_REGISTRY.values()].filter(
+    ({ type, Component }) => Component && type !== 'humanGates',
+  )
   return (
     <Modal isOpen={isOpen} onClose={onClose} title={t('cockpit.widgets.addTitle')} size="2xl">
       <ul className="grid gap-2 sm:grid-cols-2">

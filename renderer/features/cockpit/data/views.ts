@@ -16,6 +16,7 @@ import { localDrafts } from '../state/drafts.ts'
 import { keepViews } from '../state/kept-views.ts'
 import { parseView } from '../state/parse-views.ts'
 import type { News, ShownView } from '../state/surroundings.ts'
+import { useNewsTeller } from './news.ts'
 
 /** Whose dashboards they are: a workspace's, or those of one project. */
 export interface CockpitPlace {
@@ -119,15 +120,16 @@ export interface CockpitViews {
 }
 
 /** The dashboards of a workspace or project, and the one that is open. What was seen before shows at once. */
-export function useCockpitViews(place: CockpitPlace, onNews?: (news: News) => void): CockpitViews {
+export function useCockpitViews(place: CockpitPlace): CockpitViews {
   const { user } = useAuth()
   const kept = placeOf(user?.id ?? '', place)
   const views = useStore({ subscribe: kept.views.subscribe, get: kept.views.all })
   const standing = useStore(kept.standing)
   const chosen = useStore(kept.chosen)
-  const tell = useEffectEvent((news: News) => onNews?.(news))
+  const tell = useNewsTeller(kept.views.view)
+  const latestTell = useEffectEvent((news: News) => tell(news))
   useEffect(() => void kept.reload(), [kept])
-  useEffect(() => kept.listen((news) => tell(news)), [kept])
+  useEffect(() => kept.listen((news) => latestTell(news)), [kept])
 
   const activeView =
     views.find(({ id }) => id === chosen) ?? views.find(({ isDefault }) => isDefault) ?? views[0] ?? null

@@ -1,22 +1,10 @@
-import { lazy, memo, Suspense, type ComponentType } from 'react'
+import { createElement, Suspense } from 'react'
 import type { WidgetConfig } from '../../../api/cockpit-views.ts'
 import { useText } from '../../../core/i18n.ts'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { Skeleton } from '../../../ui/Skeleton.tsx'
-import { definitionOf, SELF_LOADING_WIDGET_TYPES, type CockpitWidgetProps } from '../registry.ts'
+import { definitionOf, SELF_LOADING_WIDGET_TYPES } from '../registry.ts'
 import type { CockpitWidgetActions, CockpitWidgetData } from '../widget-data.ts'
-
-const components = new Map<string, ComponentType<CockpitWidgetProps>>()
-
-/** Drawn again only when something of its own has changed: a dashboard holds dozens. */
-function componentOf(widgetType: string) {
-  const known = components.get(widgetType)
-  const load = definitionOf(widgetType)?.load
-  if (known || !load) return known
-  const loaded = memo(lazy(load)) as unknown as ComponentType<CockpitWidgetProps>
-  components.set(widgetType, loaded)
-  return loaded
-}
 
 const Pending = () => <Skeleton data-testid="cockpit-widget-pending" className="min-h-24 w-full flex-1 rounded-lg" />
 
@@ -30,16 +18,12 @@ interface Props {
 /** What a widget shows, once there is something to show. */
 export function WidgetBody({ widgetType, data, actions, config }: Props) {
   const t = useText()
-  const Component = componentOf(widgetType)
-  if (!Component)
+  const component = definitionOf(widgetType)?.Component
+  if (!component)
     return <PaneEmpty title={t('cockpit.widgets.unknown')} description={t('cockpit.widgets.unknownDesc')} />
   if (!SELF_LOADING_WIDGET_TYPES.has(widgetType)) {
     if (data.dashboardLoading) return <Pending />
     if (data.dashboardUnavailable) return <PaneEmpty title={t('cockpit.widgetDataUnavailable')} />
   }
-  return (
-    <Suspense fallback={<Pending />}>
-      <Component data={data} actions={actions} config={config} />
-    </Suspense>
-  )
+  return <Suspense fallback={<Pending />}>{createElement(component, { data, actions, config })}</Suspense>
 }

@@ -1,0 +1,7 @@
+import type { Feature } from '../../core/features.ts'
+
+const feature: Feature = {
+  widgets: [{ id: 'project-cockpit', slot: 'projectCockpit', load: () => import('./project/ProjectCockpit.tsx') }],
+  texts: ['agents'],
+}
+export default feature
