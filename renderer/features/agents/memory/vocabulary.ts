@@ -1,6 +1,7 @@
 import type { AgentMemory, MemoryHorizon, MemoryKind, MemoryStatus } from '../../../api/memory.ts'
 import { textFor } from '../../../core/i18n.ts'
 import type { BadgeVariant } from '../../../ui/Badge.tsx'
+import { currentLocale } from '../../../ui/date-format.ts'
 import type { Hue } from '../../../ui/hues.ts'
 
 /** From what is soon out of date to what stays. */
@@ -46,7 +47,7 @@ export const ORIGIN_FILTERS = ['all', 'proposed', 'captured'] as const
 export type MemoryOriginFilter = (typeof ORIGIN_FILTERS)[number]
 
 export const sourceOfMemory = (source: string) => textFor(`team.memory.source.${source}`, source)
-export const percent = (share: number) => `${Math.round(share * 100)}%`
+export const percent = (share: number) => share.toLocaleString(currentLocale(), { style: 'percent' })
 
 const LONGEST_TITLE = 52
 export const shortenMemoryTitle = (title: string) =>

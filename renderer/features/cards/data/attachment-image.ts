@@ -27,7 +27,12 @@ async function inTurn<Result>(isWanted: () => boolean, work: () => Promise<Resul
  * The address of a picture on a card, which only the page's own fetch may read, for as long as it is shown. Another
  * picture needs a component of its own.
  */
-export function useAttachmentImage(project: CardProject, cardId: string, attachmentId: string, isWanted: boolean) {
+export function useAttachmentImage(
+  project: Pick<CardProject, 'orgSlug' | 'wsSlug' | 'projectId'>,
+  cardId: string,
+  attachmentId: string,
+  isWanted: boolean,
+) {
   const [image, setImage] = useState<{ url?: string; error?: unknown }>({})
   const read = useEffectEvent(() =>
     getCardAttachmentFile(project.orgSlug, project.wsSlug, project.projectId, cardId, attachmentId),

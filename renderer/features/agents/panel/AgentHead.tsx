@@ -1,0 +1,74 @@
+import { Bot } from 'lucide-react'
+import { useState } from 'react'
+import type { Agent } from '../../../api/agents.ts'
+import { usePermissions } from '../../../contexts/permissions.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Badge } from '../../../ui/Badge.tsx'
+import { Button } from '../../../ui/Button.tsx'
+import { TextField } from '../../../ui/fields/TextField.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import type { AgentRecord } from '../agent-record.ts'
+
+const LOOKS = { active: 'success', paused: 'warning', disabled: 'default' } as const
+
+interface Props {
+  agent: Agent
+  record: AgentRecord
+}
+
+/** What an agent is and how it stands. Its description is written in place; only what was typed is sent. */
+export function AgentHead({ agent, record }: Props) {
+  const t = useText()
+  const mayEdit = usePermissions().can('workspace.manage_members')
+  const [typed, setTyped] = useState<string | null>(null)
+  const [error, setError] = useState('')
+  const stored = agent.description ?? ''
+  const save = async (text: string) => {
+    setError('')
+    try {
+      if (text !== stored) await record.change(() => ({ description: text }))
+      setTyped((now) => (now?.trim() === text ? null : now))
+    } catch (failure) {
+      setError(safeErrorMessage(failure, t('api.agents.updateError')))
+    }
+  }
+  const label = t('team.detail.descriptionPlaceholder')
+  return (
+    <div className="grid gap-2">
+      <div className="flex items-start gap-3">
+        <span className="grid size-10 shrink-0 place-items-center rounded-full bg-ai/15 text-ai">
+          <Bot size={18} aria-hidden />
+        </span>
+        <div className="grid min-w-0 flex-1 gap-2">
+          <div className="flex flex-wrap gap-2">
+            {agent.isSystem && <Badge variant="ai">{t('team.agents.system')}</Badge>}
+            <Badge variant={LOOKS[agent.status] ?? 'default'}>{t(`team.agents.status.${agent.status}`)}</Badge>
+          </div>
+          <TextField
+            aria-label={label}
+            {...(mayEdit && { placeholder: label })}
+            readOnly={!mayEdit}
+            hasLines
+            value={typed ?? stored}
+            onChange={setTyped}
+            onLeave={(text) => void save(text)}
+          />
+        </div>
+      </div>
+      {error && (
+        <Callout
+          tone="error"
+          role="alert"
+          action={
+            <Button variant="secondary" size="sm" onClick={() => typed !== null && void save(typed.trim())}>
+              {t('common.retry')}
+            </Button>
+          }
+        >
+          {error}
+        </Callout>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,49 @@
+import type { Agent, AgentChanges } from '../../../api/agents.ts'
+import {
+  buildLocalRunnerChanges,
+  executionModeOf,
+  readLocalRunner,
+  type AgentFormState,
+  type LocalRunnerFields,
+} from '../form/form-state.ts'
+
+/** What the panel lets people set of an agent. */
+export interface AgentConfig
+  extends LocalRunnerFields, Pick<AgentFormState, 'autonomyMode' | 'executionMode' | 'chatReadScope'> {
+  /** Looks for work by itself; only agents in the cloud do. */
+  pollingEnabled: boolean
+  autoPublishMemories: boolean
+}
+
+export const configOf = (agent: Agent): AgentConfig => ({
+  autonomyMode: agent.autonomyMode ?? 'supervised',
+  executionMode: executionModeOf(agent),
+  ...readLocalRunner(agent),
+  pollingEnabled: agent.pollingEnabled ?? false,
+  autoPublishMemories: agent.autoPublishMemories ?? false,
+  chatReadScope: agent.chatReadScope ?? 'channels',
+})
+
+/**
+ * What is sent for a form. Rules are written elsewhere: those of the newest record go along, never those that this form
+ * once saw.
+ */
+export function configChanges(form: AgentConfig, newest: Pick<Agent, 'localRunner' | 'rules'>): AgentChanges {
+  const { autonomyMode, executionMode, chatReadScope, pollingEnabled, autoPublishMemories } = form
+  return {
+    autonomyMode,
+    executionMode,
+    mcpOnly: executionMode === 'external_mcp',
+    ...(executionMode === 'local_desktop' && buildLocalRunnerChanges(form, newest)),
+    pollingEnabled: executionMode === 'cloud' && pollingEnabled,
+    autoPublishMemories,
+    chatReadScope,
+    rules: (newest.rules ?? []).filter((rule) => rule !== ''),
+  }
+}
+
+/** Equal texts mean that the same would be sent. */
+export const configKey = (form: AgentConfig) => JSON.stringify(configChanges(form, {}))
+
+export const isComplete = ({ executionMode, localRunnerModel }: AgentConfig) =>
+  executionMode !== 'local_desktop' || localRunnerModel.trim() !== ''
