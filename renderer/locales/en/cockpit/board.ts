@@ -1,4 +1,7 @@
 const texts = {
+  'cockpit.age.days': '{{count}} d',
+  'cockpit.age.hours': '{{count}} h',
+  'cockpit.age.minutes': '{{count}} min',
   'cockpit.editor.error': 'Not saved yet',
   'cockpit.editor.position': 'Position',
   'cockpit.editor.saved': 'Saved',

@@ -1,6 +1,9 @@
 import type en from '../../en/cockpit/board.ts'
 
 const texts: Record<keyof typeof en, string> = {
+  'cockpit.age.days': '{{count}} j',
+  'cockpit.age.hours': '{{count}} h',
+  'cockpit.age.minutes': '{{count}} min',
   'cockpit.editor.error': 'Pas encore enregistré',
   'cockpit.editor.position': 'Position',
   'cockpit.editor.saved': 'Enregistré',

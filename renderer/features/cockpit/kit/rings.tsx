@@ -1,0 +1,116 @@
+import type { ReactNode } from 'react'
+import { hueStyle, type Hue } from '../../../ui/hues.ts'
+import { formatPercent } from '../../../ui/number-format.ts'
+
+const clamp = (part: number) => Math.min(1, Math.max(0, part))
+
+interface ArcProps {
+  size: number
+  radius: number
+  width: number
+  /** From 0 to 1, beginning at twelve o'clock. */
+  part: number
+}
+
+function Arc({ size, radius, width, part }: ArcProps) {
+  const round = 2 * Math.PI * radius
+  const circle = { cx: size / 2, cy: size / 2, r: radius, fill: 'none', strokeWidth: width }
+  return (
+    <>
+      <circle {...circle} className="stroke-press" />
+      <circle
+        {...circle}
+        stroke="var(--hue)"
+        strokeLinecap="round"
+        strokeDasharray={round}
+        strokeDashoffset={round * (1 - clamp(part))}
+        transform={`rotate(-90 ${size / 2} ${size / 2})`}
+        className={`transition-[stroke-dashoffset] duration-700 ease-out motion-reduce:transition-none ${part > 0 ? '' : 'opacity-0'}`}
+      />
+    </>
+  )
+}
+
+interface RingProps {
+  size: number
+  width: number
+  part: number
+  hue: Hue
+  children?: ReactNode
+}
+const Ring = ({ size, width, part, hue, children }: RingProps) => (
+  <span style={{ ...hueStyle(hue), width: size, height: size }} className="relative grid shrink-0 place-items-center">
+    <svg width={size} height={size} aria-hidden className="absolute inset-0">
+      <Arc size={size} radius={(size - width) / 2} width={width} part={part} />
+    </svg>
+    {children}
+  </span>
+)
+
+/** How much of something is used. What stands beside it says the same in words. */
+export function UsageRing({
+  used,
+  total,
+  hue = 'sky',
+  size = 56,
+}: {
+  used: number
+  total: number
+  hue?: Hue
+  size?: number
+}) {
+  const part = total > 0 ? used / total : 0
+  return (
+    <span aria-hidden>
+      <Ring size={size} width={5} part={part} hue={hue}>
+        <span className="text-xs font-bold tabular-nums">{formatPercent(Math.round(part * 100))}</span>
+      </Ring>
+    </span>
+  )
+}
+
+/** A large ring for one figure out of a hundred. */
+export const ProgressRing = ({
+  value,
+  label,
+  size = 140,
+  hue = 'blue',
+}: {
+  value: number
+  label: string
+  size?: number
+  hue?: Hue
+}) => (
+  <span role="meter" aria-label={label} aria-valuenow={value} aria-valuemin={0} aria-valuemax={100}>
+    <Ring size={size} width={8} part={value / 100} hue={hue} />
+  </span>
+)
+
+export const scoreHue = (value: number): Hue => (value >= 90 ? 'emerald' : value >= 70 ? 'amber' : 'rose')
+
+/** A score out of a hundred, coloured by how good it is. */
+export const ScoreRing = ({ value, size = 42 }: { value: number; size?: number }) => (
+  <span aria-hidden>
+    <Ring size={size} width={3} part={value / 100} hue={scoreHue(value)}>
+      <span className="text-xs font-semibold tabular-nums">{value}</span>
+    </Ring>
+  </span>
+)
+
+interface PercentRingProps {
+  pct: number
+  hue?: Hue
+  center: ReactNode
+  sub?: string | undefined
+  size?: number
+}
+
+/** A percentage with something written in its middle. */
+export const WidgetPercentRing = ({ pct, hue = 'sky', center, sub, size = 96 }: PercentRingProps) => (
+  <Ring size={size} width={7} part={pct / 100} hue={hue}>
+    <span className="grid justify-items-center">
+      <span className="font-figure text-lg leading-5 font-bold tabular-nums">{center}</span>
+      {sub && <span className="text-2xs text-muted">{sub}</span>}
+    </span>
+  </Ring>
+)

@@ -1,0 +1,207 @@
+import type { LucideIcon } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { hueStyle, type Hue } from '../../../ui/hues.ts'
+import { formatNumber } from '../../../ui/number-format.ts'
+import { AnimatedNumber } from './AnimatedNumber.tsx'
+import { WidgetSparkline } from './sparkline.tsx'
+
+export type WidgetTone = 'neutral' | 'positive' | 'warning' | 'danger' | 'info'
+export const WIDGET_TONE_HUES: Record<WidgetTone, Hue> = {
+  neutral: 'slate',
+  positive: 'emerald',
+  warning: 'amber',
+  danger: 'rose',
+  info: 'blue',
+}
+
+const Medallion = ({ icon: Icon }: { icon: LucideIcon }) => (
+  <span aria-hidden className="grid size-6 shrink-0 place-items-center rounded-sm bg-(--hue)/12 text-(--hue)">
+    <Icon size={14} />
+  </span>
+)
+
+interface EyebrowProps {
+  icon: LucideIcon
+  label: ReactNode
+  hue?: Hue
+  /** A count, or a word on how things stand. */
+  meta?: ReactNode
+  /** Buttons. */
+  trailing?: ReactNode
+}
+
+/** The first line of a widget: what it shows, and what can be done with it. */
+export const WidgetEyebrow = ({ icon, label, hue = 'blue', meta, trailing }: EyebrowProps) => (
+  <div style={hueStyle(hue)} className="mb-2 flex min-h-7 shrink-0 items-center gap-2">
+    <Medallion icon={icon} />
+    <h3 className="min-w-0 truncate font-semibold">{label}</h3>
+    {meta !== null && meta !== undefined && <span className="truncate text-xs text-muted tabular-nums">{meta}</span>}
+    {trailing && <span className="ml-auto flex shrink-0 items-center gap-1">{trailing}</span>}
+  </div>
+)
+
+const Value = ({
+  value,
+  prefix = '',
+  suffix = '',
+  pad,
+  animate = true,
+}: Pick<StatTileProps, 'value' | 'prefix' | 'suffix' | 'pad' | 'animate'>) =>
+  typeof value === 'number' && animate ? (
+    <AnimatedNumber value={value} prefix={prefix} suffix={suffix} {...(pad && { pad })} />
+  ) : (
+    `${prefix}${typeof value === 'number' ? formatNumber(value) : value}${suffix}`
+  )
+
+interface StatTileProps {
+  icon: LucideIcon
+  label: string
+  value: number | string
+  hue?: Hue
+  /** Colours it by how good the figure is, unless there is a hue. */
+  tone?: WidgetTone
+  prefix?: string
+  suffix?: string
+  pad?: number
+  animate?: boolean
+  trend?: ReactNode
+  caption?: ReactNode
+  /** A picture of the figure. */
+  viz?: ReactNode
+  onClick?: (() => void) | undefined
+  ariaLabel?: string
+}
+
+const BOX = 'flex min-w-0 flex-1 rounded-lg border border-line bg-elevated/50 p-3 text-left'
+const PRESSED = 'transition hover:border-line-strong hover:bg-hover'
+
+/** One figure with its name, and a picture of it where there is one. */
+export function WidgetStatTile({
+  icon,
+  label,
+  hue,
+  tone = 'neutral',
+  trend,
+  caption,
+  viz,
+  onClick,
+  ariaLabel,
+  ...value
+}: StatTileProps) {
+  const content = (
+    <>
+      <span className="flex items-center gap-2 text-xs text-muted">
+        <Medallion icon={icon} />
+        <span className="min-w-0 flex-1 truncate">{label}</span>
+        {trend}
+      </span>
+      <span className="font-figure text-xl leading-7 font-bold tabular-nums">
+        <Value {...value} />
+      </span>
+      {viz}
+      {caption && <span className="text-xs text-muted">{caption}</span>}
+    </>
+  )
+  const look = { style: hueStyle(hue ?? WIDGET_TONE_HUES[tone]), className: `${BOX} flex-col justify-center gap-1` }
+  if (!onClick) return <div {...look}>{content}</div>
+  return (
+    <button
+      type="button"
+      aria-label={ariaLabel}
+      onClick={onClick}
+      style={look.style}
+      className={`${look.className} ${PRESSED}`}
+    >
+      {content}
+    </button>
+  )
+}
+
+interface SparkTileProps {
+  icon: LucideIcon
+  label: string
+  value: number | string
+  hue?: Hue
+  detail?: ReactNode
+  spark?: readonly number[]
+  onClick?: (() => void) | undefined
+}
+
+/** A figure in little room, with the way that led to it. */
+export function WidgetSparkTile({ icon, label, value, hue = 'blue', detail, spark = [], onClick }: SparkTileProps) {
+  const content = (
+    <>
+      <span className="flex min-w-0 flex-1 flex-col gap-0.5">
+        <span className="flex items-center gap-2 text-xs text-muted">
+          <Medallion icon={icon} />
+          <span className="truncate">{label}</span>
+        </span>
+        <span className="flex items-baseline gap-2">
+          <span className="font-figure text-lg leading-6 font-bold">
+            <Value value={value} />
+          </span>
+          {detail !== null && detail !== undefined && <span className="truncate text-xs text-muted">{detail}</span>}
+        </span>
+      </span>
+      {spark.length > 1 && <WidgetSparkline data={spark} className="h-8 max-w-24 self-end" />}
+    </>
+  )
+  const look = { style: hueStyle(hue), className: `${BOX} items-center gap-3` }
+  if (!onClick) return <div {...look}>{content}</div>
+  return (
+    <button type="button" onClick={onClick} style={look.style} className={`${look.className} ${PRESSED}`}>
+      {content}
+    </button>
+  )
+}
+
+const LAYOUTS = { grid: 'grid grid-cols-2 auto-rows-fr', row: 'flex', stack: 'flex flex-col' }
+
+export const WidgetTileGrid = ({
+  layout = 'grid',
+  children,
+}: {
+  layout?: keyof typeof LAYOUTS
+  children: ReactNode
+}) => <div className={`min-h-0 flex-1 gap-2 ${LAYOUTS[layout]}`}>{children}</div>
+
+export const WidgetChipRow = ({ items }: { items: readonly { key: string; label: ReactNode }[] }) => (
+  <ul className="flex flex-wrap gap-1.5">
+    {items.map(({ key, label }) => (
+      <li key={key} className="rounded-full border border-line px-2 py-0.5 text-xs text-muted">
+        {label}
+      </li>
+    ))}
+  </ul>
+)
+
+export interface BarRow {
+  key: string
+  label: ReactNode
+  value: number
+  hue: Hue
+  /** What the figure reads, where it isn't the number alone. */
+  text?: string
+}
+
+/** Values side by side, the largest of which fills the line. */
+export function WidgetBarList({ rows, className = '' }: { rows: readonly BarRow[]; className?: string }) {
+  const most = Math.max(1, ...rows.map(({ value }) => value))
+  return (
+    <ul className={`grid content-start gap-2 ${className}`}>
+      {rows.map(({ key, label, value, hue, text }) => (
+        <li
+          key={key}
+          style={hueStyle(hue)}
+          className="grid grid-cols-[minmax(0,2fr)_minmax(0,3fr)_auto] items-center gap-3 text-xs"
+        >
+          <span className="truncate">{label}</span>
+          <span className="h-1.5 overflow-hidden rounded-full bg-press">
+            <span className="block h-full rounded-full bg-(--hue)" style={{ width: `${(value / most) * 100}%` }} />
+          </span>
+          <span className="min-w-6 text-right text-muted tabular-nums">{text ?? formatNumber(value)}</span>
+        </li>
+      ))}
+    </ul>
+  )
+}
