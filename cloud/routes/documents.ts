@@ -161,7 +161,7 @@ const routes: Routes = (api, cloud) => {
       ownerId: call.user.id,
       title: file.name.slice(0, 200),
       docType: 'reference',
-      tags: ['imported-file'],
+      tags: isText ? ['imported-file'] : ['imported-file', 'source-file'],
       folderId: textOf(form.get('folderId')) || null,
       content: isText ? file.bytes.toString('utf8') : '',
       indexStatus: isText ? 'indexed' : 'pending',

@@ -87,7 +87,7 @@ function sowFile(cloud: Cloud, place: SeedPlace, say: (text: Both) => string) {
     ownerId: PEOPLE.marc,
     title: name,
     docType: 'reference',
-    tags: ['imported-file'],
+    tags: ['imported-file', 'source-file'],
     indexStatus: 'pending',
     lastIndexedAt: null,
     source: { fileId: file.id, extracted: false },
@@ -109,6 +109,25 @@ function sowMeeting(cloud: Cloud, place: SeedPlace, say: (text: Both) => string)
 }
 
 export const needs = ['projects']
+
+/** A library that a company has written for years. */
+export const large: Seed = (cloud) => {
+  const [place] = PLACES
+  if (!place) return
+  const types = ['document', 'spec', 'brief', 'adr', 'note', 'reference']
+  const text = DOCUMENTS[0]!.text[0]
+  for (let at = 0; at < 2000; at++)
+    addDocument(cloud, {
+      ...placeOf(cloud, place, at % 3 ? 'workspace' : 'web'),
+      workspaceId: place.workspaceId,
+      ownerId: PEOPLE.ada,
+      title: `Measured document ${at}`,
+      docType: types[at % types.length]!,
+      tags: [`part-${at % 40}`],
+      content: text,
+      updatedAt: daysFromNow(-(at % 400), 8),
+    })
+}
 
 const sow: Seed = (cloud) => {
   for (const [number, place] of PLACES.entries()) sowDocuments(cloud, place, number)

@@ -1,9 +1,13 @@
 import { createContext, use } from 'react'
+import type { Document } from '../api/documents.ts'
 import type { AppChatState } from './app-chat-layout.ts'
+
+/** What a document is and where it stands. */
+type DocumentPlacing = Pick<Document, 'contextType' | 'projectId' | 'scopeId' | 'folderId' | 'docType' | 'reviewStatus'>
 
 /** What a screen shows beside the chat, so that people can ask about it. */
 export interface AppChatVisibleContext {
-  document: { id: string; title: string; updatedAt?: string } | null
+  document: ({ id: string; title: string; updatedAt?: string } & Partial<DocumentPlacing>) | null
   cockpit: {
     viewId: string
     viewName: string

@@ -15,6 +15,8 @@ interface Props {
   reviewStatus: DocumentReviewStatus | null | undefined
   reviewedAt: string | null | undefined
   reviewNote: string | null | undefined
+  /** Others only read how it stands. */
+  canReview?: boolean
   /** Rejects when it could not be saved. */
   onReview(action: DocumentReviewAction, note?: string): Promise<unknown>
 }
@@ -27,7 +29,7 @@ const Failure = ({ children }: { children: string | null }) =>
   )
 
 /** What somebody has said about a document, or the way to say it. */
-export function DocumentReviewBlock({ reviewStatus, reviewedAt, reviewNote, onReview }: Props) {
+export function DocumentReviewBlock({ reviewStatus, reviewedAt, reviewNote, canReview = true, onReview }: Props) {
   const t = useText()
   const now = useNow('minute')
   const [isAsking, setAsking] = useState(false)
@@ -68,7 +70,7 @@ export function DocumentReviewBlock({ reviewStatus, reviewedAt, reviewNote, onRe
   if (reviewStatus === 'changes_requested')
     return (
       <div className="grid gap-2">
-        <Callout tone="warning" action={approve}>
+        <Callout tone="warning" action={canReview && approve}>
           <p className="font-medium">{t('docView.changesRequested') + since}</p>
           {reviewNote && <p className="whitespace-pre-wrap text-muted">{reviewNote}</p>}
         </Callout>
@@ -76,6 +78,7 @@ export function DocumentReviewBlock({ reviewStatus, reviewedAt, reviewNote, onRe
       </div>
     )
   if (reviewStatus !== 'pending_review') return null
+  if (!canReview) return <Callout tone="warning">{t('docProperties.reviewStatus.pending_review')}</Callout>
   return (
     <section aria-label={t('docProperties.reviewActionsRegion')} className="grid gap-3">
       <p className="text-muted">{t('docProperties.reviewActionsHint')}</p>

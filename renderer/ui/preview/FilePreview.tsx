@@ -52,27 +52,29 @@ interface Props {
   name: string
   /** What the sender says it is: decides whether it is fetched at all. What is shown goes by the bytes. */
   type: string
-  size: number
+  size?: number
   /** Fetches the bytes. Another file needs another `key`. */
   read(signal?: AbortSignal): Promise<Blob>
+  /** What is saved, where the bytes that show were made from another file. */
+  original?: () => Promise<Blob>
 }
 
 /** A file that somebody sent or an agent made: shown where that is possible, and always there to be saved. */
-export function FilePreview({ name, type, size, read }: Props) {
+export function FilePreview({ name, type, size, read, original }: Props) {
   const t = useText()
   const { addNotification } = useNotifications()
   const frame = useRef<HTMLElement>(null)
   const [isSaving, setSaving] = useState(false)
   const [isBroken, setBroken] = useState(false)
   const kind = kindOf(type)
-  const isLarge = kind !== undefined && isTooLarge(kind, size)
+  const isLarge = kind !== undefined && size !== undefined && isTooLarge(kind, size)
   const { file, retry } = useFile(read, kind !== undefined && !isLarge)
   const Icon = kind === 'image' ? Image : FileText
 
   const download = async () => {
     setSaving(true)
     try {
-      saveFile(typeof file === 'object' ? file.bytes : await read(), name)
+      saveFile(original ? await original() : typeof file === 'object' ? file.bytes : await read(), name)
     } catch {
       addNotification({ type: 'error', message: t('preview.downloadFailed') })
     }
@@ -111,7 +113,7 @@ export function FilePreview({ name, type, size, read }: Props) {
       >
         <Icon size={15} aria-hidden className="shrink-0 text-muted" />
         <span className="min-w-0 truncate">{name}</span>
-        <span className="shrink-0 text-xs text-faint">{formatSize(size)}</span>
+        {size !== undefined && <span className="shrink-0 text-xs text-faint">{formatSize(size)}</span>}
         <Button variant="ghost" size="sm" className="ml-auto" disabled={isSaving} onClick={() => void download()}>
           {isSaving ? <Spinner /> : <Download size={14} aria-hidden />}
           {t('preview.download')}

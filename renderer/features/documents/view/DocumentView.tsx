@@ -1,0 +1,199 @@
+import { useId, useState } from 'react'
+import { getDocument, getDocumentSourceMetadata, type Document } from '../../../api/documents.ts'
+import { useQuery } from '@tanstack/react-query'
+import { DocumentContentConflictError } from '../../../api/errors.ts'
+import { buildMediaAssetFileUrl, uploadMediaAsset } from '../../../api/media.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
+import { usePermissions } from '../../../contexts/permissions.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { DocumentReviewBlock } from '../../../ui/document-parts/DocumentReviewBlock.tsx'
+import { canReviewDocument } from '../../../ui/document-parts/review.ts'
+import { ConflictNotice } from '../../../ui/editor/ConflictNotice.tsx'
+import { EditorToolbar } from '../../../ui/editor/RichTextEditor.tsx'
+import { SaveBadge } from '../../../ui/editor/SaveBadge.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
+import { referenceAttributes } from '../../../ui/references/references.ts'
+import { DocumentHeader } from './DocumentHeader.tsx'
+import { hasEmbeddedImages, moveEmbeddedImages } from './embedded-images.ts'
+import type { DocumentPatch, DocumentViewProps } from './props.ts'
+import { referenceOf } from './reference.ts'
+import { SourceFile } from './SourceFile.tsx'
+import { Tags } from './Tags.tsx'
+import { isSourceDocument } from './tags.ts'
+import { Text } from './Text.tsx'
+import { Title } from './Title.tsx'
+import { useWriting } from './useWriting.ts'
+
+function OpenDocument(props: DocumentViewProps) {
+  const { document, onUpdate, onReview, onGenerateSummary, onDocumentUpdated, mediaProjectId, mentions } = props
+  const t = useText()
+  const place = useId()
+  const { addNotification } = useNotifications()
+  const { orgSlug = '', wsSlug = '' } = useWorkspaceSlugs()
+  const canEdit = usePermissions().can('document.update') && canReviewDocument(document)
+  const writing = useWriting({ document, canEdit, orgSlug, wsSlug, onUpdate, onDocumentUpdated })
+  const { editor, isEditing } = writing
+  const [isPreparing, setPreparing] = useState(false)
+  const [imageFailure, setImageFailure] = useState<string | null>(null)
+  const [updateFailure, setUpdateFailure] = useState<string | null>(null)
+
+  const isOfFile = isSourceDocument(document.tags)
+  const source = useQuery({
+    queryKey: ['document-source', orgSlug, wsSlug, document.id],
+    queryFn: () => getDocumentSourceMetadata(orgSlug, wsSlug, document.id),
+    enabled: isOfFile,
+  })
+  /** One whose file is gone is a document like any other. */
+  const showsFile = isOfFile && source.data !== null
+
+  const upload = async (file: File, title: string) => {
+    const of = { title, ...(mediaProjectId && { projectId: mediaProjectId }) }
+    return buildMediaAssetFileUrl(orgSlug, wsSlug, (await uploadMediaAsset(orgSlug, wsSlug, file, of)).id)
+  }
+  const attemptImages = async (work: () => Promise<unknown>) => {
+    setImageFailure(null)
+    try {
+      await work()
+    } catch (error) {
+      setImageFailure(safeErrorMessage(error, t('api.mediaAssets.uploadError')))
+    }
+  }
+  /** The editor takes no pictures that stand in the text itself. */
+  const withoutEmbeddedImages = async (stored: Document): Promise<Document> => {
+    const { id, title, content, contentFormat, contentRevision } = stored
+    if (contentFormat !== 'markdown' || !hasEmbeddedImages(content)) return stored
+    const moved = await moveEmbeddedImages(content, title, upload)
+    if (moved === content) return stored
+    try {
+      return await onUpdate(id, { content: moved, contentFormat, baseContentRevision: contentRevision })
+    } catch (error) {
+      if (!(error instanceof DocumentContentConflictError)) throw error
+      const newest = await getDocument(orgSlug, wsSlug, id)
+      onDocumentUpdated(newest)
+      return withoutEmbeddedImages(newest)
+    }
+  }
+  const edit = async () => {
+    setPreparing(true)
+    await attemptImages(async () => writing.begin(await withoutEmbeddedImages(document)))
+    setPreparing(false)
+  }
+  const pasteImages = (files: readonly File[]) =>
+    attemptImages(async () => {
+      for (const file of files) {
+        // oxlint-disable-next-line no-await-in-loop -- in their order, up to the first failure
+        const src = await upload(file, file.name)
+        editor?.chain().focus().setImage({ src, alt: file.name, title: file.name }).run()
+      }
+    })
+
+  const change = async (patch: DocumentPatch) => {
+    try {
+      await onUpdate(document.id, patch)
+      setUpdateFailure(null)
+      return true
+    } catch (error) {
+      setUpdateFailure(safeErrorMessage(error, t('documents.updateFailed')))
+      return false
+    }
+  }
+  const review: NonNullable<typeof onReview> = async (id, action, note) => {
+    try {
+      await onReview?.(id, action, note)
+    } catch (error) {
+      addNotification({ type: 'error', message: safeErrorMessage(error, t('documents.reviewFailed')) })
+      throw error
+    }
+  }
+
+  const text = (
+    <Text
+      writing={writing}
+      canEdit={canEdit && !showsFile}
+      mentions={mentions}
+      orgSlug={orgSlug}
+      wsSlug={wsSlug}
+      onEdit={() => void edit()}
+      onPasteImages={(files) => void pasteImages(files)}
+    />
+  )
+  return (
+    <article {...referenceAttributes(referenceOf(document, orgSlug, wsSlug))} className="flex min-h-0 flex-1 flex-col">
+      <DocumentHeader
+        document={document}
+        canEdit={canEdit}
+        info={props.contextInfo}
+        status={isEditing ? 'idle' : writing.status}
+        showsReview={onReview !== undefined}
+        mode={showsFile ? null : isPreparing ? 'preparing' : isEditing ? 'edit' : 'preview'}
+        onEdit={() => void edit()}
+        onPreview={writing.end}
+        onType={(docType) => void change({ docType })}
+        onGenerateSummary={onGenerateSummary && (() => onGenerateSummary(document.id))}
+        onOpenProperties={props.onOpenProperties}
+      />
+      {isEditing && (
+        <div className="border-b border-line px-3 py-1">
+          <EditorToolbar editor={editor} rightSlot={<SaveBadge status={writing.status} />} />
+        </div>
+      )}
+      <ScrollArea place={place} label={document.title || t('documents.untitled')}>
+        <div className="mx-auto grid max-w-184 gap-5 px-6 pt-6 pb-16">
+          {writing.isContested && (
+            <ConflictNotice
+              title={t('docView.conflict.title')}
+              failure={writing.failure}
+              isBusy={writing.isResolving}
+              onTakeTheirs={() => void writing.takeTheirs()}
+              onKeepMine={() => void writing.keepMine()}
+            >
+              {t('docView.conflict.body')}
+            </ConflictNotice>
+          )}
+          {imageFailure && (
+            <Callout tone="error" role="alert">
+              {imageFailure}
+            </Callout>
+          )}
+          {onReview && document.reviewStatus !== 'approved' && (
+            <DocumentReviewBlock
+              reviewStatus={document.reviewStatus}
+              reviewedAt={document.reviewedAt}
+              reviewNote={document.reviewNote}
+              canReview={canEdit}
+              onReview={(action, note) => review(document.id, action, note)}
+            />
+          )}
+          <div className="grid gap-2">
+            <Title document={document} canEdit={canEdit} save={(title) => onUpdate(document.id, { title })} />
+            <Tags tags={document.tags} canEdit={canEdit} save={(tags) => change({ tags: [...tags] })} />
+            {updateFailure && (
+              <p role="alert" className="text-xs text-error">
+                {updateFailure}
+              </p>
+            )}
+          </div>
+          {showsFile && source.isPending && <PaneLoading rows={2} label={t('documents.sourcePreviewLoading')} />}
+          {showsFile && source.error && (
+            <Callout tone="error" role="alert">
+              {safeErrorMessage(source.error, t('documents.sourcePreviewLoadError'))}
+            </Callout>
+          )}
+          {source.data && (
+            <SourceFile {...{ document, orgSlug, wsSlug, canEdit, onDocumentUpdated }} source={source.data} />
+          )}
+          {(!showsFile || document.content) && text}
+        </div>
+      </ScrollArea>
+    </article>
+  )
+}
+
+/** What is open or typed belongs to one document. */
+export default function DocumentView(props: DocumentViewProps) {
+  return <OpenDocument key={props.document.id} {...props} />
+}

@@ -1,0 +1,60 @@
+import type { Document, DocumentReviewStatus } from '../../../api/documents.ts'
+import { textFor, useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { formatTimeAgo } from '../../../ui/date-format.ts'
+import { docTypeLook } from '../../../ui/document-parts/types.ts'
+import { hueStyle } from '../../../ui/hues.ts'
+import { Entry } from '../../../ui/rows/Entry.tsx'
+import { Tooltip } from '../../../ui/Tooltip.tsx'
+import { contextLook } from './contexts.ts'
+
+const REVIEWS: Record<DocumentReviewStatus, { label: TextKey; edge: string; tone: string }> = {
+  pending_review: { label: 'knowledge.reviewBadge.pending', edge: 'bg-warning', tone: 'text-warning' },
+  changes_requested: { label: 'knowledge.reviewBadge.changes', edge: 'bg-orange', tone: 'text-orange' },
+  approved: { label: 'knowledge.reviewBadge.approved', edge: 'bg-success', tone: 'text-success' },
+}
+const TAGS_SHOWN = 2
+
+function ContextMark({ contextType }: { contextType: string }) {
+  const { mark, hue } = contextLook(contextType)
+  const name = textFor(`knowledge.context.${contextType}`, contextType)
+  return (
+    <Tooltip text={name}>
+      <span
+        role="img"
+        aria-label={name}
+        style={hueStyle(hue)}
+        className="grid size-4.5 place-items-center rounded-xs bg-(--hue)/13 text-3xs font-semibold text-(--hue)"
+      >
+        {mark}
+      </span>
+    </Tooltip>
+  )
+}
+
+/** What tells a document apart from its neighbours. */
+export function DocumentEntry({ document, now }: { document: Document; now: number }) {
+  const t = useText()
+  const { title, docType, tags, updatedAt, contextType, reviewStatus } = document
+  const { Icon, label, hue } = docTypeLook(docType)
+  const review = reviewStatus && REVIEWS[reviewStatus]
+  const more = tags.length - TAGS_SHOWN
+  return (
+    <>
+      {review && <span aria-hidden className={`absolute inset-y-2.5 left-0 w-0.5 rounded-full ${review.edge}`} />}
+      <Entry
+        icon={<Icon size={14} aria-hidden style={hueStyle(hue)} className="text-(--hue)" />}
+        tint="bg-hover"
+        title={title || t('knowledge.untitled')}
+        detail={
+          <>
+            {review && <span className={review.tone}>{t(review.label)} · </span>}
+            {`${t(label)} · ${formatTimeAgo(updatedAt, now)}`}
+            {tags.length > 0 && ` · ${tags.slice(0, TAGS_SHOWN).join(', ')}${more > 0 ? ` +${more}` : ''}`}
+          </>
+        }
+        time={<ContextMark contextType={contextType} />}
+      />
+    </>
+  )
+}

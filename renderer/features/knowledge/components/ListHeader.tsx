@@ -1,0 +1,75 @@
+import { Archive, BookOpen, Plus, Upload } from 'lucide-react'
+import { useRef, type RefObject } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { DOCUMENT_IMPORT_ACCEPT } from '../../documents/public.ts'
+import type { DocumentActions } from '../data/actions.ts'
+
+interface Props {
+  count: number
+  isArchiveShown: boolean
+  onArchive(): void
+  mayCreate: boolean
+  actions: DocumentActions
+  newRef: RefObject<HTMLButtonElement | null>
+  isMenuOpen: boolean
+  onNew(): void
+}
+
+export function ListHeader({ count, isArchiveShown, onArchive, mayCreate, actions, newRef, isMenuOpen, onNew }: Props) {
+  const t = useText()
+  const field = useRef<HTMLInputElement>(null)
+  const { isImporting, isCreating } = actions
+  return (
+    <header className="flex min-h-14 shrink-0 items-center gap-1 border-b border-line pr-3 pl-4">
+      <BookOpen size={16} aria-hidden className="mr-1.5 shrink-0 text-muted" />
+      <h1 className="truncate text-base leading-5 font-semibold">{t('knowledge.title')}</h1>
+      {count > 0 && <span className="ml-1 text-xs text-faint tabular-nums">{count}</span>}
+      <div className="ml-auto flex shrink-0 gap-1">
+        <IconButton
+          icon={<Archive />}
+          label={t('knowledge.showArchive')}
+          tooltip={t('documents.archive.title')}
+          tooltipPosition="bottom"
+          selected={isArchiveShown}
+          onClick={onArchive}
+        />
+        {mayCreate && (
+          <>
+            <IconButton
+              icon={<Upload className={isImporting ? 'animate-pulse' : ''} />}
+              label={t('documents.importAction')}
+              tooltipPosition="bottom"
+              disabled={isImporting}
+              onClick={() => field.current?.click()}
+            />
+            <input
+              ref={field}
+              type="file"
+              multiple
+              hidden
+              accept={DOCUMENT_IMPORT_ACCEPT}
+              onChange={({ target }) => {
+                void actions.importFiles([...(target.files ?? [])])
+                // The same file can be picked again.
+                target.value = ''
+              }}
+            />
+            <IconButton
+              ref={newRef}
+              variant="primary"
+              icon={isCreating ? <Spinner /> : <Plus />}
+              label={t('knowledge.newDoc')}
+              tooltipPosition="bottom"
+              aria-haspopup="menu"
+              aria-expanded={isMenuOpen}
+              disabled={isCreating}
+              onClick={onNew}
+            />
+          </>
+        )}
+      </div>
+    </header>
+  )
+}
