@@ -12,11 +12,12 @@ import type { Cloud } from '../server/cloud.ts'
 import { permissionsOf, membershipOf } from '../server/directory.ts'
 import { now, textOf } from '../server/input.ts'
 import { tellCockpit } from '../server/rooms.ts'
-import { projects } from '../projects/projects.ts'
+import { isOpenTo, projects } from '../projects/projects.ts'
 import { scopes } from '../projects/scopes.ts'
 
 interface Shared {
   workspaceId: string
+  projectId?: string | null
   ownerId: string
   accessMode: 'inherited' | 'restricted'
   shares: DocumentShare[]
@@ -41,7 +42,7 @@ export const documentLinks = (cloud: Cloud) =>
   cloud.table<{ id: string; cardId: string; documentId: string; linkedAt: string }>('documentLinks')
 
 /** Where a new document or folder comes to lie; the place must be part of the workspace. */
-export function placeIn({ cloud, workspace, organization, body }: WorkspaceCall): DocumentPlace {
+export function placeIn({ cloud, workspace, organization, user, body }: WorkspaceCall): DocumentPlace {
   const contextType = body['contextType'] ?? 'workspace'
   const contextId = textOf(body['contextId']) || workspace.id
   const none = { organizationId: null, workspaceId: null, projectId: null, scopeId: null }
@@ -51,7 +52,11 @@ export function placeIn({ cloud, workspace, organization, body }: WorkspaceCall)
     return { ...none, contextType, contextId, workspaceId: contextId }
   const scope = contextType === 'scope' ? scopes(cloud).get(contextId) : undefined
   const project = projects(cloud).get(scope?.projectId ?? contextId)
-  if (project?.workspaceId !== workspace.id || (contextType !== 'project' && !scope))
+  if (
+    project?.workspaceId !== workspace.id ||
+    !isOpenTo(cloud, project, user.id) ||
+    (contextType !== 'project' && !scope)
+  )
     throw new Refusal(400, 'INVALID_REQUEST_BODY', 'There is no such place for documents.')
   return scope
     ? { ...none, contextType: 'scope', contextId, projectId: project.id, scopeId: scope.id }
@@ -62,6 +67,7 @@ export const RANK: DocumentRole[] = ['viewer', 'editor', 'manager']
 
 /** What somebody may do with a document or folder; nothing when it is kept from them. */
 export function roleIn(cloud: Cloud, row: Shared, userId: string): DocumentRole | undefined {
+  if (!isOpenTo(cloud, projects(cloud).get(row.projectId ?? ''), userId)) return undefined
   const membership = membershipOf(cloud, row.workspaceId, userId)
   const permissions: readonly WorkspacePermission[] = membership ? permissionsOf(cloud, membership) : []
   if (row.ownerId === userId || permissions.includes('document.delete')) return 'manager'

@@ -5,7 +5,7 @@ import { Refusal, type WorkspaceCall } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { membershipOf } from '../server/directory.ts'
 import { now, rowOf } from '../server/input.ts'
-import { tellCockpit } from '../server/rooms.ts'
+import { ownRoom, tellCockpit } from '../server/rooms.ts'
 import { columns, scopes, scopeViews } from './scopes.ts'
 
 export interface ProjectRow extends Omit<Project, 'myRole'> {
@@ -28,12 +28,23 @@ interface ProjectMemberRow {
 export const projects = (cloud: Cloud) => cloud.table<ProjectRow>('projects')
 export const projectMembers = (cloud: Cloud) => cloud.table<ProjectMemberRow>('projectMembers')
 
-/** A project of the workspace: that of the address when no other is named. */
-export const projectOf = (call: WorkspaceCall, id = call.params['projectId']) =>
-  rowOf(call, projects(call.cloud), id, 'PROJECT_NOT_FOUND')
-
 export const membersOfProject = (cloud: Cloud, projectId: string) =>
   projectMembers(cloud).filter((row) => row.projectId === projectId)
+
+/** A restricted project is for its members alone: nobody else learns that it exists, not even the workspace's owner. */
+export const isOpenTo = (cloud: Cloud, project: ProjectRow | undefined, userId: string) =>
+  project?.accessMode !== 'restricted' || membersOfProject(cloud, project.id).some((row) => row.userId === userId)
+
+/** The projects of a workspace that somebody may see. */
+export const projectsFor = (cloud: Cloud, workspaceId: string, userId: string) =>
+  projects(cloud).filter((project) => project.workspaceId === workspaceId && isOpenTo(cloud, project, userId))
+
+/** A project of the workspace: that of the address when no other is named. */
+export function projectOf(call: WorkspaceCall, id = call.params['projectId']): ProjectRow {
+  const project = rowOf(call, projects(call.cloud), id, 'PROJECT_NOT_FOUND')
+  if (isOpenTo(call.cloud, project, call.user.id)) return project
+  throw new Refusal(404, 'PROJECT_NOT_FOUND', 'There is no such project in this workspace.')
+}
 
 /** Tells everybody who has the project open. */
 export function tellProject(cloud: Cloud, projectId: string, event: string, payload: object) {
@@ -45,9 +56,13 @@ export function tellProject(cloud: Cloud, projectId: string, event: string, payl
   tellCockpit(cloud, workspaceId, 'card', cardId, action)
 }
 
-/** Tells everybody who sees the workspace's list of projects. */
-export const tellProjects = (cloud: Cloud, workspaceId: string, event: string, payload: object) =>
-  cloud.realtime.emit('scope', `workspace-projects:${workspaceId}`, event, payload)
+/** Tells everybody in whose list of projects this one stands. */
+export function tellProjects(cloud: Cloud, project: ProjectRow, event: string, payload: object) {
+  const room = `workspace-projects:${project.workspaceId}`
+  const isRestricted = project.accessMode === 'restricted'
+  const rooms = membersOfProject(cloud, project.id).map(({ userId }) => ownRoom(room, userId))
+  if (!isRestricted || rooms.length) cloud.realtime.emit('scope', isRestricted ? rooms : room, event, payload)
+}
 
 export function toProject(cloud: Cloud, project: ProjectRow, userId: string): Project {
   const { knowledge: _k, roadmap: _r, tracking: _t, briefUpdatedAt: _b, nextNumber: _n, ...fields } = project

@@ -17,7 +17,7 @@ import {
   type MissionRow,
 } from '../agents/missions.ts'
 import { proposalEvent, recordCockpitEvent } from '../pilotage/pilotage.ts'
-import { projectOf } from '../projects/projects.ts'
+import { isOpenTo, projectOf, projects } from '../projects/projects.ts'
 import { proposals, toProposal, type ProposalRow } from '../agents/proposals.ts'
 
 const missionOf = (call: WorkspaceCall): MissionRow =>
@@ -97,6 +97,7 @@ const routes: Routes = (api) => {
     const { agentUserId, activeOnly } = call.query
     const found = rowsOf(call, missions(call.cloud))
       .filter((mission) => !agentUserId || mission.agentUserId === agentUserId)
+      .filter(({ project }) => isOpenTo(call.cloud, projects(call.cloud).get(project?.id ?? ''), call.user.id))
       .filter((mission) => activeOnly !== 'true' || !hasEnded(mission))
       .toSorted(newestBy('createdAt'))
     return toMissionRuns(call.cloud, found)

@@ -18,7 +18,7 @@ import {
   toTodo,
   type TodoRow,
 } from '../pilotage/pilotage.ts'
-import { projectOf, projects } from '../projects/projects.ts'
+import { isOpenTo, projectOf, projects } from '../projects/projects.ts'
 import { offerRoom, tellCockpit } from '../server/rooms.ts'
 
 const BRIEFING = {
@@ -44,6 +44,7 @@ const routes: Routes = (api, cloud) => {
     name: 'cockpit-project',
     permission: 'project.read',
     workspaceOf: (id) => projects(cloud).get(id)?.workspaceId,
+    admits: (id, userId) => isOpenTo(cloud, projects(cloud).get(id), userId),
   })
   followCockpits(cloud)
 

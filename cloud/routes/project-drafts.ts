@@ -158,7 +158,7 @@ const routes: Routes = (api, cloud) => {
     if (!known) addStarters(cloud, log, project, workspace.locale, user.id)
     project.tracking = { currentPhaseIndex: 0, executedPhases: [0] }
     change(draft, { projectId: project.id, status: 'completed', aiProcessing: false })
-    if (!known) tellProjects(cloud, workspace.id, 'project:created', toProject(cloud, project, user.id))
+    if (!known) tellProjects(cloud, project, 'project:created', toProject(cloud, project, user.id))
     const roadmap = { phases: phases.map((phase) => ({ name: phase.name })) }
     log.add('complete', { projectId: project.id, degraded: [], roadmap, executedPhases: [0] })
     log.end()

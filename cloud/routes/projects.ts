@@ -1,19 +1,22 @@
 import type { PortfolioAttentionCard, ProjectKnowledgeEntry, ProjectPortfolio } from '../../renderer/api/projects.ts'
-import { requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { cardsOf, type CardRow } from '../projects/cards.ts'
-import { fieldsOf, now, recordsOf, rowsOf } from '../server/input.ts'
+import { fieldsOf, now, recordsOf } from '../server/input.ts'
 import {
   addProject,
   addToProject,
+  isOpenTo,
   membersOfProject,
   projectMembers,
   projectOf,
   projects,
+  projectsFor,
 } from '../projects/projects.ts'
 import { tellProjects, toProject, toProjectMember, type ProjectRow } from '../projects/projects.ts'
 import { briefOf, refreshBrief } from '../work/project-brief.ts'
 import { exportProject, importProject } from '../work/project-transfer.ts'
 import { deleteProject } from '../work/project-deletion.ts'
+import { membershipOf } from '../server/directory.ts'
 import { offerRoom } from '../server/rooms.ts'
 import { scopes } from '../projects/scopes.ts'
 import { accountByEmail, requiredEmail } from '../people/sign-up.ts'
@@ -31,7 +34,7 @@ function attentionKind({ dueDate, priority }: CardRow): PortfolioAttentionCard['
 
 function portfolioOf(call: WorkspaceCall): ProjectPortfolio {
   const portfolio: ProjectPortfolio = { projects: [], attentionCards: [] }
-  for (const { id, name } of rowsOf(call, projects(call.cloud))) {
+  for (const { id, name } of projectsFor(call.cloud, call.workspace.id, call.user.id)) {
     const all = cardsOf(call.cloud, id).filter(({ archived, parentTaskId }) => !archived && !parentTaskId)
     const open = all.filter(({ status }) => status !== 'done' && status !== 'cancelled')
     const kinds = open.map((card) => [card, attentionKind(card)] as const)
@@ -68,37 +71,55 @@ const RULES = {
   defaultPipelineId: 'text?',
 } as const
 
+/** What a project says of itself only when it is created. */
+const FIRST_RULES = {
+  ...RULES,
+  referenceCode: 'text?',
+  accessMode: ['workspace', 'restricted'],
+  lifecycleState: 'text',
+} as const
+
 const routes: Routes = (api, cloud) => {
+  const projectOfScope = (id: string) => projects(cloud).get(scopes(cloud).get(id)?.projectId ?? '')
   offerRoom(cloud, 'scope', {
     name: 'project',
     permission: 'project.read',
     workspaceOf: (id) => projects(cloud).get(id)?.workspaceId,
+    admits: (id, userId) => isOpenTo(cloud, projects(cloud).get(id), userId),
   })
   offerRoom(cloud, 'scope', {
     name: 'scope',
     permission: 'scope.read',
-    workspaceOf: (id) => projects(cloud).get(scopes(cloud).get(id)?.projectId ?? '')?.workspaceId,
+    workspaceOf: (id) => projectOfScope(id)?.workspaceId,
+    admits: (id, userId) => isOpenTo(cloud, projectOfScope(id), userId),
   })
   offerRoom(cloud, 'scope', { name: 'workspace-projects', permission: 'project.read' })
 
   api.workspace.get('/projects', 'project.read', (call) =>
-    rowsOf(call, projects(cloud)).map((project) => toProject(cloud, project, call.user.id)),
+    projectsFor(cloud, call.workspace.id, call.user.id).map((project) => toProject(cloud, project, call.user.id)),
   )
   api.workspace.get('/projects/portfolio', 'project.read', portfolioOf)
   api.workspace.get('/projects/templates', 'project.read', () => [
-    { id: 'software', columnKeys: ['todo', 'inProgress', 'review', 'done'] },
-    { id: 'marketing', columnKeys: ['ideas', 'inProgress', 'approval', 'published'] },
-    { id: 'support', columnKeys: ['new', 'waiting', 'solved'] },
+    { id: 'kanban', columnKeys: ['todo', 'inProgress', 'inReview', 'done'] },
+    { id: 'bugs', columnKeys: ['new', 'inProgress', 'inTest', 'resolved', 'closed'] },
+    { id: 'features', columnKeys: ['ideas', 'toPlan', 'inProgress', 'inReview', 'shipped'] },
+    { id: 'empty', columnKeys: [] },
   ])
 
   const announce = (project: ProjectRow, userId: string) => {
     const seen = toProject(cloud, project, userId)
-    tellProjects(cloud, project.workspaceId, 'project:created', seen)
+    tellProjects(cloud, project, 'project:created', seen)
     return seen
   }
   api.workspace.post('/projects', 'project.create', ({ workspace, user, body }) => {
-    const fields = { ...fieldsOf<ProjectRow>(body, RULES), name: requiredText(body, 'name'), workspaceId: workspace.id }
-    return announce(addProject(cloud, fields, user.id, workspace.locale === 'fr'), user.id)
+    const { memberIds = [] } = fieldsOf<{ memberIds: string[] }>(body, { memberIds: 'texts' })
+    if (memberIds.some((id) => !membershipOf(cloud, workspace.id, id)))
+      throw new Refusal(409, 'PROJECT_MEMBER_NOT_IN_WORKSPACE', 'They do not belong to the workspace.')
+    const first = fieldsOf<ProjectRow>(body, FIRST_RULES)
+    const fields = { ...first, name: requiredText(body, 'name'), workspaceId: workspace.id }
+    const project = addProject(cloud, fields, user.id, workspace.locale === 'fr')
+    for (const id of memberIds) addToProject(cloud, project, id, 'member')
+    return announce(project, user.id)
   })
   api.workspace.post('/projects/import', 'project.create', (call) => announce(importProject(call), call.user.id))
 
@@ -109,7 +130,7 @@ const routes: Routes = (api, cloud) => {
     const changed = projects(cloud).change(projectOf(call).id, { ...fields, updatedAt: now() })
     const seen = toProject(cloud, changed, call.user.id)
     const { myRole: _, ...told } = seen
-    tellProjects(cloud, changed.workspaceId, 'project:updated', told)
+    tellProjects(cloud, changed, 'project:updated', told)
     return seen
   })
   api.workspace.delete('/projects/:projectId', 'project.delete', (call) =>

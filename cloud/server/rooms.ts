@@ -26,15 +26,22 @@ type Action = 'created' | 'updated' | 'deleted'
 export const tellCockpit = (cloud: Cloud, workspaceId: string, type: string, id: string, action: Action = 'updated') =>
   cloud.realtime.emit('scope', `cockpit:${workspaceId}`, 'cockpit:update', { type, id, action })
 
+/** Where one person alone hears what is said in a room that they have joined. */
+export const ownRoom = (room: string, userId: string) => `${room}:${userId}`
+
 /** Lets members of a workspace subscribe to what happens in a room. */
 export function offerRoom(cloud: Cloud, namespace: RealtimeNamespace, room: Room) {
   const { name, permission, workspaceOf = (id: string) => id, admits = () => true } = room
   cloud.realtime.onConnection(namespace, (socket, userId) => {
     socket.on(`join:${name}`, async (id: unknown, acknowledge?: Acknowledge) => {
       const ok = typeof id === 'string' && may(cloud, userId, workspaceOf(id), permission) && admits(id, userId)
-      if (ok) await socket.join(`${name}:${id}`)
+      const room = `${name}:${String(id)}`
+      if (ok) await socket.join([room, ownRoom(room, userId)])
       acknowledge?.(ok ? { ok } : { ok, code: 'AUTHORIZATION_MISSING_PERMISSION' })
     })
-    socket.on(`leave:${name}`, (id: unknown) => socket.leave(`${name}:${String(id)}`))
+    socket.on(`leave:${name}`, async (id: unknown) => {
+      const room = `${name}:${String(id)}`
+      await Promise.all([socket.leave(room), socket.leave(ownRoom(room, userId))])
+    })
   })
 }

@@ -8,7 +8,7 @@ import { documents, visibleTo } from '../documents/documents.ts'
 import { addMission } from '../agents/missions.ts'
 import { hasEnded, orchestrations } from './orchestration.ts'
 import { pipelineRuns } from '../pipelines/pipeline-runs.ts'
-import { projects, type ProjectRow } from '../projects/projects.ts'
+import { projects, projectsFor, type ProjectRow } from '../projects/projects.ts'
 import { proposals } from '../agents/proposals.ts'
 import { newestBy } from '../server/input.ts'
 
@@ -74,7 +74,7 @@ function pilotItems(cloud: Cloud, project: ProjectRow, userId: string): Delegati
 
 /** Everything in a workspace that waits for somebody, newest first. */
 export function itemsFor(cloud: Cloud, workspaceId: string, userId: string): DelegationItem[] {
-  const here = projects(cloud).filter((project) => project.workspaceId === workspaceId)
+  const here = projectsFor(cloud, workspaceId, userId)
   const projectIds = new Set(here.map(({ id }) => id))
   const items = [
     ...attentions(cloud)
@@ -122,7 +122,7 @@ export function itemsFor(cloud: Cloud, workspaceId: string, userId: string): Del
         recovery: { type: 'correction', ...row.pendingCorrection! },
       })),
   ]
-  return items.toSorted(newestBy('createdAt'))
+  return items.filter(({ projectId }) => !projectId || projectIds.has(projectId)).toSorted(newestBy('createdAt'))
 }
 
 export const latestOf = (cloud: Cloud, { cardId }: DeliveryRow): DeliveryRow =>

@@ -5,21 +5,20 @@ import { cardsOf } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
 import type { MembershipRow } from '../server/directory.ts'
 import { missions } from '../agents/missions.ts'
-import { membersOfProject, projects } from '../projects/projects.ts'
+import { membersOfProject, projectsFor } from '../projects/projects.ts'
 import { newestBy, rowsIn } from '../server/input.ts'
 
 const MONTH_MS = 30 * 86_400_000
-const projectsOf = (cloud: Cloud, workspaceId: string) =>
-  projects(cloud).filter((project) => project.workspaceId === workspaceId)
 
-/** What a member did in the workspace, newest first. Pages count from 0. */
+/** What a member did in the workspace, as another one may know it, newest first. Pages count from 0. */
 export function memberActivity(
   cloud: Cloud,
   { workspaceId, userId }: MembershipRow,
+  readerId: string,
   page = 0,
   limit = '15',
 ): MemberActivityPage {
-  const names = new Map(projectsOf(cloud, workspaceId).map(({ id, name }) => [id, name]))
+  const names = new Map(projectsFor(cloud, workspaceId, readerId).map(({ id, name }) => [id, name]))
   const own = events(cloud)
     .filter(({ actorId, projectId }) => actorId === userId && names.has(projectId))
     .toSorted(newestBy('createdAt'))
@@ -33,13 +32,13 @@ export function memberActivity(
   return { items, total: own.length }
 }
 
-export function memberProfile(cloud: Cloud, membership: MembershipRow): WorkspaceMemberProfile {
+export function memberProfile(cloud: Cloud, membership: MembershipRow, readerId: string): WorkspaceMemberProfile {
   const { workspaceId, userId, joinedAt } = membership
-  const own = projectsOf(cloud, workspaceId)
+  const own = projectsFor(cloud, workspaceId, readerId)
   const assigned = own.flatMap(({ id }) => cardsOf(cloud, id)).filter((card) => card.assigneeIds.includes(userId))
   const done = assigned.filter(({ status }) => status === 'done').length
   const recent = new Date(Date.now() - MONTH_MS).toISOString()
-  const recentActivity = memberActivity(cloud, membership)
+  const recentActivity = memberActivity(cloud, membership, readerId)
   return {
     cards: { open: assigned.length - done, done },
     commentCount30d: comments(cloud).filter((row) => row.authorId === userId && row.createdAt > recent).length,

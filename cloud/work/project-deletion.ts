@@ -25,7 +25,7 @@ function settleDocuments(cloud: Cloud, { id, workspaceId }: ProjectRow, choice: 
 
 /** Deletes a project with its boards and cards, unless something still goes on in it. */
 export function deleteProject(cloud: Cloud, project: ProjectRow, documentChoice?: string) {
-  const { id, workspaceId } = project
+  const { id } = project
   if (missions(cloud).find((mission) => mission.project?.id === id && !hasEnded(mission)))
     throw new Refusal(409, 'PROJECT_HAS_ACTIVE_WORK', 'An agent is still at work in this project.')
   settleDocuments(cloud, project, documentChoice)
@@ -37,7 +37,7 @@ export function deleteProject(cloud: Cloud, project: ProjectRow, documentChoice?
   for (const row of scopeTasks(cloud).filter(({ scopeId }) => scopeIds.has(scopeId))) scopeTasks(cloud).remove(row.id)
   for (const row of columns(cloud).filter(({ projectId }) => projectId === id)) columns(cloud).remove(row.id)
   for (const row of cardsOf(cloud, id)) cards(cloud).remove(row.id)
+  tellProjects(cloud, project, 'project:deleted', { id })
   for (const row of membersOfProject(cloud, id)) projectMembers(cloud).remove(row.id)
   projects(cloud).remove(id)
-  tellProjects(cloud, workspaceId, 'project:deleted', { id })
 }
