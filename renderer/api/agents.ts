@@ -24,6 +24,7 @@ export interface Agent {
   name: string
   description?: string | null
   roleId?: string | null
+  roleName?: string | null
   status: AgentStatus
   isSystem: boolean
   createdById?: string | null
@@ -45,6 +46,15 @@ export interface Agent {
   toolAccess?: { mode: ToolAccessMode; profileName?: string | null; valid: boolean }
   toolAccessProfile?: { name: string } | null
   archivedAt?: string | null
+}
+
+/** What a person sets of an agent. Its runner goes field by field, though the record holds it together. */
+export interface AgentChanges extends Partial<Omit<Agent, 'localRunner'>> {
+  localRunnerProvider?: LocalRunnerProvider
+  localRunnerModel?: string | null
+  localRunnerTargetMode?: NonNullable<AgentLocalRunner['targetMode']>
+  localRunnerHostId?: string | null
+  localRunnerOptions?: NonNullable<AgentLocalRunner['options']>
 }
 
 export interface AgentTool {
@@ -85,12 +95,12 @@ export const listAgents = (org: string, ws: string) =>
   callJson<Agent[]>('GET', inWorkspace(org, ws)`/agents`, 'api.agents.fetchError')
 
 /** The token is shown only now. */
-export const createAgent = (org: string, ws: string, agent: Partial<Agent>) =>
+export const createAgent = (org: string, ws: string, agent: AgentChanges) =>
   callJson<{ agent: Agent; token: string }>('POST', inWorkspace(org, ws)`/agents`, 'api.agents.createError', {
     json: agent,
   })
 
-export const updateAgent = (org: string, ws: string, agentId: string, changes: Partial<Agent>) =>
+export const updateAgent = (org: string, ws: string, agentId: string, changes: AgentChanges) =>
   callJson<Agent>('PATCH', inWorkspace(org, ws)`/agents/${agentId}`, 'api.agents.updateError', { json: changes })
 
 export const listArchivedAgents = (org: string, ws: string) =>

@@ -4,7 +4,7 @@ import type { Feature } from '../../core/features.ts'
 declare const __QUILLON_DEVELOPMENT__: boolean
 
 const feature: Feature = {
-  texts: ['missions'],
+  texts: ['missions', 'tool-access'],
   screens: [
     { path: 'ai-activity', load: () => import('./activity/AiActivityPage.tsx') },
     { path: 'settings/skills', load: () => import('./skills/SkillsPage.tsx') },
