@@ -10,7 +10,17 @@ import { fieldsOf } from '../server/input.ts'
 import { advance, hasEnded, keepPiloting, openCards, orchestrations, startRun } from '../work/orchestration.ts'
 import { membersOfProject, projectOf } from '../projects/projects.ts'
 
-const ACTIONS = { pause: 'paused', resume: 'running', stop: 'cancelled' } as const
+const ACTIONS = {
+  pause: { status: 'paused', kind: 'paused' },
+  resume: { status: 'running', kind: 'resumed' },
+  stop: { status: 'cancelled', kind: 'cancelled' },
+} as const
+
+/** Whoever steers a run has both rights: the route asks for the other one. */
+function assertSteers({ permissions }: WorkspaceCall) {
+  if (!permissions.includes('project.update'))
+    throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'This needs project.update.')
+}
 
 const routes: Routes = (api, cloud) => {
   const at = '/projects/:projectId/orchestration'
@@ -43,7 +53,7 @@ const routes: Routes = (api, cloud) => {
           userId,
           name: accounts(cloud).get(userId)!.name,
           isAgent: Boolean(agent),
-          canOrchestrate: agent?.executionMode === 'cloud',
+          canOrchestrate: Boolean(agent),
           available: !agent || agent.status === 'active',
           ...(agent?.executionMode && { executionMode: agent.executionMode }),
           ...(agent?.description && { description: agent.description }),
@@ -62,6 +72,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.get(`${at}/current`, 'project.read', currentRun)
 
   api.workspace.post(`${at}/start`, 'ai.use', (call) => {
+    assertSteers(call)
     const project = projectOf(call)
     const current = currentRun(call)
     if (current && !hasEnded(current)) throw new Refusal(409, 'UNIQUE_CONSTRAINT_VIOLATION', 'A run is going on.')
@@ -75,7 +86,7 @@ const routes: Routes = (api, cloud) => {
     })
     if (!agentOfUser(cloud, setup.orchestratorUserId))
       throw new Refusal(409, 'ORCHESTRATION_PILOT_TOOLS_REQUIRED', 'The pilot is an agent.')
-    const run = startRun(cloud, project, {
+    const asked = {
       acceptanceCriteria: [],
       teamUserIds: [],
       lockedCardIds: [],
@@ -84,24 +95,27 @@ const routes: Routes = (api, cloud) => {
       orchestratorUserId: '',
       ...setup,
       objective: requiredText(call.body, 'objective'),
-    })
+    }
+    const run = startRun(cloud, project, asked, call.user.id)
     keepPiloting(cloud, run)
     return run
   })
 
   api.workspace.post(`${at}/:runId/questions/:questionId/answer`, 'ai.use', (call) => {
+    assertSteers(call)
     const run = runOf(call)
     const answer = requiredText(call.body, 'answer')
     const question = run.questions.find(({ id }) => id === call.params['questionId'])
     if (question?.status !== 'open') throw new Refusal(409, 'NOT_FOUND', 'The question is not open.')
     Object.assign(question, { status: 'resolved', answer })
-    run.status = 'running'
-    keepPiloting(cloud, run)
-    return advance(run, {}, 'question_answered', {
-      questionId: question.id,
-      title: question.title,
-      answer,
+    const isWaiting = run.status === 'waiting_input' && run.questions.every(({ status }) => status !== 'open')
+    advance(run, isWaiting ? { status: 'running' } : {}, {
+      kind: 'question_answered',
+      actorUserId: call.user.id,
+      payload: { questionId: question.id, title: question.title, answer },
     })
+    keepPiloting(cloud, run)
+    return run
   })
   api.workspace.post(`${at}/:runId/cards/:cardId/submit`, 'task.update', (call) => {
     const run = runOf(call)
@@ -110,9 +124,11 @@ const routes: Routes = (api, cloud) => {
       throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'The card is not yours to hand in.')
     card.stage = 'review'
     card.reviewSummary = requiredText(call.body, 'summary')
-    return advance(run, {}, 'card_submitted', { title: card.title, summary: card.reviewSummary })
+    const payload = { title: card.title, summary: card.reviewSummary }
+    return advance(run, {}, { kind: 'card_submitted', actorUserId: call.user.id, payload })
   })
   api.workspace.post(`${at}/:runId/cards/:cardId/milestone`, 'ai.use', (call) => {
+    assertSteers(call)
     const run = runOf(call)
     const card = cardIn(call, run)
     const { approved, reason } = fieldsOf<{ approved: boolean; reason: string }>(call.body, {
@@ -120,17 +136,17 @@ const routes: Routes = (api, cloud) => {
       reason: 'text',
     })
     if (card.stage !== 'review') throw new Refusal(409, 'CARD_REVIEW_REQUIRED', 'The card is not in review.')
+    // The pilot closes the card once it has read what the person said.
     card.humanMilestoneApproved = approved === true
-    card.stage = approved ? 'accepted' : 'assigned'
-    return advance(run, {}, approved ? 'milestone_approved' : 'milestone_refused', {
-      title: card.title,
-      details: reason,
-    })
+    if (!approved) card.stage = 'assigned'
+    const kind = approved ? 'milestone_approved' : 'milestone_rejected'
+    return advance(run, {}, { kind, actorUserId: call.user.id, payload: { title: card.title, summary: reason } })
   })
   api.workspace.post(`${at}/:runId/:action`, 'ai.use', (call) => {
-    const status = ACTIONS[call.params['action'] as keyof typeof ACTIONS]
-    if (!status) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'There is no such action.')
-    const run = advance(runOf(call), { status }, status)
+    assertSteers(call)
+    const action = ACTIONS[call.params['action'] as keyof typeof ACTIONS]
+    if (!action) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'There is no such action.')
+    const run = advance(runOf(call), { status: action.status }, { kind: action.kind, actorUserId: call.user.id })
     keepPiloting(cloud, run)
     return run
   })

@@ -43,9 +43,8 @@ const routes: Routes = (api, cloud) => {
     const project = projectOf(call)
     const { feedback } = fieldsOf<{ feedback: string }>(call.body, { feedback: 'text' })
     await cloud.pause(2)
-    const phases = plannedPhases(project.name, call.workspace.locale, feedback)
-    project.roadmap = { phases, revision: project.roadmap.revision + 1 }
-    return project.roadmap
+    // A proposal: it counts once somebody has looked it through and saved it.
+    return { phases: plannedPhases(project.name, call.workspace.locale, feedback) }
   })
   api.workspace.get(`${at}/phase-tracking`, 'project.read', (call) => projectOf(call).tracking)
   api.workspace.get(`${at}/roadmap-progress`, 'project.read', (call) => roadmapProgress(cloud, projectOf(call)))

@@ -69,7 +69,7 @@ const seed: Seed = (cloud) => {
     })
     Object.assign(run.cards[3]!, { assigneeUserId: language === 'fr' ? PEOPLE.lea : PEOPLE.ada })
     ask(cloud, run)
-    advance(run, { status: 'waiting_input' }, 'waiting_input')
+    advance(run, { status: 'waiting_input' }, { kind: 'waiting_input' })
   }
 }
 export default seed

@@ -1,5 +1,7 @@
 import type { OrchestrationRun, OrchestrationRunCard, OrchestrationSetup } from '../../renderer/api/orchestration.ts'
 import { accounts } from '../server/accounts.ts'
+import { agentOfUser } from '../agents/agents.ts'
+import { hostStatusOf, runnerHosts } from '../agents/desktop-hosts.ts'
 import { cardsOf, dependencyStateOf } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { workspaces } from '../server/directory.ts'
@@ -10,11 +12,28 @@ export const orchestrations = (cloud: Cloud) => cloud.table<OrchestrationRun>('o
 
 export const hasEnded = ({ status }: OrchestrationRun) => status === 'completed' || status === 'cancelled'
 
+interface Step {
+  kind: string
+  payload?: object
+  /** The pilot, unless somebody else did it. */
+  actorUserId?: string
+}
+
 /** Changes a run: readers keep the state with the highest revision. */
-export function advance(run: OrchestrationRun, fields: Partial<OrchestrationRun>, kind: string, payload: object = {}) {
+export function advance(run: OrchestrationRun, fields: Partial<OrchestrationRun>, { kind, payload, ...by }: Step) {
   Object.assign(run, fields, { revision: run.revision + 1 })
-  run.events.push({ id: crypto.randomUUID(), kind, createdAt: now(), payload: { ...payload } })
+  const actorUserId = by.actorUserId ?? run.orchestratorUserId
+  run.events.push({ id: crypto.randomUUID(), kind, createdAt: now(), actorUserId, payload: { ...payload } })
   return run
+}
+
+/** Whether the pilot can think: one that works on a computer needs one that is on and has its tool. */
+export function hasRunner(cloud: Cloud, { orchestratorUserId }: Pick<OrchestrationRun, 'orchestratorUserId'>) {
+  const pilot = agentOfUser(cloud, orchestratorUserId)
+  if (pilot?.executionMode === 'cloud') return true
+  return runnerHosts(cloud)
+    .filter((host) => host.workspaceId === pilot?.workspaceId && hostStatusOf(host) === 'online')
+    .some(({ providers }) => providers.some(({ provider }) => provider === pilot?.localRunner?.provider))
 }
 
 export const openCards = (cloud: Cloud, projectId: string) =>
@@ -24,8 +43,14 @@ export const openCards = (cloud: Cloud, projectId: string) =>
   )
 
 /** Adds a run; `keepPiloting` sets it going. */
-export function startRun(cloud: Cloud, { id: projectId }: ProjectRow, setup: OrchestrationSetup): OrchestrationRun {
-  const team = setup.teamUserIds.filter((id) => id !== setup.orchestratorUserId)
+export function startRun(
+  cloud: Cloud,
+  { id: projectId }: Pick<ProjectRow, 'id'>,
+  setup: OrchestrationSetup,
+  actorUserId?: string,
+): OrchestrationRun {
+  const others = setup.teamUserIds.filter((id) => id !== setup.orchestratorUserId)
+  const team = others.length ? others : [setup.orchestratorUserId]
   const runCards = openCards(cloud, projectId).map((card, at): OrchestrationRunCard => {
     const { isBlocked, blockers } = dependencyStateOf(cloud, card.id)
     const isLocked = setup.lockedCardIds.includes(card.id)
@@ -34,7 +59,7 @@ export function startRun(cloud: Cloud, { id: projectId }: ProjectRow, setup: Orc
       title: card.title,
       stage: isBlocked ? 'blocked' : 'pending',
       isBlocked,
-      assigneeUserId: (isLocked ? card.assigneeIds[0] : team[at % Math.max(1, team.length)]) ?? null,
+      assigneeUserId: (isLocked ? card.assigneeIds[0] : team[at % team.length]) ?? null,
       assignmentLocked: isLocked,
       humanMilestone: setup.milestoneCardIds.includes(card.id),
       humanMilestoneApproved: false,
@@ -46,7 +71,7 @@ export function startRun(cloud: Cloud, { id: projectId }: ProjectRow, setup: Orc
     projectId,
     revision: 1,
     createdAt: now(),
-    status: 'running',
+    status: hasRunner(cloud, setup) ? 'running' : 'waiting_runner',
     objective: setup.objective,
     acceptanceCriteria: setup.acceptanceCriteria,
     concurrency: setup.concurrency,
@@ -56,7 +81,11 @@ export function startRun(cloud: Cloud, { id: projectId }: ProjectRow, setup: Orc
     questions: [],
     events: [],
   })
-  return advance(run, {}, 'started', { summary: setup.objective })
+  return advance(
+    run,
+    {},
+    { kind: 'started', payload: { summary: setup.objective }, ...(actorUserId && { actorUserId }) },
+  )
 }
 
 /** Cards that are finished free those that waited for them. */
@@ -73,13 +102,18 @@ function release(run: OrchestrationRun) {
 /** A step of a card's work: agents carry it out, people are waited for. */
 function step(cloud: Cloud, run: OrchestrationRun, card: OrchestrationRunCard) {
   const isAgent = Boolean(accounts(cloud).get(card.assigneeUserId ?? '')?.isAgent)
-  if (card.stage === 'assigned') card.stage = isAgent ? 'running' : 'human_pending'
-  else if (card.stage === 'running') {
+  const tell = (kind: string) => void advance(run, {}, { kind, payload: { title: card.title } })
+  if (card.stage === 'assigned') {
+    card.stage = isAgent ? 'running' : 'human_pending'
+    tell(isAgent ? 'card_dispatched' : 'human_assignment_changed')
+  } else if (card.stage === 'running') {
     card.stage = 'review'
     card.reviewSummary = card.title
-  } else if (card.stage === 'review' && (!card.humanMilestone || card.humanMilestoneApproved)) card.stage = 'accepted'
-  else return
-  advance(run, {}, `card_${card.stage}`, { title: card.title })
+    tell('mission_terminal')
+  } else if (card.stage === 'review' && (!card.humanMilestone || card.humanMilestoneApproved)) {
+    card.stage = 'accepted'
+    tell('card_reviewed')
+  }
 }
 
 const isActive = ({ stage }: OrchestrationRunCard) =>
@@ -92,9 +126,12 @@ export function keepPiloting(cloud: Cloud, run: OrchestrationRun) {
   if (piloted.has(run)) return
   piloted.add(run)
   cloud.play(async () => {
-    while (run.status === 'running') {
+    while (run.status === 'running' || run.status === 'waiting_runner') {
       await cloud.pause(3)
-      if (run.status === 'running') pilot(cloud, run)
+      const status = hasRunner(cloud, run) ? 'running' : 'waiting_runner'
+      if (run.status === 'running' && status === 'running') pilot(cloud, run)
+      else if ((run.status === 'running' || run.status === 'waiting_runner') && run.status !== status)
+        advance(run, { status }, { kind: status === 'running' ? 'resumed' : 'no_progress' })
     }
     piloted.delete(run)
   })
@@ -104,17 +141,20 @@ export function keepPiloting(cloud: Cloud, run: OrchestrationRun) {
 function pilot(cloud: Cloud, run: OrchestrationRun) {
   release(run)
   if (run.cards.every(({ stage }) => stage === 'accepted')) {
-    advance(run, { status: 'completed' }, 'completed')
+    advance(run, { status: 'completed' }, { kind: 'completed' })
     return
   }
+  const before = run.revision
   for (const card of run.cards.filter((candidate) => isActive(candidate) || candidate.stage === 'review'))
     step(cloud, run, card)
   const next = run.cards.find(({ stage }) => stage === 'pending')
   if (next && run.cards.filter(isActive).length < run.concurrency) {
     next.stage = 'assigned'
-    advance(run, {}, 'card_assigned', { title: next.title })
+    advance(run, {}, { kind: 'card_assigned', payload: { title: next.title } })
   }
   if (run.revision > 6 && !run.questions.length) ask(cloud, run)
+  if (run.revision === before && run.questions.some(({ status }) => status === 'open'))
+    advance(run, { status: 'waiting_input' }, { kind: 'waiting_input' })
 }
 
 const QUESTION = {
@@ -135,6 +175,8 @@ export function ask(cloud: Cloud, run: OrchestrationRun) {
   if (!card) return
   const { workspaceId } = projects(cloud).get(run.projectId)!
   const question = QUESTION[workspaces(cloud).get(workspaceId)!.locale]
-  run.questions.push({ id: crypto.randomUUID(), status: 'open', cardId: card.cardId, ...question })
-  advance(run, {}, 'question_asked', { title: question.title, details: question.details })
+  const questionId = crypto.randomUUID()
+  run.questions.push({ id: questionId, status: 'open', cardId: card.cardId, ...question })
+  const { title, details } = question
+  advance(run, {}, { kind: 'question_created', payload: { questionId, title, details } })
 }

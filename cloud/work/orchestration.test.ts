@@ -1,0 +1,48 @@
+import { expect, it } from 'vitest'
+import type { OrchestrationEvent, OrchestrationRun } from '../../renderer/api/orchestration.ts'
+import { runnerHosts } from '../agents/desktop-hosts.ts'
+import { memberships, roles } from '../server/directory.ts'
+import { testCloud } from '../../tests/support/test-cloud.ts'
+import { agentUserId } from '../seed/agents.ts'
+import { PEOPLE, WORKSPACE } from '../seed/ids.ts'
+import { PLACES, PROJECTS } from '../seed/plan.ts'
+
+const local = testCloud()
+const ada = local.as('ada')
+const at = `/orgs/acme/workspaces/default/projects/${PROJECTS.relaunch.id}/orchestration`
+
+const setupFor = (agent: 'scout' | 'quill') => ({
+  objective: 'Open the shop',
+  acceptanceCriteria: ['It sells'],
+  orchestratorUserId: agentUserId(PLACES[0], agent),
+  teamUserIds: [agentUserId(PLACES[0], agent)],
+  concurrency: 2,
+  lockedCardIds: [],
+  milestoneCardIds: [],
+})
+const current = async () => (await ada('GET', `${at}/current`)).body as OrchestrationRun
+
+it('asks for both rights of whoever steers a run', async () => {
+  const { cloud } = local.server
+  const nora = memberships(cloud).find(
+    ({ userId, workspaceId }) => userId === PEOPLE.nora && workspaceId === WORKSPACE,
+  )!
+  const role = { slug: 'helper', name: 'Helper', workspaceId: WORKSPACE, permissions: ['project.read', 'ai.use'] }
+  roles(cloud).add(role as never)
+  nora.roleSlug = role.slug
+  expect((await local.as('nora')('POST', `${at}/start`, setupFor('scout'))).status).toBe(403)
+})
+
+it('waits until a computer runs the tool of its pilot, and says who did what', async () => {
+  const hosts = runnerHosts(local.server.cloud)
+  const seen = hosts.all().map((host) => [host, host.lastSeenAt] as const)
+  for (const [host] of seen) host.lastSeenAt = '2020-01-01T00:00:00.000Z'
+  const { body: run } = await ada('POST', `${at}/start`, setupFor('quill'))
+  expect(run).toMatchObject({ status: 'waiting_runner', events: [{ kind: 'started', actorUserId: 'user-ada' }] })
+  for (const [host, lastSeenAt] of seen) host.lastSeenAt = lastSeenAt
+  await expect
+    .poll(async () => (await current()).events.map(({ kind }: OrchestrationEvent) => kind))
+    .toContain('card_dispatched')
+  const { body: stopped } = await ada('POST', `${at}/${run.id}/stop`, {})
+  expect(stopped.events.at(-1)).toMatchObject({ kind: 'cancelled', actorUserId: 'user-ada' })
+})
