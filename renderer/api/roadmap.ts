@@ -5,7 +5,7 @@ export interface RoadmapDeliverable {
   id: string
   title: string
   description?: string
-  priority: 'low' | 'medium' | 'high'
+  priority?: 'low' | 'medium' | 'high'
 }
 export interface RoadmapPhase {
   id: string

@@ -1,27 +1,26 @@
-const areaOf = (area: 'session' | 'local') => (area === 'session' ? sessionStorage : localStorage)
+type Area = 'local' | 'session'
 
-/**
- * A small value that outlives a reload of the window (`session`) or a restart (`local`); null when there is none that
- * `isValid` knows, such as one of an older version.
- */
+const storageOf = (area: Area): Storage => (area === 'session' ? sessionStorage : localStorage)
+
+/** A value that outlives a reload, or null: what an older version or a fault left behind counts as nothing. */
 export function readLocalDraft<Value>(
-  area: 'session' | 'local',
+  area: Area,
   key: string,
   isValid: (value: unknown) => value is Value,
 ): Value | null {
   try {
-    const value: unknown = JSON.parse(areaOf(area).getItem(key) ?? 'null')
+    const value: unknown = JSON.parse(storageOf(area).getItem(key) || 'null')
     return isValid(value) ? value : null
   } catch {
     return null
   }
 }
 
-/** Null takes it away. Answers whether it is kept: without room it lives as long as the page. */
-export function writeLocalDraft(area: 'session' | 'local', key: string, value: unknown): boolean {
+/** Null removes it. Says whether it was done: storage can be full or switched off, and no caller fails for that. */
+export function writeLocalDraft(area: Area, key: string, value: unknown): boolean {
   try {
-    if (value === null) areaOf(area).removeItem(key)
-    else areaOf(area).setItem(key, JSON.stringify(value))
+    if (value === null) storageOf(area).removeItem(key)
+    else storageOf(area).setItem(key, JSON.stringify(value))
     return true
   } catch {
     return false

@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react'
 import { useRef, useState } from 'react'
 import type { DocumentRole, DocumentShare } from '../../../api/documents.ts'
+import type { RoadmapPhase } from '../../../api/roadmap.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { DocTypeBadge, DocTypeMenu } from '../../../ui/document-parts/DocTypes.tsx'
 import { DocumentReviewBlock } from '../../../ui/document-parts/DocumentReviewBlock.tsx'
@@ -11,6 +12,7 @@ import { SavingShimmerFrame } from '../../../ui/document-parts/SavingShimmerFram
 import { TagEditor } from '../../../ui/document-parts/TagEditor.tsx'
 import { DOC_TYPE_DISPLAY } from '../../../ui/document-parts/types.ts'
 import { DeliverableCardList, UnlinkedCardList } from '../../../ui/roadmap/DeliverableCards.tsx'
+import { RoadmapPhaseEditor } from '../../../ui/roadmap/RoadmapPhaseEditor.tsx'
 import { RoadmapStageBar, RoadmapStageCounts } from '../../../ui/roadmap/RoadmapStages.tsx'
 import { formatPercent } from '../../../ui/roadmap/stages.ts'
 import { useSay } from '../say.ts'
@@ -97,6 +99,7 @@ function Roadmap() {
     { id: '1', number: 12, title: say('Merge the two forms', 'Réunir les deux formulaires'), archived: false },
     { id: '2', number: 14, title: say('Measure for a week', 'Mesurer pendant une semaine'), archived: true },
   ]
+  const [phases, setPhases] = useState<RoadmapPhase[]>(roadmap.phases)
   const list = { roadmap, onOpenCard: () => {} }
   return (
     <>
@@ -122,6 +125,9 @@ function Roadmap() {
           cards={[{ id: '3', title: say('Thank the testers', 'Remercier les testeurs'), stage: 'open' }]}
           onLink={() => {}}
         />
+      </Specimen>
+      <Specimen name="RoadmapPhaseEditor" from="roadmap/RoadmapPhaseEditor.tsx">
+        <RoadmapPhaseEditor phases={phases} onChange={setPhases} />
       </Specimen>
     </>
   )

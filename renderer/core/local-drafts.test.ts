@@ -1,0 +1,31 @@
+// @vitest-environment jsdom
+import { afterEach, expect, it, vi } from 'vitest'
+import { readLocalDraft, writeLocalDraft } from './local-drafts.ts'
+
+const isText = (value: unknown) => typeof value === 'string'
+const KEY = 'quillon:test'
+
+afterEach(() => {
+  vi.restoreAllMocks()
+  localStorage.clear()
+})
+
+it('gives back only what its reader knows, and leaves the rest alone', () => {
+  writeLocalDraft('local', KEY, 'a brief')
+  expect(readLocalDraft('local', KEY, isText)).toBe('a brief')
+  expect(readLocalDraft('session', KEY, isText)).toBeNull()
+  for (const stored of ['{"broken', '12', '']) {
+    localStorage.setItem(KEY, stored)
+    expect(readLocalDraft('local', KEY, isText)).toBeNull()
+    expect(localStorage.getItem(KEY)).toBe(stored)
+  }
+  writeLocalDraft('local', KEY, null)
+  expect(localStorage.getItem(KEY)).toBeNull()
+})
+
+it('says that a full storage took nothing', () => {
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+  expect(writeLocalDraft('local', KEY, 'long')).toBe(false)
+})
