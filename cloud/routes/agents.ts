@@ -1,4 +1,5 @@
-import type { Agent } from '../../renderer/api/agents.ts'
+import type { Agent, AgentChanges } from '../../renderer/api/agents.ts'
+import { LOCAL_RUNNER_PROVIDERS } from '../../shared/runners.ts'
 import { accounts } from '../server/accounts.ts'
 import { agentTemplates } from '../agents/agent-templates.ts'
 import { addAgent, agents, missionsOf, newAgentToken, statsOf, toAgent, type AgentRow } from '../agents/agents.ts'
@@ -8,6 +9,7 @@ import { fieldsOf, newestBy, now, numberIn, rowOf, rowsIn, rowsOf } from '../ser
 import { freeSlug } from '../people/new-workspace.ts'
 import { roleById } from '../people/roles.ts'
 import { attachments } from '../projects/card-talk.ts'
+import { chosenHost } from '../agents/desktop-hosts.ts'
 import { toolAccessProfiles } from '../agents/tool-access.ts'
 import { assertPolicy } from '../agents/tool-policy.ts'
 import { catalogTools } from '../agents/tool-catalog.ts'
@@ -33,9 +35,35 @@ function checkToolAccess(cloud: Cloud, workspaceId: string, changes: Partial<Age
   if (policy !== undefined || profileId !== undefined) changes.acceptsNewRunners = false
 }
 
+/** A runner is named field by field; the record holds it together. */
+function runnerIn(call: WorkspaceCall, before: Agent['localRunner']): Pick<Agent, 'localRunner'> {
+  const asked = fieldsOf<AgentChanges>(call.body, {
+    localRunnerProvider: LOCAL_RUNNER_PROVIDERS,
+    localRunnerModel: 'text?',
+    localRunnerTargetMode: ['any_compatible', 'specific_host'],
+    localRunnerHostId: 'text?',
+    localRunnerOptions: 'record?',
+  })
+  const provider = asked.localRunnerProvider ?? before?.provider
+  if (!provider || Object.keys(asked).length === 0) return {}
+  const { localRunnerModel, localRunnerTargetMode, localRunnerHostId, localRunnerOptions } = asked
+  if (localRunnerHostId) chosenHost(call, localRunnerHostId)
+  return {
+    localRunner: {
+      ...before,
+      provider,
+      ...(localRunnerModel !== undefined && { model: localRunnerModel }),
+      ...(localRunnerTargetMode && { targetMode: localRunnerTargetMode }),
+      ...(localRunnerHostId !== undefined && { hostId: localRunnerHostId }),
+      ...(localRunnerOptions && { options: localRunnerOptions }),
+    },
+  }
+}
+
 /** What a person may set of an agent. */
-function changesOf({ cloud, workspace, body }: WorkspaceCall): Partial<AgentRow> {
-  const changes = fieldsOf<Agent>(body, {
+function changesOf(call: WorkspaceCall, before?: AgentRow): Partial<AgentRow> {
+  const { cloud, workspace, body } = call
+  const changes: Partial<AgentRow> = fieldsOf<Agent>(body, {
     name: 'text',
     description: 'text?',
     roleId: 'text?',
@@ -45,7 +73,7 @@ function changesOf({ cloud, workspace, body }: WorkspaceCall): Partial<AgentRow>
     aiProfileMode: ['inherit', 'server', 'profile'],
     aiProfileId: 'text?',
     executionMode: ['cloud', 'external_mcp', 'local_desktop'],
-    localRunner: 'record?',
+    mcpOnly: 'flag',
     pollingEnabled: 'flag',
     autoPublishMemories: 'flag',
     rules: 'texts',
@@ -59,8 +87,10 @@ function changesOf({ cloud, workspace, body }: WorkspaceCall): Partial<AgentRow>
   const role = changes.roleId && roleById(cloud, workspace.id, changes.roleId)
   if (changes.roleId && !role) throw new Refusal(400, 'AGENT_INVALID_ROLE', 'There is no such role.')
   if (role && role.slug === 'owner') throw new Refusal(400, 'AGENT_OWNER_ROLE_FORBIDDEN', 'An agent is no owner.')
-  if (changes.executionMode === 'local_desktop' && changes.localRunner === null)
-    throw new Refusal(400, 'AGENT_LOCAL_RUNNER_MODEL_REQUIRED', 'A local agent needs a runner.')
+  Object.assign(changes, runnerIn(call, before?.localRunner))
+  const runner = changes.localRunner ?? before?.localRunner
+  if (changes.executionMode === 'local_desktop' && !runner?.model)
+    throw new Refusal(400, 'AGENT_LOCAL_RUNNER_MODEL_REQUIRED', 'A local agent needs a model.')
   return changes
 }
 
@@ -78,6 +108,11 @@ const picturesOf = (cloud: Cloud, ofCardId: string | undefined) =>
     .filter(({ cardId, mimeType }) => cardId === ofCardId && mimeType.startsWith('image/'))
     .map(({ id, originalName }) => ({ id, name: originalName }))
 
+const shown = ({ cloud, workspace }: WorkspaceCall, agent: AgentRow): Agent => ({
+  ...toAgent(cloud, agent),
+  roleName: roleById(cloud, workspace.id, agent.roleId)?.name ?? null,
+})
+
 const routes: Routes = (api) => {
   api.workspace.get('/agents/templates', 'workspace.read', ({ user }) => agentTemplates(user.language))
   api.workspace.get('/agents/available-tools', 'workspace.read', ({ user }) =>
@@ -86,7 +121,7 @@ const routes: Routes = (api) => {
   api.workspace.get('/agents/archived', 'workspace.read', (call) =>
     rowsOf(call, agents(call.cloud))
       .filter(({ archivedAt }) => archivedAt)
-      .map((agent) => toAgent(call.cloud, agent)),
+      .map((agent) => shown(call, agent)),
   )
   api.workspace.get('/agents/stats/summary', 'workspace.read', (call) => {
     const all = living(call)
@@ -102,7 +137,7 @@ const routes: Routes = (api) => {
     }
   })
 
-  api.workspace.get('/agents', 'workspace.read', (call) => living(call).map((agent) => toAgent(call.cloud, agent)))
+  api.workspace.get('/agents', 'workspace.read', (call) => living(call).map((agent) => shown(call, agent)))
   api.workspace.post('/agents', MANAGE, (call) => {
     const { cloud, workspace, user, body } = call
     const name = requiredText(body, 'name')
@@ -113,12 +148,13 @@ const routes: Routes = (api) => {
     const slug = asked || freeSlug(name, (free) => taken.some((agent) => agent.slug === free))
     const agent = addAgent(cloud, { ...changesOf(call), name, slug, workspaceId: workspace.id, createdById: user.id })
     follow(call, agent)
-    return { agent: toAgent(cloud, agent), token: agent.token }
+    return { agent: shown(call, agent), token: agent.token }
   })
   api.workspace.patch('/agents/:agentId', MANAGE, (call) => {
-    const agent = agents(call.cloud).change(agentOf(call).id, changesOf(call))
+    const before = agentOf(call)
+    const agent = agents(call.cloud).change(before.id, changesOf(call, before))
     follow(call, agent)
-    return toAgent(call.cloud, agent)
+    return shown(call, agent)
   })
   api.workspace.delete('/agents/:agentId', MANAGE, (call) => {
     const agent = rowOf(call, agents(call.cloud), call.params['agentId'], 'AGENT_NOT_FOUND')
