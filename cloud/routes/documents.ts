@@ -95,6 +95,10 @@ export const sharesIn = ({ body }: WorkspaceCall) => {
   return shares.filter((share): share is DocumentShare => Boolean(share.granteeUserId && share.role))
 }
 
+/** What the editor's own document says, without its formats. */
+const wordsIn = (json: string) =>
+  [...json.matchAll(/"text":("(?:[^"\\]|\\.)*")/g)].map(([, quoted]) => JSON.parse(quoted!) as string).join(' ')
+
 const TEXTUAL = /\.(txt|md|csv|json|xml|ya?ml|html?|log)$/i
 
 const previewKind = (name: string) => (/\.pdf$/i.test(name) ? 'pdf' : /\.docx?$/i.test(name) ? 'document' : 'other')
@@ -209,9 +213,11 @@ const routes: Routes = (api, cloud) => {
     return change(call, documentOf(call, 'editor'), { reviewStatus: action, reviewNote, reviewedAt: now() })
   })
   api.workspace.post('/documents/:documentId/summary', 'ai.use', async (call) => {
-    const { title, content } = documentOf(call)
+    const { title, content, contentFormat } = documentOf(call)
     await cloud.pause(1.5)
-    const sentences = content.replace(/[#*_>|-]/g, ' ').split(/(?<=[.!?])\s+/)
+    const sentences = (contentFormat === 'markdown' ? content : wordsIn(content))
+      .replace(/[#*_>|-]/g, ' ')
+      .split(/(?<=[.!?])\s+/)
     const summary = `**${title}**: ${sentences.slice(0, 2).join(' ').trim() || title}`
     return { summary }
   })

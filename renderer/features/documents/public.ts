@@ -3,7 +3,8 @@ import { lend } from '../../core/lend.ts'
 export { useDocumentAbilities } from './abilities.ts'
 export { DOCUMENT_IMPORT_ACCEPT, readImportFiles } from './import/files.ts'
 export { importSummaryMessage, runDocumentImport } from './import/run.ts'
-export type { DocumentContextInfo, DocumentPatch } from './view/props.ts'
+export type { DocumentContextInfo } from './view/props.ts'
+export { isVisibleTag } from './view/tags.ts'
 
 /** One document, read and changed in place. Whoever shows it owns the list of documents and sends every change. */
 export const DocumentView = lend('documents', () => import('./view/DocumentView.tsx'))

@@ -21,7 +21,7 @@ import { DocumentHeader } from './DocumentHeader.tsx'
 import { hasEmbeddedImages, moveEmbeddedImages } from './embedded-images.ts'
 import type { DocumentPatch, DocumentViewProps } from './props.ts'
 import { referenceOf } from './reference.ts'
-import { SourceFile } from './SourceFile.tsx'
+import { shownAs, SourceFile } from './SourceFile.tsx'
 import { Tags } from './Tags.tsx'
 import { isSourceDocument } from './tags.ts'
 import { Text } from './Text.tsx'
@@ -141,7 +141,7 @@ function OpenDocument(props: DocumentViewProps) {
           <EditorToolbar editor={editor} rightSlot={<SaveBadge status={writing.status} />} />
         </div>
       )}
-      <ScrollArea place={place} label={document.title || t('documents.untitled')}>
+      <ScrollArea place={place} className="[scrollbar-gutter:stable]" label={document.title || t('documents.untitled')}>
         <div className="mx-auto grid max-w-184 gap-5 px-6 pt-6 pb-16">
           {writing.isContested && (
             <ConflictNotice
@@ -186,7 +186,7 @@ function OpenDocument(props: DocumentViewProps) {
           {source.data && (
             <SourceFile {...{ document, orgSlug, wsSlug, canEdit, onDocumentUpdated }} source={source.data} />
           )}
-          {(!showsFile || document.content) && text}
+          {(!showsFile || (document.content && !(source.data && shownAs(source.data)))) && text}
         </div>
       </ScrollArea>
     </article>

@@ -12,12 +12,16 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { FilePreview } from '../../../ui/preview/FilePreview.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 
-/** As which the file shows; the bytes decide in the end. */
+/** As which a file shows; the bytes decide in the end. */
 const SHOWN_AS: Partial<Record<string, string>> = {
   pdf: 'application/pdf',
   document: 'application/pdf',
   image: 'image/png',
 }
+
+/** As which this one shows, if at all. */
+export const shownAs = ({ previewKind, extractionState }: DocumentSourceMetadata) =>
+  extractionState === 'encrypted' ? undefined : SHOWN_AS[previewKind]
 
 interface Props {
   document: Document
@@ -50,7 +54,6 @@ export function SourceFile({ document, source, orgSlug, wsSlug, canEdit, onDocum
   })
   useEffect(() => void extract(), [])
 
-  const isLocked = extractionState === 'encrypted'
   const isReadable = (source.extracted || extraction === 'done') && !document.tags.includes('source-extraction-empty')
   const original = () => getDocumentSourceFile(...at)
   return (
@@ -66,7 +69,7 @@ export function SourceFile({ document, source, orgSlug, wsSlug, canEdit, onDocum
           {`${failure} ${t('documents.sourceDownloadFallback')}`}
         </Callout>
       )}
-      {isLocked && <Callout tone="warning">{t('documents.sourceEncrypted')}</Callout>}
+      {extractionState === 'encrypted' && <Callout tone="warning">{t('documents.sourceEncrypted')}</Callout>}
       {extractionState === 'conversion_error' && !failure && (
         <Callout tone="warning">
           {`${t('documents.sourceConversionError')} ${t('documents.sourceDownloadFallback')}`}
@@ -74,7 +77,7 @@ export function SourceFile({ document, source, orgSlug, wsSlug, canEdit, onDocum
       )}
       <FilePreview
         name={originalName || document.title}
-        type={(!isLocked && SHOWN_AS[previewKind]) || ''}
+        type={shownAs(source) ?? ''}
         read={previewKind === 'pdf' ? original : () => getDocumentSourcePreview(...at)}
         original={original}
       />

@@ -6,6 +6,7 @@ import { docTypeLook } from '../../../ui/document-parts/types.ts'
 import { hueStyle } from '../../../ui/hues.ts'
 import { Entry } from '../../../ui/rows/Entry.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
+import { isVisibleTag } from '../../documents/public.ts'
 import { contextLook } from './contexts.ts'
 
 const REVIEWS: Record<DocumentReviewStatus, { label: TextKey; edge: string; tone: string }> = {
@@ -35,7 +36,8 @@ function ContextMark({ contextType }: { contextType: string }) {
 /** What tells a document apart from its neighbours. */
 export function DocumentEntry({ document, now }: { document: Document; now: number }) {
   const t = useText()
-  const { title, docType, tags, updatedAt, contextType, reviewStatus } = document
+  const { title, docType, updatedAt, contextType, reviewStatus } = document
+  const tags = document.tags.filter(isVisibleTag)
   const { Icon, label, hue } = docTypeLook(docType)
   const review = reviewStatus && REVIEWS[reviewStatus]
   const more = tags.length - TAGS_SHOWN
