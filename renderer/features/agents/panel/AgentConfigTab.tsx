@@ -16,6 +16,7 @@ import { Toggle } from '../../../ui/Toggle.tsx'
 import { useFormAutosave } from '../../../ui/useFormAutosave.ts'
 import { ToolAccessSummaryCard } from '../../tool-access/public.ts'
 import type { AgentRecord } from '../agent-record.ts'
+import { AgentMcpSection } from '../connection/AgentMcpSection.tsx'
 import { AgentChatScopeControl } from '../form/AgentChatScopeControl.tsx'
 import { AgentMemoryPolicyControl } from '../form/AgentMemoryPolicyControl.tsx'
 import { LocalRunnerSection } from '../form/LocalRunnerSection.tsx'
@@ -172,6 +173,14 @@ function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'
             onChange={set}
             disabled={!mayEdit}
             layout="stacked"
+          />
+        )}
+        {form.executionMode === 'external_mcp' && (
+          <AgentMcpSection
+            agent={agent}
+            orgSlug={orgSlug}
+            wsSlug={wsSlug}
+            canManage={mayEdit && agent.executionMode === 'external_mcp'}
           />
         )}
         <SettingsRow label={t('team.detail.config.pollingEnabled')} hint={t('team.detail.config.pollingEnabledHint')}>

@@ -47,7 +47,7 @@ const texts = {
   'memory.review.replaceMessage': 'The agent already remembers something as “{{title}}”. Its text would be replaced.',
   'memory.review.replaceTitle': 'Replace this memory?',
   'memory.review.searchPlaceholder': 'Search the memory',
-  'memory.review.stats.candidates': 'To review',
+  'memory.review.stats.candidates': 'Newly learned',
   'memory.review.stats.confidence': 'Confidence',
   'memory.review.stats.confirmed': 'Confirmed',
   'memory.review.supersededBy': 'Replaced by',

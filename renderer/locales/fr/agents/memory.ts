@@ -49,7 +49,7 @@ const texts: Record<keyof typeof en, string> = {
   'memory.review.replaceMessage': 'L’agent retient déjà quelque chose sous « {{title}} ». Son texte serait remplacé.',
   'memory.review.replaceTitle': 'Remplacer ce souvenir ?',
   'memory.review.searchPlaceholder': 'Chercher dans la mémoire',
-  'memory.review.stats.candidates': 'À vérifier',
+  'memory.review.stats.candidates': 'Appris, à vérifier',
   'memory.review.stats.confidence': 'Confiance',
   'memory.review.stats.confirmed': 'Confirmés',
   'memory.review.supersededBy': 'Remplacé par',
