@@ -1,0 +1,169 @@
+import { replaceEqualDeep } from '@tanstack/react-query'
+import {
+  getCurrentOrchestrationRun,
+  getOrchestrationPreparation,
+  type OrchestrationLocation,
+  type OrchestrationPreparation,
+  type OrchestrationRun,
+} from '../../../api/orchestration.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
+import { createStore } from '../../../core/store.ts'
+
+export const ORCHESTRATION_POLL_MS = 5000
+
+export interface OrchestrationState {
+  preparation: OrchestrationPreparation | null
+  /** The run that is shown; null while the project has none. */
+  snapshot: OrchestrationRun | null
+  /** Everything is being read. */
+  loading: boolean
+  /** Somebody asked for the newest run. */
+  refreshing: boolean
+  /** The action that is being carried out. */
+  pending: string | null
+  /** What the last action, or the last reading that somebody asked for, ran into. */
+  error: string | null
+}
+
+const FIRST: OrchestrationState = {
+  preparation: null,
+  snapshot: null,
+  loading: true,
+  refreshing: false,
+  pending: null,
+  error: null,
+}
+
+/** The newer of two runs, or of two states of one. */
+function newest(active: OrchestrationRun | null, current: OrchestrationRun | null) {
+  if (!active || !current) return current ?? active
+  if (active.id === current.id) return active.revision > current.revision ? active : current
+  return active.createdAt > current.createdAt ? active : current
+}
+
+/** The run of one project. Actions go one at a time, and an answer that began before one of them is dropped. */
+export function createOrchestration(location: OrchestrationLocation) {
+  const state = createStore(FIRST)
+  const change = (fields: Partial<OrchestrationState>) => state.set((now) => ({ ...now, ...fields }))
+  /** Raised by whatever makes the answers on their way stale. */
+  let latest = 0
+  let isActing = false
+  let isLoading = false
+  let flight: { isExplicit: boolean; done: Promise<void> } | null = null
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function hold(run: OrchestrationRun | null) {
+    state.set((now) => {
+      const held = now.snapshot
+      // The same revision is the same run: nothing is drawn again for it.
+      if (run && held?.id === run.id && run.revision <= held.revision) return now
+      return { ...now, snapshot: replaceEqualDeep(held, run) as OrchestrationRun | null }
+    })
+  }
+
+  async function load() {
+    if (isActing) return
+    const mine = ++latest
+    flight = null
+    isLoading = true
+    change({ loading: true, refreshing: false, error: null })
+    try {
+      const [preparation, read] = await Promise.all([
+        getOrchestrationPreparation(location),
+        getCurrentOrchestrationRun(location),
+      ])
+      if (mine !== latest) return
+      change({ preparation })
+      hold(newest(preparation.activeRun, read?.projectId === location.projectId ? read : null))
+      plan()
+    } catch (error) {
+      if (mine === latest) change({ error: safeErrorMessage(error, text('orchestration.loadError')) })
+    }
+    if (mine !== latest) return
+    isLoading = false
+    change({ loading: false })
+  }
+
+  async function read(mine: number, own: { isExplicit: boolean }) {
+    try {
+      const run = await getCurrentOrchestrationRun(location)
+      if (mine === latest) hold(run)
+    } catch (error) {
+      // A poll that fails says nothing: the next one is on its way.
+      if (mine === latest && own.isExplicit) change({ error: safeErrorMessage(error, text('orchestration.loadError')) })
+    }
+    if (flight !== own) return
+    flight = null
+    change({ refreshing: false })
+  }
+
+  /** Reads the run alone. Only one request is on its way: whoever asks meanwhile waits for it too. */
+  function refresh(isExplicit = true): Promise<void> {
+    if (isActing || isLoading) return Promise.resolve()
+    if (isExplicit) change({ refreshing: true, error: null })
+    if (flight) {
+      flight.isExplicit ||= isExplicit
+      return flight.done
+    }
+    const own = { isExplicit, done: Promise.resolve() }
+    flight = own
+    own.done = read(++latest, own)
+    return own.done
+  }
+
+  /** Carries out one action, which answers with the changed run. False when it was refused, failed or came too late. */
+  async function mutate(key: string, request: () => Promise<OrchestrationRun>): Promise<boolean> {
+    if (isActing || isLoading) return false
+    const mine = ++latest
+    isActing = true
+    flight = null
+    change({ pending: key, refreshing: false, error: null })
+    let isDone = false
+    try {
+      const run = await request()
+      if (mine !== latest) return false
+      hold(run)
+      isDone = true
+    } catch (error) {
+      if (mine !== latest) return false
+      change({ error: safeErrorMessage(error, text('orchestration.requestError')) })
+    }
+    isActing = false
+    change({ pending: null })
+    return isDone
+  }
+
+  function plan() {
+    clearTimeout(timer)
+    timer = setTimeout(poll, ORCHESTRATION_POLL_MS)
+  }
+  function poll() {
+    // Read at once when the window is seen again.
+    if (document.hidden) return document.addEventListener('visibilitychange', poll, { once: true })
+    const cycle = timer
+    void refresh(false).then(() => {
+      if (cycle === timer) plan()
+    })
+  }
+
+  return {
+    state,
+    load,
+    refresh,
+    mutate,
+    /** Reads everything and keeps the run current until the returned function is called. */
+    follow() {
+      void load()
+      return () => {
+        latest++
+        flight = null
+        isActing = isLoading = false
+        clearTimeout(timer)
+        timer = undefined
+        document.removeEventListener('visibilitychange', poll)
+        state.set(FIRST)
+      }
+    },
+  }
+}

@@ -1,0 +1,33 @@
+import type en from '../../en/orchestration/context.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'orchestration.authorizedTeam': 'Équipe',
+  'orchestration.context': 'À propos de cette exécution',
+  'orchestration.details': 'Équipe et critères',
+  'orchestration.event.assumption_recorded': 'Hypothèse retenue',
+  'orchestration.event.cancelled': 'Arrêtée',
+  'orchestration.event.card_assigned': 'Carte attribuée',
+  'orchestration.event.card_changed': 'Carte modifiée',
+  'orchestration.event.card_dispatched': 'Travail commencé',
+  'orchestration.event.card_reviewed': 'Carte vérifiée',
+  'orchestration.event.card_submitted': 'Travail rendu',
+  'orchestration.event.completed': 'Terminée',
+  'orchestration.event.decision_requested': 'Décision demandée',
+  'orchestration.event.human_assignment_changed': 'Confiée à une personne',
+  'orchestration.event.milestone_approved': 'Jalon accepté',
+  'orchestration.event.milestone_rejected': 'Jalon renvoyé',
+  'orchestration.event.mission_terminal': 'Agent terminé',
+  'orchestration.event.no_progress': 'Aucun progrès',
+  'orchestration.event.paused': 'Mise en pause',
+  'orchestration.event.question_answered': 'Question répondue',
+  'orchestration.event.question_created': 'Question posée',
+  'orchestration.event.resumed': 'Reprise',
+  'orchestration.event.started': 'Lancée',
+  'orchestration.event.updated': 'Mise à jour',
+  'orchestration.event.waiting_input': 'Attend une réponse',
+  'orchestration.history': 'Historique',
+  'orchestration.parallelCount_one': '{{count}} carte en même temps',
+  'orchestration.parallelCount_other': '{{count}} cartes en même temps',
+  'orchestration.pilotName': 'Piloté par {{name}}',
+}
+export default texts
