@@ -1,5 +1,5 @@
 import type { LocalRunnerCatalog } from '../../../api/local-runners.ts'
-import { textFor, useText } from '../../../core/i18n.ts'
+import { useText } from '../../../core/i18n.ts'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { ChoiceButtons } from './ChoiceButtons.tsx'
 import type { LocalRunnerFields } from './form-state.ts'
@@ -23,7 +23,8 @@ export function LocalRunnerLocation({ hosts, targetMode, hostId, disabled, ...ac
   const title = t('agent.localRunner.location.title')
   const describe = ({ status, ownerName, repositoryCount }: Props['hosts'][number]) => {
     const words = { owner: ownerName, count: repositoryCount }
-    return textFor(`agent.localRunner.location.machine.${status}`, ownerName, words)
+    const isOff = status === 'offline'
+    return t(isOff ? 'agent.localRunner.location.machine.offline' : 'agent.localRunner.location.machine.online', words)
   }
   return (
     <section className="grid gap-1.5">

@@ -1,0 +1,167 @@
+import { useQuery } from '@tanstack/react-query'
+import { useRef, useState } from 'react'
+import { listAgentTemplates, type AgentTemplate } from '../../../api/agent-templates.ts'
+import { createAgent, type Agent } from '../../../api/agents.ts'
+import type { ToolAccessPolicy, ToolCatalog } from '../../../api/tool-access.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import type { SimpleAccessPreset } from '../../../../shared/tool-access/presets.ts'
+import type { ToolAccessSelection } from '../../tool-access/public.ts'
+import { useAgentRoles } from '../form/choices.ts'
+import { NO_ACCESS, rebuildAccess, type AccessSeed } from './access.ts'
+import {
+  applyTemplate,
+  autonomyForPreset,
+  buildCreateBody,
+  newDraft,
+  problemOf,
+  snapshotOf,
+  type AgentDraft,
+} from './draft.ts'
+import { randomAgentSlug } from './slug.ts'
+import { templateWords } from './templates.ts'
+
+/** Refusals that a field of the advanced options mends. */
+const ADVANCED_PROBLEMS: TextKey[] = [
+  'team.create.slugInvalid',
+  'api.error.agentSlugAlreadyExists',
+  'api.error.agentSlugArchived',
+  'api.error.agentInvalidRole',
+  'api.error.agentOwnerRoleForbidden',
+]
+
+interface Given {
+  orgSlug: string
+  wsSlug: string
+  canManage: boolean
+  onCreated(agent: Agent): void
+}
+
+/** An agent on its way from a template to the answer of the cloud. */
+export function useCreation({ orgSlug, wsSlug, canManage, onCreated }: Given) {
+  const t = useText()
+  const templates = useQuery({
+    queryKey: ['agent-templates', orgSlug, wsSlug],
+    queryFn: () => listAgentTemplates(orgSlug, wsSlug),
+  })
+  const roles = useAgentRoles(orgSlug, wsSlug)
+  const [step, setStep] = useState<'template' | 'form'>('template')
+  const [template, setTemplate] = useState<AgentTemplate | null>(null)
+  const [draft, setDraft] = useState(() => newDraft(randomAgentSlug()))
+  const [baseline, setBaseline] = useState(() => snapshotOf(draft))
+  const [access, setAccess] = useState(NO_ACCESS)
+  const [seed, setSeed] = useState<AccessSeed>('supervised')
+  /** For which place the access was made. */
+  const [readyFor, setReadyFor] = useState<string | null>(null)
+  const [isPartialBlocking, setPartialBlocking] = useState(false)
+  const [isAdvanced, setAdvanced] = useState(false)
+  const [error, setError] = useState('')
+  const [isSubmitting, setSubmitting] = useState(false)
+  const isSending = useRef(false)
+  /** The only place that holds the token. */
+  const [created, setCreated] = useState<{ agent: Agent; token: string } | null>(null)
+
+  const isLocal = draft.executionMode === 'local_desktop'
+  const isBound = isLocal && draft.localRunnerTargetMode === 'specific_host'
+  const provider = isLocal ? draft.localRunnerProvider : undefined
+  const machineId = (isBound && draft.localRunnerHostId) || undefined
+  const place = JSON.stringify([provider, machineId])
+  const roleId = draft.roleId || (roles.data?.find(({ slug }) => slug === 'member')?.id ?? '')
+  const complete: AgentDraft = { ...draft, roleId }
+
+  const refuse = (message: string) => {
+    setError(message)
+    if (ADVANCED_PROBLEMS.some((key) => t(key) === message)) setAdvanced(true)
+  }
+  const begin = (chosen: AgentTemplate | null) => {
+    const next = applyTemplate(draft, chosen, chosen ? templateWords(t, chosen) : undefined)
+    setTemplate(chosen)
+    setDraft(next)
+    setBaseline(snapshotOf(next))
+    setSeed(chosen ? 'template' : 'supervised')
+    setAccess(NO_ACCESS)
+    setReadyFor(null)
+    setAdvanced(false)
+    setError('')
+    setStep('form')
+  }
+  const whyNot = (): TextKey | null => {
+    if (!canManage) return 'api.error.authorizationMissingPermission'
+    const problem = problemOf(complete)
+    if (problem) return problem
+    if (readyFor !== place || (!access.profileId && !access.policy)) return 'agent.toolAccess.errorCreateNotReady'
+    return isPartialBlocking ? 'agent.toolAccess.errorPartialAcceptance' : null
+  }
+  const submitCreateAgent = async () => {
+    if (isSending.current) return
+    const problem = whyNot()
+    if (problem) return refuse(t(problem))
+    isSending.current = true
+    setSubmitting(true)
+    setError('')
+    try {
+      const answer = await createAgent(orgSlug, wsSlug, buildCreateBody(complete, access))
+      setCreated(answer)
+      onCreated(answer.agent)
+    } catch (failure) {
+      refuse(safeErrorMessage(failure, t('api.agents.createError')))
+    }
+    isSending.current = false
+    setSubmitting(false)
+  }
+
+  return {
+    templates,
+    roles: roles.data ?? [],
+    step,
+    template,
+    draft: complete,
+    access,
+    error: error || (step === 'form' && roles.error ? safeErrorMessage(roles.error, t('common.loadingError')) : ''),
+    isAdvanced,
+    setAdvanced,
+    isSubmitting,
+    created,
+    isDirty: step === 'form' && !created && snapshotOf(draft) !== baseline,
+    /** Where the agent will work, as the choice of its tools needs to know. */
+    context: {
+      provider,
+      machineId,
+      includeLocalTools: isLocal,
+      label: draft.name.trim() || t('agent.toolAccess.newAgentTarget'),
+    },
+    begin,
+    /** Several changes may come in one go. */
+    change(changes: Partial<AgentDraft>) {
+      setDraft((before) => ({ ...before, ...changes }))
+      setError('')
+    },
+    backToTemplates() {
+      setError('')
+      setStep('template')
+    },
+    /** The tools of the place are known, or known anew. */
+    onToolsReady(safeDefault: ToolAccessPolicy, catalog: ToolCatalog) {
+      setAccess((before) => rebuildAccess(seed, before, template, safeDefault, catalog))
+      setReadyFor(place)
+    },
+    onAccessChange(selection: ToolAccessSelection, { preset }: { preset: SimpleAccessPreset | null }) {
+      setSeed(preset ?? 'manual')
+      setAccess(selection)
+      setError('')
+      if (preset && !draft.isAutonomyChosen)
+        setDraft((before) => ({ ...before, autonomyMode: autonomyForPreset(preset, template?.autonomyMode) }))
+    },
+    setPartialBlocking,
+    submitCreateAgent,
+    /** Forgets the token. */
+    createAnother() {
+      setCreated(null)
+      setDraft((before) => ({ ...before, fallbackSlug: randomAgentSlug() }))
+      setError('')
+      setStep('template')
+    },
+  }
+}
+export type Creation = ReturnType<typeof useCreation>

@@ -1,0 +1,80 @@
+import { useId } from 'react'
+import type { AiProviderProfile } from '../../../api/ai-config.ts'
+import type { WorkspaceRole } from '../../../api/roles.ts'
+import { useText } from '../../../core/i18n.ts'
+import { SelectField } from '../../../ui/select/SelectField.tsx'
+import type { AgentFormState } from './form-state.ts'
+
+interface RoleProps {
+  roles: readonly WorkspaceRole[]
+  roleId: string
+  disabled?: boolean
+  onChange(roleId: string): void
+}
+
+const isBuiltIn = (slug: string): slug is 'admin' | 'member' | 'viewer' => ['admin', 'member', 'viewer'].includes(slug)
+
+/** What an agent may do in the workspace, as a member of it. None is its owner. */
+export function RoleField({ roles, roleId, disabled = false, onChange }: RoleProps) {
+  const t = useText()
+  const offered = roles.filter(({ isSystem, slug }) => !isSystem || slug !== 'owner')
+  if (offered.length === 0) return null
+  return (
+    <SelectField
+      label={t('agent.field.role')}
+      value={roleId}
+      disabled={disabled}
+      options={offered.map(({ id, slug, name }) => ({
+        value: id,
+        label: isBuiltIn(slug) ? t(`team.members.role.${slug}`) : name,
+      }))}
+      onChange={onChange}
+    />
+  )
+}
+
+type Source = Pick<AgentFormState, 'aiProfileMode' | 'aiProfileId'>
+
+interface SourceProps {
+  profiles: readonly AiProviderProfile[]
+  source: Source
+  disabled?: boolean
+  onChange(source: Source): void
+}
+
+const PROFILE = 'profile:'
+
+/** Whose models an agent in the cloud thinks with. */
+export function AiSourceField({ profiles, source, disabled = false, onChange }: SourceProps) {
+  const t = useText()
+  const hintId = useId()
+  const { aiProfileMode: mode, aiProfileId: id } = source
+  const hint = t(`agent.aiSourceHint.${mode}`)
+  return (
+    <div className="grid gap-1.5">
+      <SelectField
+        label={t('agent.aiSource.label')}
+        ariaDescribedBy={hintId}
+        value={mode === 'profile' && id ? PROFILE + id : mode}
+        disabled={disabled}
+        options={[
+          { value: 'inherit', label: t('agent.aiSource.inherit') },
+          { value: 'server', label: t('agent.aiSource.server') },
+          ...profiles
+            .filter(({ isActive }) => isActive)
+            .map(({ id: own, name }) => ({ value: PROFILE + own, label: name })),
+        ]}
+        onChange={(value) =>
+          onChange(
+            value.startsWith(PROFILE)
+              ? { aiProfileMode: 'profile', aiProfileId: value.slice(PROFILE.length) }
+              : { aiProfileMode: value as 'inherit' | 'server', aiProfileId: '' },
+          )
+        }
+      />
+      <p id={hintId} className="text-xs leading-4.5 text-muted">
+        {mode === 'profile' && !id ? `${hint} ${t('agent.aiSourceHint.noProfile')}` : hint}
+      </p>
+    </div>
+  )
+}

@@ -1,0 +1,74 @@
+import { ArrowLeft, Bot } from 'lucide-react'
+import { useParams } from 'react-router'
+import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { ButtonLink } from '../../../ui/ButtonLink.tsx'
+import { PaneEmpty, PaneFailed } from '../../../ui/layout/PaneState.tsx'
+import { Skeleton } from '../../../ui/Skeleton.tsx'
+import { useAgentRecord } from '../agent-record.ts'
+import { useAgentRoles, useAiProfiles } from '../form/choices.ts'
+import { AgentEditor } from './AgentEditor.tsx'
+
+interface Props {
+  orgSlug: string
+  wsSlug: string
+  agentId: string
+}
+
+function AgentDetail({ orgSlug, wsSlug, agentId }: Props) {
+  const t = useText()
+  const record = useAgentRecord(orgSlug, wsSlug, agentId)
+  const roles = useAgentRoles(orgSlug, wsSlug)
+  const profiles = useAiProfiles(orgSlug, wsSlug)
+  const { agent } = record
+  const back = `/o/${orgSlug}/w/${wsSlug}/settings#agents`
+  const failure = roles.data && profiles.data ? null : (roles.error ?? profiles.error)
+  const error = record.error || (failure ? safeErrorMessage(failure, t('agent.error.loadFailed')) : '')
+
+  if (agent && roles.data && profiles.data)
+    return <AgentEditor {...{ orgSlug, wsSlug, agent, record, back }} roles={roles.data} profiles={profiles.data} />
+  if (!error && (record.isLoading || (agent && (roles.isPending || profiles.isPending))))
+    return (
+      <div role="status" className="grid gap-3 p-4">
+        <h1 className="sr-only">{t('pageTitle.agent')}</h1>
+        <span className="sr-only">{t('common.loading')}</span>
+        {['identity', 'role', 'ai'].map((card) => (
+          <Skeleton key={card} className="h-44 max-w-96 rounded-lg!" />
+        ))}
+      </div>
+    )
+  const retry = () =>
+    Promise.allSettled([
+      record.reload(),
+      ...(roles.data ? [] : [roles.refetch()]),
+      ...(profiles.data ? [] : [profiles.refetch()]),
+    ])
+  const backLink = (
+    <ButtonLink variant="secondary" size="sm" to={back}>
+      <ArrowLeft size={14} aria-hidden />
+      {t('agent.action.backToAgents')}
+    </ButtonLink>
+  )
+  return (
+    <div className="flex h-full flex-col">
+      <h1 className="sr-only">{t('pageTitle.agent')}</h1>
+      {error ? (
+        <>
+          <PaneFailed title={t('agent.error.loadFailed')} description={error} onRetry={retry} />
+          <div className="flex flex-1 justify-center">{backLink}</div>
+        </>
+      ) : (
+        <PaneEmpty icon={<Bot aria-hidden />} title={t('agent.error.notFound')} action={backLink} />
+      )}
+    </div>
+  )
+}
+
+/** What was typed belongs to one agent of one workspace, and goes with it. */
+export default function AgentDetailPage() {
+  const { orgSlug, wsSlug } = useWorkspaceSlugs()
+  const { agentId } = useParams()
+  if (!orgSlug || !wsSlug || !agentId) return null
+  return <AgentDetail key={`${orgSlug}/${wsSlug}/${agentId}`} orgSlug={orgSlug} wsSlug={wsSlug} agentId={agentId} />
+}
