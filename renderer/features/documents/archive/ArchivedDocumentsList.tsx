@@ -101,7 +101,7 @@ export default function ArchivedDocumentsList({ orgSlug, wsSlug, context = {}, o
     ...data.documents.map((document) => itemOf('document', document.title, document)),
   ]
   return (
-    <section aria-label={t('documents.archive.title')} className="flex min-h-0 flex-1 flex-col">
+    <div className="flex min-h-0 flex-1 flex-col">
       <ScreenHeader
         level={2}
         icon={<Archive aria-hidden />}
@@ -163,6 +163,6 @@ export default function ArchivedDocumentsList({ orgSlug, wsSlug, context = {}, o
           if (!busyId) setDoomed(null)
         }}
       />
-    </section>
+    </div>
   )
 }

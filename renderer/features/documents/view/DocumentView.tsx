@@ -33,7 +33,7 @@ function OpenDocument(props: DocumentViewProps) {
   const t = useText()
   const place = useId()
   const { addNotification } = useNotifications()
-  const { orgSlug = '', wsSlug = '' } = useWorkspaceSlugs()
+  const { orgSlug, wsSlug } = useWorkspaceSlugs()
   const canEdit = usePermissions().can('document.update') && canReviewDocument(document)
   const writing = useWriting({ document, canEdit, orgSlug, wsSlug, onUpdate, onDocumentUpdated })
   const { editor, isEditing } = writing

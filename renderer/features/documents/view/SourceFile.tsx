@@ -38,21 +38,27 @@ export function SourceFile({ document, source, orgSlug, wsSlug, canEdit, onDocum
   const t = useText()
   const { originalName, previewKind, extractionState } = source
   const at = [orgSlug, wsSlug, document.id] as const
-  const [extraction, setExtraction] = useState<'none' | 'running' | 'done'>('none')
+  /** Viewers send nothing. */
+  const [needsExtraction] = useState(!source.extracted && canEdit)
+  const [extraction, setExtraction] = useState<'none' | 'running' | 'done'>(needsExtraction ? 'running' : 'none')
   const [failure, setFailure] = useState<string | null>(null)
 
-  const extract = useEffectEvent(async () => {
-    if (source.extracted || !canEdit) return
-    setExtraction('running')
-    try {
-      onDocumentUpdated(await extractDocumentSource(...at))
-      setExtraction('done')
-    } catch (error) {
-      setFailure(safeErrorMessage(error, t('documents.sourceExtractError')))
-      setExtraction('none')
-    }
+  const extract = useEffectEvent(() => extractDocumentSource(...at))
+  const end = useEffectEvent((extracted: Document) => {
+    onDocumentUpdated(extracted)
+    setExtraction('done')
   })
-  useEffect(() => void extract(), [])
+  const fail = useEffectEvent((error: unknown) => {
+    setFailure(safeErrorMessage(error, t('documents.sourceExtractError')))
+    setExtraction('none')
+  })
+  useEffect(() => {
+    if (needsExtraction)
+      void extract().then(
+        (extracted) => end(extracted),
+        (error: unknown) => fail(error),
+      )
+  }, [needsExtraction])
 
   const isReadable = (source.extracted || extraction === 'done') && !document.tags.includes('source-extraction-empty')
   const original = () => getDocumentSourceFile(...at)
