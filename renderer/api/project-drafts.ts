@@ -1,4 +1,6 @@
-import { call, callJson, callJsonOrNull, inWorkspace, request } from './client.ts'
+import { UserFacingError } from '../core/errors.ts'
+import { text } from '../core/i18n.ts'
+import { call, callJson, callJsonOrNull, inWorkspace, request, streamEvents } from './client.ts'
 import type { ReadinessAssessment, RefinementRound, RefiningAnswers, RefiningQuestion } from './refining.ts'
 import type { RoadmapPhase } from './roadmap.ts'
 
@@ -72,9 +74,16 @@ export const saveProjectDraftFraming = (orgSlug: string, wsSlug: string, draftId
   )
 
 /** Answers with the reply itself: its reader follows the event stream in it. */
-export const refineProjectDraft = (orgSlug: string, wsSlug: string, draftId: string, body?: DraftRefineRequest) =>
+export const refineProjectDraft = (
+  orgSlug: string,
+  wsSlug: string,
+  draftId: string,
+  body?: DraftRefineRequest,
+  signal?: AbortSignal,
+) =>
   request('POST', inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/refine`, 'api.drafts.refineDraftFailed', {
     json: body ?? {},
+    signal,
   })
 
 export const getProjectDraftStatus = (orgSlug: string, wsSlug: string, draftId: string) =>
@@ -131,3 +140,17 @@ export const revertProjectDraftToRefining = (orgSlug: string, wsSlug: string, dr
     inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/revert-to-refining`,
     'api.drafts.revertToRefiningFailed',
   )
+
+/** Builds the project that a draft describes, or fills the one that is named, and tells what it creates. */
+export const executeProjectDraft = (
+  orgSlug: string,
+  wsSlug: string,
+  draftId: string,
+  projectId?: string | null,
+  signal?: AbortSignal,
+) =>
+  streamEvents('POST', inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/execute`, 'wizard.exec.unknownError', {
+    json: projectId ? { projectId } : {},
+    signal,
+    refusal: (_, status) => new UserFacingError(text('wizard.exec.httpError', { status })),
+  })

@@ -75,6 +75,8 @@ const texts = {
   'roadmapView.revisionConflict':
     'Someone changed the roadmap in the meantime. It now shows the newer version: make your change again.',
   'wizard.error.saveBrief': 'The brief could not be saved.',
+  'wizard.exec.httpError': 'The project could not be created (answer {{status}} of the cloud).',
+  'wizard.exec.unknownError': 'The project could not be created.',
 }
 export default texts
 

@@ -77,5 +77,7 @@ const texts: Record<keyof typeof en, string> = {
   'roadmapView.revisionConflict':
     'La roadmap a été modifiée entre-temps. Elle affiche maintenant la version récente : refais ta modification.',
   'wizard.error.saveBrief': 'Impossible d’enregistrer le brief',
+  'wizard.exec.httpError': 'Le projet n’a pas pu être créé (réponse {{status}} du cloud).',
+  'wizard.exec.unknownError': 'Le projet n’a pas pu être créé.',
 }
 export default texts

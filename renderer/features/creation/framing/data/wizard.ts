@@ -1,0 +1,228 @@
+import {
+  createProjectDraft,
+  generateProjectDraftRoadmap,
+  getProjectDraft,
+  refineProjectDraft,
+  regenerateProjectDraftRoadmap,
+  revertProjectDraftToRefining,
+  saveProjectDraftFraming,
+  saveProjectDraftRoadmap,
+  submitProjectDraftVision,
+  type DraftFraming,
+  type DraftRefineRequest,
+  type ProjectDraft,
+} from '../../../../api/project-drafts.ts'
+import type { RefiningAnswers } from '../../../../api/refining.ts'
+import type { RoadmapPhase } from '../../../../api/roadmap.ts'
+import { safeErrorMessage, UserFacingError } from '../../../../core/errors.ts'
+import { parseSseResponse } from '../../../../core/event-streams.ts'
+import { text } from '../../../../core/i18n.ts'
+import { phasesToSave } from '../../../../ui/roadmap/phase-edits.ts'
+import { isSameBrief } from '../logic/brief.ts'
+import { followBuild } from './builds.ts'
+import { forgetEdit, keepEdit } from './kept-edits.ts'
+import { createWizardCore, type WizardHost } from './wizard-core.ts'
+import { wordsOf, type WizardState } from './wizard-state.ts'
+
+/** Leads from a brief to a project: everything that a person can do in the wizard. */
+export function createWizard(host: WizardHost) {
+  const { orgSlug, wsSlug } = host
+  const core = createWizardCore(host)
+  const { state, change, apply, act } = core
+  /** Drafts whose roadmap was asked for without a click: a failure is not repeated. */
+  const asked = new Set<string>()
+  /** The person wants the roadmap as soon as the answers are in. */
+  let isForced = false
+
+  const draftId = () => {
+    const { draftId: id } = state.get()
+    if (!id) throw new Error('There is no draft yet.')
+    return id
+  }
+
+  /** Follows one analysis to its end. */
+  async function refine(id: string, request: DraftRefineRequest | undefined, signal: AbortSignal) {
+    const response = await refineProjectDraft(orgSlug, wsSlug, id, request, signal)
+    for await (const { event, data } of parseSseResponse(response)) {
+      const { draft, message } = (data ?? {}) as { draft?: ProjectDraft; message?: unknown }
+      if (event === 'complete' && draft) return draft
+      if (event === 'complete') return getProjectDraft(orgSlug, wsSlug, id)
+      if (event === 'error') {
+        const said = new Error(typeof message === 'string' ? message : '')
+        throw new UserFacingError(safeErrorMessage(said, text('wizard.aiError')))
+      }
+    }
+    throw new UserFacingError(text('wizard.aiStreamInterrupted'))
+  }
+  const hasNewRound = (draft: ProjectDraft, { rounds, step }: WizardState) =>
+    draft.refinementRounds.length > rounds.length || (step === 'refining' && draft.status === 'ready_for_roadmap')
+
+  async function writeRoadmap(id: string) {
+    apply(await generateProjectDraftRoadmap(orgSlug, wsSlug, id))
+  }
+
+  const generate = () =>
+    act({
+      fallback: 'wizard.error.roadmapGeneration',
+      work: () => writeRoadmap(draftId()),
+      isDone: ({ status }) => status === 'roadmap',
+      failedAs: (message) => ({
+        step: 'roadmap_transition',
+        ...(host.writesRoadmap ? { roadmapError: message } : { error: message }),
+      }),
+    })
+
+  core.whenSettled(() => {
+    const { step, draftId: id, roadmapError } = state.get()
+    const isReady = host.writesRoadmap && step === 'roadmap_transition' && !roadmapError
+    if (!id || (!isForced && (!isReady || asked.has(id)))) return
+    isForced = false
+    asked.add(id)
+    void generate()
+  })
+
+  function setBrief(fields: Partial<DraftFraming>) {
+    const brief = { ...state.get().brief, ...fields }
+    change({ brief })
+    const { draftId: id, savedBrief } = state.get()
+    if (!id) host.keepBrief?.(brief)
+    else if (savedBrief) keepEdit(id, 'brief', savedBrief, wordsOf(brief))
+  }
+
+  return {
+    state: core.state,
+    open: core.open,
+    retryStart: core.load,
+    act,
+    complain: (message: string) => host.tell({ type: 'error', message }),
+    writesRoadmap: host.writesRoadmap,
+    generate,
+
+    setBrief,
+    changeDocuments: (next: (documents: readonly string[]) => string[]) =>
+      setBrief({ contextDocuments: next(state.get().brief.contextDocuments) }),
+    setAnswers(answers: RefiningAnswers) {
+      const { draftId: id, rounds } = state.get()
+      change({ answers })
+      if (id) keepEdit(id, 'answers', rounds.length, answers)
+    },
+    setVisionAnswers(answers: RefiningAnswers) {
+      const { followUp } = state.get()
+      change(followUp ? { followUp: { ...followUp, answers } } : { visionAnswers: answers })
+    },
+    setPhases(phases: readonly RoadmapPhase[]) {
+      const { draftId: id, savedPhases } = state.get()
+      change({ phases })
+      if (id) keepEdit(id, 'roadmap', savedPhases, phases)
+    },
+    backToFraming: () => change({ step: 'framing', error: '' }),
+    leaveFollowUp: () => change({ followUp: null }),
+
+    submitBrief: () =>
+      act({
+        fallback: 'wizard.error.aiAnalysis',
+        isDone: hasNewRound,
+        async work(signal) {
+          const { brief, draftId: known, projectId } = state.get()
+          let id = known
+          if (id) {
+            const saved = await saveProjectDraftFraming(orgSlug, wsSlug, id, brief)
+            forgetEdit(id, 'brief')
+            if (saved.status !== 'framing' && saved.refinementRounds.length) return apply(saved)
+          } else {
+            const more = await host.moreOfDraft()
+            const draft = await createProjectDraft(orgSlug, wsSlug, {
+              ...brief,
+              ...more,
+              ...(projectId && { projectId }),
+            })
+            id = draft.id
+            host.keepBrief?.(null)
+            change({ draftId: id, projectId: draft.projectId ?? projectId, savedBrief: wordsOf(draft.framing) })
+            if (!isSameBrief(draft.framing, brief)) await saveProjectDraftFraming(orgSlug, wsSlug, id, brief)
+          }
+          apply(await refine(id, undefined, signal))
+        },
+      }),
+
+    /** Sends the answers: for another round, or for the roadmap at once. */
+    refine: (forceGenerate: boolean) =>
+      act({
+        fallback: 'wizard.error.refining',
+        isDone: hasNewRound,
+        async work(signal) {
+          const id = draftId()
+          const { answers } = state.get()
+          const request = { answers, forceGenerate, continueRefining: !forceGenerate }
+          const draft = await refine(id, request, signal)
+          forgetEdit(id, 'answers')
+          apply(draft)
+          isForced = forceGenerate && draft.status === 'ready_for_roadmap'
+          // The waiting goes on until the roadmap is there.
+          if (isForced) change({ step: 'refining' })
+        },
+      }),
+
+    submitVision: () =>
+      act({
+        fallback: 'wizard.error.processing',
+        isDone: ({ status }) => status === 'roadmap',
+        async work() {
+          const id = draftId()
+          const { followUp, visionAnswers } = state.get()
+          const sent = { answers: followUp?.answers ?? visionAnswers, isFollowUp: followUp !== null }
+          const { followUpQuestions: questions } = await submitProjectDraftVision(orgSlug, wsSlug, id, sent)
+          if (!followUp && questions?.length) return change({ followUp: { questions, answers: {} } })
+          await writeRoadmap(id)
+        },
+      }),
+
+    regenerate: (feedback: string) =>
+      act({
+        fallback: 'wizard.error.regeneration',
+        isDone: ({ roadmap }, { savedPhases }) => JSON.stringify(roadmap?.phases) !== JSON.stringify(savedPhases),
+        async work() {
+          apply(await regenerateProjectDraftRoadmap(orgSlug, wsSlug, draftId(), feedback))
+        },
+      }),
+
+    /** Saves the roadmap and has the project built from it. */
+    build: () =>
+      act({
+        fallback: 'wizard.error.saving',
+        async work() {
+          const id = draftId()
+          const phases = phasesToSave(state.get().phases)
+          const draft = await saveProjectDraftRoadmap(orgSlug, wsSlug, id, { phases })
+          forgetEdit(id, 'roadmap')
+          apply(draft)
+          const { projectId } = state.get()
+          const build = followBuild({ orgSlug, wsSlug, draftId: id, projectId }, host.tray, false)
+          change({ step: 'execution', build })
+        },
+      }),
+
+    /** After a failed build the draft says where to go on. */
+    retryBuild: () =>
+      act({
+        fallback: 'api.drafts.loadDraftFailed',
+        async work() {
+          apply(await getProjectDraft(orgSlug, wsSlug, draftId()))
+        },
+      }),
+
+    backToRefining: () =>
+      act({
+        fallback: 'wizard.error.revertToRefining',
+        isDone: ({ status }) => status === 'refining',
+        async work() {
+          const id = draftId()
+          apply(await revertProjectDraftToRefining(orgSlug, wsSlug, id))
+          forgetEdit(id, 'roadmap')
+          change({ step: state.get().rounds.length ? 'refining' : 'vision', followUp: null })
+        },
+      }),
+  }
+}
+
+export type Wizard = ReturnType<typeof createWizard>

@@ -1,0 +1,40 @@
+import type { DraftFraming } from '../../../../api/project-drafts.ts'
+import { readLocalDraft, writeLocalDraft } from '../../../../core/local-drafts.ts'
+
+/** More doesn't fit into the browser's storage. */
+const MOST_STORED_CHARACTERS = 5_000_000
+
+export const EMPTY_BRIEF: DraftFraming = { name: '', description: '', contextDocuments: [] }
+
+export const newProjectBriefKey = (orgSlug: string, wsSlug: string, projectId: string | null) =>
+  `quillon:new-project-brief:${orgSlug}/${wsSlug}/${projectId ?? ''}`
+
+export function isNewProjectBrief(value: unknown): value is DraftFraming {
+  const { name, description, contextDocuments } = (value ?? {}) as Partial<Record<keyof DraftFraming, unknown>>
+  return (
+    typeof name === 'string' &&
+    typeof description === 'string' &&
+    Array.isArray(contextDocuments) &&
+    contextDocuments.every((document) => typeof document === 'string')
+  )
+}
+
+const hasContent = ({ name, description, contextDocuments }: DraftFraming) =>
+  name.trim() !== '' || description.trim() !== '' || contextDocuments.length > 0
+
+export const readBrief = (key: string) => readLocalDraft('local', key, isNewProjectBrief)
+
+/** Keeps what was typed so far. What is too long is kept without its documents: an older brief must not come back. */
+export function storeBrief(key: string, brief: DraftFraming) {
+  if (!hasContent(brief)) return void writeLocalDraft('local', key, null)
+  const size = brief.contextDocuments.reduce((sum, { length }) => sum + length, brief.description.length)
+  if (size < MOST_STORED_CHARACTERS && writeLocalDraft('local', key, brief)) return
+  if (!writeLocalDraft('local', key, { ...brief, contextDocuments: [] })) writeLocalDraft('local', key, null)
+}
+
+/** Whether the cloud took the brief as it was typed, but for the space around its words. */
+export const isSameBrief = (stored: DraftFraming, typed: DraftFraming) =>
+  stored.name === typed.name.trim() &&
+  stored.description === typed.description.trim() &&
+  stored.contextDocuments.length === typed.contextDocuments.length &&
+  stored.contextDocuments.every((document, at) => document === typed.contextDocuments[at])

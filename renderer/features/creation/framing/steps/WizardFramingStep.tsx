@@ -1,0 +1,69 @@
+import { Sparkles } from 'lucide-react'
+import { useState } from 'react'
+import type { DraftFraming } from '../../../../api/project-drafts.ts'
+import { useText } from '../../../../core/i18n.ts'
+import { Button } from '../../../../ui/Button.tsx'
+import { Input } from '../../../../ui/Input.tsx'
+import { Textarea } from '../../../../ui/Textarea.tsx'
+import { StepFrame } from '../StepFrame.tsx'
+import { WizardContextFiles, type ChangeDocuments } from './WizardContextFiles.tsx'
+
+interface Props {
+  data: DraftFraming
+  onChange(fields: Partial<DraftFraming>): void
+  onDocumentsChange: ChangeDocuments
+  onSubmit(): void
+  onSkip(): void
+  loading: boolean
+}
+
+/** The brief: what the project is called, what it is about, and what there is to read. */
+export function WizardFramingStep({ data, onChange, onDocumentsChange, onSubmit, onSkip, loading }: Props) {
+  const t = useText()
+  const { name, description, contextDocuments } = data
+  const [showDocs, setShowDocs] = useState(contextDocuments.length > 0)
+  return (
+    <StepFrame
+      title={t('wizard.framingTitle')}
+      description={t('wizard.framingDescription')}
+      waiting={loading ? { title: t('wizard.framingLoadingTitle'), text: t('wizard.framingLoadingSubtitle') } : null}
+      ways={
+        <Button variant="ghost" className="-ml-4" disabled={loading} onClick={onSkip}>
+          {t('wizard.switchToManual')}
+        </Button>
+      }
+      actions={
+        <Button disabled={!name.trim() || loading} onClick={onSubmit}>
+          <Sparkles size={16} aria-hidden />
+          {t('wizard.continueWithAI')}
+        </Button>
+      }
+    >
+      <div className="grid gap-4">
+        <Input
+          autoFocus
+          label={t('project.create.name')}
+          placeholder={t('project.create.namePlaceholder')}
+          value={name}
+          disabled={loading}
+          onChange={({ target }) => onChange({ name: target.value })}
+        />
+        <Textarea
+          label={t('project.create.description')}
+          placeholder={t('framingForm.descriptionPlaceholder')}
+          rows={6}
+          value={description}
+          disabled={loading}
+          onChange={({ target }) => onChange({ description: target.value })}
+        />
+        <WizardContextFiles
+          contextDocuments={contextDocuments}
+          onDocumentsChange={onDocumentsChange}
+          loading={loading}
+          showDocs={showDocs}
+          onToggleShowDocs={() => setShowDocs(!showDocs)}
+        />
+      </div>
+    </StepFrame>
+  )
+}
