@@ -153,14 +153,28 @@ const routes: Routes = (api, cloud) => {
     for (const [order, column] of names.entries())
       columns(cloud).add({ projectId: project.id, scopeId, name: column, order })
     log.add('columns_created', { columns: names.map((column) => ({ name: column })) })
-    if (phases[0])
-      await playPhase(cloud, log, { project, phase: phases[0], userId: user.id, language: workspace.locale })
-    if (!known) addStarters(cloud, log, project, workspace.locale, user.id)
+    const { outcome } = call.response.locals as { outcome?: 'fail' | 'degrade' }
+    if (outcome === 'fail') {
+      await cloud.pause(1)
+      if (!known) cloud.removeWhole(project.id)
+      change(draft, { status: 'roadmap' })
+      log.add('error', { message: 'DRAFT_EXECUTION_INTERRUPTED' })
+      return log.end()
+    }
+    const degraded = outcome === 'degrade' ? ['cards', 'labels'] : []
+    const [phase] = phases
+    const deliverables = degraded.length ? phase?.deliverables.slice(0, 1) : phase?.deliverables
+    if (phase && deliverables) {
+      const part = { ...phase, deliverables }
+      await playPhase(cloud, log, { project, phase: part, userId: user.id, language: workspace.locale })
+    }
+    if (degraded.length) log.add('generation_degraded', { parts: degraded })
+    else if (!known) addStarters(cloud, log, project, workspace.locale, user.id)
     project.tracking = { currentPhaseIndex: 0, executedPhases: [0] }
     change(draft, { projectId: project.id, status: 'completed', aiProcessing: false })
     if (!known) tellProjects(cloud, project, 'project:created', toProject(cloud, project, user.id))
     const roadmap = { phases: phases.map((phase) => ({ name: phase.name })) }
-    log.add('complete', { projectId: project.id, degraded: [], roadmap, executedPhases: [0] })
+    log.add('complete', { projectId: project.id, degraded, roadmap, executedPhases: [0] })
     log.end()
   }
 

@@ -7,9 +7,10 @@ export interface Fault {
   path?: string
   /**
    * `refuse` answers with a status, `hang` never answers, `lose` does the work and drops the answer, `delay` does the
-   * work and answers later, `cut` breaks an event stream off.
+   * work and answers later, `cut` breaks an event stream off. `fail` and `degrade` let the work behind the answer fail,
+   * or leave something out, where a route knows how.
    */
-  kind: 'refuse' | 'hang' | 'lose' | 'delay' | 'cut'
+  kind: 'refuse' | 'hang' | 'lose' | 'delay' | 'cut' | 'fail' | 'degrade'
   status?: number
   body?: unknown
   /** How long an answer is held back; a second when left out. */
@@ -79,6 +80,10 @@ export class Faults {
     }
     if (fault.kind === 'cut') {
       cutAfter(response, fault.events ?? 0)
+      return next()
+    }
+    if (fault.kind === 'fail' || fault.kind === 'degrade') {
+      response.locals['outcome'] = fault.kind
       return next()
     }
     // `hang`: the connection stays open until the caller gives up.

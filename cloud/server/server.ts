@@ -65,7 +65,8 @@ export async function startCloud(options: CloudOptions = {}) {
     next()
   })
   app.use(cloud.faults.middleware)
-  app.use(express.json({ limit: '10mb' }))
+  // A brief brings 10 MB of documents, written as text.
+  app.use(express.json({ limit: '20mb' }))
   app.get('/health', (_request, response) => {
     response.json({ name: 'quillon-local-cloud' })
   })
