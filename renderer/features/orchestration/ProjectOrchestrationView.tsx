@@ -4,6 +4,7 @@ import type { OrchestrationRun } from '../../api/orchestration.ts'
 import { useAuth } from '../../contexts/auth.tsx'
 import { usePermissions } from '../../contexts/permissions.ts'
 import { useUpdateSearchParams } from '../../contexts/url-state.ts'
+import type { Slots } from '../../core/features.ts'
 import { useText } from '../../core/i18n.ts'
 import {
   ORCHESTRATION_CARD_PARAM,
@@ -13,7 +14,7 @@ import {
 import { Callout } from '../../ui/layout/Callout.tsx'
 import { PaneFailed, PaneLoading } from '../../ui/layout/PaneState.tsx'
 import { ScrollArea } from '../../ui/layout/ScrollArea.tsx'
-import type { ProjectSurroundings } from '../projects/slots.ts'
+
 import { RunBoard } from './board/RunBoard.tsx'
 import { RunMandate } from './context/RunMandate.tsx'
 import { useDeepLink } from './data/useDeepLink.ts'
@@ -36,7 +37,7 @@ function usePerson(): Person {
 }
 
 /** An agent drives the cards of the project here, within the mandate that people gave it. */
-export default function ProjectOrchestrationView({ orgSlug, wsSlug, projectId }: ProjectSurroundings) {
+export default function ProjectOrchestrationView({ orgSlug, wsSlug, projectId }: Slots['projectOrchestration']) {
   const t = useText()
   const view = useRef<HTMLDivElement>(null)
   const person = usePerson()
@@ -118,7 +119,10 @@ export default function ProjectOrchestrationView({ orgSlug, wsSlug, projectId }:
               {...{ location, preparation, act }}
               basis={run}
               isDisabled={!person.canManage || pending !== null}
-              onStarted={() => setComposing(false)}
+              onStarted={() => {
+                setComposing(false)
+                focusAfterwards('title')
+              }}
             />
           ) : (
             <RunContext

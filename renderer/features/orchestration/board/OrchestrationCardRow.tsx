@@ -13,10 +13,10 @@ import { SubmissionForm } from './SubmissionForm.tsx'
 
 function StageMark({ stage, isBlocked }: OrchestrationRunCard) {
   const common = { size: 16, 'aria-hidden': true } as const
-  if (stage === 'accepted') return <CircleCheck {...common} className="mt-0.5 shrink-0 text-success" />
-  if (isBlocked || stage === 'blocked') return <CircleSlash {...common} className="mt-0.5 shrink-0 text-warning" />
-  if (stage === 'running') return <CirclePlay {...common} className="mt-0.5 shrink-0 text-accent" />
-  return <Circle {...common} className="mt-0.5 shrink-0 text-faint" />
+  if (stage === 'accepted') return <CircleCheck {...common} className="mt-1.5 shrink-0 text-success" />
+  if (isBlocked || stage === 'blocked') return <CircleSlash {...common} className="mt-1.5 shrink-0 text-warning" />
+  if (stage === 'running') return <CirclePlay {...common} className="mt-1.5 shrink-0 text-accent" />
+  return <Circle {...common} className="mt-1.5 shrink-0 text-faint" />
 }
 
 /** Who has the card, and which rules it has. */
@@ -91,12 +91,12 @@ export function OrchestrationCardRow({ card }: { card: OrchestrationRunCard }) {
       ref={row}
       data-stage={stage}
       {...(duty && { 'data-actionable': true })}
-      className="px-4 py-2.5 [contain-intrinsic-size:auto_56px] [content-visibility:auto]"
+      className="px-4 py-2 [contain-intrinsic-size:auto_56px] [content-visibility:auto]"
     >
       <div className="flex items-start gap-3">
         <StageMark {...card} />
         <div className="min-w-0 flex-1">
-          <div className="flex flex-wrap items-center gap-x-3 gap-y-1.5">
+          <div className="flex min-h-7 flex-wrap items-center gap-x-3 gap-y-1.5">
             <button
               type="button"
               data-orchestration-card={cardId}
@@ -124,7 +124,7 @@ export function OrchestrationCardRow({ card }: { card: OrchestrationRunCard }) {
               )
             )}
           </div>
-          <div className="mt-0.5 flex min-h-4 flex-wrap items-center gap-x-3 gap-y-1 text-xs leading-4 text-muted">
+          <div className="flex min-h-4 flex-wrap items-center gap-x-3 gap-y-1 text-xs leading-4 text-muted">
             <Meta card={card} />
             <ReviewToggle {...summary} />
           </div>

@@ -2,7 +2,7 @@ import { useText } from '../../../core/i18n.ts'
 import { formatDateTime } from '../../../ui/date-format.ts'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
-import { eventLabelKey, shownEvents } from '../logic/history.ts'
+import { EVENT_TIME, eventLabelKey, shownEvents } from '../logic/history.ts'
 import { OrchestrationDisclosure } from '../OrchestrationSection.tsx'
 import { useShownRun } from '../run-context.ts'
 import { OrchestrationEventItem } from './OrchestrationEventItem.tsx'
@@ -49,10 +49,10 @@ function History() {
   return (
     <OrchestrationDisclosure
       title={t('orchestration.history')}
-      preview={`${t(eventLabelKey(last.kind))} · ${formatDateTime(last.createdAt)}`}
+      preview={`${t(eventLabelKey(last.kind))} · ${formatDateTime(last.createdAt, EVENT_TIME)}`}
       expandRequest={wanted?.token ?? null}
     >
-      <ol className="grid gap-3 border-l border-line pl-3">
+      <ol className="grid gap-2 border-l border-line pl-3">
         {shownEvents(run.events, wanted?.id).map((event) => (
           <OrchestrationEventItem key={event.id} event={event} />
         ))}

@@ -58,7 +58,8 @@ export function createOrchestration(location: OrchestrationLocation) {
       const held = now.snapshot
       // The same revision is the same run: nothing is drawn again for it.
       if (run && held?.id === run.id && run.revision <= held.revision) return now
-      return { ...now, snapshot: replaceEqualDeep(held, run) as OrchestrationRun | null }
+      const snapshot = replaceEqualDeep(held, run) as OrchestrationRun | null
+      return snapshot === held ? now : { ...now, snapshot }
     })
   }
 
@@ -95,7 +96,7 @@ export function createOrchestration(location: OrchestrationLocation) {
     }
     if (flight !== own) return
     flight = null
-    change({ refreshing: false })
+    if (own.isExplicit) change({ refreshing: false })
   }
 
   /** Reads the run alone. Only one request is on its way: whoever asks meanwhile waits for it too. */

@@ -41,3 +41,6 @@ export function contentOf({ kind, payload }: OrchestrationEvent, questions: read
   const note = question ? undefined : asText(payload['summary'] ?? payload['title'] ?? payload['details'])
   return { title: question?.title, answer, note: note === answer ? undefined : note }
 }
+
+/** Seconds would only make the list longer. */
+export const EVENT_TIME = { day: 'numeric', month: 'short', hour: 'numeric', minute: '2-digit' } as const

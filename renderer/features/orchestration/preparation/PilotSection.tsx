@@ -1,8 +1,8 @@
 import { Bot, Minus, Plus } from 'lucide-react'
 import type { OrchestrationTeamMember } from '../../../api/orchestration.ts'
 import { useText } from '../../../core/i18n.ts'
+import { errorIdOf, Field } from '../../../ui/Field.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { stepConcurrency } from '../logic/concurrency.ts'
@@ -22,22 +22,19 @@ interface ConcurrencyProps {
 function ConcurrencyField({ id, value, limit = Infinity, error, isDisabled, onChange }: ConcurrencyProps) {
   const t = useText()
   return (
-    <div>
-      <div className="flex items-end gap-1.5">
-        <div className="w-24">
-          <Input
-            id={id}
-            label={t('orchestration.concurrency')}
-            inputMode="numeric"
-            autoComplete="off"
-            disabled={isDisabled}
-            value={value}
-            aria-invalid={error ? true : undefined}
-            aria-describedby={`${id}-note`}
-            className="tabular-nums"
-            onChange={({ target }) => onChange(target.value)}
-          />
-        </div>
+    <Field id={id} label={t('orchestration.concurrency')} error={error}>
+      <div className="flex items-center gap-1.5">
+        <input
+          id={id}
+          inputMode="numeric"
+          autoComplete="off"
+          disabled={isDisabled}
+          value={value}
+          aria-invalid={error ? true : undefined}
+          aria-describedby={errorIdOf(id, error)}
+          className="quillon-input w-20 tabular-nums"
+          onChange={({ target }) => onChange(target.value)}
+        />
         <IconButton
           icon={<Minus />}
           label={t('orchestration.reduceConcurrency')}
@@ -50,15 +47,11 @@ function ConcurrencyField({ id, value, limit = Infinity, error, isDisabled, onCh
           disabled={isDisabled || Number(value) >= limit}
           onClick={() => onChange(stepConcurrency(value, 1, limit))}
         />
+        {Number.isFinite(limit) && (
+          <span className="text-xs leading-4 text-muted">{t('orchestration.concurrencyLimit', { count: limit })}</span>
+        )}
       </div>
-      <p
-        id={`${id}-note`}
-        {...(error && { role: 'alert' })}
-        className={`mt-1.5 text-xs leading-4 ${error ? 'text-error' : 'text-muted'}`}
-      >
-        {error ?? (Number.isFinite(limit) && t('orchestration.concurrencyLimit', { count: limit }))}
-      </p>
-    </div>
+    </Field>
   )
 }
 

@@ -2,8 +2,8 @@ import type en from '../../en/orchestration/run.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'orchestration.acceptMilestone': 'Accepter',
-  'orchestration.acceptedCount_one': '{{count}} sur {{total}} acceptée',
-  'orchestration.acceptedCount_other': '{{count}} sur {{total}} acceptées',
+  'orchestration.acceptedCount_one': '{{count}} acceptée sur {{total}}',
+  'orchestration.acceptedCount_other': '{{count}} acceptées sur {{total}}',
   'orchestration.acceptedWorkCount_one': '{{count}} carte acceptée',
   'orchestration.acceptedWorkCount_other': '{{count}} cartes acceptées',
   'orchestration.acceptedWork_one': 'Acceptées · {{count}}',
