@@ -7,6 +7,7 @@ import type {
   StoredPipelineTestEvent,
 } from '../../renderer/api/pipeline-runs.ts'
 import type { PipelineStep } from '../../renderer/api/pipeline-steps.ts'
+import { agents } from '../agents/agents.ts'
 import { accounts } from '../server/accounts.ts'
 import { cards } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
@@ -17,7 +18,15 @@ import { projects } from '../projects/projects.ts'
 
 export interface PipelineRunRow extends Pick<
   PipelineRun,
-  'id' | 'status' | 'isTestRun' | 'pipelineId' | 'startedAt' | 'currentStep' | 'inputSnapshot' | 'retention'
+  | 'id'
+  | 'status'
+  | 'isTestRun'
+  | 'pipelineId'
+  | 'startedAt'
+  | 'currentStep'
+  | 'inputSnapshot'
+  | 'retention'
+  | 'agentBindings'
 > {
   workspaceId: string
   launcherId: string
@@ -35,7 +44,7 @@ export interface PipelineRunRow extends Pick<
   isDryRun: boolean
   log: EventLog
   testApprovals: PendingTestApproval[]
-  /** Who takes over a step that failed, by `step:` and its place. */
+  /** Who takes over after a step that failed, by `replacementKey`. */
   replacements?: Record<string, string>
 }
 
@@ -43,6 +52,30 @@ export const pipelineRuns = (cloud: Cloud) => cloud.table<PipelineRunRow>('pipel
 
 const ENDED: PipelineRunStatus[] = ['completed', 'failed', 'cancelled']
 export const isOver = ({ status }: PipelineRunRow) => ENDED.includes(status)
+
+/** The run that is under way for a card: there is never a second one. */
+export const activeRunOf = (cloud: Cloud, cardId: string | null | undefined) =>
+  cardId ? pipelineRuns(cloud).find((run) => run.cardId === cardId && !run.isTestRun && !isOver(run)) : undefined
+
+/** For which steps somebody takes over: those of one role, those of the card's agent, or this one alone. */
+export function replacementKey({ steps }: PipelineRunRow, index: number) {
+  const step = steps[index]
+  if (step?.type !== 'agent_execution') return `step:${index}`
+  if (step.agentMode === 'context_input' && step.contextInputId) return `role:${step.contextInputId}`
+  const isAssigned = ['assigned_agent', 'card_assignee', 'contextual_auto'].includes(step.agentMode ?? '')
+  return isAssigned ? 'assigned' : `step:${index}`
+}
+
+/** Who works in a run, as it was decided when it started. */
+function bindAgents(cloud: Cloud, run: NewRun): PipelineRun['agentBindings'] {
+  const assignees = cards(cloud).get(run.cardId ?? '')?.assigneeIds ?? []
+  const assigned = agents(cloud).find(({ userId }) => assignees.includes(userId))
+  const roles = (run.inputSnapshot?.values ?? []).flatMap(({ inputId, type, value }) => {
+    const agent = type === 'agent' && agents(cloud).get(String(value))
+    return agent ? [{ inputId, agentConfigId: agent.id, agentName: agent.name }] : []
+  })
+  return { ...(assigned && { assignedAgentConfigId: assigned.id, assignedAgentName: assigned.name }), roles }
+}
 
 /** Where a workflow begins: the marked steps, else the first. */
 const entriesOf = (steps: PipelineStep[]) =>
@@ -82,6 +115,7 @@ export function addRun(cloud: Cloud, pipeline: PipelineRow, fields: NewRun): Pip
     testInput: null,
     log: new EventLog(),
     testApprovals: [],
+    agentBindings: bindAgents(cloud, fields),
     ...fields,
   })
 }
@@ -103,6 +137,7 @@ export function toRun(cloud: Cloud, run: PipelineRunRow): PipelineRun {
     project: project ? { name: project.name } : null,
     launchedBy: { name: accounts(cloud).get(run.launcherId)?.name ?? '' },
     inputSnapshot: run.inputSnapshot ?? null,
+    agentBindings: run.agentBindings ?? null,
     recoveryState: run.replacements ? { overrides: run.replacements } : null,
   }
 }

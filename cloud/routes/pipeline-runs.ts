@@ -7,9 +7,11 @@ import { cards } from '../projects/cards.ts'
 import { membershipOf } from '../server/directory.ts'
 import { fieldsOf, newestBy, numberIn, rowsOf, textOf } from '../server/input.ts'
 import {
+  activeRunOf,
   addRun,
   isOver,
   pipelineRuns,
+  replacementKey,
   say,
   storedEvents,
   toRun,
@@ -34,9 +36,7 @@ function start(call: WorkspaceCall, pipeline: PipelineRow, values?: WorkflowInpu
   const { cardId, projectId } = contextIn(call)
   const card = cards(call.cloud).get(cardId ?? '')
   if (!pipeline.enabled) throw new Refusal(409, 'PIPELINE_NOT_FOUND', 'The workflow is switched off.')
-  const isBusy =
-    cardId && pipelineRuns(call.cloud).find((run) => run.cardId === cardId && !run.isTestRun && !isOver(run))
-  if (isBusy) throw new Refusal(409, 'ACTIVE_RUN_EXISTS', 'A run is under way for this card.')
+  if (activeRunOf(call.cloud, cardId)) throw new Refusal(409, 'ACTIVE_RUN_EXISTS', 'A run is under way for this card.')
   const run = addRun(call.cloud, pipeline, {
     launcherId: call.user.id,
     cardId: card?.id ?? null,
@@ -167,7 +167,7 @@ const routes: Routes = (api) => {
     if (call.body['action'] === 'replace_agent') {
       const agent = agents(call.cloud).get(requiredText(call.body, 'replacementAgentId'))
       if (agent?.workspaceId !== run.workspaceId) throw new Refusal(404, 'AGENT_NOT_FOUND', 'There is no such agent.')
-      run.replacements = { ...run.replacements, [`step:${run.currentStep}`]: agent.id }
+      run.replacements = { ...run.replacements, [replacementKey(run, run.currentStep)]: agent.id }
     }
     again(call, run)
   })

@@ -14,7 +14,7 @@ import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../serve
 import { cards } from '../projects/cards.ts'
 import { fieldsOf, now, rowOf, rowsOf } from '../server/input.ts'
 import { hasEnded } from '../agents/missions.ts'
-import { isOver, pipelineRuns } from '../pipelines/pipeline-runs.ts'
+import { activeRunOf, isOver, pipelineRuns } from '../pipelines/pipeline-runs.ts'
 import { pipelineTemplates, wizardDraft, wizardQuestions } from '../pipelines/pipeline-templates.ts'
 import {
   blockersOf,
@@ -100,7 +100,7 @@ function previewFor(call: WorkspaceCall): WorkflowResolutionPreview | undefined 
   if (!found) return undefined
   const { pipeline, resolvedFrom } = found
   const values = inputValuesIn(call) ?? storedValues(call, pipeline.id, context.cardId)
-  const activeRun = runsOf(call, pipeline).find((run) => run.cardId === context.cardId && !isOver(run))
+  const activeRun = activeRunOf(cloud, context.cardId)
   const blockers = blockersOf(pipeline.startConfig, values)
   const known = rowsOf(call, agents(cloud)).filter(({ archivedAt }) => !archivedAt)
   const assigned = known.find(({ userId }) =>

@@ -152,8 +152,14 @@ function addRuns(cloud: Cloud, place: SeedPlace, pipeline: PipelineRow) {
       queue: [],
       ...(at > 15 && { retention: { status: 'compacted', originalBytes: 184_000, compactedBytes: 9_200 } }),
     })
-    const last = status === 'failed' ? 'failed' : status === 'waiting_input' ? 'waiting_input' : 'completed'
-    const report = status === 'waiting_input' ? question(place) : finding(place, card.title)
+    const hasFailed = status === 'failed' || status === 'waiting_recovery'
+    const last = hasFailed ? 'failed' : status === 'waiting_input' ? 'waiting_input' : 'completed'
+    const { assignedAgentConfigId: agentId, assignedAgentName: name } = run.agentBindings ?? {}
+    const report = hasFailed
+      ? { agentRunStatus: 'failed', ...(agentId && { agentId, agent: { name } }) }
+      : status === 'waiting_input'
+        ? question(place)
+        : finding(place, card.title)
     run.stepResults = results(run, status === 'waiting_approval' ? done - 1 : done, report, last)
     if (status === 'waiting_approval') run.dagState.pendingApprovalIndices = [2]
     if (status === 'waiting_input') run.dagState.waitingInputStepIndices = [0]
@@ -210,4 +216,4 @@ const seed: Seed = (cloud) => {
   }
 }
 export default seed
-export const needs = ['projects']
+export const needs = ['agents', 'projects']

@@ -6,7 +6,7 @@ import type {
   PipelineStep,
 } from '../../renderer/api/pipeline-steps.ts'
 import { playMission, subjectOf } from './agent-work.ts'
-import { agents } from '../agents/agents.ts'
+import { agents, type AgentRow } from '../agents/agents.ts'
 import { addComment } from '../projects/card-talk.ts'
 import { placeInColumn } from '../projects/card-places.ts'
 import { cards, changeCard } from '../projects/cards.ts'
@@ -14,15 +14,25 @@ import type { Cloud } from '../server/cloud.ts'
 import { now } from '../server/input.ts'
 import { addMission } from '../agents/missions.ts'
 import { notify } from '../people/notifications.ts'
-import { isOver, say, type PipelineRunRow } from '../pipelines/pipeline-runs.ts'
+import { isOver, replacementKey, say, type PipelineRunRow } from '../pipelines/pipeline-runs.ts'
 import { columnsOfScope, defaultScopeOf } from '../projects/projects.ts'
 import { workspaceStatuses } from '../projects/progress-statuses.ts'
 
+/** An agent's work that came to nothing. A person decides how the run goes on. */
+class AgentFailure extends Error {
+  readonly agent: AgentRow
+  constructor(message: string, agent: AgentRow) {
+    super(message)
+    this.agent = agent
+  }
+}
+
 type Outcome = { data: Record<string, unknown>; next: number[] | undefined }
 
-/** The agent of a step: one who took over, a fixed one, the card's own, or the first that has time. */
+/** The agent of a step: one who took over, the one of its role, a fixed one, the card's own, or the first that has time. */
 function agentFor(cloud: Cloud, run: PipelineRunRow, index: number, step: AgentExecutionStep) {
-  const agentId = run.replacements?.[`step:${index}`] ?? step.agentId
+  const role = run.agentBindings?.roles.find(({ inputId }) => inputId === step.contextInputId)
+  const agentId = run.replacements?.[replacementKey(run, index)] ?? role?.agentConfigId ?? step.agentId
   const assigned = cards(cloud).get(run.cardId ?? '')?.assigneeIds ?? []
   const known = agents(cloud).filter(({ workspaceId }) => workspaceId === run.workspaceId)
   const found =
@@ -68,6 +78,7 @@ async function runAgent(cloud: Cloud, run: PipelineRunRow, index: number, step: 
   run.dagState.activeAgentMissionRuns[index] = mission.id
   await playMission(cloud, mission)
   delete run.dagState.activeAgentMissionRuns[index]
+  if (mission.status === 'failed' || mission.status === 'cancelled') throw new AgentFailure(mission.status, agent)
   return { ...result, data: { ...result.data, agentRunStatus: mission.status } }
 }
 
@@ -195,15 +206,21 @@ export async function playRun(cloud: Cloud, run: PipelineRunRow): Promise<void> 
     } catch (error) {
       const { message } = error as Error
       const common = { stepIndex: index, type: step.type, startedAt, completedAt: now() }
-      run.stepResults.push({ ...common, status: 'failed', error: message })
-      return endRun(run, 'failed', message)
+      const agent = error instanceof AgentFailure ? error.agent : null
+      const data = agent && { data: { agentId: agent.id, agent: { name: agent.name } } }
+      run.stepResults.push({ ...common, status: 'failed', error: message, ...data })
+      if (!agent) return endRun(run, 'failed', message)
+      Object.assign(run.dagState, { activeSteps: [], waitingRecoveryStepIndices: [index] })
+      run.status = 'waiting_recovery'
+      return
     }
   }
   if (!isOver(run)) endRun(run, 'completed')
 }
 
 export function endRun(run: PipelineRunRow, status: 'completed' | 'failed' | 'cancelled', reason?: string) {
-  Object.assign(run.dagState, { activeSteps: [], pendingApprovalIndices: [] })
+  const nothingWaits = { pendingApprovalIndices: [], waitingInputStepIndices: [], waitingRecoveryStepIndices: [] }
+  Object.assign(run.dagState, { activeSteps: [], ...nothingWaits })
   Object.assign(run, { status, completedAt: now(), testApprovals: [] })
   if (status === 'completed') say(run, 'test_completed', { totalSteps: run.steps.length, dagState: run.dagState })
   else say(run, 'test_failed', { reason })

@@ -57,8 +57,8 @@ describe('the list', () => {
   })
 
   it.each<[Partial<AiTask>, NewToast | undefined]>([
-    [{ resolutionStatus: 'blocked' }, { type: 'error', message: text('cockpit.resolution.blocked') }],
-    [{ resolutionStatus: 'partial' }, { type: 'info', message: text('cockpit.resolution.partial') }],
+    [{ resolutionStatus: 'blocked' }, { type: 'error', message: text('aiTasks.ended.blocked') }],
+    [{ resolutionStatus: 'partial' }, { type: 'info', message: text('aiTasks.ended.partial') }],
     [{ resolutionStatus: 'done' }, { type: 'success', message: text('aiTasks.completedDefault') }],
     [
       { detailPath: '/o/a/w/b/pipelines/r' },
@@ -108,7 +108,7 @@ describe('what ran when the program was closed', () => {
     await vi.waitFor(() => expect(only().status).toBe('complete'))
     expect(seen).toContain(34)
     expect(only()).toMatchObject({ resolutionStatus: 'blocked', readAt: null, eventIndex: 4 })
-    expect(toasts).toEqual([{ type: 'error', message: text('cockpit.resolution.blocked') }])
+    expect(toasts).toEqual([{ type: 'error', message: text('aiTasks.ended.blocked') }])
   })
 
   it.each<[string, Partial<AiTask>, { status?: number; body?: unknown }[], Partial<AiTask>]>([

@@ -31,7 +31,7 @@ function completionToast({ detailPath = '', resolutionStatus, label }: AiTask): 
   if (!resolutionStatus || resolutionStatus === 'done')
     return { type: 'success', message: label || text('aiTasks.completedDefault') }
   const isFailure = resolutionStatus === 'blocked' || resolutionStatus === 'impossible'
-  const message = textFor(`cockpit.resolution.${resolutionStatus}`, resolutionStatus)
+  const message = textFor(`aiTasks.ended.${resolutionStatus}`, resolutionStatus)
   return { type: isFailure ? 'error' : 'info', message }
 }
 

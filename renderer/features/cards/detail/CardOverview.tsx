@@ -18,10 +18,12 @@ const WIDE = new Set<string>(['labels', 'roadmap'])
 interface Props {
   /** Has AI work out what the card takes. */
   structure: (() => void) | undefined
+  /** Changes when somebody wants to write the description at once. */
+  writes: number
 }
 
 /** A card as people write it: what it is, whose, until when, and what it takes. */
-export function CardOverview({ structure }: Props) {
+export function CardOverview({ structure, writes }: Props) {
   const t = useText()
   const { card, project } = useCardDetail()
   const isShown = (part: CardItem | 'roadmap') => {
@@ -35,7 +37,7 @@ export function CardOverview({ structure }: Props) {
   return (
     <div className="relative h-full overflow-y-auto overscroll-contain">
       <div className="grid gap-5 p-5">
-        <CardIntro />
+        <CardIntro writes={writes} />
         {structure && !card.description.trim() && (
           <Callout
             tone="ai"

@@ -19,7 +19,8 @@ function Slide({ at, children }: { at: number; children: ReactNode }) {
     <div
       inert={at !== 0}
       style={{ transform: `translateX(${at * 100}%)` }}
-      className={`absolute inset-0 overflow-clip transition-[transform,visibility] duration-200 ease-out motion-reduce:transition-none ${at === 0 ? '' : 'invisible'}`}
+      // In sight from the first moment, or it could not take the focus.
+      className={`absolute inset-0 overflow-clip duration-200 ease-out motion-reduce:transition-none ${at === 0 ? 'transition-transform' : 'invisible transition-[transform,visibility]'}`}
     >
       {children}
     </div>
@@ -63,6 +64,13 @@ export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPl
   const [hasTalk, setHasTalk] = useState(false)
   if (screen === 'activity' && !hasTalk) setHasTalk(true)
 
+  /** How often somebody wanted to write the description from another screen. */
+  const [writes, setWrites] = useState(0)
+  const write = () => {
+    setWrites(writes + 1)
+    show('card')
+  }
+
   const at = (other: CardScreen) => CARD_SCREENS.indexOf(other) - CARD_SCREENS.indexOf(screen)
   const tabs = TABS.filter((tab) => tab === 'overview' || hasScreen(tab))
   const labels = {
@@ -95,13 +103,13 @@ export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPl
               fallback={<PaneLoading />}
               isLaunchOpen={isLaunchOpen}
               onLaunchClose={() => setLaunchOpen(false)}
-              {...(can.edit && { onOpenOverview: () => show('card') })}
+              {...(can.edit && { onWriteDescription: write })}
               onOpenAttention={openAttention}
             />
           </Slide>
         )}
         <Slide at={at('card')}>
-          <CardOverview structure={structure} />
+          <CardOverview structure={structure} writes={writes} />
         </Slide>
         {screen === 'workflow' && (
           <Slide at={0}>

@@ -18,7 +18,7 @@ declare module '../../../core/features.ts' {
       /** The start of a workflow stands open above it. */
       isLaunchOpen: boolean
       onLaunchClose(): void
-      onOpenOverview?(): void
+      onWriteDescription?(): void
       onOpenAttention(attentionId?: string): void
     }
     /** What the workflow of a card starts with, below the choice of it. Comes anew with another workflow. */

@@ -7,9 +7,14 @@ import { descriptionDraftKey } from './description-desk.ts'
 import { TitleField } from './TitleField.tsx'
 
 /** What a card is called and what it is about. */
-export function CardIntro() {
+export function CardIntro({ writes }: { writes: number }) {
   const { card, project, can } = useCardDetail()
   const [isEditing, setEditing] = useState(() => can.edit && readUnsavedText(descriptionDraftKey(card.id)) !== null)
+  const [seen, setSeen] = useState(writes)
+  if (seen !== writes) {
+    setSeen(writes)
+    setEditing(true)
+  }
   const labels = project.labels.filter(({ id }) => card.labelIds.includes(id))
   return (
     <div className="grid gap-2">
@@ -23,7 +28,12 @@ export function CardIntro() {
         </div>
       )}
       <TitleField onEnter={() => setEditing(true)} />
-      <Description isEditing={isEditing} onEdit={() => setEditing(true)} onDone={() => setEditing(false)} />
+      <Description
+        writes={writes}
+        isEditing={isEditing}
+        onEdit={() => setEditing(true)}
+        onDone={() => setEditing(false)}
+      />
     </div>
   )
 }

@@ -11,12 +11,14 @@ const DescriptionEditor = lazy(() => import('./DescriptionEditor.tsx'))
 
 interface Props {
   isEditing: boolean
+  /** Changes when the editor is to take the focus. */
+  writes: number
   onEdit(): void
   onDone(): void
 }
 
 /** What a card is about, as people read it. A click into it begins to write. */
-export function Description({ isEditing, onEdit, onDone }: Props) {
+export function Description({ isEditing, writes, onEdit, onDone }: Props) {
   const t = useText()
   const { card, can } = useCardDetail()
   const button = useRef<HTMLButtonElement>(null)
@@ -30,7 +32,7 @@ export function Description({ isEditing, onEdit, onDone }: Props) {
   if (isEditing)
     return (
       <Suspense fallback={<Skeleton className="h-32 w-full rounded-lg" />}>
-        <DescriptionEditor onDone={onDone} />
+        <DescriptionEditor writes={writes} onDone={onDone} />
       </Suspense>
     )
   if (!card.description.trim())

@@ -18,8 +18,14 @@ import { createDescriptionDesk, descriptionDraftKey, rescueDescription } from '.
 
 const PAUSE_MS = 700
 
+interface Props {
+  /** Changes when somebody comes back to write on. */
+  writes: number
+  onDone(): void
+}
+
 /** Saves a description while it is typed, and never over the words of somebody else. */
-export default function DescriptionEditor({ onDone }: { onDone(): void }) {
+export default function DescriptionEditor({ writes, onDone }: Props) {
   const t = useText()
   const { addNotification } = useNotifications()
   const { card, project, files, saveText } = useCardDetail()
@@ -65,6 +71,10 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
     if (unsaved) saving.triggerSave(unsaved.text)
   })
   useEffect(() => saveLeftBehind(), [])
+
+  useEffect(() => {
+    editor?.commands.focus('end')
+  }, [editor, writes])
 
   const change = (next: string) => {
     typed.set(next)
@@ -142,10 +152,7 @@ export default function DescriptionEditor({ onDone }: { onDone(): void }) {
             workspaceSlugs={{ orgSlug, wsSlug }}
             allowVoiceDictation
             onChange={(next) => change(next.markdown())}
-            onEditorReady={(ready) => {
-              setEditor(ready)
-              ready.commands.focus('end')
-            }}
+            onEditorReady={setEditor}
             {...(files.upload && { onPasteImageFiles: (images) => void files.upload?.(images) })}
           />
         </div>

@@ -85,7 +85,7 @@ function useTalkActions(talk: ReturnType<typeof useCardComments>) {
   return actions
 }
 
-function Feed({ isLaunchOpen, onLaunchClose, onOpenOverview, onOpenAttention }: Props) {
+function Feed({ isLaunchOpen, onLaunchClose, onWriteDescription, onOpenAttention }: Props) {
   const t = useText()
   const { user } = useAuth()
   const { card, project, mission, can } = useCardDetail()
@@ -165,7 +165,7 @@ function Feed({ isLaunchOpen, onLaunchClose, onOpenOverview, onOpenAttention }: 
               </Button>
             )}
             {history.hasAllOfMany && <span aria-hidden className="h-7" />}
-            <CardDescriptionPreview description={card.description} onEdit={onOpenOverview} />
+            <CardDescriptionPreview description={card.description} onEdit={onWriteDescription} />
             <CardDependencyLinks />
             {!isReady && <EntriesLoading />}
             {isReady && (

@@ -4,9 +4,10 @@ import { Link } from 'react-router'
 import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { useFollowedPipelineRun } from './followed-run.ts'
+import { useFollowedPipelineRun, usePipelineRun } from './followed-run.ts'
 import {
   buildPipelineRunView,
+  isPipelineRunActive,
   summarizePipelineRun,
   type PipelineRunSnapshot,
   type PipelineStepRunState,
@@ -35,7 +36,10 @@ export function CardPipelineRun({ pipelineRunId, fallbackTitle, snapshot }: Prop
   const [isOpen, setOpen] = useState(false)
   const followed = useFollowedPipelineRun()
   const isFollowed = followed.pipelineRunId === pipelineRunId
-  const run = isFollowed ? followed.run : null
+  // The card's history is not told how its workflow gets on.
+  const isStale = !isFollowed && snapshot !== undefined && isPipelineRunActive(snapshot.status)
+  const own = usePipelineRun(followed.orgSlug, followed.wsSlug, isStale ? pipelineRunId : null)
+  const run = isFollowed ? followed.run : own.run
   const { steps, label, isRunning } = summarizePipelineRun(buildPipelineRunView(run, snapshot, fallbackTitle))
   const isBusy = isRunning || (isFollowed && followed.isLoading)
   const line = (
