@@ -52,8 +52,15 @@ export function ManualBoardSetup({ projectId, orgSlug, wsSlug, onDone, onBack }:
     setApplying(false)
   }
   const option = (isChosen: boolean, onChoose: () => void, title: string, more: ReactNode) => (
-    <label className="flex cursor-pointer items-start gap-3 rounded-lg border border-line px-3 py-2.5 transition hover:border-line-strong has-checked:border-accent has-checked:bg-accent/8 has-focus-visible:outline-2 has-focus-visible:outline-focus">
-      <input type="radio" name={group} aria-label={title} checked={isChosen} className="sr-only" onChange={onChoose} />
+    <label className="relative flex cursor-pointer items-start gap-3 rounded-lg border border-line px-3 py-2.5 transition hover:border-line-strong has-checked:border-accent has-checked:bg-accent/8 has-focus-visible:outline-2 has-focus-visible:outline-focus">
+      <input
+        type="radio"
+        name={group}
+        aria-label={title}
+        checked={isChosen}
+        className="absolute inset-0 cursor-[inherit] opacity-0"
+        onChange={onChoose}
+      />
       <span className="grid min-w-0 flex-1">
         <span className="leading-5 font-medium">{title}</span>
         {more && <span className="text-xs leading-4 wrap-anywhere text-muted">{more}</span>}

@@ -113,7 +113,9 @@ export default function ProjectOnboardingChooser({ orgSlug, wsSlug, projectId }:
             />
           )}
         </div>
-        <p className="text-center text-xs text-faint">{t('projectOnboarding.reassurance')}</p>
+        {planWithAi && addColumn && (
+          <p className="text-center text-xs text-faint">{t('projectOnboarding.reassurance')}</p>
+        )}
       </div>
     </div>
   )

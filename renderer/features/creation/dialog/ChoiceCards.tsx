@@ -26,14 +26,14 @@ export function ChoiceCards<Value extends string>({ legend, choices, chosen, dis
         {choices.map(({ value, icon: Icon, title, hint }) => (
           <label
             key={value}
-            className={`flex gap-2.5 rounded-lg border border-line px-3 py-2.5 transition has-checked:border-accent has-checked:bg-accent/8 has-focus-visible:outline-2 has-focus-visible:outline-focus ${disabled ? 'opacity-60' : 'cursor-pointer hover:border-line-strong'}`}
+            className={`relative flex gap-2.5 rounded-lg border border-line px-3 py-2.5 transition has-checked:border-accent has-checked:bg-accent/8 has-focus-visible:outline-2 has-focus-visible:outline-focus ${disabled ? 'opacity-60' : 'cursor-pointer hover:border-line-strong'}`}
           >
             <input
               type="radio"
               name={name}
               aria-label={title}
               checked={value === chosen}
-              className="sr-only"
+              className="absolute inset-0 cursor-[inherit] opacity-0"
               onChange={() => onChoose(value)}
             />
             <Icon size={16} aria-hidden className="mt-0.5 shrink-0 text-muted" />

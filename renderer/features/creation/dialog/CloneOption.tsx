@@ -1,7 +1,6 @@
 import { useText } from '../../../core/i18n.ts'
 import type { Creation } from '../data/creation.ts'
 import { shortenPath } from '../logic/paths.ts'
-import { LinkedElsewhere } from './ChosenFolder.tsx'
 import { FolderLocationField } from './FolderLocationField.tsx'
 import { ImportChoice } from './ImportChoice.tsx'
 import { OptionRow } from './OptionRow.tsx'
@@ -24,10 +23,7 @@ export function CloneOption(creation: Creation) {
         onChange={(clones) => change({ ...form, clones })}
       >
         {clone ? (
-          <>
-            <LinkedElsewhere links={clone.projectLinks} workspaceId={creation.workspaceId} />
-            <ImportChoice {...creation} />
-          </>
+          <ImportChoice {...creation} />
         ) : (
           <FolderLocationField
             parentDirectory={creation.parentDirectory}

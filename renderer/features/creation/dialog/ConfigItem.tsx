@@ -51,7 +51,6 @@ interface Props extends TextProps {
 
 /** One file of a folder that speaks to agents. */
 export function ConfigItem({ item, checked, disabled, onChange, ...place }: Props) {
-  const t = useText()
   const textId = useId()
   const [isOpen, setOpen] = useState(false)
   const name = item.kind === 'instructions' ? item.path : item.name
@@ -64,7 +63,6 @@ export function ConfigItem({ item, checked, disabled, onChange, ...place }: Prop
           type="button"
           aria-expanded={isOpen}
           aria-controls={isOpen ? textId : undefined}
-          aria-label={t('project.create.import.showText', { name })}
           className="flex min-w-0 flex-1 items-center gap-2 rounded-sm px-1 py-1 text-left text-xs leading-4 transition hover:bg-hover"
           onClick={() => setOpen(!isOpen)}
         >

@@ -14,6 +14,7 @@ import { useCreation, type Creation } from '../data/creation.ts'
 import { withDescription, withKind, withName, withRepository, withSource } from '../logic/form.ts'
 import { BlankExtras } from './BlankExtras.tsx'
 import { ChoiceCards } from './ChoiceCards.tsx'
+import { LinkedElsewhere } from './ChosenFolder.tsx'
 import { CloneOption } from './CloneOption.tsx'
 import { GithubSource } from './GithubSource.tsx'
 import { LocalSource } from './LocalSource.tsx'
@@ -22,7 +23,7 @@ import { MembersAndDeadline } from './MembersAndDeadline.tsx'
 /** Where a project comes from. */
 function Source(creation: Creation) {
   const t = useText()
-  const { form, change, desktop, isLocked } = creation
+  const { form, change, clone, desktop, isLocked } = creation
   const choices = [
     { value: 'blank', icon: Plus, title: t('project.create.source.blank'), hint: t('project.create.source.blankHint') },
     {
@@ -57,6 +58,10 @@ function Source(creation: Creation) {
           selected={form.repository}
           onSelect={(repository) => change(withRepository(form, repository))}
         />
+      )}
+      {/* Here, where it is seen: the choice of a repository can take its clone from another project. */}
+      {form.source === 'github' && form.clones && (
+        <LinkedElsewhere links={clone?.projectLinks} workspaceId={creation.workspaceId} />
       )}
       {form.source === 'local' && <LocalSource {...creation} />}
     </>
@@ -117,6 +122,13 @@ function CreateProjectDialog(props: Slots['createProject']) {
       size="lg"
       footer={
         <div className="flex flex-wrap items-center justify-end gap-2">
+          {/* In sight however far the form was scrolled. */}
+          {error && (
+            <Callout tone="error" role="alert" className="mb-1 w-full">
+              {error}
+              {progress && <p className="text-muted">{t('project.create.repository.retryHint')}</p>}
+            </Callout>
+          )}
           {!isCase && (
             <Button variant="ghost" className="mr-auto" disabled={isLocked} onClick={props.onImport}>
               {t('dashboard.importProject')}
@@ -184,12 +196,6 @@ function CreateProjectDialog(props: Slots['createProject']) {
           disabled={isSubmitting}
           onChange={(changes) => change({ ...form, ...changes })}
         />
-        {error && (
-          <Callout tone="error" role="alert">
-            {error}
-          </Callout>
-        )}
-        {progress && <p className="text-xs text-muted">{t('project.create.repository.retryHint')}</p>}
       </form>
     </Modal>
   )

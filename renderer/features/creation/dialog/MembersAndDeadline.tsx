@@ -13,6 +13,9 @@ import type { CreationForm } from '../logic/form.ts'
 const MOST_SUGGESTED = 5
 const CONTENT_ID = 'create-project-more'
 
+/** What opens at the end of a long form would open out of sight. */
+const reveal = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
+
 const nameOf = ({ name, email }: WorkspaceMember) => name || email
 
 interface MembersProps {
@@ -143,7 +146,7 @@ export function MembersAndDeadline({ orgSlug, wsSlug, currentUserId, form, disab
         </span>
       </button>
       {isOpen && (
-        <div id={CONTENT_ID} className="grid gap-3 border-t border-line p-3">
+        <div ref={reveal} id={CONTENT_ID} className="grid gap-3 border-t border-line p-3">
           <Members
             members={data}
             error={error ? safeErrorMessage(error, t('api.workspaces.fetchMembersError')) : ''}

@@ -16,7 +16,13 @@ export function OptionRow({ title, hint, checked, disabled, onChange, children }
   return (
     <div className="grid gap-3 p-3 not-first:border-t not-first:border-line">
       <div className="flex gap-2.5">
-        <Checkbox className="mt-0.5" ariaLabel={title} checked={checked} disabled={disabled} onChange={onChange} />
+        <Checkbox
+          className="mt-0.5 self-start"
+          ariaLabel={title}
+          checked={checked}
+          disabled={disabled}
+          onChange={onChange}
+        />
         {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions, jsx-a11y/click-events-have-key-events -- a larger target for the box beside it */}
         <div className="min-w-0 flex-1" onClick={disabled ? undefined : () => onChange(!checked)}>
           <p className="leading-5 font-medium">{title}</p>

@@ -1,4 +1,4 @@
-import { Lock, Search } from 'lucide-react'
+import { Check, Lock, Search } from 'lucide-react'
 import type { KeyboardEvent } from 'react'
 import type { GithubRepository } from '../../../api/github.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -47,44 +47,48 @@ export function RepositoryPicker({ orgSlug, wsSlug, selected, onSelect, disabled
       <div className="flex max-h-70 min-h-28 flex-col overflow-y-auto rounded-lg border border-line bg-floor">
         {error && !isLoading ? (
           <PaneFailed description={safeErrorMessage(error, t('project.create.github.loadError'))} onRetry={retry} />
-        ) : rows.length > 0 ? (
-          <div
-            role="radiogroup"
-            aria-label={t('project.create.github.listLabel')}
-            aria-busy={isLoading}
-            tabIndex={-1}
-            className={`transition-opacity ${isLoading ? 'opacity-60' : ''}`}
-            onKeyDown={moveFocus}
-          >
-            {rows.map((repository) => (
-              <RepositoryRow
-                key={repository.id}
-                repository={repository}
-                isSelected={repository.id === selected?.id}
-                disabled={disabled}
-                now={now}
-                onClick={() => onSelect(repository.id === selected?.id ? null : repository)}
-              />
-            ))}
-          </div>
-        ) : isLoading ? (
-          <PaneLoading rows={3} />
         ) : (
-          <PaneEmpty
-            icon={<Search aria-hidden />}
-            title={
-              reference
-                ? t('project.create.github.referenceNotFound', { repository: reference })
-                : t(words.trim() ? 'github.projectPanel.noRepoMatch' : 'github.projectPanel.noRepoAvailable')
-            }
-            action={
-              onManageAccess && (
-                <Button variant="secondary" size="sm" onClick={onManageAccess}>
-                  {t('project.create.github.manageAccess')}
-                </Button>
-              )
-            }
-          />
+          <>
+            {rows.length > 0 && (
+              <div
+                role="radiogroup"
+                aria-label={t('project.create.github.listLabel')}
+                aria-busy={isLoading}
+                tabIndex={-1}
+                className={`transition-opacity ${isLoading ? 'opacity-60' : ''}`}
+                onKeyDown={moveFocus}
+              >
+                {rows.map((repository) => (
+                  <RepositoryRow
+                    key={repository.id}
+                    repository={repository}
+                    isSelected={repository.id === selected?.id}
+                    disabled={disabled}
+                    now={now}
+                    onClick={() => onSelect(repository.id === selected?.id ? null : repository)}
+                  />
+                ))}
+              </div>
+            )}
+            {isLoading && !rows.length && <PaneLoading rows={3} />}
+            {!isLoading && !found.length && (
+              <PaneEmpty
+                icon={<Search aria-hidden />}
+                title={
+                  reference
+                    ? t('project.create.github.referenceNotFound', { repository: reference })
+                    : t(words.trim() ? 'github.projectPanel.noRepoMatch' : 'github.projectPanel.noRepoAvailable')
+                }
+                action={
+                  onManageAccess && (
+                    <Button variant="secondary" size="sm" onClick={onManageAccess}>
+                      {t('project.create.github.manageAccess')}
+                    </Button>
+                  )
+                }
+              />
+            )}
+          </>
         )}
       </div>
     </div>
@@ -135,6 +139,7 @@ function RepositoryRow({ repository, isSelected, disabled, now, onClick }: RowPr
               : t('project.create.github.noDescription'))}
         </span>
       </span>
+      {isSelected && <Check size={16} aria-hidden className="shrink-0 text-accent" />}
       {description && changed && <span className="shrink-0 text-xs text-faint">{changed}</span>}
     </button>
   )

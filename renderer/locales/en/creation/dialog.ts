@@ -60,7 +60,6 @@ const texts = {
   'project.create.import.partialError_other': '{{count}} files for agents could not be brought along.',
   'project.create.import.readError': 'The files for agents could not be read. The project is created without them.',
   'project.create.import.showItems': '{{group}}: show each one',
-  'project.create.import.showText': 'Read {{name}}',
   'project.create.import.skills': 'Skills',
   'project.create.import.skillsPermission': 'You may not add skills to this workspace',
   'project.create.import.skillsTarget': 'Become skills of the workspace',

@@ -62,7 +62,6 @@ const texts: Record<keyof typeof en, string> = {
   'project.create.import.partialError_other': '{{count}} fichiers pour agents n’ont pas pu être repris.',
   'project.create.import.readError': 'Les fichiers pour agents n’ont pas pu être lus. Le projet est créé sans eux.',
   'project.create.import.showItems': '{{group}} : voir le détail',
-  'project.create.import.showText': 'Lire {{name}}',
   'project.create.import.skills': 'Compétences',
   'project.create.import.skillsPermission': 'Tu ne peux pas ajouter de compétences à cet espace',
   'project.create.import.skillsTarget': 'Deviennent des compétences de l’espace',
