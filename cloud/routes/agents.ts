@@ -108,10 +108,13 @@ const picturesOf = (cloud: Cloud, ofCardId: string | undefined) =>
     .filter(({ cardId, mimeType }) => cardId === ofCardId && mimeType.startsWith('image/'))
     .map(({ id, originalName }) => ({ id, name: originalName }))
 
-const shown = ({ cloud, workspace }: WorkspaceCall, agent: AgentRow): Agent => ({
-  ...toAgent(cloud, agent),
-  roleName: roleById(cloud, workspace.id, agent.roleId)?.name ?? null,
-})
+const ROLES_IN_FRENCH: Record<string, string> = { admin: 'Administrateur', member: 'Membre', viewer: 'Lecteur' }
+
+function shown({ cloud, workspace, user }: WorkspaceCall, agent: AgentRow): Agent {
+  const role = roleById(cloud, workspace.id, agent.roleId)
+  const french = user.language === 'fr' && role?.isSystem && ROLES_IN_FRENCH[role.slug]
+  return { ...toAgent(cloud, agent), roleName: french || (role?.name ?? null) }
+}
 
 const routes: Routes = (api) => {
   api.workspace.get('/agents/templates', 'workspace.read', ({ user }) => agentTemplates(user.language))

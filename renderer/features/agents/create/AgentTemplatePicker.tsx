@@ -116,7 +116,7 @@ export function AgentTemplatePicker({ templates, loading, error, onRetry, onFrom
         <PaneFailed description={error} onRetry={onRetry} />
       ) : shown ? (
         <div className={COLUMNS}>
-          <div className="grid gap-2">
+          <div className="grid grid-cols-1 gap-2">
             {shownTemplates.map((template) => (
               <TemplateTile
                 key={template.id}

@@ -41,6 +41,8 @@ export function EntryList({ kind, entries, onChange, canEdit, disabled = false, 
   const words = WORDS[kind]
   const list = useRef<HTMLOListElement>(null)
   const count = entries.filter((entry) => entry.trim()).length
+  /** For the button that removes the entry. */
+  const room = canEdit ? 'pr-9' : ''
   const focusLast = () => {
     const fields = list.current?.querySelectorAll<HTMLElement>('input, textarea')
     fields?.[fields.length - 1]?.focus()
@@ -73,22 +75,23 @@ export function EntryList({ kind, entries, onChange, canEdit, disabled = false, 
           }
           return (
             // oxlint-disable-next-line react/no-array-index-key -- an entry is its place in the list, and nothing else
-            <li key={at} className="group flex items-start gap-2">
+            <li key={at} className="group relative flex items-start gap-2">
               <span className="w-4 shrink-0 py-2 text-right text-xs leading-4 text-faint tabular-nums">{at + 1}</span>
               {kind === 'rules' ? (
-                <textarea {...field} rows={1} className="quillon-input field-sizing-content resize-none" />
+                <textarea {...field} rows={1} className={`quillon-input field-sizing-content resize-none ${room}`} />
               ) : (
-                <input {...field} spellCheck={false} className="quillon-input" />
+                <input {...field} spellCheck={false} className={`quillon-input ${room}`} />
               )}
               {canEdit && (
-                <IconButton
-                  icon={<X />}
-                  size="sm"
-                  label={t(words.remove, { index: at + 1 })}
-                  disabled={disabled}
-                  className="mt-0.5 opacity-0 group-focus-within:opacity-100 group-hover:opacity-100"
-                  onClick={() => onChange(entries.toSpliced(at, 1))}
-                />
+                <span className="absolute top-0.75 right-1 opacity-0 group-focus-within:opacity-100 group-hover:opacity-100">
+                  <IconButton
+                    icon={<X />}
+                    size="sm"
+                    label={t(words.remove, { index: at + 1 })}
+                    disabled={disabled}
+                    onClick={() => onChange(entries.toSpliced(at, 1))}
+                  />
+                </span>
               )}
             </li>
           )

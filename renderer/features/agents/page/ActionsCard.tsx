@@ -56,7 +56,7 @@ export function ActionsCard({ back, onArchived, ...given }: Props) {
   const [isArchiving, setArchiving] = useState(false)
   const isActive = agent.status === 'active'
   return (
-    <Surface className="p-4">
+    <Surface className="px-4 pt-2 pb-4">
       <section className="grid gap-1">
         <SectionHeading title={t('agent.section.actions')} />
         <Action

@@ -26,10 +26,10 @@ export function ConfigurationTab({ orgSlug, wsSlug, agent, record, settings, can
         compact
       />
       <div className="grid items-start gap-3 @2xl:grid-cols-2">
-        <Surface className="p-4">
+        <Surface className="px-4 pt-2 pb-4">
           <EntryList kind="rules" entries={form.rules} canEdit={canEdit} onChange={(rules) => change({ rules })} />
         </Surface>
-        <Surface className="p-4">
+        <Surface className="px-4 pt-2 pb-4">
           <EntryList kind="skills" entries={form.skills} canEdit={canEdit} onChange={(skills) => change({ skills })} />
         </Surface>
       </div>

@@ -25,8 +25,8 @@ interface Props {
 }
 
 const Card = ({ title, children }: { title: string; children: ReactNode }) => (
-  <Surface className="p-4">
-    <section className="grid gap-3">
+  <Surface className="px-4 pt-2 pb-4">
+    <section className="grid gap-2.5">
       <SectionHeading title={title} />
       {children}
     </section>

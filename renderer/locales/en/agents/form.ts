@@ -67,7 +67,7 @@ const texts = {
   'agent.localRunner.reasoning.low': 'Low',
   'agent.localRunner.reasoning.medium': 'Medium',
   'agent.localRunner.reasoning.title': 'Thinking',
-  'agent.localRunner.reasoning.unavailable': 'The chosen model has no such levels',
+  'agent.localRunner.reasoning.unavailable': 'Only some models have levels',
   'agent.localRunner.reasoning.xhigh': 'Highest',
   'agent.memory.autoPublish.hint': 'Otherwise somebody reviews each of them first.',
   'agent.memory.autoPublish.label': 'Share memories without a review',

@@ -69,7 +69,7 @@ const texts: Record<keyof typeof en, string> = {
   'agent.localRunner.reasoning.low': 'Faible',
   'agent.localRunner.reasoning.medium': 'Moyenne',
   'agent.localRunner.reasoning.title': 'Réflexion',
-  'agent.localRunner.reasoning.unavailable': 'Le modèle choisi n’a pas ces niveaux',
+  'agent.localRunner.reasoning.unavailable': 'Seuls certains modèles ont des niveaux',
   'agent.localRunner.reasoning.xhigh': 'Maximale',
   'agent.memory.autoPublish.hint': 'Sinon, quelqu’un les relit d’abord une par une.',
   'agent.memory.autoPublish.label': 'Partager ses souvenirs sans relecture',

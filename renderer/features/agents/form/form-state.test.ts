@@ -1,0 +1,53 @@
+import { expect, it } from 'vitest'
+import type { Agent } from '../../../api/agents.ts'
+import { agentToFormState, buildAgentUpdatePayload, validateAgentForm } from './form-state.ts'
+
+const agent = (fields: Partial<Record<keyof Agent, unknown>> = {}) =>
+  ({ id: 'a', name: 'Quill', slug: 'quill', status: 'active', autonomyMode: 'supervised', ...fields }) as Agent
+
+const local = (localRunner: object) => agent({ executionMode: 'local_desktop', localRunner })
+const sent = (record: Agent, changes = {}) =>
+  buildAgentUpdatePayload({ ...agentToFormState(record), ...changes }, record)
+
+it('reads agents of every age', () => {
+  expect(agentToFormState(agent({ mcpOnly: true })).executionMode).toBe('external_mcp')
+  expect(agentToFormState(agent()).executionMode).toBe('cloud')
+  const odd = { provider: 'other', targetMode: 'somewhere', options: { reasoningEffort: 'max', trustWorkspace: 'yes' } }
+  expect(agentToFormState(local(odd))).toMatchObject({
+    localRunnerProvider: 'codex',
+    localRunnerTargetMode: 'any_compatible',
+    localRunnerReasoningEffort: '',
+    localRunnerTrustWorkspace: false,
+  })
+})
+
+it('sends the same for what differs only in blanks', () => {
+  const record = agent({ rules: ['Ask first.'] })
+  const typed = { name: ' Quill ', rules: ['Ask first. ', '  '], skills: [''] }
+  expect(JSON.stringify(sent(record, typed))).toBe(JSON.stringify(sent(record)))
+})
+
+it('sends where a local agent runs, and only of a local one', () => {
+  const claude = local({ provider: 'claude', model: 'opus', options: { permissionMode: 'plan', trustWorkspace: true } })
+  expect(sent(claude).localRunnerOptions).toEqual({ permissionMode: 'plan' })
+  expect(sent(claude, { localRunnerProvider: 'cursor' }).localRunnerOptions).toEqual({ trustWorkspace: true })
+  expect(sent(claude, { localRunnerHostId: 'h' }).localRunnerHostId).toBeNull()
+  expect(sent(claude, { executionMode: 'cloud' })).not.toHaveProperty('localRunnerProvider')
+  expect(sent(claude, { executionMode: 'external_mcp' })).toMatchObject({ mcpOnly: true })
+})
+
+it('clears a stored AI account, but never for want of a choice', () => {
+  expect(
+    sent(agent({ aiProfileMode: 'profile', aiProfileId: 'p' }), { aiProfileMode: 'server' }).aiProfileId,
+  ).toBeNull()
+  expect(sent(agent({ aiProfileMode: 'profile' }))).not.toHaveProperty('aiProfileId')
+})
+
+it.each([
+  [{ name: ' ' }, 'name'],
+  [{ executionMode: 'local_desktop' }, 'agent.localRunner.model.required'],
+  [{ aiProfileMode: 'profile' }, 'agent.aiSourceHint.noProfile'],
+  [{ aiProfileMode: 'profile', executionMode: 'external_mcp' }, null],
+])('says what is missing: %o', (changes, problem) => {
+  expect(validateAgentForm({ ...agentToFormState(agent()), ...(changes as object) })).toBe(problem)
+})
