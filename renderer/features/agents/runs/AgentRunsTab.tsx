@@ -40,7 +40,10 @@ export function AgentRunsTab({ orgSlug, wsSlug, executionMode, work }: Props) {
         </Callout>
       )}
       {isCloud && (
-        <AgentRunList runs={work.runs} proposals={work.proposals} onApprove={work.approve} onReject={work.reject} />
+        <section>
+          <SectionHeading title={t('agents.run.title')} count={work.runs.length || undefined} />
+          <AgentRunList runs={work.runs} proposals={work.proposals} onApprove={work.approve} onReject={work.reject} />
+        </section>
       )}
       {isLoading ? (
         <PaneLoading />

@@ -31,7 +31,7 @@ const texts = {
   'memory.review.keepThis': 'Keep this one',
   'memory.review.learned': 'Learned',
   'memory.review.listTitle': 'Memories',
-  'memory.review.manualReason': 'Added by a person',
+  'memory.review.manualReason': 'None given',
   'memory.review.masked_one': '{{count}} hidden from you',
   'memory.review.masked_other': '{{count}} hidden from you',
   'memory.review.noEvidence': 'Nothing that you can see.',

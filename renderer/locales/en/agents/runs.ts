@@ -41,6 +41,7 @@ const texts = {
   'agents.run.stepFailed': 'Failed',
   'agents.run.stepsCount_one': '{{count}} step',
   'agents.run.stepsCount_other': '{{count}} steps',
+  'agents.run.title': 'Runs',
   'agents.run.toolAction': '{{tool}} action',
 }
 export default texts

@@ -33,7 +33,7 @@ const texts: Record<keyof typeof en, string> = {
   'memory.review.keepThis': 'Garder celui-ci',
   'memory.review.learned': 'Appris',
   'memory.review.listTitle': 'Souvenirs',
-  'memory.review.manualReason': 'Ajouté par une personne',
+  'memory.review.manualReason': 'Non précisée',
   'memory.review.masked_one': '{{count}} que tu ne peux pas voir',
   'memory.review.masked_other': '{{count}} que tu ne peux pas voir',
   'memory.review.noEvidence': 'Rien que tu puisses voir.',

@@ -43,6 +43,7 @@ const texts: Record<keyof typeof en, string> = {
   'agents.run.stepFailed': 'En échec',
   'agents.run.stepsCount_one': '{{count}} étape',
   'agents.run.stepsCount_other': '{{count}} étapes',
+  'agents.run.title': 'Exécutions',
   'agents.run.toolAction': 'action {{tool}}',
 }
 export default texts
