@@ -62,13 +62,13 @@ export interface CockpitWidgetActions {
   createProject?(): void
   openCard?(target: CardPanelTarget): void
   openMission?(missionId: string): void
-  onMissionStatusChange?(missionId: string, status: CockpitMissionStatus): void | Promise<void>
+  onMissionStatusChange?(missionId: string, status: CockpitMissionStatus): void
   onCreateMission?(): void
   onOpenMissionTrash?(): void
   onToggleStandingOrder?(orderId: string, enabled: boolean): Promise<void>
   onDeleteStandingOrder?(orderId: string): Promise<void>
   onEventClick?(event: CockpitEvent): void
-  onLoadMoreEvents?(): void | Promise<void>
+  onLoadMoreEvents?(): void
   hasMoreEvents?: boolean
   onApproveProposal?(proposalId: string): Promise<void>
   onRejectProposal?(proposalId: string): Promise<void>
@@ -76,10 +76,10 @@ export interface CockpitWidgetActions {
   onConfigureAgents?(): void
   /** By the agent's member, as events and proposals name it. */
   onAgentClick?(agentId: string): void
-  onDecisionStatusChange?(decisionId: string, status: PilotageDecision['status']): void | Promise<void>
+  onDecisionStatusChange?(decisionId: string, status: PilotageDecision['status']): void
   onCreateDecision?(): void
   onDecisionClick?(decisionId: string): void
-  onTodoToggle?(todoId: string): void | Promise<void>
+  onTodoToggle?(todoId: string): void
   onCreateTodo?(label: string): Promise<void>
   /** Only false hides controls. */
   canManagePilotage?: boolean

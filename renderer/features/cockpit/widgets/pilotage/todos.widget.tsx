@@ -1,0 +1,127 @@
+import { CircleCheck, Eye, EyeOff, ListTodo, Plus } from 'lucide-react'
+import { useState, type KeyboardEvent } from 'react'
+import type { PilotageTodo } from '../../../../api/pilotage.ts'
+import { useText } from '../../../../core/i18n.ts'
+import { Checkbox } from '../../../../ui/Checkbox.tsx'
+import { IconButton } from '../../../../ui/IconButton.tsx'
+import { AvatarStack } from '../../../../ui/people/AvatarStack.tsx'
+import { ProgressBar } from '../../../../ui/ProgressBar.tsx'
+import { Tooltip } from '../../../../ui/Tooltip.tsx'
+import { FitToHeightList } from '../../kit/FitToHeightList.tsx'
+import { readWidgetLimit } from '../../kit/options.ts'
+import { WidgetEmptyState } from '../../kit/states.tsx'
+import { WidgetEyebrow } from '../../kit/tiles.tsx'
+import type { CockpitWidgetProps } from '../../registry.ts'
+
+const isDone = ({ status }: PilotageTodo) => status === 'done'
+
+function TodoRow({ todo, onToggle }: { todo: PilotageTodo; onToggle: ((todoId: string) => void) | undefined }) {
+  const { id, label, assignees } = todo
+  return (
+    <li className="flex min-h-8 items-center gap-2.5 rounded-md px-1.5">
+      <Checkbox checked={isDone(todo)} ariaLabel={label} disabled={!onToggle} onChange={() => onToggle?.(id)} />
+      <Tooltip text={label} onlyWhenTruncated className="min-w-0 flex-1">
+        <span className={`block truncate ${isDone(todo) ? 'text-faint line-through' : ''}`}>{label}</span>
+      </Tooltip>
+      <AvatarStack
+        people={assignees.map((one) => ({ userId: one.id, name: one.name, email: '', isAgent: one.isAgent }))}
+      />
+    </li>
+  )
+}
+
+/** What is typed stays until it is saved. */
+function AddField({ onCreate }: { onCreate(label: string): Promise<void> }) {
+  const t = useText()
+  const [label, setLabel] = useState('')
+  const [isAdding, setAdding] = useState(false)
+  const add = async (event: KeyboardEvent) => {
+    const sent = label.trim()
+    if (event.key !== 'Enter' || event.nativeEvent.isComposing || !sent || isAdding) return
+    event.preventDefault()
+    setAdding(true)
+    try {
+      await onCreate(sent)
+      setLabel((typed) => (typed.trim() === sent ? '' : typed))
+    } catch {
+      // The page has said what went wrong.
+    }
+    setAdding(false)
+  }
+  return (
+    <div className="mt-2 flex shrink-0 items-center gap-2 border-t border-line pt-2">
+      <Plus size={14} className="shrink-0 text-faint" aria-hidden />
+      <input
+        value={label}
+        aria-busy={isAdding}
+        aria-label={t('cockpit.todos.addPlaceholder')}
+        placeholder={t('cockpit.todos.addPlaceholder')}
+        maxLength={500}
+        onChange={({ target }) => setLabel(target.value)}
+        onKeyDown={(event) => void add(event)}
+        className="min-w-0 flex-1 rounded-sm bg-transparent py-1 outline-none placeholder:text-faint focus-visible:ring-2 focus-visible:ring-focus"
+      />
+    </div>
+  )
+}
+
+/** The small things to do, with a line to add another. */
+export default function TodosWidget({ data, actions, config }: CockpitWidgetProps) {
+  const t = useText()
+  const [showsDone, setShowsDone] = useState(false)
+  const all = data.dashboard.todos
+  const todos = all.slice(0, readWidgetLimit(config, all.length))
+  const done = todos.filter(isDone).length
+  const open = todos.length - done
+  const shown = todos.filter((todo) => showsDone || !isDone(todo))
+  const canManage = actions.canManagePilotage !== false
+  const { onTodoToggle, onCreateTodo } = actions
+  return (
+    <>
+      <WidgetEyebrow
+        icon={ListTodo}
+        hue="emerald"
+        label={t('cockpit.widgets.todos')}
+        meta={
+          open ||
+          (done > 0 && (
+            <span className="flex items-center gap-1 text-emerald">
+              <CircleCheck size={12} aria-hidden />
+              {done}
+            </span>
+          ))
+        }
+        trailing={
+          done > 0 && (
+            <IconButton
+              size="sm"
+              icon={showsDone ? <EyeOff /> : <Eye />}
+              label={showsDone ? t('cockpit.todos.hideDone') : t('cockpit.todos.showDone', { count: done })}
+              onClick={() => setShowsDone(!showsDone)}
+            />
+          )
+        }
+      />
+      {todos.length > 0 && (
+        <ProgressBar done={done} total={todos.length} fillClassName="bg-emerald" className="mb-2 shrink-0" />
+      )}
+      {shown.length > 0 ? (
+        <FitToHeightList as="ul">
+          {shown.map((todo) => (
+            <TodoRow key={todo.id} todo={todo} onToggle={canManage ? onTodoToggle : undefined} />
+          ))}
+        </FitToHeightList>
+      ) : done > 0 ? (
+        <WidgetEmptyState
+          icon={CircleCheck}
+          tone="positive"
+          title={t('cockpit.todos.allDone')}
+          hint={t('cockpit.todos.completedSummary', { count: done })}
+        />
+      ) : (
+        <WidgetEmptyState icon={ListTodo} title={t('cockpit.todos.emptyHint')} />
+      )}
+      {canManage && onCreateTodo && <AddField onCreate={onCreateTodo} />}
+    </>
+  )
+}
