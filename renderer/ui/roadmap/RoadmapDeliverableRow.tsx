@@ -105,7 +105,7 @@ export function RoadmapDeliverableRow({ disabled, ...props }: Props) {
         tooltip={t('common.remove')}
         disabled={disabled}
         onClick={onRemove}
-        className="opacity-0 group-focus-within:opacity-100 group-hover:opacity-100"
+        className="opacity-0 disabled:opacity-0! group-focus-within:opacity-100 group-hover:opacity-100"
       />
     </li>
   )

@@ -5,7 +5,7 @@ export const Unfold = ({ isOpen, id, children }: { isOpen: boolean; id?: string;
   <div
     id={id}
     inert={!isOpen}
-    className={`grid transition-[grid-template-rows,visibility] duration-300 motion-reduce:transition-none ${isOpen ? 'grid-rows-[1fr]' : 'invisible grid-rows-[0fr]'}`}
+    className={`grid transition-[grid-template-rows] duration-300 motion-reduce:transition-none ${isOpen ? 'grid-rows-[1fr]' : 'grid-rows-[0fr]'}`}
   >
     <div className="min-h-0 min-w-0 overflow-hidden">{children}</div>
   </div>

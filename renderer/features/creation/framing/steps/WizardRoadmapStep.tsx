@@ -1,5 +1,5 @@
 import { RefreshCw, Rocket, X } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type { RoadmapPhase } from '../../../../api/roadmap.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
@@ -31,18 +31,17 @@ export function WizardRoadmapStep({ phases, isEdited, onChange, loading, ...ways
   const [isLeaving, setLeaving] = useState(false)
   const [feedback, setFeedback] = useState('')
   const field = useRef<HTMLTextAreaElement>(null)
+  useEffect(() => {
+    if (isAsking) field.current?.focus()
+  }, [isAsking])
   const close = () => {
     setAsking(false)
     setFeedback('')
   }
   const regenerate = () => {
-    if (!isAsking) {
-      setAsking(true)
-      // Until it is open it takes no focus.
-      return setTimeout(() => field.current?.focus(), 0)
-    }
+    if (!isAsking) return setAsking(true)
     ways.onRegenerate(feedback.trim())
-    return close()
+    close()
   }
   return (
     <StepFrame
