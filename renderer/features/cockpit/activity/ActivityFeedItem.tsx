@@ -1,0 +1,135 @@
+import {
+  Bot,
+  CircleDot,
+  Inbox,
+  Link2,
+  ListTodo,
+  Scale,
+  Target,
+  UserMinus,
+  UserPlus,
+  type LucideIcon,
+} from 'lucide-react'
+import type { ToolProposal } from '../../../api/missions.ts'
+import type { CockpitEvent, CockpitMissionStatus } from '../../../api/pilotage.ts'
+import { useText } from '../../../core/i18n.ts'
+import { ApprovalButton } from '../../../ui/approval/ApprovalButton.tsx'
+import { hueStyle, type Hue } from '../../../ui/hues.ts'
+import { Tag } from '../../../ui/layout/Tag.tsx'
+import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
+import { Tooltip } from '../../../ui/Tooltip.tsx'
+import { useNow } from '../../../ui/useNow.ts'
+import { formatAgeShort } from '../kit/options.ts'
+import { MISSION_STATUS_HUES } from '../widgets/pilotage/mission-risk.ts'
+import { eventMetadata, firstMetadataString, metadataString, statusChangeOf } from './metadata.ts'
+import { cockpitStatusLabel, eventSummaryText } from './summary.ts'
+
+/** The first whose beginning fits. */
+const LOOKS: readonly [start: string, icon: LucideIcon, hue: Hue][] = [
+  ['mission_created', Target, 'blue'],
+  ['mission_status_changed', Target, 'amber'],
+  ['mission_blocked', Target, 'rose'],
+  ['assignee_added', UserPlus, 'blue'],
+  ['assignee_removed', UserMinus, 'slate'],
+  ['todo', ListTodo, 'emerald'],
+  ['decision', Scale, 'violet'],
+  ['proposal', Inbox, 'amber'],
+  ['dependency', Link2, 'blue'],
+  ['standing_order', Link2, 'blue'],
+  ['agent', Bot, 'blue'],
+  ['priority', Target, 'emerald'],
+]
+
+const statusHue = (status: string): Hue => MISSION_STATUS_HUES[status as CockpitMissionStatus] ?? 'slate'
+
+export interface ProposalActions {
+  pendingProposals?: ReadonlyMap<string, ToolProposal> | undefined
+  onApproveProposal?: ((proposalId: string) => Promise<void>) | undefined
+  onRejectProposal?: ((proposalId: string) => Promise<void>) | undefined
+}
+
+export interface ActivityFeedItemProps extends ProposalActions {
+  event: CockpitEvent
+  onEventClick?: ((event: CockpitEvent) => void) | undefined
+  /** Only events that lead somewhere can be clicked. */
+  requireTargetForClick?: boolean
+  /** How many more like it stand behind it. */
+  others?: number
+}
+
+function leadsSomewhere(event: CockpitEvent) {
+  const metadata = eventMetadata(event)
+  const has = (key: string) => metadataString(metadata, key) !== ''
+  if (event.targetType) return true
+  return (
+    event.eventType === 'proposal_created' &&
+    ((has('projectId') && has('cardId')) || firstMetadataString(metadata, ['cockpitMissionId', 'missionId']) !== '')
+  )
+}
+
+/** What somebody did, in one row. What an agent asks can be decided right there, once it has been read. */
+export function ActivityFeedItem({ event, requireTargetForClick = true, others = 0, ...props }: ActivityFeedItemProps) {
+  const t = useText()
+  const now = useNow('minute')
+  const { pendingProposals, onApproveProposal, onRejectProposal, onEventClick } = props
+  const { eventType, actorId, actorName, actorIsAgent, createdAt, targetId } = event
+  const [, Icon, hue] = LOOKS.find(([start]) => eventType.startsWith(start)) ?? ['', CircleDot, 'slate' as const]
+  const actor = actorName?.trim() || t('cockpit.activity.system')
+  const summary = eventSummaryText(event)
+  const change = statusChangeOf(event)
+  const proposal =
+    eventType === 'proposal_created'
+      ? pendingProposals?.get(targetId || metadataString(eventMetadata(event), 'proposalId'))
+      : undefined
+  const canDecide = proposal && proposal.canReview !== false && onApproveProposal && onRejectProposal
+  const isClickable = onEventClick && (!requireTargetForClick || leadsSomewhere(event))
+  return (
+    <li className={`relative flex gap-2.5 rounded-lg px-2 py-1.5 ${isClickable ? 'transition hover:bg-hover' : ''}`}>
+      <span className="relative mt-0.5 h-fit shrink-0">
+        <UserAvatar name={actor} isAgent={actorIsAgent} seed={actorId ?? actor} />
+        <span
+          aria-hidden
+          style={hueStyle(hue)}
+          className="absolute -right-1 -bottom-1 grid size-3.5 place-items-center rounded-full bg-surface text-(--hue)"
+        >
+          <Icon size={9} />
+        </span>
+      </span>
+      <span className="grid min-w-0 flex-1">
+        <span className="flex items-baseline gap-2 text-xs text-muted">
+          <span className="truncate font-medium text-ink">{actor}</span>
+          <span className="shrink-0 text-faint">{formatAgeShort(createdAt, now)}</span>
+        </span>
+        <Tooltip text={summary} onlyWhenTruncated>
+          {isClickable ? (
+            <button
+              type="button"
+              onClick={() => onEventClick(event)}
+              className="block w-full truncate text-left before:absolute before:inset-0 before:rounded-lg"
+            >
+              {summary}
+            </button>
+          ) : (
+            <span className="block truncate">{summary}</span>
+          )}
+        </Tooltip>
+        {change && (
+          <span className="mt-1 flex items-center gap-1.5 text-xs">
+            <Tag hue={statusHue(change.from)}>{cockpitStatusLabel(change.from)}</Tag>
+            <span aria-hidden>→</span>
+            <Tag hue={statusHue(change.to)}>{cockpitStatusLabel(change.to)}</Tag>
+          </span>
+        )}
+        {others > 0 && <span className="text-xs text-faint">{t('cockpit.activity.grouped', { count: others })}</span>}
+        {canDecide && (
+          <span className="relative z-1 mt-1 w-fit">
+            <ApprovalButton
+              proposal={proposal}
+              onAnswer={(answer) => (answer === 'approve' ? onApproveProposal : onRejectProposal)(proposal.id)}
+            />
+          </span>
+        )}
+      </span>
+    </li>
+  )
+}
