@@ -62,19 +62,20 @@ export default function ArchivedDocumentsList({ orgSlug, wsSlug, context = {}, o
     if (busyId) return false
     setBusyId(id)
     setFailure(null)
+    let isDone = true
     try {
       await work()
+    } catch (problem) {
+      isDone = false
+      setFailure(safeErrorMessage(problem, t(fallback)))
+    }
+    setBusyId(null)
+    if (isDone)
       list.change((all) => ({
         folders: all.folders.filter((folder) => folder.id !== id),
         documents: all.documents.filter((document) => document.id !== id),
       }))
-      return true
-    } catch (problem) {
-      setFailure(safeErrorMessage(problem, t(fallback)))
-      return false
-    } finally {
-      setBusyId(null)
-    }
+    return isDone
   }
   const restore = async (item: Item) => {
     const { kind, id } = item

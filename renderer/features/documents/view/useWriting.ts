@@ -49,28 +49,28 @@ export function useWriting({ document, canEdit, orgSlug, wsSlug, onUpdate, onDoc
     newest.current = null
     setOwn(null)
   }
+  const send = async (content: string, baseContentRevision: number) => {
+    if (!canEdit) throw new UserFacingError(t('api.error.forbidden'))
+    return onUpdate(document.id, { content, contentFormat: 'tiptap_json', baseContentRevision })
+  }
+  const tellLeft = (content: string) =>
+    addNotification({
+      type: 'error',
+      message: t('docView.leftUnsaved', { title: document.title || t('documents.untitled') }),
+      action: {
+        label: t('common.copy'),
+        onAction: () => void copyToClipboard(editorJsonToMarkdown(content)).catch(() => {}),
+      },
+    })
   const save = async (content: string) => {
     try {
-      if (!canEdit) throw new UserFacingError(t('api.error.forbidden'))
-      await desk.save(content, {
-        send: (text, baseContentRevision) =>
-          onUpdate(document.id, { content: text, contentFormat: 'tiptap_json', baseContentRevision }),
-        read,
-      })
-      if (newest.current === content) keepNothing()
+      await desk.save(content, { send, read })
     } catch (error) {
       // Whoever went elsewhere meanwhile sees no status.
-      if (!isShown.current)
-        addNotification({
-          type: 'error',
-          message: t('docView.leftUnsaved', { title: document.title || t('documents.untitled') }),
-          action: {
-            label: t('common.copy'),
-            onAction: () => void copyToClipboard(editorJsonToMarkdown(content)).catch(() => {}),
-          },
-        })
+      if (!isShown.current) tellLeft(content)
       throw error
     }
+    if (newest.current === content) keepNothing()
   }
   const saving = useAutoSave(save, PAUSE_MS, { key: draftKey, base: String(base) })
 

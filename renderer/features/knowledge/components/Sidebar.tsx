@@ -1,8 +1,7 @@
 import { RefreshCw, SlidersHorizontal } from 'lucide-react'
-import { useState, type ReactNode } from 'react'
+import { useDeferredValue, useState, type ReactNode } from 'react'
 import type { Document } from '../../../api/documents.ts'
-import { useText } from '../../../core/i18n.ts'
-import { currentLocale } from '../../../ui/date-format.ts'
+import { useLanguage, useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
@@ -33,15 +32,17 @@ export function Sidebar({ library, narrowing, onNarrow, empty, children }: Props
   const { documents, isLoading, error, reload } = library
   const { filter, sort } = narrowing
   const narrow = (next: DocumentFilter) => onNarrow({ filter: next, sort })
-  const sorted = sortDocuments(documents, sort, currentLocale(), t('knowledge.untitled'))
-  const shown = filterDocuments(sorted, filter)
+  const sorted = sortDocuments(documents, sort, useLanguage(), t('knowledge.untitled'))
+  /** The letters come first, then the list that they lead to. */
+  const listed = useDeferredValue(filter)
+  const shown = filterDocuments(sorted, listed)
   const total = documents.length
 
   let rows: ReactNode
   if (isLoading && !total) rows = <PaneLoading rows={5} />
   else if (!total) rows = error ? <PaneFailed description={error} onRetry={reload} /> : empty
   else if (!shown.length) rows = <PaneEmpty title={t('knowledge.empty.noResults')} />
-  else rows = children(shown, [sort, ...Object.values(filter)].join(' '))
+  else rows = children(shown, [sort, ...Object.values(listed)].join(' '))
   return (
     <div
       role="presentation"

@@ -1,0 +1,60 @@
+import type { Page } from 'playwright-core'
+import { Program } from '../support/program.ts'
+import type { Bench } from './bench.ts'
+import { measureScroll } from './rows.ts'
+
+const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!
+
+/** What one letter costs in the field that looks through the list, until the list stands as it should. */
+const search = (page: Page) =>
+  page.getByRole('searchbox').evaluate(async (field: HTMLInputElement) => {
+    field.focus()
+    const times: number[] = []
+    for (const letter of 'measured document 1') {
+      await new Promise((done) => setTimeout(done, 100))
+      const start = performance.now()
+      document.execCommand('insertText', false, letter)
+      await Promise.resolve()
+      document.querySelector('main .quillon-rows')?.getBoundingClientRect()
+      times.push(performance.now() - start)
+    }
+    return times
+  })
+
+/** From the press on a row until its document is painted. */
+const open = (page: Page, at: number) =>
+  page
+    .locator('main .quillon-row')
+    .nth(at)
+    .evaluate(async (row: HTMLElement) => {
+      const before = document.querySelector('article h2')!.textContent
+      const start = performance.now()
+      row.click()
+      while (document.querySelector('article h2')?.textContent === before) await new Promise((done) => setTimeout(done))
+      await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+      return performance.now() - start
+    })
+
+export default {
+  name: 'knowledge',
+  async run() {
+    const program = await Program.start({ scenario: 'large', as: 'ada' })
+    try {
+      const { page } = program
+      await program.goTo('/o/acme/w/default/knowledge')
+      await page.getByRole('article').waitFor()
+      await page.waitForTimeout(2000)
+      const letters = await search(page)
+      const opened: number[] = []
+      for (const at of [1, 2, 3, 4, 5]) opened.push(await open(page, at))
+      return [
+        { what: 'a letter of a search through 2,000 documents', value: median(letters), unit: 'ms', bar: 16 },
+        { what: 'the slowest of them', value: Math.max(...letters), unit: 'ms' },
+        { what: 'the next document', value: median(opened), unit: 'ms', bar: 100 },
+        ...(await measureScroll(page, 'the list of documents')),
+      ]
+    } finally {
+      await program.dispose()
+    }
+  },
+} satisfies Bench
