@@ -27,7 +27,7 @@ const texts = {
   'activation.needAdmin': 'Only people who manage members can create agents.',
   'activation.noApps': 'No coding app was found on this computer.',
   'activation.noDesktop': 'No computer is connected to this workspace yet.',
-  'activation.noReadyModels': 'No model is ready yet. Refresh, or share one in the panel of this computer.',
+  'activation.noReadyModels': 'No model is ready yet. Sign in to the app on this computer, then refresh.',
   'activation.offline': 'This computer is offline. Open Quillon Desktop on it.',
   'activation.openDesktop': 'Open Quillon Desktop there and sign in, then refresh.',
   'activation.paused': 'This computer does not take missions.',

@@ -30,7 +30,7 @@ const texts: Record<keyof typeof en, string> = {
   'activation.noApps': 'Aucune app de code n’a été trouvée sur cet ordinateur.',
   'activation.noDesktop': 'Aucun ordinateur n’est encore connecté à cet espace.',
   'activation.noReadyModels':
-    'Aucun modèle n’est encore prêt. Actualise, ou partages-en un dans le panneau de cet ordinateur.',
+    'Aucun modèle n’est encore prêt. Connecte-toi dans l’application sur cet ordinateur, puis actualise.',
   'activation.offline': 'Cet ordinateur est hors ligne. Ouvres-y Quillon Desktop.',
   'activation.openDesktop': 'Ouvres-y Quillon Desktop, connecte-toi, puis actualise.',
   'activation.paused': 'Cet ordinateur n’accepte pas de missions.',

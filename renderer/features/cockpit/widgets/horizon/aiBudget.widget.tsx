@@ -1,0 +1,85 @@
+import { Coins } from 'lucide-react'
+import { useText } from '../../../../core/i18n.ts'
+import { Button } from '../../../../ui/Button.tsx'
+import { hueStyle } from '../../../../ui/hues.ts'
+import { formatDollars } from '../../../../ui/number-format.ts'
+import { AnimatedNumber } from '../../kit/AnimatedNumber.tsx'
+import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
+import { WidgetSparkline } from '../../kit/sparkline.tsx'
+import { WidgetEmptyState, WidgetLoadingState } from '../../kit/states.tsx'
+import { WidgetChipRow, WidgetStatTile } from '../../kit/tiles.tsx'
+import type { CockpitWidgetProps } from '../../registry.ts'
+import { aiPurposeLabel } from '../../../../ui/ai-purpose.ts'
+import { Faint, HorizonSectionHeader } from './parts.tsx'
+
+const DAYS = 12
+const PURPOSES = 4
+
+/** The credits of the period, and what they went to. */
+export default function AiBudgetWidget({ data, actions }: CockpitWidgetProps) {
+  const t = useText()
+  const isXs = isXsDensity(useWidgetDensity())
+  const { aiUsage, tier2Loading } = data
+  const { openDashboardPanel, showAiCosts } = actions
+  const open = openDashboardPanel && (() => openDashboardPanel('ai-budget'))
+  if (!aiUsage)
+    return tier2Loading ? (
+      <WidgetLoadingState />
+    ) : (
+      <WidgetEmptyState
+        icon={Coins}
+        title={t('dashboard.hz.notConfigured')}
+        action={
+          open && (
+            <Button size="sm" variant="secondary" onClick={open}>
+              {t('dashboard.hz.viewAll')}
+            </Button>
+          )
+        }
+      />
+    )
+  const credits = Math.round(aiUsage.creditsUsed)
+  const days = aiUsage.byDay.slice(-DAYS).map((day) => day.credits)
+  if (isXs)
+    return (
+      <WidgetStatTile
+        icon={Coins}
+        hue="sky"
+        label={t('dashboard.hz.aiBudget')}
+        value={credits}
+        caption={t('dashboard.hz.creditsUsed')}
+        ariaLabel={t('dashboard.hz.openAiBudgetPanel')}
+        onClick={open}
+      />
+    )
+  return (
+    <>
+      <HorizonSectionHeader
+        icon={Coins}
+        hue="sky"
+        label={t('dashboard.hz.aiBudget')}
+        ariaLabel={t('dashboard.hz.openAiBudgetPanel')}
+        onClick={open}
+      />
+      <div style={hueStyle('sky')} className="@container flex min-h-0 flex-1 flex-col justify-center gap-3">
+        <div className="flex flex-col gap-3 @min-[19rem]:flex-row @min-[19rem]:items-center">
+          <span className="grid shrink-0">
+            <span className="font-figure text-2xl leading-tight font-bold">
+              <AnimatedNumber value={credits} />
+            </span>
+            <Faint>{t('dashboard.hz.creditsUsed')}</Faint>
+            {showAiCosts && aiUsage.estimatedCost > 0 && (
+              <span className="text-xs text-(--hue) tabular-nums">{formatDollars(aiUsage.estimatedCost)}</span>
+            )}
+          </span>
+          {days.length > 1 && <WidgetSparkline data={days} className="h-14 min-w-0 flex-1" />}
+        </div>
+        <WidgetChipRow
+          items={aiUsage.byPurpose
+            .slice(0, PURPOSES)
+            .map(({ purpose }) => ({ key: purpose, label: aiPurposeLabel(purpose) }))}
+        />
+      </div>
+    </>
+  )
+}
