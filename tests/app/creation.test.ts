@@ -36,6 +36,7 @@ async function begin(language: Language = 'en') {
   /** The project on whose page the person is now. */
   const opened = async () => {
     await page.waitForURL(/\/projects\/[^/?]+/)
+    await dialog.waitFor({ state: 'detached' })
     const id = /\/projects\/([^/?]+)/.exec(page.url())![1]!
     return projects(program.cloud.cloud).get(id)!
   }

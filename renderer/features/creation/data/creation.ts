@@ -34,6 +34,8 @@ export function useCreation({ isOpen, orgSlug, wsSlug, onCreated, ...first }: Sl
   )
   const [step, setStep] = useState<CreateProjectStep | null>(null)
   const [isSubmitting, setSubmitting] = useState(false)
+  /** The way to the new project's page has begun: nothing more is created while that loads. */
+  const [isDone, setDone] = useState(false)
   const [error, setError] = useState('')
   const [progress, setProgress] = useState<CreateProjectProgress | null>(null)
   /** Read at once by the next attempt, which may come before the screen is drawn again. */
@@ -129,11 +131,13 @@ export function useCreation({ isOpen, orgSlug, wsSlug, onCreated, ...first }: Sl
         tell: (type, message) => addNotification({ type, message }),
         askParent,
       })
+      setProgress(null)
+      setDone(true)
       onCreated(project)
     } catch (failure) {
+      now.current.isRunning = false
       if (!signal.aborted) setError(safeErrorMessage(failure, text('project.create.errorDefault')))
     }
-    now.current.isRunning = false
     setSubmitting(false)
     setStep(null)
   }
@@ -159,11 +163,12 @@ export function useCreation({ isOpen, orgSlug, wsSlug, onCreated, ...first }: Sl
     error,
     progress,
     isSubmitting,
+    isDone,
     /** Once the project exists, what it began from stays. */
-    isLocked: isSubmitting || progress !== null,
+    isLocked: isSubmitting || isDone || progress !== null,
     isLocalLocked: isSubmitting || (progress?.isLocalDone ?? false),
     isGithubLocked: isSubmitting || (progress?.isGithubDone ?? false),
-    canSubmit: !isSubmitting && (progress !== null || (form.name.trim() !== '' && !plan.isSourceOpen)),
+    canSubmit: !isSubmitting && !isDone && (progress !== null || (form.name.trim() !== '' && !plan.isSourceOpen)),
     submit: () => void submit(),
   }
 }

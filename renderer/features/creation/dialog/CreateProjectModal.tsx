@@ -144,7 +144,7 @@ function CreateProjectDialog(props: Slots['createProject']) {
             disabled={!creation.canSubmit}
             aria-busy={isSubmitting}
           >
-            {isSubmitting && <Spinner />}
+            {(isSubmitting || creation.isDone) && <Spinner />}
             {t(label)}
           </Button>
         </div>

@@ -42,7 +42,7 @@ export function FolderLocationField({ parentDirectory, directoryName, nameLabel,
   return (
     <div className="grid gap-1.5">
       <div className="grid gap-3 sm:grid-cols-2">
-        <div className="grid min-w-0 content-start gap-1.5">
+        <div className="flex min-w-0 flex-col gap-1.5">
           <span className="text-xs leading-4 font-semibold text-muted">{t('project.create.repository.location')}</span>
           <button
             type="button"
@@ -56,7 +56,7 @@ export function FolderLocationField({ parentDirectory, directoryName, nameLabel,
             className="quillon-input flex items-center gap-2 text-left"
           >
             <FolderOpen size={14} aria-hidden className="shrink-0 text-faint" />
-            <span className="truncate">
+            <span className="min-w-0 truncate">
               {parentDirectory ? shortenPath(parentDirectory, 2) : t('project.create.repository.chooseLocation')}
             </span>
           </button>
