@@ -5,6 +5,7 @@ const texts = {
   'common.aiPurpose.embedding': 'Search',
   'common.aiPurpose.embeddings': 'Search',
   'common.aiPurpose.execution': 'Work on cards',
+  'common.aiPurpose.generation': 'Drafts',
   'common.aiPurpose.image': 'Pictures',
   'common.aiPurpose.mail': 'Mail',
   'common.aiPurpose.other': 'Other',

@@ -7,6 +7,7 @@ const texts: Record<keyof typeof en, string> = {
   'common.aiPurpose.embedding': 'Recherche',
   'common.aiPurpose.embeddings': 'Recherche',
   'common.aiPurpose.execution': 'Travail sur les cartes',
+  'common.aiPurpose.generation': 'Brouillons',
   'common.aiPurpose.image': 'Images',
   'common.aiPurpose.mail': 'E-mails',
   'common.aiPurpose.other': 'Autres',

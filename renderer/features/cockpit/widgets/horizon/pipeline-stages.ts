@@ -1,6 +1,5 @@
 import type { PendingPipelineApproval } from '../../../../api/pipeline-runs.ts'
 import type { Pipeline } from '../../../../api/pipelines.ts'
-import type { BadgeVariant } from '../../../../ui/Badge.tsx'
 
 export interface PipelineStage {
   name: string
@@ -26,14 +25,17 @@ export function pipelineStageStates(pipeline: Pipeline, approvals: Approvals): P
   }))
 }
 
+/** How a workflow stands, and the look that says so. */
 export function pipelineStatusBadge(pipeline: Pipeline, approvals: Approvals) {
   const run = runOf(pipeline, approvals)
-  const of = (label: string, variant: BadgeVariant = 'default') => ({
-    label: `dashboard.hz.${label}` as const,
-    variant,
-  })
-  if (run?.status === 'waiting_approval') return of('statusGate', 'accent')
-  if (run?.status === 'running') return of('statusRunning')
-  if (!pipeline.enabled) return of('unavailable')
-  return of(pipeline._count?.runs ? 'statusReady' : 'statusNeverRun')
+  if (run?.status === 'waiting_approval') return { label: 'dashboard.hz.statusGate', variant: 'accent' } as const
+  const label =
+    run?.status === 'running'
+      ? 'dashboard.hz.statusRunning'
+      : !pipeline.enabled
+        ? 'dashboard.hz.unavailable'
+        : pipeline._count?.runs
+          ? 'dashboard.hz.statusReady'
+          : 'dashboard.hz.statusNeverRun'
+  return { label, variant: 'default' } as const
 }
