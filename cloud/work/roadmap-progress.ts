@@ -42,7 +42,8 @@ export function roadmapProgress(cloud: Cloud, { id, roadmap }: ProjectRow): Road
       return { deliverableId: deliverable.id, cards, counts: count(cards) }
     })
     const counts = count(served.flatMap(({ cards }) => cards))
-    const done = counts.accepted + counts.delivered
+    // What is delivered still waits for somebody's word.
+    const done = counts.accepted
     const total = sum(counts)
     const progress = total ? Math.round((100 * done) / total) : 0
     return { phaseId, acceptedPercent: accepted(counts), done, total, progress, counts, deliverables: served }

@@ -100,17 +100,21 @@ function lastStep(event: string, data: Data, { type, projectId }: AiTask): TaskP
   return { ...COMPLETED, label: text(key ?? 'aiTasks.missionCompleted'), ...(created && { projectId: created }) }
 }
 
-function creationStep(event: string, data: Data, index: number, { type, phase }: AiTask): TaskPatch {
+function creationStep(event: string, data: Data, index: number, { type, phase, progress }: AiTask): TaskPatch {
   const phaseName = type === 'unlock' ? textOf(data['phaseName']).trim() : ''
-  return { phase: phaseName || phase, ...(event === 'task_created' && { progress: Math.min(20 + 5 * index, 90) }) }
+  return {
+    phase: phaseName || phase,
+    // Whoever followed it before may have counted in other steps: it never goes back.
+    ...(event === 'task_created' && { progress: Math.max(progress, Math.min(20 + 5 * index, 90)) }),
+  }
 }
 
 /** The cloud did not say anything, so nothing is known of the task. */
 const isOutOfReach = (error: unknown) =>
   error instanceof Error && [text('api.networkError'), text('api.error.serverError')].includes(error.message)
 
-/** Follows a task that was running when the program was last closed, until it ends or the signal does. */
-export async function followAiTaskProgress(task: AiTask, change: (patch: TaskPatch) => void, signal: AbortSignal) {
+/** Follows a task as long as its events come. */
+async function followEvents(task: AiTask, change: (patch: TaskPatch) => void, signal: AbortSignal) {
   const update = (patch: TaskPatch) => {
     if (!signal.aborted) change(patch)
   }
@@ -143,4 +147,35 @@ export async function followAiTaskProgress(task: AiTask, change: (patch: TaskPat
     )
   }
   await reconcile(index).catch(() => update({ eventIndex: index, phase: text('aiTasks.phaseReconnecting') }))
+}
+
+const FIRST_PAUSE_MS = 2000
+const LONGEST_PAUSE_MS = 30_000
+
+const pause = (ms: number, signal: AbortSignal) =>
+  new Promise<void>((done) => {
+    const timer = setTimeout(done, ms)
+    signal.addEventListener('abort', () => {
+      clearTimeout(timer)
+      done()
+    })
+  })
+
+/**
+ * Follows a task that was running when the program was last closed, until it ends or the signal does. Events that break
+ * off say nothing of what is being created: as long as the cloud is at it, it is followed on.
+ */
+export async function followAiTaskProgress(task: AiTask, change: (patch: TaskPatch) => void, signal: AbortSignal) {
+  let now = task
+  for (let wait = FIRST_PAUSE_MS; ; wait = Math.min(wait * 2, LONGEST_PAUSE_MS)) {
+    const note = (patch: TaskPatch) => {
+      now = { ...now, ...patch }
+      change(patch)
+    }
+    await followEvents(now, note, signal)
+    const isCreation = now.type === 'unlock' || now.type === 'wizard'
+    if (!isCreation || now.status !== 'running' || signal.aborted) return
+    await pause(wait, signal)
+    if (signal.aborted) return
+  }
 }

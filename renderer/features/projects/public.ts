@@ -13,3 +13,4 @@ export {
 export { useProjectMembers } from './members/members.ts'
 export { CASE_EXPERIENCE_CONFIG } from './logic/experience.ts'
 export { LABEL_COLORS } from './logic/label-colors.ts'
+export { Ring } from './overview/Ring.tsx'

@@ -4,7 +4,7 @@ const texts = {
   'roadmapView.acceptedOfTotal': '{{accepted}}/{{total}} accepted',
   'roadmapView.aiPromptPlaceholder': 'What matters most, what can wait. You may leave it empty.',
   'roadmapView.assignmentSummary':
-    '{{assigned}} cards given to agents, {{pipelines}} to workflows, {{pending}} wait for somebody.',
+    'Cards given to agents: {{assigned}}. To workflows: {{pipelines}}. Waiting for somebody: {{pending}}.',
   'roadmapView.coverage': '{{linked}} / {{total}} cards linked',
   'roadmapView.createManually': 'Write it yourself',
   'roadmapView.deliverables_one': '{{count}} deliverable',

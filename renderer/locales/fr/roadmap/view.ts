@@ -6,7 +6,7 @@ const texts: Record<keyof typeof en, string> = {
   'roadmapView.acceptedOfTotal': '{{accepted}}/{{total}} acceptées',
   'roadmapView.aiPromptPlaceholder': 'Ce qui compte le plus, ce qui peut attendre. Tu peux laisser vide.',
   'roadmapView.assignmentSummary':
-    '{{assigned}} cartes confiées à des agents, {{pipelines}} à des workflows, {{pending}} attendent quelqu’un.',
+    'Cartes confiées à des agents : {{assigned}}. À des workflows : {{pipelines}}. En attente de quelqu’un : {{pending}}.',
   'roadmapView.coverage': '{{linked}} / {{total}} cartes rattachées',
   'roadmapView.createManually': 'L’écrire toi-même',
   'roadmapView.deliverables_one': '{{count}} livrable',

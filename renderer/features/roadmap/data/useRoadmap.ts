@@ -1,0 +1,65 @@
+import { useQuery } from '@tanstack/react-query'
+import {
+  getProjectPhaseTracking,
+  getProjectRoadmap,
+  getProjectRoadmapProgress,
+  saveProjectRoadmap,
+  type PhaseTracking,
+  type ProjectRoadmap,
+  type RoadmapPhase,
+  type RoadmapProgress,
+} from '../../../api/roadmap.ts'
+import { useLiveList } from '../../../core/live-list.ts'
+import { warnFailure } from '../../../core/warnings.ts'
+import type { ProjectPlace } from './unlock.ts'
+
+/** The roadmap of a project, how far its cards are, and which of its phases are open. */
+export function useRoadmap({ orgSlug, wsSlug, projectId }: ProjectPlace) {
+  const at = [orgSlug, wsSlug, projectId] as const
+  const keys = {
+    roadmap: ['project-roadmap', ...at],
+    tracking: ['phase-tracking', ...at],
+    progress: ['roadmap-progress', ...at],
+  }
+  const roadmap = useQuery({ queryKey: keys.roadmap, queryFn: () => getProjectRoadmap(...at) })
+  const tracking = useQuery({ queryKey: keys.tracking, queryFn: () => getProjectPhaseTracking(...at) })
+  const progress = useQuery({ queryKey: keys.progress, queryFn: () => getProjectRoadmapProgress(...at) })
+  const shownRoadmap = useLiveList<ProjectRoadmap>(keys.roadmap)
+  const shownTracking = useLiveList<PhaseTracking>(keys.tracking)
+  const shownProgress = useLiveList<RoadmapProgress>(keys.progress)
+
+  return {
+    roadmap,
+    tracking,
+    progress,
+    reloadRoadmap: shownRoadmap.reload,
+    reloadTracking: shownTracking.reload,
+    reloadProgress: shownProgress.reload,
+    /**
+     * Saves over the revision that the edit began with. When that is refused, the newest roadmap is read before the
+     * refusal is passed on; `onRefused` gets its revision.
+     */
+    async saveRoadmapPhases(
+      phases: RoadmapPhase[],
+      expectedRevision: number | undefined,
+      onRefused?: (revision: number | undefined, problem: unknown) => void,
+    ): Promise<ProjectRoadmap> {
+      try {
+        const saved = await saveProjectRoadmap(...at, { phases, expectedRevision })
+        shownRoadmap.change((now) => ({ ...now, ...saved }), { isWhole: true })
+        return saved
+      } catch (problem) {
+        try {
+          const newest = await getProjectRoadmap(...at)
+          shownRoadmap.change(() => newest, { isWhole: true })
+          onRefused?.(newest.revision, problem)
+        } catch (error) {
+          warnFailure('reading the roadmap again after a rejected save', error)
+        }
+        throw problem
+      }
+    },
+  }
+}
+
+export type RoadmapData = ReturnType<typeof useRoadmap>

@@ -1,0 +1,76 @@
+import { useState } from 'react'
+import type {
+  PhaseTracking,
+  ProjectRoadmap,
+  RoadmapPhase,
+  RoadmapProgress,
+  RoadmapProgressCard,
+} from '../../../api/roadmap.ts'
+import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
+import { useText } from '../../../core/i18n.ts'
+import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { addDeliverable, removeDeliverable, updatePhase } from '../../../ui/roadmap/phase-edits.ts'
+import { phaseStateOf } from '../logic/phase-state.ts'
+import { RoadmapPhaseItem } from './RoadmapPhaseItem.tsx'
+
+interface Props {
+  roadmap: ProjectRoadmap
+  tracking: PhaseTracking | undefined
+  progress: RoadmapProgress | undefined
+  /** The card whose link is being saved. */
+  busyCardId: string | null
+  isSaving: boolean
+  openCard(cardId: string): void
+  onMove(card: RoadmapProgressCard, deliverableId: string | null, from: string): void
+  onSave(phases: RoadmapPhase[]): Promise<boolean>
+}
+
+/** The phases in their order. Small changes are saved at once, for everybody. */
+export function PhaseList({ roadmap, tracking, progress, isSaving, onSave, ...cards }: Props) {
+  const t = useText()
+  const can = useProjectAbilities()
+  const { phases } = roadmap
+  const [opened, setOpened] = useState<ReadonlySet<string>>(new Set(phases.slice(0, 1).map(({ id }) => id)))
+  const [doomed, setDoomed] = useState<{ phaseId: string; id: string; title: string } | null>(null)
+  const toggle = (id: string) => {
+    const next = new Set(opened)
+    if (!next.delete(id)) next.add(id)
+    setOpened(next)
+  }
+  return (
+    <>
+      <ol className="grid grid-cols-1">
+        {phases.map((phase, index) => {
+          const state = phaseStateOf(tracking, index)
+          return (
+            <RoadmapPhaseItem
+              key={phase.id}
+              {...{ phase, index, state, isSaving, roadmap, ...cards }}
+              isLast={index === phases.length - 1}
+              canEdit={can.editProject && state !== 'locked'}
+              canLink={can.editCard && state !== 'locked'}
+              progress={progress?.phases.find(({ phaseId }) => phaseId === phase.id)}
+              isOpen={opened.has(phase.id)}
+              onToggle={() => toggle(phase.id)}
+              onRename={(fields) => onSave(updatePhase(phases, phase.id, fields))}
+              onAdd={() => void onSave(addDeliverable(phases, phase.id, t('roadmapView.newDeliverable')))}
+              onRemove={({ id, title }) => setDoomed({ phaseId: phase.id, id, title })}
+            />
+          )
+        })}
+      </ol>
+      <ConfirmDialog
+        isOpen={doomed !== null}
+        danger
+        title={t('roadmapView.removeDeliverable')}
+        message={t('roadmapView.removeQuestion', { title: doomed?.title ?? '' })}
+        confirmLabel={t('common.remove')}
+        onCancel={() => setDoomed(null)}
+        onConfirm={() => {
+          setDoomed(null)
+          if (doomed) void onSave(removeDeliverable(phases, doomed.phaseId, doomed.id))
+        }}
+      />
+    </>
+  )
+}
