@@ -13,7 +13,6 @@ import {
 import { drafts } from '../projects/project-drafts.ts'
 import { fieldsOf, newestBy, rowOf, rowsOf } from '../server/input.ts'
 import { addToProject, projectOf, projects } from '../projects/projects.ts'
-import { sharedModels } from '../agents/shared-models.ts'
 import { localAgentPolicy, runnersOf } from '../agents/tool-access.ts'
 
 const COMMAND_LIFE_MS = 10 * 60_000
@@ -36,7 +35,15 @@ const routes: Routes = (api, cloud) => {
           acceptsMissions: host.acceptsMissions,
           apps: host.providers.map(({ provider, label, state }) => ({ provider, label, state })),
         })),
-        models: sharedModels(call).map(({ provider, value, label, hosts }) => ({ provider, value, label, hosts })),
+        // All that the person's own computers have: sharing them is for the other members.
+        models: own.flatMap((host) =>
+          host.providers
+            .flatMap(({ models }) => models.filter(({ ready }) => ready))
+            .map(({ provider, value, label }) => {
+              const hosts = [{ hostId: host.id, selectable: hostStatusOf(host) === 'online' }]
+              return { provider, value, label, hosts }
+            }),
+        ),
         // Of two tries only the last one counts.
         connectionCommands: rowsOf(call, hostCommands(cloud))
           .filter(({ desktopHostId }) => idOf.has(desktopHostId))

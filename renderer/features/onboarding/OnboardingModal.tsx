@@ -1,7 +1,9 @@
 import { useEffect, useId, useRef } from 'react'
 import { createPortal } from 'react-dom'
 import { useOrgWorkspace } from '../../contexts/org-workspace.tsx'
+import { usePlatform } from '../../contexts/platform.tsx'
 import { useText } from '../../core/i18n.ts'
+import { WindowStrip } from '../../shell/top-bar/WindowStrip.tsx'
 import { useDialogFocus } from '../../ui/dialog-focus.ts'
 import { useEscapeLayer } from '../../ui/escape.ts'
 import { Callout } from '../../ui/layout/Callout.tsx'
@@ -68,6 +70,7 @@ function OnboardingDialog({ place, workspaceName }: { place: Place; workspaceNam
   const onScreen = useTunnel(place)
   const { tunnel, state, view } = onScreen
   const { phase, slideKey } = state
+  const isDesktop = usePlatform()?.isDesktop
   const card = useRef<HTMLDivElement>(null)
   const titleId = useId()
   useDialogFocus(card, 'open')
@@ -92,8 +95,9 @@ function OnboardingDialog({ place, workspaceName }: { place: Place; workspaceNam
       data-onboarding-phase={phase}
       data-pell-persona="tunnel"
       data-pell-ecran={`tunnel:${screen}`}
-      className={`fixed inset-0 grid place-items-center bg-floor p-4 ${LAYERS.modal}`}
+      className={`fixed inset-0 grid grid-rows-[minmax(0,1fr)] justify-items-center bg-floor p-4 ${isDesktop ? 'pt-13' : ''} ${LAYERS.modal}`}
     >
+      <WindowStrip />
       <OnboardingCard cardRef={card}>
         <TunnelHeader id={titleId} workspaceName={workspaceName} {...onScreen} />
         <ScrollingBody place={`${phase}:${slideKey}`} mood={tunnelMood(phase, view.slide.step)}>

@@ -1,15 +1,21 @@
 import { ArrowLeft, ArrowRight } from 'lucide-react'
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../../ui/Button.tsx'
+import { dropSecondClick } from '../../ui/double-click.ts'
 import { Spinner } from '../../ui/Spinner.tsx'
 import type { useTunnel } from './useTunnel.ts'
 
 export function TunnelFooter({ tunnel, state, view }: ReturnType<typeof useTunnel>) {
   const t = useText()
   const { canSkip, canGoBack, canGoOn, isApplyStep, slide } = view
+  /** The next slide's buttons stand where these did: a double click would apply what nobody has read. */
+  const move = (go: () => unknown) => () => {
+    dropSecondClick()
+    void go()
+  }
   return (
     <footer className="flex flex-wrap items-center gap-2 border-t border-line px-5 py-3">
-      <Button variant="ghost" disabled={!canGoBack} onClick={tunnel.back}>
+      <Button variant="ghost" disabled={!canGoBack} onClick={move(tunnel.back)}>
         <ArrowLeft size={14} aria-hidden />
         {t('onboarding.setup.back')}
       </Button>
@@ -20,13 +26,13 @@ export function TunnelFooter({ tunnel, state, view }: ReturnType<typeof useTunne
         </Button>
       )}
       {canSkip && (
-        <Button variant="ghost" onClick={tunnel.skip}>
+        <Button variant="ghost" onClick={move(tunnel.skip)}>
           {t('onboarding.setup.skipStep')}
         </Button>
       )}
       <Button
         disabled={!canGoOn}
-        onClick={() => void tunnel.next()}
+        onClick={move(tunnel.next)}
         data-fairy-cta={canSkip ? undefined : ''}
         data-pell-porte={!canSkip && isApplyStep && canGoOn ? '' : undefined}
       >

@@ -18,7 +18,7 @@ export function TunnelHeader({ id, workspaceName, tunnel, state, view }: Props) 
   const { slides, slide } = view
   const values = { current: index + 1, total: slides.length }
   return (
-    <header className="border-b border-line px-5 pt-4 pb-3.5">
+    <div className="border-b border-line px-5 pt-4 pb-3.5">
       <div className="flex flex-wrap items-start gap-x-4 gap-y-2">
         <div className="min-w-50 flex-1">
           <h1 id={`${id}-title`} className="text-lg leading-6 font-semibold">
@@ -69,6 +69,6 @@ export function TunnelHeader({ id, workspaceName, tunnel, state, view }: Props) 
           }
         />
       </div>
-    </header>
+    </div>
   )
 }

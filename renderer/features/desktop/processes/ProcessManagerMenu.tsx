@@ -15,21 +15,31 @@ function Menu({ processes }: { processes: LocalProcesses }) {
   const [command, setCommand] = useState('')
   const [error, setError] = useState<string | null>(null)
   const [selectedId, setSelectedId] = useState<string | null>(null)
+  const underWay = useRef(new Set<string>())
   const { runningCount } = processes
 
-  const run = async () => {
-    const wanted = command.trim()
-    if (!wanted) return
+  /** A second press on the same thing must not run a command twice. */
+  const attempt = async (thing: string, task: () => Promise<unknown>) => {
+    if (underWay.current.has(thing)) return
+    underWay.current.add(thing)
     setError(null)
     try {
-      const started = await processes.run(wanted)
-      setCommand('')
-      setSelectedId(started.id)
+      await task()
     } catch (failure) {
       const message = failure instanceof Error ? failure.message : String(failure)
       setError(message === NO_FOLDER ? t('processes.noFolder') : message)
     }
+    underWay.current.delete(thing)
   }
+  const run = async () => {
+    const wanted = command.trim()
+    if (!wanted) return
+    const started = await processes.run(wanted)
+    // What was typed meanwhile is the next command.
+    setCommand((typed) => (typed.trim() === wanted ? '' : typed))
+    setSelectedId(started.id)
+  }
+  const restart = async (id: string) => setSelectedId((await processes.restart(id)).id)
   return (
     <span className="relative inline-flex" data-no-window-drag>
       <IconButton
@@ -59,7 +69,9 @@ function Menu({ processes }: { processes: LocalProcesses }) {
           error={error}
           selectedId={selectedId}
           onSelect={setSelectedId}
-          onRun={() => void run()}
+          onRun={() => void attempt('', run)}
+          onStop={(id) => void attempt(id, () => processes.stop(id))}
+          onRestart={(id) => void attempt(id, () => restart(id))}
           onClose={() => setOpen(false)}
         />
       )}

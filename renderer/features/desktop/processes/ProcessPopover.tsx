@@ -61,14 +61,16 @@ interface Props {
   selectedId: string | null
   onSelect(id: string): void
   onRun(): void
+  onStop(id: string): void
+  onRestart(id: string): void
   onClose(): void
 }
 
 /** Runs commands in the linked folders of this computer, and shows those that ran. */
 export function ProcessPopover({ processes, triggerRef, command, error, selectedId, onSelect, ...props }: Props) {
   const t = useText()
-  const { onRun, onClose } = props
-  const { list, runningCount, stop, restart } = processes
+  const { onRun, onStop, onRestart, onClose } = props
+  const { list, runningCount } = processes
   const popover = useRef<HTMLDivElement>(null)
   const input = useRef<HTMLInputElement>(null)
   useAnchored(popover, triggerRef, place)
@@ -136,8 +138,8 @@ export function ProcessPopover({ processes, triggerRef, command, error, selected
               process={process}
               isSelected={process === selected}
               onSelect={() => onSelect(process.id)}
-              onStop={() => stop(process.id)}
-              onRestart={() => restart(process.id)}
+              onStop={() => onStop(process.id)}
+              onRestart={() => onRestart(process.id)}
               t={t}
             />
           ))}

@@ -34,15 +34,12 @@ export function useLocalProcesses() {
       setList((now) => (now.some(({ id }) => id === started.id) ? now : [...now, started]))
       return started
     },
-    stop: (id: string) =>
-      void processes
-        .stop(id)
-        .then(
-          (stopped) => setList((now) => now.map((one) => (one.id === id ? stopped : one))),
-          warnOnFailure('desktop process stop'),
-        ),
+    async stop(id: string) {
+      const stopped = await processes.stop(id)
+      setList((now) => now.map((one) => (one.id === id ? stopped : one)))
+    },
     /** The new process comes with the next push. */
-    restart: (id: string) => void processes.restart(id).catch(warnOnFailure('desktop process restart')),
+    restart: (id: string) => processes.restart(id),
   }
 }
 

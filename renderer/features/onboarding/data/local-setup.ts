@@ -89,6 +89,15 @@ export function createLocalSetup({ orgSlug, wsSlug, workspaceId, userId }: Local
     return (await desktopSessionMatches()) ? repositories : []
   }
 
+  /** The cloud hears of a new computer before its list is read, and people begin with the one before them. */
+  const introduceThisComputer = async () => {
+    if (!desktop) return
+    await handOverWorkspace(desktop, workspaceId)
+    if (!(await desktopSessionMatches())) return
+    const { id } = await desktop.localRunners.sync()
+    if (isOpen && !state.get().hostId) change({ hostId: id })
+  }
+
   const load = async () => {
     const asked = (loads += 1)
     const [activation, projects, repositories] = await Promise.all([
@@ -135,8 +144,9 @@ export function createLocalSetup({ orgSlug, wsSlug, workspaceId, userId }: Local
     state: state as Pick<typeof state, 'get' | 'subscribe'>,
     open() {
       isOpen = true
-      const handOver = desktop ? handOverWorkspace(desktop, workspaceId).catch(() => {}) : undefined
-      void Promise.resolve(handOver).then(loadQuietly)
+      void introduceThisComputer()
+        .catch(() => {})
+        .then(loadQuietly)
     },
     close: () => void (isOpen = false),
     poll: loadQuietly,

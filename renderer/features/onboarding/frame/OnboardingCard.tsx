@@ -12,7 +12,7 @@ export const OnboardingCard = ({ cardRef, children }: Props) => (
     ref={cardRef}
     tabIndex={-1}
     data-pell-modal-card=""
-    className="onboarding-card relative flex h-[min(820px,100dvh-2rem)] w-full max-w-195 flex-col overflow-clip rounded-xl border border-line-strong bg-surface shadow-float outline-none"
+    className="onboarding-card relative flex h-full max-h-205 w-full max-w-195 self-center flex-col overflow-clip rounded-xl border border-line-strong bg-surface shadow-float outline-none"
   >
     {children}
   </div>

@@ -25,7 +25,7 @@ function Group({ label, tip, children }: { label: string; tip?: string; children
         {label}
         {tip && <OnboardingInfoTip text={tip} />}
       </p>
-      <div className="flex flex-wrap items-center gap-1.5">{children}</div>
+      <div className="flex flex-wrap items-center gap-1.5 has-[textarea]:grid">{children}</div>
     </div>
   )
 }

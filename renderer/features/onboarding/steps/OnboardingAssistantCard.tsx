@@ -39,16 +39,18 @@ export function OnboardingAssistantCard({ blueprint, domain, isExpanded, positio
           onChange={(next) => handlers.onAgentChange(templateId, { enabled: next })}
         />
       </div>
-      <div className="mt-2 flex flex-wrap items-center gap-1.5">
-        <Badge>{t(`workspaceSetup.agentStudio.autonomy.${autonomyMode}`)}</Badge>
-        <Tag hue={SCOPE_HUES[dataScope]}>{t(`onboarding.tunnel.dataScope.${dataScope}`)}</Tag>
-        {shown && <Badge>{t(shown.label)}</Badge>}
-        {held.length > 1 && <Badge>+{held.length - 1}</Badge>}
-        <Badge>{t('onboarding.tunnel.agentRuleIncluded')}</Badge>
+      <div className="mt-2 flex items-center gap-1.5">
+        <div className="flex min-w-0 flex-1 flex-wrap items-center gap-1.5">
+          <Badge>{t(`workspaceSetup.agentStudio.autonomy.${autonomyMode}`)}</Badge>
+          <Tag hue={SCOPE_HUES[dataScope]}>{t(`onboarding.tunnel.dataScope.${dataScope}`)}</Tag>
+          {shown && <Badge>{t(shown.label)}</Badge>}
+          {held.length > 1 && <Badge>+{held.length - 1}</Badge>}
+          <Badge>{t('onboarding.tunnel.agentRuleIncluded')}</Badge>
+        </div>
         <Button
           variant="ghost"
           size="sm"
-          className="ml-auto"
+          className="shrink-0"
           aria-expanded={isExpanded}
           onClick={() => handlers.onToggleAssistantDetails(templateId)}
         >

@@ -94,7 +94,7 @@ export function OnboardingStepScreen(props: Omit<StepProps, 'domain' | 'impact'>
   const given: StepProps = { ...props, domain, impact: stepImpactText(t, domain, impactKey) }
   switch (step) {
     case 'brief':
-      return <BriefStep {...given} />
+      return state.questions.length ? <BriefStep {...given} /> : <StepUnavailable onRetry={onRetry} />
     case 'routing':
     case 'review':
     case 'handoff':
