@@ -48,9 +48,8 @@ it.each<Language>(['en', 'fr'])(
     await program.look('knowledge-archive')
 
     for (const { id } of rows().all()) rows().remove(id)
-    await program.goTo(`/o/acme/w/${HOME[language]}/delegation`)
-    await openKnowledge()
-    await button('knowledge.newDoc').last().waitFor()
+    await page.reload()
+    await page.getByText(say('knowledge.empty.titleNone')).waitFor()
     await program.look('knowledge-empty')
     cloud.faults.add({
       kind: 'refuse',

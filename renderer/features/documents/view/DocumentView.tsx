@@ -142,7 +142,7 @@ function OpenDocument(props: DocumentViewProps) {
         </div>
       )}
       <ScrollArea place={place} className="[scrollbar-gutter:stable]" label={document.title || t('documents.untitled')}>
-        <div className="mx-auto grid max-w-184 gap-5 px-6 pt-6 pb-16">
+        <div className="mx-auto grid max-w-184 grid-cols-1 gap-5 px-6 pt-6 pb-16">
           {writing.isContested && (
             <ConflictNotice
               title={t('docView.conflict.title')}

@@ -7,6 +7,9 @@ import { DOCUMENT_IMPORT_ACCEPT } from '../../documents/public.ts'
 import type { DocumentActions } from '../data/actions.ts'
 
 interface Props {
+  title: string
+  /** 2 below the heading of another screen. */
+  level: 1 | 2
   count: number
   isArchiveShown: boolean
   onArchive(): void
@@ -17,14 +20,26 @@ interface Props {
   onNew(): void
 }
 
-export function ListHeader({ count, isArchiveShown, onArchive, mayCreate, actions, newRef, isMenuOpen, onNew }: Props) {
+export function ListHeader({
+  title,
+  level,
+  count,
+  isArchiveShown,
+  onArchive,
+  mayCreate,
+  actions,
+  newRef,
+  isMenuOpen,
+  onNew,
+}: Props) {
   const t = useText()
+  const Heading = `h${level}` as const
   const field = useRef<HTMLInputElement>(null)
   const { isImporting, isCreating } = actions
   return (
     <header className="flex min-h-14 shrink-0 items-center gap-1 border-b border-line pr-3 pl-4">
       <BookOpen size={16} aria-hidden className="mr-1.5 shrink-0 text-muted" />
-      <h1 className="truncate text-base leading-5 font-semibold">{t('knowledge.title')}</h1>
+      <Heading className="truncate text-base leading-5 font-semibold">{title}</Heading>
       {count > 0 && <span className="ml-1 text-xs text-faint tabular-nums">{count}</span>}
       <div className="ml-auto flex shrink-0 gap-1">
         <IconButton

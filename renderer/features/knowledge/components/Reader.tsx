@@ -8,15 +8,13 @@ import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { DocumentView, type useDocumentAbilities } from '../../documents/public.ts'
-import type { Documents } from '../data/documents.ts'
+import type { Documents, Place } from '../data/documents.ts'
 import { useDocumentPlace } from '../data/place.ts'
 
-interface Props {
+interface Props extends Place {
   document: Document
   library: Documents
   abilities: ReturnType<typeof useDocumentAbilities>
-  orgSlug: string
-  wsSlug: string
 }
 
 /** Tells the chat beside the page which document people look at. */
@@ -37,7 +35,7 @@ function useVisibleDocument(document: Document) {
 }
 
 /** The open document. */
-export function Reader({ document, library, abilities, orgSlug, wsSlug }: Props) {
+export function Reader({ document, library, abilities, orgSlug, wsSlug, projectId }: Props) {
   const { currentOrg, currentWorkspace } = useOrgWorkspace()
   const { documents, merge } = library
   const mentions = useReferenceMentionData({
@@ -55,6 +53,7 @@ export function Reader({ document, library, abilities, orgSlug, wsSlug }: Props)
       onDocumentUpdated={merge}
       mentions={mentions}
       contextInfo={info}
+      {...(projectId && { mediaProjectId: projectId })}
     />
   )
 }

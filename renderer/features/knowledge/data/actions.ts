@@ -13,18 +13,16 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { importSummaryMessage, readImportFiles, runDocumentImport } from '../../documents/public.ts'
-import type { Documents } from './documents.ts'
+import type { Documents, Place } from './documents.ts'
 
-interface Options {
-  orgSlug: string
-  wsSlug: string
+interface Options extends Place {
   workspaceId: string | undefined
   library: Documents
   select(id: string): void
 }
 
-/** What people do with documents of the workspace. A failure is said, and stays to be read. */
-export function useDocumentActions({ orgSlug, wsSlug, workspaceId, library, select }: Options) {
+/** What people do with the documents of a place. A failure is said, and stays to be read. */
+export function useDocumentActions({ orgSlug, wsSlug, projectId, workspaceId, library, select }: Options) {
   const t = useText()
   const { addNotification } = useNotifications()
   const [error, setError] = useState<string | null>(null)
@@ -48,6 +46,10 @@ export function useDocumentActions({ orgSlug, wsSlug, workspaceId, library, sele
       return false
     }
   }
+  /** Where what is made here comes to lie. */
+  const place = projectId
+    ? { contextType: 'project' as const, contextId: projectId }
+    : workspaceId && { contextType: 'workspace' as const, contextId: workspaceId }
   const titleOf = (document: Document) => document.title || t('knowledge.untitled')
 
   const restore = (document: Document) =>
@@ -58,8 +60,7 @@ export function useDocumentActions({ orgSlug, wsSlug, workspaceId, library, sele
     }, 'documents.unarchiveError')
 
   const importFiles = async (files: readonly File[]) => {
-    if (isImporting || !workspaceId || !files.length) return
-    const place = { contextType: 'workspace', contextId: workspaceId } as const
+    if (isImporting || !place || !files.length) return
     setImporting(true)
     await attempt(async () => {
       const { items, skipped, truncated } = await readImportFiles(files)
@@ -88,7 +89,7 @@ export function useDocumentActions({ orgSlug, wsSlug, workspaceId, library, sele
     isImporting,
     approvingId,
     async create(docType: string) {
-      if (isCreating || !workspaceId) return
+      if (isCreating || !place) return
       setCreating(true)
       await attempt(async () => {
         const document = await createDocument(orgSlug, wsSlug, {
@@ -96,8 +97,7 @@ export function useDocumentActions({ orgSlug, wsSlug, workspaceId, library, sele
           content: '',
           contentFormat: 'tiptap_json',
           docType,
-          contextType: 'workspace',
-          contextId: workspaceId,
+          ...place,
         })
         library.add([document])
         select(document.id)

@@ -1,10 +1,23 @@
 import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
-import { getDocument, listAllDocuments, mergeDocumentRecord, type Document } from '../../../api/documents.ts'
+import {
+  getDocument,
+  listAllDocuments,
+  listProjectDocuments,
+  mergeDocumentRecord,
+  type Document,
+} from '../../../api/documents.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useRooms } from '../../../contexts/rooms.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
+
+/** Whose documents are listed: those of a project, or all that the person sees in the workspace. */
+export interface Place {
+  orgSlug: string
+  wsSlug: string
+  projectId?: string | undefined
+}
 
 interface News {
   type: string
@@ -19,17 +32,17 @@ const SETTLED_MS = 250
 const merged = (all: readonly Document[], update: Document) =>
   all.map((document) => (document.id === update.id ? mergeDocumentRecord(document, update) : document))
 
-/** Every document that the person sees in a workspace: in the cloud's order, those made here first. */
-export function useDocuments(orgSlug: string, wsSlug: string, workspaceId: string | undefined) {
+/** The documents of a place: in the cloud's order, those made here first. */
+export function useDocuments({ orgSlug, wsSlug, projectId }: Place, workspaceId: string | undefined) {
   const t = useText()
   const { addNotification } = useNotifications()
   const [isRetrying, setRetrying] = useState(false)
-  const queryKey = ['documents', orgSlug, wsSlug]
+  const queryKey = ['documents', orgSlug, wsSlug, projectId ?? 'all']
   const { data, isError, isFetching } = useQuery({
     queryKey,
     async queryFn({ signal }) {
       try {
-        return await listAllDocuments(orgSlug, wsSlug)
+        return await (projectId ? listProjectDocuments(orgSlug, wsSlug, projectId) : listAllDocuments(orgSlug, wsSlug))
       } catch (failure) {
         if (!signal.aborted) addNotification({ type: 'error', message: text('knowledge.error.loadFailed') })
         throw failure
@@ -48,6 +61,7 @@ export function useDocuments(orgSlug: string, wsSlug: string, workspaceId: strin
       return list.refresh()
     }
     if (stored.archivedAt) return remove(id)
+    if (projectId && stored.projectId !== projectId) return
     list.change(
       (all) => {
         const known = all.find((document) => document.id === id)

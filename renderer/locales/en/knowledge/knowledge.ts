@@ -32,7 +32,6 @@ const texts = {
   'knowledge.filter.scope': 'Board',
   'knowledge.filter.workspace': 'Workspace',
   'knowledge.list': 'Documents',
-  'knowledge.new': 'New',
   'knowledge.newDoc': 'New document',
   'knowledge.notification.deleted': 'The document is deleted.',
   'knowledge.reviewBadge.approved': 'Approved',

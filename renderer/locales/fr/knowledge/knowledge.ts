@@ -35,7 +35,6 @@ const texts: Record<keyof typeof en, string> = {
   'knowledge.filter.scope': 'Tableau',
   'knowledge.filter.workspace': 'Espace',
   'knowledge.list': 'Documents',
-  'knowledge.new': 'Nouveau',
   'knowledge.newDoc': 'Nouveau document',
   'knowledge.notification.deleted': 'Le document est supprimé.',
   'knowledge.reviewBadge.approved': 'Approuvé',

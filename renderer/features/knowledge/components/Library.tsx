@@ -1,0 +1,183 @@
+import { ArrowLeft } from 'lucide-react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { Document } from '../../../api/documents.ts'
+import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
+import { usePlatform } from '../../../contexts/platform.tsx'
+import { useText } from '../../../core/i18n.ts'
+import { useProjectList } from '../../../shell/projects/project-list.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { DocTypeMenu } from '../../../ui/document-parts/DocTypes.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { SplitView } from '../../../ui/layout/SplitView.tsx'
+import { PHONE_WIDTH, useMediaQuery } from '../../../ui/useMediaQuery.ts'
+import { ArchivedDocumentsList, DocumentArchiveOrDeleteDialog, useDocumentAbilities } from '../../documents/public.ts'
+import { DocumentList } from './DocumentList.tsx'
+import { DropZone } from './DropZone.tsx'
+import { ListHeader } from './ListHeader.tsx'
+import { NothingOpen, Reader } from './Reader.tsx'
+import { Sidebar, type Narrowing } from './Sidebar.tsx'
+import { useDocumentActions } from '../data/actions.ts'
+import { useDocuments, type Place } from '../data/documents.ts'
+import { useSelection } from '../data/selection.ts'
+import { NO_FILTER } from '../logic/listed.ts'
+
+/** Ctrl+N, wherever somebody is on the page. */
+function useNewKey(isOn: boolean, onNew: () => void) {
+  const press = useEffectEvent((event: KeyboardEvent) => {
+    if (event.key.toLowerCase() !== 'n' || event.altKey || event.shiftKey || !(event.ctrlKey || event.metaKey)) return
+    event.preventDefault()
+    onNew()
+  })
+  useEffect(() => {
+    if (!isOn) return
+    const listener = (event: KeyboardEvent) => press(event)
+    window.addEventListener('keydown', listener)
+    return () => window.removeEventListener('keydown', listener)
+  }, [isOn])
+}
+
+/** Documents, and the one of them that is open. */
+export function Library(place: Place) {
+  const t = useText()
+  const { orgSlug, wsSlug, projectId } = place
+  const title = t(projectId ? 'knowledge.list' : 'knowledge.title')
+  const workspaceId = useOrgWorkspace().currentWorkspace?.id
+  const isPhone = useMediaQuery(PHONE_WIDTH)
+  const isNarrow = usePlatform()?.isMobile || isPhone
+  const abilities = useDocumentAbilities()
+  const library = useDocuments(place, workspaceId)
+  const { current, select } = useSelection(library, isNarrow)
+  const { loadFailed } = useProjectList()
+  const [isArchiveShown, setArchiveShown] = useState(false)
+  const [narrowing, setNarrowing] = useState<Narrowing>({ filter: NO_FILTER, sort: 'updated' })
+  const [doomed, setDoomed] = useState<Document | null>(null)
+  const [isActing, setActing] = useState(false)
+  /** The button below which the types of new documents stand. */
+  const [menuAt, setMenuAt] = useState<HTMLElement | null>(null)
+  const newButton = useRef<HTMLButtonElement>(null)
+  const page = useRef<HTMLDivElement>(null)
+
+  const open = (id: string | null) => {
+    setArchiveShown(false)
+    select(id)
+  }
+  const actions = useDocumentActions({ ...place, workspaceId, library, select: open })
+  useNewKey(abilities.create, () => setMenuAt(newButton.current ?? page.current))
+
+  const { documents, isLoading, error } = library
+  const act = async (work: (document: Document) => Promise<unknown>) => {
+    if (!doomed || isActing) return
+    setActing(true)
+    await work(doomed)
+    setActing(false)
+    setDoomed(null)
+  }
+  const listed = doomed && documents.find(({ id }) => id === doomed.id)
+  const nothing = (
+    <NothingOpen
+      hasDocuments={documents.length > 0}
+      onNew={abilities.create ? setMenuAt : undefined}
+      isBusy={actions.isCreating}
+    />
+  )
+
+  let content
+  if (isArchiveShown)
+    content = (
+      <ArchivedDocumentsList
+        orgSlug={orgSlug}
+        wsSlug={wsSlug}
+        {...(projectId && { context: { contextType: 'project', contextId: projectId, includeScopes: true } })}
+        onRestored={() => void library.reload()}
+      />
+    )
+  else if (current) content = <Reader document={current} {...{ library, abilities, ...place }} />
+  else if (isLoading) content = <PaneLoading rows={3} />
+  else if (error && !documents.length) content = <PaneFailed description={error} onRetry={library.reload} />
+  else content = nothing
+
+  return (
+    <div ref={page} className="flex h-full min-h-0 flex-col">
+      <SplitView
+        isNarrow={isNarrow}
+        isDetailOpen={isArchiveShown || current !== undefined}
+        listLabel={title}
+        detailLabel={isArchiveShown ? t('documents.archive.title') : t('knowledge.document')}
+        width={300}
+        list={
+          <DropZone
+            isOpen={abilities.create && !actions.isImporting}
+            onDrop={(files) => void actions.importFiles(files)}
+          >
+            <ListHeader
+              title={title}
+              level={projectId ? 2 : 1}
+              count={documents.length}
+              isArchiveShown={isArchiveShown}
+              onArchive={() => setArchiveShown(!isArchiveShown)}
+              mayCreate={abilities.create}
+              actions={actions}
+              newRef={newButton}
+              isMenuOpen={menuAt !== null}
+              onNew={() => setMenuAt(menuAt ? null : newButton.current)}
+            />
+            {(actions.error || loadFailed) && (
+              <div className="grid gap-2 px-3 pt-3">
+                {actions.error && (
+                  <Callout tone="error" role="alert">
+                    {actions.error}
+                  </Callout>
+                )}
+                {loadFailed && <Callout tone="warning">{t('knowledge.error.referencesLoadFailed')}</Callout>}
+              </div>
+            )}
+            <Sidebar library={library} narrowing={narrowing} onNarrow={setNarrowing} empty={isNarrow && nothing}>
+              {(shown, narrowed) => (
+                <DocumentList
+                  documents={shown}
+                  place={`documents ${orgSlug}/${wsSlug} ${projectId ?? ''} ${narrowed}`}
+                  currentId={isArchiveShown ? undefined : current?.id}
+                  opensOnTheWay={!isNarrow}
+                  abilities={abilities}
+                  actions={actions}
+                  onOpen={({ id }) => open(id)}
+                  onDelete={setDoomed}
+                />
+              )}
+            </Sidebar>
+          </DropZone>
+        }
+      >
+        {isNarrow && (
+          <div className="flex min-h-12 shrink-0 items-center border-b border-line px-2">
+            <Button variant="ghost" size="sm" onClick={() => open(null)}>
+              <ArrowLeft size={14} aria-hidden />
+              {title}
+            </Button>
+          </div>
+        )}
+        {content}
+      </SplitView>
+      {menuAt && abilities.create && (
+        <DocTypeMenu
+          anchorRef={{ current: menuAt }}
+          onClose={() => setMenuAt(null)}
+          onSelect={(docType) => {
+            setMenuAt(null)
+            void actions.create(docType)
+          }}
+        />
+      )}
+      <DocumentArchiveOrDeleteDialog
+        request={doomed && { title: doomed.title || t('knowledge.untitled') }}
+        acting={isActing}
+        onClose={() => {
+          if (!isActing) setDoomed(null)
+        }}
+        onArchive={listed && abilities.archive(listed) ? () => void act(actions.archive) : undefined}
+        onDelete={listed && abilities.remove(listed) ? () => void act(actions.remove) : undefined}
+      />
+    </div>
+  )
+}
