@@ -66,7 +66,7 @@ export function NewProjectWizard({ openDraft, ...route }: Props) {
     writesRoadmap: true,
     keepBrief: keeper.keep,
   }))
-  const { draftId, projectId, brief, resumed, isActing, isProcessing } = useStore(wizard.state)
+  const { draftId, projectId, brief, resumed, step, isActing, isProcessing } = useStore(wizard.state)
 
   const showDraft = useEffectEvent(() => {
     if (draftId && draftId !== route.draftId) openDraft(draftId, projectId)
@@ -116,7 +116,8 @@ export function NewProjectWizard({ openDraft, ...route }: Props) {
       }}
       onOpen={(view, id) => void navigate(projectAt(id, view === 'board' ? '?board=1' : '?view=roadmap'))}
       banner={
-        resumed && (
+        resumed &&
+        step !== 'execution' && (
           <ResumedDraft
             updatedAt={resumed.updatedAt}
             name={brief.name}

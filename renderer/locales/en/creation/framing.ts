@@ -91,7 +91,7 @@ const texts = {
   'wizard.step.refining': 'Questions',
   'wizard.step.roadmap': 'Roadmap',
   'wizard.steps': 'Steps to the project',
-  'wizard.switchToManual': 'Create it without AI',
+  'wizard.switchToManual': 'Go on without AI',
   'wizard.switchToManualShort': 'Go on without AI',
   'wizard.title': 'New project',
   'wizard.vision.description': 'The AI writes the roadmap from what it knows now.',

@@ -94,7 +94,7 @@ const texts: Record<keyof typeof en, string> = {
   'wizard.step.refining': 'Questions',
   'wizard.step.roadmap': 'Roadmap',
   'wizard.steps': 'Étapes vers le projet',
-  'wizard.switchToManual': 'Le créer sans IA',
+  'wizard.switchToManual': 'Continuer sans IA',
   'wizard.switchToManualShort': 'Continuer sans IA',
   'wizard.title': 'Nouveau projet',
   'wizard.vision.description': 'L’IA rédige la roadmap avec ce qu’elle sait déjà.',
