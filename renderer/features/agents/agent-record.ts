@@ -34,6 +34,8 @@ export function useAgentRecord(orgSlug: string, wsSlug: string, agentId: string)
   return {
     agent,
     isLoading: isPending,
+    /** The workspace's agents are known, and this is none of them. */
+    isMissing: data !== undefined && !agent,
     error: agent || isPending ? '' : safeErrorMessage(error, t('common.loadingError')),
     reload: () => liveList<Agent[]>(queries, queryKey).reload(),
     /** Something else changed it and has the cloud's answer. */

@@ -24,7 +24,8 @@ function AgentDetail({ orgSlug, wsSlug, agentId }: Props) {
   const { agent } = record
   const back = `/o/${orgSlug}/w/${wsSlug}/settings#agents`
   const failure = roles.data && profiles.data ? null : (roles.error ?? profiles.error)
-  const error = record.error || (failure ? safeErrorMessage(failure, t('agent.error.loadFailed')) : '')
+  const error =
+    (record.isMissing ? '' : record.error) || (failure ? safeErrorMessage(failure, t('agent.error.loadFailed')) : '')
 
   if (agent && roles.data && profiles.data)
     return <AgentEditor {...{ orgSlug, wsSlug, agent, record, back }} roles={roles.data} profiles={profiles.data} />
