@@ -1,3 +1,4 @@
+import type { ChartResult, ChartSpec, MetricResult, MetricSpec } from '../../renderer/api/cockpit-figures.ts'
 import type { CockpitLayout, CockpitView } from '../../renderer/api/cockpit-views.ts'
 import type { WorkspacePermission } from '../../renderer/api/permissions.ts'
 import { cockpitViews, keepSnapshot, laterThan, viewsOf, viewSnapshots } from '../pilotage/cockpit-views.ts'
@@ -5,6 +6,7 @@ import type { CockpitPlace, CockpitViewRow } from '../pilotage/cockpit-views.ts'
 import { projectOf } from '../projects/projects.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { bare, fieldsOf, rowOf } from '../server/input.ts'
+import { chartOf, metricOf } from '../work/cockpit-figures.ts'
 
 const FIELDS = { visibility: ['personal', 'shared'], isDefault: 'flag', order: 'number' } as const
 
@@ -113,6 +115,25 @@ const routes: Routes = (api) => {
     for (const { id } of viewSnapshots(call.cloud).filter(({ viewId }) => viewId === view.id))
       viewSnapshots(call.cloud).remove(id)
     tell(call, view, 'deleted')
+  })
+
+  // One question that can't be answered leaves the others alone.
+  const answer = <Result>(asked: Record<string, unknown>[], find: (one: never) => Result, none: Result) =>
+    asked.map((one) => {
+      try {
+        return find(one as never)
+      } catch {
+        return none
+      }
+    })
+  api.workspace.post('/cockpit/views/resolve-batch', 'cockpit.view.read', (call) => {
+    const { metrics = [] } = fieldsOf<{ metrics: Record<string, unknown>[] }>(call.body, { metrics: 'records' })
+    return answer<MetricResult>(metrics, (spec: MetricSpec) => metricOf(call, spec), { value: 0, sourceMissing: true })
+  })
+  api.workspace.post('/cockpit/views/resolve-chart-batch', 'cockpit.view.read', (call) => {
+    const { charts = [] } = fieldsOf<{ charts: Record<string, unknown>[] }>(call.body, { charts: 'records' })
+    const none = { labels: [], datasets: [], warnings: ['This chart can’t be drawn.'] }
+    return answer<ChartResult>(charts, (spec: ChartSpec) => chartOf(call, spec), none)
   })
 
   api.workspace.get('/cockpit/views/:viewId/snapshots', 'cockpit.view.read', (call) => {

@@ -1,0 +1,222 @@
+import type {
+  ChartDataset,
+  ChartResult,
+  ChartSeries,
+  ChartSpec,
+  MetricResult,
+  MetricSource,
+  MetricSpec,
+  TimeBucket,
+} from '../../renderer/api/cockpit-figures.ts'
+import { agents } from '../agents/agents.ts'
+import { documents, visibleTo } from '../documents/documents.ts'
+import { cockpitMissions, toCockpitMission } from '../pilotage/pilotage.ts'
+import { pipelineRuns } from '../pipelines/pipeline-runs.ts'
+import { pipelines } from '../pipelines/pipelines.ts'
+import { cards } from '../projects/cards.ts'
+import { projectsFor } from '../projects/projects.ts'
+import { accounts } from '../server/accounts.ts'
+import type { WorkspaceCall } from '../server/api.ts'
+
+/** Something that can be counted: its properties, each with what it is called where its key is an id. */
+interface Thing {
+  projectId: string | null
+  status: string
+  groups: Record<string, string | null | undefined>
+  at: string
+}
+type Counted = Pick<MetricSpec, 'source' | 'filter' | 'groupBy' | 'customFieldId' | 'scope'>
+
+const DAY_MS = 86_400_000
+const DAYS = { '7d': 7, '30d': 30, '90d': 90, '365d': 365 } as const
+
+/** Everything of a kind that the member may read. */
+function thingsOf(call: WorkspaceCall, source: MetricSource, customFieldId?: string): Thing[] | null {
+  const { cloud, workspace, user } = call
+  const open = new Set(projectsFor(cloud, workspace.id, user.id).map(({ id }) => id))
+  const isOwn = (row: { workspaceId?: string | null }) => row.workspaceId === workspace.id
+  switch (source) {
+    case 'cards':
+      return cards(cloud)
+        .filter(({ projectId, archived, parentTaskId }) => open.has(projectId) && !archived && !parentTaskId)
+        .map(({ projectId, status, priority, assigneeIds, customFields, createdAt }) => ({
+          projectId,
+          status,
+          groups: {
+            status,
+            priority: priority ?? 'no_priority',
+            assignee: accounts(cloud).get(assigneeIds[0] ?? '')?.name ?? 'unassigned',
+            customField: String(customFields[customFieldId ?? ''] ?? '—'),
+          },
+          at: createdAt,
+        }))
+    case 'missions':
+      return cockpitMissions(cloud)
+        .filter((row) => isOwn(row) && !row.trashedAt)
+        .map((row) => toCockpitMission(cloud, row))
+        .map(({ status, module, linkedProjectId, linkedCardProjectId, createdAt }) => ({
+          projectId: linkedCardProjectId ?? linkedProjectId ?? null,
+          status,
+          groups: { status, module: module ?? '—' },
+          at: createdAt,
+        }))
+    case 'agents':
+      return agents(cloud)
+        .filter((row) => isOwn(row) && !row.archivedAt)
+        .map(({ status, autonomyMode }) => ({
+          projectId: null,
+          status,
+          groups: { status, autonomyMode },
+          // Nobody knows since when: it was always there.
+          at: '',
+        }))
+    case 'documents':
+      return visibleTo(
+        cloud,
+        documents(cloud).filter(({ archivedAt }) => !archivedAt),
+        user.id,
+      )
+        .filter((row) => isOwn(row) || open.has(row.projectId ?? ''))
+        .map(({ projectId, indexStatus = 'pending', reviewStatus, docType, createdAt }) => ({
+          projectId: projectId ?? null,
+          status: indexStatus,
+          groups: { status: indexStatus, indexStatus, reviewStatus: reviewStatus ?? '—', docType },
+          at: createdAt,
+        }))
+    case 'pipelines':
+      return pipelineRuns(cloud)
+        .filter(isOwn)
+        .map((run) => ({
+          projectId: cards(cloud).get(run.cardId ?? '')?.projectId ?? null,
+          status: run.status,
+          groups: { status: run.status, pipeline: pipelines(cloud).get(run.pipelineId)?.name ?? '—' },
+          at: run.startedAt,
+        }))
+    default:
+      return null
+  }
+}
+
+/** The things of a question, and all of its scope: a share is one of the other. */
+function counted(call: WorkspaceCall, { source, filter, scope, customFieldId }: Counted) {
+  const all = thingsOf(call, source, customFieldId)?.filter(
+    ({ projectId }) => scope?.level !== 'project' || projectId === scope.projectId,
+  )
+  return all && { all, found: filter?.status ? all.filter(({ status }) => status === filter.status) : all }
+}
+
+const share = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
+
+/** How many there are of each, most first. */
+function groupsOf(things: readonly Thing[], groupBy: string) {
+  const counts = new Map<string, number>()
+  for (const { groups } of things) {
+    const key = groups[groupBy] ?? '—'
+    counts.set(key, (counts.get(key) ?? 0) + 1)
+  }
+  return [...counts].toSorted(([, one], [, other]) => other - one).map(([key, value]) => ({ key, value }))
+}
+
+export function metricOf(call: WorkspaceCall, spec: MetricSpec): MetricResult {
+  const things = counted(call, spec)
+  if (!things) return { value: 0, sourceMissing: true }
+  const { all, found } = things
+  const isShare = spec.measure === 'percent'
+  // Of everything: what is done, unless somebody asks for another status.
+  const part =
+    isShare && !spec.filter?.status ? found.filter(({ status }) => /done|completed|indexed|active/.test(status)) : found
+  const value = isShare ? share(part.length, all.length) : found.length
+  return { value, ...(spec.groupBy && { groups: groupsOf(found, spec.groupBy) }) }
+}
+
+const dayOf = (time: number) => new Date(time).toISOString().slice(0, 10)
+
+/** The first day of each step, up to today. */
+function bucketsOf({ timeRange = '30d', timeBucket = 'day' }: ChartSpec): string[] {
+  const step: Record<TimeBucket, number> = { day: 1, week: 7, month: 30 }
+  const days = DAYS[timeRange]
+  const count = Math.ceil(days / step[timeBucket])
+  return Array.from({ length: count }, (_, n) => dayOf(Date.now() - (count - 1 - n) * step[timeBucket] * DAY_MS))
+}
+
+function overTime(call: WorkspaceCall, spec: ChartSpec): ChartResult {
+  const labels = bucketsOf(spec)
+  const datasets = spec.series.map((series): ChartDataset => {
+    const { found = [] } = counted(call, series) ?? {}
+    const data = labels.map((from, n) => {
+      const until = labels[n + 1] ?? '9999'
+      const isLeft = spec.chartType === 'burndown'
+      return found.filter(({ at, status }) =>
+        isLeft ? at.slice(0, 10) < until && status !== 'done' : at.slice(0, 10) >= from && at.slice(0, 10) < until,
+      ).length
+    })
+    return datasetOf(series, data)
+  })
+  return { labels, datasets, timeBucket: spec.timeBucket ?? 'day' }
+}
+
+const datasetOf = ({ id, label, role, axis, stack, color }: ChartSeries, data: ChartDataset['data']): ChartDataset => ({
+  id,
+  label,
+  data,
+  ...(role && { role }),
+  ...(axis && { axis }),
+  ...(stack && { stack }),
+  ...(color && { color }),
+})
+
+/** One point a project: how much of each series it has. */
+function asPoints(call: WorkspaceCall, spec: ChartSpec): ChartResult {
+  const series = (role: string, at: number) => spec.series.find((one) => one.role === role) ?? spec.series[at]
+  const [x, y, r] = [series('x', 0), series('y', 1), series('r', 2)]
+  const countIn = (one: ChartSeries | undefined, projectId: string) =>
+    one
+      ? (counted(call, one)?.found.filter((thing) => thing.projectId === null || thing.projectId === projectId)
+          .length ?? 0)
+      : 0
+  const data = projectsFor(call.cloud, call.workspace.id, call.user.id)
+    .filter(({ id }) => !x?.scope?.projectId || x.scope.projectId === id)
+    .map(({ id }) => ({ x: countIn(x, id), y: countIn(y, id), r: Math.min(24, 4 + countIn(r, id)) }))
+  return { labels: [], datasets: [{ label: spec.label, data }] }
+}
+
+function byCategory(call: WorkspaceCall, spec: ChartSpec): ChartResult {
+  const parts = spec.series.map((series) => {
+    const { found = [], all = [] } = counted(call, series) ?? {}
+    const groups = series.groupBy
+      ? groupsOf(found, series.groupBy)
+      : [
+          {
+            key: series.label,
+            value:
+              series.measure === 'percent'
+                ? share(found.filter(({ status }) => status === 'done').length, all.length)
+                : found.length,
+          },
+        ]
+    return { series, groups }
+  })
+  const labels = [...new Set(parts.flatMap(({ groups }) => groups.map(({ key }) => key)))]
+  const datasets = parts.map(({ series, groups }) => {
+    const values = labels.map((label) => groups.find(({ key }) => key === label)?.value ?? 0)
+    return datasetOf(
+      series,
+      spec.dataMode === 'range' ? values.map((value): [number, number] => [Math.floor(value / 3), value]) : values,
+    )
+  })
+  return { labels, datasets }
+}
+
+export function chartOf(call: WorkspaceCall, spec: ChartSpec): ChartResult {
+  const unknown = spec.series.filter(({ source }) => !thingsOf(call, source))
+  const known = { ...spec, series: spec.series.filter((series) => !unknown.includes(series)) }
+  const result =
+    spec.dataMode === 'time'
+      ? overTime(call, known)
+      : spec.dataMode === 'point'
+        ? asPoints(call, known)
+        : byCategory(call, known)
+  return unknown.length
+    ? { ...result, warnings: unknown.map(({ label }) => `There is nothing to count for ${label}.`) }
+    : result
+}
