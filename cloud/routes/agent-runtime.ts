@@ -85,8 +85,10 @@ const routes: Routes = (api) => {
     projectOf(call, card.projectId)
     const assigned = card.assigneeIds.flatMap((id) => agentOfUser(cloud, id) ?? [])
     const agent = assigned.find(({ status }) => status === 'active')
-    const isBusy = missions(cloud).find((mission) => mission.card?.id === card.id && !hasEnded(mission))
-    if (!agent || card.archived || isBusy) throw new Refusal(409, 'CARD_NOT_RUNNABLE', 'No agent can take it now.')
+    const active = missions(cloud).find((mission) => mission.card?.id === card.id && !hasEnded(mission))
+    // Approved, the run goes on by itself; whoever asks for that may follow it.
+    if (active && active.id === call.body['retryOfMissionRunId']) return streamProgress(call, active, true)
+    if (!agent || card.archived || active) throw new Refusal(409, 'CARD_NOT_RUNNABLE', 'No agent can take it now.')
     const mission = queueCardMission(cloud, agent, card, user.id)
     if (mission.executionMode === 'local_desktop') return { status: mission.status, missionRunId: mission.id }
     cloud.play(() => playMission(cloud, mission))

@@ -79,7 +79,7 @@ const texts = {
   'api.error.cardDescriptionConflict': 'Someone else changed the description in the meantime.',
   'api.error.cardGone': 'This card is not there any more.',
   'api.error.cardLabelNotInProject': 'This label belongs to another project.',
-  'api.error.cardNotRunnable': "This card can't be run by an agent.",
+  'api.error.cardNotRunnable': 'No agent can take this card now.',
   'api.error.communicationCampaignAlreadySent': 'This campaign has already been sent.',
   'api.error.documentContentConflict': 'Somebody else saved a newer version of the document.',
   'api.error.duplicateFolderName': 'A folder here already has this name.',

@@ -86,7 +86,7 @@ const texts: Record<keyof typeof en, string> = {
   'api.error.cardDescriptionConflict': 'Quelqu’un d’autre a modifié la description entre-temps.',
   'api.error.cardGone': 'Cette carte n’existe plus.',
   'api.error.cardLabelNotInProject': 'Cette étiquette appartient à un autre projet.',
-  'api.error.cardNotRunnable': 'Cette carte ne peut pas être exécutée par un agent.',
+  'api.error.cardNotRunnable': 'Aucun agent ne peut prendre cette carte pour le moment.',
   'api.error.communicationCampaignAlreadySent': 'Cette campagne a déjà été envoyée.',
   'api.error.documentContentConflict': 'Quelqu’un d’autre a enregistré une version plus récente du document.',
   'api.error.duplicateFolderName': 'Un dossier porte déjà ce nom ici.',

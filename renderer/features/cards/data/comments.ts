@@ -11,6 +11,7 @@ import {
   type CommentOptions,
 } from '../../../api/card-comments.ts'
 import { sendMissionGuidance } from '../../../api/missions.ts'
+import { useAuth } from '../../../contexts/auth.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
@@ -29,8 +30,9 @@ const NONE: readonly CardComment[] = []
 const EVENTS = ['ws:comment:created', 'ws:comment:deleted', 'ws:comment:reaction.updated']
 type Told = { taskId: string; comment?: CardComment; commentId?: string }
 
-/** The talk on the open card. Every failure stands in `error`, and nothing that was typed is lost. */
+/** The talk on the open card. Nothing that was typed is lost. */
 export function useCardComments() {
+  const { user } = useAuth()
   const { card, project } = useCardDetail()
   const { orgSlug, wsSlug, projectId } = project
   const at = [orgSlug, wsSlug, projectId, card.id] as const
@@ -44,6 +46,22 @@ export function useCardComments() {
   const [failure, setFailure] = useState<string | null>(null)
   const [isSending, setSending] = useState(false)
   const isBusy = useRef(false)
+  /** What was sent and not answered, and which comments stood there before. */
+  const unsure = useRef<{ said: string; before: ReadonlySet<string> } | null>(null)
+
+  const settle = useEffectEvent(() => {
+    const { said, before } = unsure.current ?? {}
+    const isMine = ({ id, authorId, content }: CardComment) =>
+      authorId === user?.id && content === said && !before?.has(id)
+    if (!data?.some(isMine)) return
+    unsure.current = null
+    setFailure(null)
+    if (draft.trim() === said) setDraft('')
+  })
+  useEffect(() => {
+    // The answer was lost on its way, not the comment: nobody should send it twice.
+    if (failure !== null) settle()
+  }, [data, failure])
 
   const take = (comment: CardComment) => list.change((all) => upsertComment(all, comment).comments)
   const replace = (comment: CardComment) =>
@@ -76,7 +94,10 @@ export function useCardComments() {
   return {
     comments: data ?? NONE,
     isLoading,
-    error: failure ?? (error && safeErrorMessage(error, text('api.comments.fetchError'))),
+    /** Why the talk can't be read. */
+    error: error && safeErrorMessage(error, text('api.comments.fetchError')),
+    /** Why the last thing that a person did here failed. */
+    failure,
     retry: list.reload,
     /** What is typed and not sent yet: it outlives a reload. */
     draft,
@@ -88,6 +109,7 @@ export function useCardComments() {
       if ((!said && !options.attachmentIds?.length) || isBusy.current) return false
       isBusy.current = true
       setSending(true)
+      unsure.current = { said, before: new Set((data ?? NONE).map(({ id }) => id)) }
       const isSent = await attempt(async () => {
         const { replyToId, attachmentIds } = options
         const guidance = {
@@ -100,6 +122,7 @@ export function useCardComments() {
             ? (await sendMissionGuidance<CardComment>(orgSlug, wsSlug, guides, guidance)).comment
             : await createCardComment(...at, said, options),
         )
+        unsure.current = null
         setDraft('')
       }, 'api.comments.createError')
       isBusy.current = false

@@ -10,6 +10,13 @@ const cloud = vi.hoisted(() => ({
   attentions: [] as CardAttention[],
   run: vi.fn<(options: object) => Promise<void>>(async () => {}),
   status: null as 'running' | null,
+  proposals: [] as { id: string; cardId: string; missionRunId: string; status: string }[],
+}))
+vi.mock('../../../api/missions.ts', () => ({
+  listProposals: async () => structuredClone(cloud.proposals),
+  approveProposal: async (_org: string, _ws: string, id: string) => {
+    cloud.proposals = cloud.proposals.map((asked) => (asked.id === id ? { ...asked, status: 'approved' } : asked))
+  },
 }))
 vi.mock('../../../api/card-activity.ts', () => ({
   listCardAttentions: async () => structuredClone(cloud.attentions),
@@ -26,7 +33,9 @@ vi.mock('../../../api/card-activity.ts', () => ({
     return changed
   },
 }))
-vi.mock('../../../contexts/permissions.ts', () => ({ usePermissions: () => ({ can: () => false }) }))
+vi.mock('../../../contexts/permissions.ts', () => ({
+  usePermissions: () => ({ can: () => cloud.proposals.length > 0 }),
+}))
 vi.mock('../../cards/public.ts', () => ({
   useCardDetail: () => ({
     card: { id: 'card' },
@@ -54,6 +63,7 @@ async function open() {
 beforeEach(() => {
   cloud.attentions = [item('first'), item('second')]
   cloud.status = null
+  cloud.proposals = []
   cloud.run.mockClear()
 })
 
@@ -77,4 +87,17 @@ it('starts nobody while a question is open, after it was only dismissed, or besi
   await act(() => state.current.resolve(state.current.open[0]!, 'Yes'))
   await act(() => new Promise((done) => setTimeout(done, 20)))
   expect(cloud.run).not.toHaveBeenCalled()
+})
+
+it('has the agent go on once its last tool is approved, whatever was decided before', async () => {
+  const asked = { cardId: 'card', missionRunId: 'run' }
+  cloud.attentions = []
+  cloud.proposals = [
+    { ...asked, id: 'old', status: 'rejected' },
+    { ...asked, id: 'new', status: 'pending' },
+  ]
+  const { result } = renderHook(() => useCardAttention(), { wrapper })
+  await waitFor(() => expect(result.current.proposals.map(({ id }) => id)).toEqual(['new']))
+  await act(() => result.current.answer(result.current.proposals[0]!, 'approve'))
+  await waitFor(() => expect(cloud.run.mock.calls).toEqual([[{ retryOfMissionRunId: 'run' }]]))
 })

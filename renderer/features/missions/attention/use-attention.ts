@@ -56,7 +56,7 @@ export function useCardAttention() {
   const proposals = useQuery({
     queryKey: proposalKey,
     queryFn: async (): Promise<Proposals> =>
-      (await listProposals(orgSlug, wsSlug)).filter(({ cardId }) => cardId === card.id),
+      (await listProposals(orgSlug, wsSlug)).filter(({ cardId, status }) => cardId === card.id && status === 'pending'),
     enabled: mayDecide,
   })
   const proposalList = useLiveList<Proposals>(proposalKey)
@@ -120,6 +120,11 @@ export function useCardAttention() {
         }
       }
       await Promise.all([list.reload(), mayDecide && proposalList.reload()])
+    } catch (error) {
+      // Somebody else may have decided, or only the answer was lost.
+      list.refresh()
+      if (mayDecide) proposalList.refresh()
+      throw error
     } finally {
       desk.current.running--
       setBusyIds((ids) => ids.filter((busy) => busy !== id))

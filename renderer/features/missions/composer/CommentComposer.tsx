@@ -202,9 +202,9 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
         </button>
       </div>
       <AutocompleteSuggestionChip suggestion={suggestion.suggestion} onAccept={() => setDraft(suggestion.accept())} />
-      {error && (
+      {(error ?? talk.failure) && (
         <p role="alert" className="text-xs text-error">
-          {error}
+          {error ?? talk.failure}
         </p>
       )}
     </div>

@@ -47,7 +47,11 @@ function useFreshness(cardId: string, stamp: string | null, isOver: boolean, rea
     readers.readHistory()
     readers.readRun()
   })
-  const readHistory = useEffectEvent(() => readers.readHistory())
+  const readHistory = useEffectEvent(() => {
+    readers.readHistory()
+    // A run that goes on tells of itself.
+    if (isOver) readers.readRun()
+  })
   const known = useRef<string>(null)
   useEffect(() => {
     if (stamp === null || known.current === stamp) return
@@ -128,7 +132,8 @@ function Feed({ isLaunchOpen, onLaunchClose, onWriteDescription, onOpenAttention
   // What is known of the run itself is newer than what the card's history said of it.
   const stored = history.actionState
   const isStale = stored === 'live' && run !== null && !isRunLive && !mission.status
-  const actionState: MissionActionState = isLive ? 'live' : isStale ? 'none' : stored
+  const needsApproval = card.pendingApprovalCount > 0 && stored !== 'none' && stored !== 'live'
+  const actionState: MissionActionState = isLive ? 'live' : isStale ? 'none' : needsApproval ? 'blocked' : stored
   const isEmpty = !ids.length && !liveLabel
   const failure = talk.error ?? history.error ?? (isEmpty ? shown.error : null)
   const add: typeof talk.add = async (...said) => {

@@ -83,7 +83,7 @@ export function MissionActionCard({ state, run, agentName, pipelineRunId, isWait
                 {t('card.mission.blocked')}
               </Button>
             </Tooltip>
-            {start && (
+            {start && run?.status !== 'awaiting_approval' && (
               <Button variant="secondary" size="sm" onClick={again}>
                 <RotateCcw size={14} aria-hidden />
                 {t('card.mission.retry')}
