@@ -1,0 +1,42 @@
+import {
+  ChartArea,
+  ChartBar,
+  ChartColumn,
+  ChartColumnStacked,
+  ChartLine,
+  ChartNoAxesColumnDecreasing,
+  ChartNoAxesCombined,
+  ChartPie,
+  ChartScatter,
+  CalendarDays,
+  Donut,
+  Funnel,
+  Gauge,
+  Grid3x3,
+  LayoutGrid,
+  Radar,
+  type LucideIcon,
+} from 'lucide-react'
+import type { ChartType } from '../../../api/cockpit-figures.ts'
+
+const ICONS: Partial<Record<ChartType, LucideIcon>> = {
+  donut: Donut,
+  pie: ChartPie,
+  multiPie: ChartPie,
+  polarArea: ChartPie,
+  line: ChartLine,
+  multiline: ChartArea,
+  hbar: ChartBar,
+  stackedBar: ChartColumnStacked,
+  comboBarLine: ChartNoAxesCombined,
+  radar: Radar,
+  scatter: ChartScatter,
+  bubble: ChartScatter,
+  funnel: Funnel,
+  gauge: Gauge,
+  heatmap: Grid3x3,
+  treemap: LayoutGrid,
+  burndown: ChartNoAxesColumnDecreasing,
+  calendarHeatmap: CalendarDays,
+}
+export const chartTypeIcon = (type: ChartType) => ICONS[type] ?? ChartColumn

@@ -1,0 +1,64 @@
+import type { Chart, TooltipModel } from 'chart.js'
+import type { ChartPoint } from '../../../api/cockpit-figures.ts'
+import { LAYERS } from '../../../ui/layers.ts'
+import { formatChartValue, formatCompactNumber } from './chart-spec.ts'
+
+const ID = 'cockpit-chart-tooltip'
+const EDGE = 6
+
+function box(): HTMLElement {
+  const known = document.getElementById(ID)
+  if (known) return known
+  const made = document.createElement('div')
+  made.id = ID
+  made.ariaHidden = 'true'
+  made.className = `pointer-events-none fixed top-0 left-0 min-w-28 rounded-lg border border-line-strong bg-overlay px-3 py-2 text-xs opacity-0 shadow-float transition-opacity duration-100 ${LAYERS.tooltip}`
+  document.body.append(made)
+  return made
+}
+
+const part = (className: string, text = '') =>
+  Object.assign(document.createElement('span'), { className, textContent: text })
+
+type Shown = { shown?: number[]; backgroundColor?: unknown; borderColor?: unknown; label?: string }
+
+/** One box serves every chart of the page. What the cloud sends gets into it as text only. */
+export const showChartTooltip =
+  (isPoint: boolean, isPercent: boolean) =>
+  ({ chart, tooltip }: { chart: Chart; tooltip: TooltipModel<never> }) => {
+    const element = box()
+    if (!tooltip.opacity) {
+      element.style.opacity = '0'
+      return
+    }
+    const rows = tooltip.dataPoints.map(({ dataset, dataIndex, raw, parsed }) => {
+      const { shown, backgroundColor, borderColor, label = '' } = dataset as Shown
+      const own = Array.isArray(backgroundColor) ? backgroundColor[dataIndex] : (borderColor ?? backgroundColor)
+      const dot = part('size-2 shrink-0 rounded-xs')
+      dot.style.background = String(own)
+      const { x = 0, y = 0, r } = parsed as { x?: number; y?: number; r?: number }
+      const point = raw as ChartPoint
+      const value = isPoint
+        ? `${formatCompactNumber(point.x)} · ${formatCompactNumber(point.y)}`
+        : formatChartValue(
+            shown?.[dataIndex] ??
+              (typeof parsed === 'number' ? parsed : (r ?? (chart.options.indexAxis === 'y' ? x : y))),
+            isPercent,
+          )
+      const row = part('flex items-center gap-2 leading-5')
+      row.append(
+        dot,
+        part('flex-1 text-muted', tooltip.dataPoints.length > 1 ? label : ''),
+        part('font-semibold tabular-nums', value),
+      )
+      return row
+    })
+    const [title] = tooltip.title
+    element.replaceChildren(...(title ? [part('block font-semibold', title)] : []), ...rows)
+    const { left, top } = chart.canvas.getBoundingClientRect()
+    const { offsetWidth: width, offsetHeight: height } = element
+    const x = Math.min(window.innerWidth - width - EDGE, Math.max(EDGE, left + tooltip.caretX - width / 2))
+    const above = top + tooltip.caretY - height - 10
+    element.style.transform = `translate(${Math.round(x)}px, ${Math.round(above < EDGE ? top + tooltip.caretY + 14 : above)}px)`
+    element.style.opacity = '1'
+  }
