@@ -1,0 +1,84 @@
+import { CHART_TYPES, type ChartSpec, type MetricSpec } from '../../renderer/api/cockpit-figures.ts'
+import type { CockpitLayoutItem, CockpitView } from '../../renderer/api/cockpit-views.ts'
+import { cockpitViews, viewsOf } from '../pilotage/cockpit-views.ts'
+import type { Seed } from '../server/seeds.ts'
+import { pickIn } from '../server/words.ts'
+import { daysFromNow, PEOPLE } from './ids.ts'
+import { PLACES } from './plan.ts'
+
+export const needs = ['directory']
+
+type Both = [en: string, fr: string]
+const METRICS: [label: Both, spec: MetricSpec][] = [
+  [['Open missions', 'Missions ouvertes'], { source: 'missions', viz: 'number', filter: { status: 'in_progress' } }],
+  [['Cards done', 'Cartes terminées'], { source: 'cards', viz: 'progress', filter: { status: 'done' }, target: 20 }],
+  [['Share of cards done', 'Part des cartes terminées'], { source: 'cards', viz: 'progress', measure: 'percent' }],
+  [['Cards by status', 'Cartes par statut'], { source: 'cards', viz: 'donut', groupBy: 'status' }],
+  [['Cards by person', 'Cartes par personne'], { source: 'cards', viz: 'bars', groupBy: 'assignee' }],
+  [['Documents', 'Documents'], { source: 'documents', viz: 'list', groupBy: 'docType' }],
+]
+
+/** Older windows stored charts with their type alone. */
+const charts = CHART_TYPES.map((chartType, n): CockpitLayoutItem => ({
+  i: `chart-${n}`,
+  widgetType: 'chart',
+  x: (n % 3) * 4,
+  y: 8 + Math.floor(n / 3) * 4,
+  w: 4,
+  h: 4,
+  config: { chartType } satisfies Partial<ChartSpec>,
+}))
+
+const seed: Seed = (cloud) => {
+  for (const place of PLACES) {
+    const say = pickIn(place.language)
+    viewsOf(cloud, { workspaceId: place.workspaceId, projectId: null })
+    const figures = METRICS.map(([label, spec], n): CockpitLayoutItem => ({
+      i: `metric-${n}`,
+      widgetType: 'metric',
+      x: (n % 3) * 4,
+      y: Math.floor(n / 3) * 4,
+      w: 4,
+      h: 4,
+      config: { ...spec, label: say(label) },
+    }))
+    const talk = { mode: 'dm', target: 'pell', showChannels: false, showMembers: false }
+    const views: [name: Both, items: CockpitLayoutItem[], visibility: CockpitView['visibility']][] = [
+      [
+        ['Team', 'Équipe'],
+        ['missions', 'activity', 'agents', 'todos', 'decisions', 'ceoOverview'].map((widgetType) => ({
+          i: `${widgetType}-team`,
+          widgetType,
+        })),
+        'shared',
+      ],
+      [['Figures', 'Chiffres'], [...figures, ...charts], 'shared'],
+      [
+        ['Talk', 'Discussion'],
+        [{ i: 'chat-talk', widgetType: 'chat', x: 0, y: 0, w: 8, h: 8, config: talk }],
+        'personal',
+      ],
+      [
+        ['Last year', 'L’an dernier'],
+        [
+          { i: 'weather-1', widgetType: 'weather', x: 0, y: 0, w: 4, h: 3 },
+          { i: 'todos-old', widgetType: 'todos', x: 4 },
+        ],
+        'personal',
+      ],
+    ]
+    for (const [n, [name, items, visibility]] of views.entries())
+      cockpitViews(cloud).add({
+        workspaceId: place.workspaceId,
+        projectId: null,
+        name: say(name),
+        layout: { items },
+        isDefault: false,
+        visibility,
+        order: n + 1,
+        createdById: PEOPLE.ada,
+        updatedAt: daysFromNow(-n - 1),
+      })
+  }
+}
+export default seed
