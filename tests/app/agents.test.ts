@@ -59,6 +59,7 @@ it.each<Language>(['en', 'fr'])(
     await program.goTo(settings(language))
     await button('agent.createButton').click()
     await button('team.create.useProfile').waitFor()
+    await page.waitForTimeout(600)
     await program.look('agent-templates', '[role=dialog]')
     await button('team.create.useProfile').click()
     await page.getByText(say('team.create.advancedOptions')).click()
@@ -71,6 +72,16 @@ it.each<Language>(['en', 'fr'])(
     await page.reload()
     await button('common.retry').waitFor()
     await program.look('agents-failed')
+    await openAgent('quill')
+    await page.getByText(say('agent.error.loadFailed')).waitFor()
+    await program.look('agent-failed')
+    const { cloud } = program.cloud
+    cloud.faults.clear()
+    for (const { id } of agents(cloud).all()) agents(cloud).remove(id)
+    await program.goTo(settings(language))
+    await page.reload()
+    await page.getByText(say('agent.emptyTitle')).waitFor()
+    await program.look('agents-empty')
   },
   120_000,
 )

@@ -118,6 +118,14 @@ export function buildAgentUpdatePayload(form: AgentFormState, agent: Pick<Agent,
   }
 }
 
+/** What somebody changed in a form that was filled from `seen`, laid over the newest record: the rest stays as that is. */
+export function withNewest<Form extends object>(form: Form, seen: Form, newest: Form): Form {
+  const merged = { ...newest }
+  for (const key of Object.keys(form) as (keyof Form)[])
+    if (JSON.stringify(form[key]) !== JSON.stringify(seen[key])) merged[key] = form[key]
+  return merged
+}
+
 /** Why a form can't be saved: a missing name, which stands at its field, or the text that says it. */
 export type AgentFormProblem = 'name' | 'agent.localRunner.model.required' | 'agent.aiSourceHint.noProfile'
 

@@ -22,7 +22,13 @@ export function ConfigurationTab({ orgSlug, wsSlug, agent, record, settings, can
       <ToolAccessSummaryCard
         {...{ orgSlug, wsSlug, agent }}
         canManage={canEdit}
-        onAgentUpdated={record.replace}
+        // Its answer may be older than the last pause: only what it is about counts.
+        onAgentUpdated={({ tools, toolAccess, toolAccessPolicy, toolAccessProfileId, toolAccessProfile }) =>
+          record.replace({
+            ...agent,
+            ...{ tools, toolAccess, toolAccessPolicy, toolAccessProfileId, toolAccessProfile },
+          })
+        }
         compact
       />
       <div className="grid items-start gap-3 @2xl:grid-cols-2">

@@ -6,12 +6,15 @@ import {
   agentToFormState,
   buildAgentUpdatePayload,
   validateAgentForm,
+  withNewest,
   type AgentFormState,
 } from '../form/form-state.ts'
 
 /** The agent's settings as somebody edits them. They save themselves, until the agent is gone. */
 export function useAgentForm(agent: Agent, record: AgentRecord, canEdit: boolean) {
   const [form, setForm] = useState(() => agentToFormState(agent))
+  /** What the form was last filled from. */
+  const [seen, setSeen] = useState(form)
   const isGone = useRef(false)
   const problem = validateAgentForm(form)
   const draftKey = JSON.stringify(buildAgentUpdatePayload(form, agent))
@@ -21,9 +24,16 @@ export function useAgentForm(agent: Agent, record: AgentRecord, canEdit: boolean
     serverKey,
     canSave: canEdit && problem === null,
     async save() {
-      if (!isGone.current) await record.change((newest = agent) => buildAgentUpdatePayload(form, newest))
+      if (isGone.current) return
+      // A form may wait long for a model, while somebody writes a rule elsewhere.
+      await record.change((newest = agent) =>
+        buildAgentUpdatePayload(withNewest(form, seen, agentToFormState(newest)), newest),
+      )
     },
-    onServerChange: () => setForm(agentToFormState(agent)),
+    onServerChange() {
+      setForm(agentToFormState(agent))
+      setSeen(agentToFormState(agent))
+    },
   })
   return {
     form,
