@@ -13,6 +13,6 @@ const feature: Feature = {
     { id: 'create-project', slot: 'createProject', load: () => import('./dialog/CreateProjectModal.tsx') },
     { id: 'project-start', slot: 'projectStart', load: () => import('./board/ProjectOnboardingChooser.tsx') },
   ],
-  texts: ['plugins', 'projects', 'refining', 'roadmap'],
+  texts: ['desktop', 'plugins', 'projects', 'refining', 'roadmap'],
 }
 export default feature

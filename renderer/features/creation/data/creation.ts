@@ -112,7 +112,10 @@ export function useCreation({ isOpen, orgSlug, wsSlug, onCreated, ...first }: Sl
     try {
       const served = desktop && plan.local ? await servedWorkspace(desktop, place) : null
       signal.throwIfAborted()
-      if (desktop && plan.local && !served) throw new UserFacingError(text('project.create.repository.workspaceError'))
+      if (desktop && plan.local && !served)
+        throw new UserFacingError(
+          text('project.create.repository.workspaceError', { panel: text('desktop.localRunners.panel.title') }),
+        )
       const project = await createWorkUnit({
         orgSlug,
         wsSlug,

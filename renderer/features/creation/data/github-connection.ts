@@ -28,7 +28,10 @@ export function useGithubWorkspaceConnection(orgSlug: string, wsSlug: string, is
   const [wait, setWait] = useState<'opening' | number | null>(null)
   const popup = useRef<Window>(null)
   const attempt = useRef(0)
-  if (!isEnabled && wait !== null) setWait(null)
+  if (!isEnabled && (wait !== null || connectError)) {
+    setWait(null)
+    setConnectError('')
+  }
 
   const end = (error = '') => {
     setWait(null)
@@ -99,7 +102,10 @@ export function useGithubWorkspaceConnection(orgSlug: string, wsSlug: string, is
   return {
     status: isKnown ? data : undefined,
     isLoading: isEnabled && isFetching,
-    error: connectError || (isEnabled && readError ? safeErrorMessage(readError, t('github.create.statusError')) : ''),
+    /** Nobody knows whether there is a connection. */
+    readError: isEnabled && readError ? safeErrorMessage(readError, t('github.create.statusError')) : '',
+    retry: () => void refetch(),
+    error: connectError,
     isConnecting: wait !== null,
     connect: () => void connect(),
   }

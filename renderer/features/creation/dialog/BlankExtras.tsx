@@ -5,7 +5,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import type { Creation } from '../data/creation.ts'
 import { canCreateOnGithub, createsOnGithub } from '../logic/plan.ts'
 import { FolderLocationField, FolderNameField } from './FolderLocationField.tsx'
-import { GithubChecking, GithubConnect } from './GithubConnect.tsx'
+import { GithubConnect } from './GithubConnect.tsx'
 import { OptionRow } from './OptionRow.tsx'
 
 const UNAVAILABLE = {
@@ -23,8 +23,7 @@ type Part = Pick<Creation, 'form' | 'change' | 'around' | 'connection' | 'isSubm
 
 function GithubRow({ form, change, around, connection, isSubmitting, isGithubLocked, onFolderName }: Part) {
   const t = useText()
-  const { status, isLoading, error } = connection
-  if (isLoading && !status) return <GithubChecking />
+  const { status } = connection
   if (canCreateOnGithub(around))
     return (
       <OptionRow
@@ -55,16 +54,9 @@ function GithubRow({ form, change, around, connection, isSubmitting, isGithubLoc
   if (status?.workspaceConnected)
     return <Callout tone="warning">{t(reasonOf(status.repositoryCreationUnavailableReason))}</Callout>
   return (
-    <>
-      <GithubConnect connection={connection} disabled={isSubmitting}>
-        {t('github.create.notConnected')}
-      </GithubConnect>
-      {error && (
-        <p role="status" className="mt-2 text-xs leading-4 text-error">
-          {error}
-        </p>
-      )}
-    </>
+    <GithubConnect connection={connection} disabled={isSubmitting}>
+      {t('github.create.notConnected')}
+    </GithubConnect>
   )
 }
 

@@ -5,16 +5,6 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import type { GithubConnection } from '../data/github-connection.ts'
 
-export function GithubChecking() {
-  const t = useText()
-  return (
-    <p role="status" className="flex items-center gap-2 text-xs text-muted">
-      <Spinner />
-      {t('github.create.checking')}
-    </p>
-  )
-}
-
 interface Props {
   connection: GithubConnection
   disabled: boolean
@@ -22,11 +12,35 @@ interface Props {
   children: string
 }
 
-/** Leads to GitHub those who may connect the workspace; the dialog stays open and goes on by itself. */
+/**
+ * Stands where a connection to GitHub is missing. It leads there those who may connect the workspace; the dialog stays
+ * open and goes on by itself.
+ */
 export function GithubConnect({ connection, disabled, children }: Props) {
   const t = useText()
   const { can } = usePermissions()
-  const { isConnecting, connect } = connection
+  const { status, isLoading, readError, retry, isConnecting, connect, error } = connection
+  if (isLoading && !status)
+    return (
+      <p role="status" className="flex items-center gap-2 text-xs text-muted">
+        <Spinner />
+        {t('github.create.checking')}
+      </p>
+    )
+  if (readError)
+    return (
+      <Callout
+        tone="error"
+        role="alert"
+        action={
+          <Button variant="secondary" size="sm" onClick={retry}>
+            {t('common.retry')}
+          </Button>
+        }
+      >
+        {readError}
+      </Callout>
+    )
   return (
     <Callout
       action={
@@ -38,7 +52,12 @@ export function GithubConnect({ connection, disabled, children }: Props) {
         )
       }
     >
-      {children}
+      <p>{children}</p>
+      {error && (
+        <p role="alert" className="text-error">
+          {error}
+        </p>
+      )}
     </Callout>
   )
 }

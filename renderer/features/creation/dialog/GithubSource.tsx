@@ -2,7 +2,7 @@ import type { GithubRepository } from '../../../api/github.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { GithubConnection } from '../data/github-connection.ts'
-import { GithubChecking, GithubConnect } from './GithubConnect.tsx'
+import { GithubConnect } from './GithubConnect.tsx'
 import { RepositoryPicker } from './RepositoryPicker.tsx'
 
 interface Props {
@@ -19,23 +19,23 @@ interface Props {
 export function GithubSource({ connection, isLocked, isSubmitting, ...picker }: Props) {
   const t = useText()
   const { can } = usePermissions()
-  const { status, isLoading, error, connect } = connection
+  const { status, connect, error } = connection
   const mayConnect = can('plugin.install')
   return (
     <section aria-label={t('project.create.source.github')} className="grid gap-2">
-      {isLoading && !status ? (
-        <GithubChecking />
-      ) : status?.workspaceConnected ? (
-        <RepositoryPicker {...picker} disabled={isLocked} onManageAccess={mayConnect ? connect : undefined} />
+      {status?.workspaceConnected ? (
+        <>
+          <RepositoryPicker {...picker} disabled={isLocked} onManageAccess={mayConnect ? connect : undefined} />
+          {error && (
+            <p role="alert" className="text-xs leading-4 text-error">
+              {error}
+            </p>
+          )}
+        </>
       ) : (
         <GithubConnect connection={connection} disabled={isSubmitting}>
           {t(mayConnect ? 'project.create.github.connectPrompt' : 'project.create.github.connectAdminRequired')}
         </GithubConnect>
-      )}
-      {error && (
-        <p role="status" className="text-xs leading-4 text-error">
-          {error}
-        </p>
       )}
     </section>
   )

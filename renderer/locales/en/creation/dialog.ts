@@ -125,7 +125,7 @@ const texts = {
   'project.create.repository.syncError': 'The cloud could not be told of the folder.',
   'project.create.repository.toggle': 'Create a repository on this computer',
   'project.create.repository.workspaceError':
-    'This computer runs missions for another workspace. Change that in the settings of this computer, then try again.',
+    'This computer runs missions for another workspace. Switch it under “{{panel}}” in the top bar, then try again.',
   'project.create.slugPlaceholder': 'customer-portal',
   'project.create.source.blank': 'From scratch',
   'project.create.source.blankHint': 'With an empty board',

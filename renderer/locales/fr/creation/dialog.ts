@@ -129,7 +129,7 @@ const texts: Record<keyof typeof en, string> = {
   'project.create.repository.syncError': 'Le cloud n’a pas pu être informé du dossier.',
   'project.create.repository.toggle': 'Créer un dépôt sur cet ordinateur',
   'project.create.repository.workspaceError':
-    'Cet ordinateur exécute les missions d’un autre espace. Change-le dans les réglages de cet ordinateur, puis réessaie.',
+    'Cet ordinateur exécute les missions d’un autre espace. Change d’espace sous « {{panel}} » dans la barre du haut, puis réessaie.',
   'project.create.slugPlaceholder': 'portail-client',
   'project.create.source.blank': 'De zéro',
   'project.create.source.blankHint': 'Avec un tableau vide',
