@@ -70,6 +70,33 @@ it.each<Language>(['en', 'fr'])('shows an agent, its instructions and what is re
   await program.look('agent-memory-detail', '[role=dialog]')
 })
 
+it.each<Language>(['en', 'fr'])('says what is missing, and what could not be loaded (%s)', async (language) => {
+  program = await Program.start({ language, as: SPEAKERS[language] })
+  const { page } = program
+  const { faults } = program.cloud.cloud
+  const panel = page.getByRole('dialog')
+  await openPanels(`agent-detail:${agentConfigId(PLACES[0], 'pell')}`)
+  await panel.getByText(say('team.detail.noMissions')).waitFor()
+  await program.look('agent-panel-overview-empty', '[role=dialog]')
+  await tab(say('team.detail.tabs.memory')).click()
+  await panel.getByText(say('memory.review.emptyTitle')).waitFor()
+  await program.look('agent-panel-memory-empty', '[role=dialog]')
+
+  for (const path of ['agents', 'memory', 'skills'])
+    faults.add({ kind: 'refuse', path: `${API}/${path}`, times: Infinity })
+  await page.reload()
+  await panel.getByRole('alert').first().waitFor()
+  await program.look('agent-panel-overview-failed', '[role=dialog]')
+  await openPanels(`agent-instructions:${agentConfigId(PLACES[0], 'pell')}-instructions`)
+  await panel.getByRole('heading', { name: say('agent.instructions.title') }).waitFor()
+  await panel.getByRole('alert').first().waitFor()
+  await program.look('agent-instructions-failed', '[role=dialog]')
+  faults.clear()
+  await button(say('common.retry')).click()
+  await panel.getByText(say('agent.instructions.rules.noSelection')).waitFor()
+  await program.look('agent-instructions-empty', '[role=dialog]')
+})
+
 it('lets a run go on by its own approval alone, and follows it', async () => {
   program = await Program.start({ as: 'ada' })
   const { page } = program
@@ -100,6 +127,13 @@ it('lets a run go on by its own approval alone, and follows it', async () => {
   await expect.poll(() => run()?.status, { timeout: 20_000 }).toBe('completed')
   await page.getByText(say('agents.run.status.completed'), { exact: true }).first().waitFor()
   expect(proposals(cloud).get(foreign.id)?.status).toBe('pending')
+
+  // The other one was started elsewhere. It asks where it is followed, and goes on there.
+  await page.getByRole('button', { name: /^Another run/ }).click()
+  await button(say('approval.approve'), page.getByRole('article').filter({ hasText: 'Not this one' })).click()
+  await page.getByText(say('agents.timeline.reviewing')).last().waitFor()
+  await expect.poll(() => missions(cloud).get(other.id)?.status, { timeout: 20_000 }).toBe('completed')
+  await page.getByRole('button', { name: `Another run ${say('aiActivity.status.completed')}` }).waitFor()
 })
 
 it('stores each rule and setting, however quickly the panel closes and however slow the cloud is', async () => {
@@ -136,7 +170,8 @@ it('stores each rule and setting, however quickly the panel closes and however s
   expect(agentOf('scout').executionMode).toBe('cloud')
   await button(say('common.back')).click()
   await page.getByRole('button', { name: new RegExp(`^${say('agent.localRunner.model.title')} `) }).click()
-  await page.getByRole('option').first().click()
+  await page.getByPlaceholder(say('agent.localRunner.model.search')).fill('gpt-5-codex')
+  await page.keyboard.press('Enter')
   await expect.poll(() => agentOf('scout').executionMode).toBe('local_desktop')
   expect(agentOf('scout').rules?.at(-1)).toBe('Third.')
 })

@@ -32,7 +32,7 @@ const texts = {
   'agents.run.plan': 'Plan',
   'agents.run.readFirst': 'Read first',
   'agents.run.review': 'Review',
-  'agents.run.status.awaitingApproval': 'Needs an approval',
+  'agents.run.status.awaitingApproval': 'Needs your approval',
   'agents.run.status.budgetExhausted': 'Steps used up',
   'agents.run.status.completed': 'Completed',
   'agents.run.status.failed': 'Failed',

@@ -34,7 +34,7 @@ const texts: Record<keyof typeof en, string> = {
   'agents.run.plan': 'Plan',
   'agents.run.readFirst': 'À lire d’abord',
   'agents.run.review': 'Bilan',
-  'agents.run.status.awaitingApproval': 'Attend une approbation',
+  'agents.run.status.awaitingApproval': 'Demande ton accord',
   'agents.run.status.budgetExhausted': 'Étapes épuisées',
   'agents.run.status.completed': 'Terminée',
   'agents.run.status.failed': 'En échec',
