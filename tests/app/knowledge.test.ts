@@ -47,6 +47,15 @@ it.each<Language>(['en', 'fr'])(
     await button('documents.archive.restore').first().waitFor()
     await program.look('knowledge-archive')
 
+    const { workspaceId } = rows().get((await shownId())!)!
+    const ofProject = rows().find((one) => one.workspaceId === workspaceId && one.contextType === 'project')!
+    await program.goTo(
+      `/o/acme/w/${HOME[language]}/projects/${ofProject.projectId}?view=documents&document=${ofProject.id}`,
+    )
+    await page.getByRole('heading', { level: 2, name: ofProject.title }).waitFor()
+    await program.look('knowledge-project')
+    await openKnowledge()
+
     for (const { id } of rows().all()) rows().remove(id)
     await page.reload()
     await page.getByText(say('knowledge.empty.titleNone')).waitFor()

@@ -1,6 +1,6 @@
+import { useQuery } from '@tanstack/react-query'
 import { useId, useState } from 'react'
 import { getDocument, getDocumentSourceMetadata, type Document } from '../../../api/documents.ts'
-import { useQuery } from '@tanstack/react-query'
 import { DocumentContentConflictError } from '../../../api/errors.ts'
 import { buildMediaAssetFileUrl, uploadMediaAsset } from '../../../api/media.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
