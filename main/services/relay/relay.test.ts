@@ -207,15 +207,16 @@ describe('the relay', () => {
     expect(pushed).toEqual([{ type: 'end', requestId: ID, error: 'aborted' }])
   })
 
-  it('waits on while a stream is silent, longer than the HTTP client would', async () => {
+  it('waits for an answer and for its next words longer than the HTTP client would', async () => {
     await fetch('data:,') // loads the client
     const place = Object.getOwnPropertySymbols(globalThis).find((symbol) => symbol.description?.startsWith('undici.'))!
     const scope = globalThis as unknown as Record<symbol, object>
     const usual = scope[place]!
     const Agent = usual.constructor as new (options: object) => object
-    scope[place] = new Agent({ bodyTimeout: 300 })
+    scope[place] = new Agent({ bodyTimeout: 300, headersTimeout: 300 })
     try {
       answer = async (_request, response) => {
+        await delay(2500)
         response.write('first')
         await delay(2500)
         response.end('last')
