@@ -3,10 +3,8 @@ import { useOptionalNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { copyToClipboard } from '../../../ui/clipboard.ts'
 
-const MARKED_MS = 2000
-
 /** Copies one of several texts, says how it went, and marks the last one that was copied for a moment. */
-export function useCopying<Target extends string>() {
+export function useCopying<Target extends string>(markedMs = 2000) {
   const t = useText()
   const notifications = useOptionalNotifications()
   const [copied, setCopied] = useState<Target | null>(null)
@@ -20,7 +18,7 @@ export function useCopying<Target extends string>() {
       return false
     }
     clearTimeout(timer.current)
-    timer.current = setTimeout(() => setCopied(null), MARKED_MS)
+    timer.current = setTimeout(() => setCopied(null), markedMs)
     setCopied(target)
     notifications?.addNotification({ type: 'success', message: t('agent.notification.copied') })
     return true

@@ -23,6 +23,9 @@ interface Props {
   creation: Creation
 }
 
+/** The button that was pressed stays in sight, the end of the form may not. */
+const bringIntoView = (answer: HTMLElement | null) => answer?.scrollIntoView({ block: 'nearest' })
+
 /** What the agent is made from, and the way back to the others. */
 function Origin({ creation: { template, backToTemplates } }: Pick<Props, 'creation'>) {
   const t = useText()
@@ -126,9 +129,11 @@ export function CreateAgentForm({ id, canManage, creation, ...place }: Props) {
       />
       <AdvancedOptions creation={creation} />
       {error && (
-        <Callout tone="error" role="alert">
-          {error}
-        </Callout>
+        <div key={creation.refusals} ref={bringIntoView}>
+          <Callout tone="error" role="alert">
+            {error}
+          </Callout>
+        </div>
       )}
     </form>
   )

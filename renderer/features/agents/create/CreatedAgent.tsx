@@ -11,7 +11,7 @@ import { executionModeOf } from '../form/form-state.ts'
 /** The agent that was just made. Its token is seen here and nowhere else. */
 export function CreatedAgent({ agent, token }: { agent: Agent; token: string }) {
   const t = useText()
-  const { copied, copy } = useCopying<'config' | 'token'>()
+  const { copied, copy } = useCopying<'config' | 'token'>(1600)
   const snippet = useMcpSnippet(agent.slug, token)
   const tokenPart = (
     <div className="grid gap-2">

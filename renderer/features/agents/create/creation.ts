@@ -57,6 +57,7 @@ export function useCreation({ orgSlug, wsSlug, canManage, onCreated }: Given) {
   const [isPartialBlocking, setPartialBlocking] = useState(false)
   const [isAdvanced, setAdvanced] = useState(false)
   const [error, setError] = useState('')
+  const [refusals, setRefusals] = useState(0)
   const [isSubmitting, setSubmitting] = useState(false)
   const isSending = useRef(false)
   /** The only place that holds the token. */
@@ -72,9 +73,11 @@ export function useCreation({ orgSlug, wsSlug, canManage, onCreated }: Given) {
 
   const refuse = (message: string) => {
     setError(message)
+    setRefusals((before) => before + 1)
     if (ADVANCED_PROBLEMS.some((key) => t(key) === message)) setAdvanced(true)
   }
   const begin = (chosen: AgentTemplate | null) => {
+    if (roles.error) void roles.refetch()
     const next = applyTemplate(draft, chosen, chosen ? templateWords(t, chosen) : undefined)
     setTemplate(chosen)
     setDraft(next)
@@ -119,6 +122,8 @@ export function useCreation({ orgSlug, wsSlug, canManage, onCreated }: Given) {
     draft: complete,
     access,
     error: error || (step === 'form' && roles.error ? safeErrorMessage(roles.error, t('common.loadingError')) : ''),
+    /** Grows each time that something is wrong, also with the same thing. */
+    refusals,
     isAdvanced,
     setAdvanced,
     isSubmitting,

@@ -15,7 +15,7 @@ interface Props {
 
 /** Where a local agent runs, in a form that holds these fields. Drawn only for local agents, as it watches computers. */
 export function LocalRunnerSection({ orgSlug, wsSlug, fields, onChange, ...look }: Props) {
-  const { catalog, loading, error, refresh } = useLocalRunnerCatalog(orgSlug, wsSlug, true)
+  const { catalog, loading, error, refresh } = useLocalRunnerCatalog(orgSlug, wsSlug, true, look.disabled)
   return (
     <LocalRunnerTargetPicker
       {...look}

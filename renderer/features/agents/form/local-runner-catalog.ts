@@ -13,7 +13,7 @@ const NOTHING: LocalRunnerCatalog = { hosts: [], groups: [], models: [], emptySt
  * The known models show at once: looking for the tools of this computer takes seconds, and may fail without any harm to
  * what others offer.
  */
-export function useLocalRunnerCatalog(orgSlug: string, wsSlug: string, enabled: boolean) {
+export function useLocalRunnerCatalog(orgSlug: string, wsSlug: string, enabled: boolean, isReadOnly = false) {
   const t = useText()
   const queries = useQueryClient()
   const isThorough = useRef(true)
@@ -34,7 +34,8 @@ export function useLocalRunnerCatalog(orgSlug: string, wsSlug: string, enabled: 
     gcTime: 0,
     refetchInterval: EVERY_MS,
     async queryFn() {
-      const sync = getQuillonBridge()?.localRunners.sync
+      // Who only reads has nothing looked for or sent.
+      const sync = isReadOnly ? undefined : getQuillonBridge()?.localRunners.sync
       const forceRefresh = isThorough.current
       isThorough.current = false
       try {

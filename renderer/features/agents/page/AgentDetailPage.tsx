@@ -56,8 +56,8 @@ function AgentDetail({ orgSlug, wsSlug, agentId }: Props) {
       <h1 className="sr-only">{t('pageTitle.agent')}</h1>
       {error ? (
         <>
+          <div className="p-4">{backLink}</div>
           <PaneFailed title={t('agent.error.loadFailed')} description={error} onRetry={retry} />
-          <div className="flex flex-1 justify-center">{backLink}</div>
         </>
       ) : (
         <PaneEmpty icon={<Bot aria-hidden />} title={t('agent.error.notFound')} action={backLink} />

@@ -48,8 +48,8 @@ export function AgentEditor({ agent, record, roles, profiles, back, ...place }: 
   )
   return (
     <div className="@container relative h-full">
-      <div className="relative h-full overflow-y-auto @4xl:grid @4xl:grid-cols-[25rem_minmax(0,1fr)] @4xl:overflow-visible">
-        <div className="relative min-h-0 p-4 @4xl:overflow-y-auto @4xl:pr-2">
+      <div className="relative h-full overflow-y-auto @3xl:grid @3xl:grid-cols-[21rem_minmax(0,1fr)] @5xl:grid-cols-[25rem_minmax(0,1fr)] @3xl:overflow-visible">
+        <div className="relative min-h-0 p-4 @3xl:overflow-y-auto @3xl:pr-2">
           <Link
             to={back}
             className="-ml-1.5 inline-flex h-8 items-center gap-2 rounded-md px-1.5 font-medium text-muted transition hover:bg-hover hover:text-ink"
@@ -64,7 +64,7 @@ export function AgentEditor({ agent, record, roles, profiles, back, ...place }: 
             {canEdit && <ActionsCard {...place} {...{ agent, record, back }} onArchived={settings.forget} />}
           </div>
         </div>
-        <div className="relative flex min-h-0 flex-col p-4 pt-2 pb-16 @4xl:overflow-y-auto @4xl:pl-2">
+        <div className="relative flex min-h-0 flex-col p-4 pt-2 pb-16 @3xl:overflow-y-auto @3xl:pl-2">
           <Tabs
             className="px-0"
             label={t('agent.tab.label')}

@@ -9,7 +9,7 @@ const texts = {
   'team.create.apiTokenHint': 'Only needed if an outside tool is to act as this agent.',
   'team.create.backToTemplates': 'Back to the templates',
   'team.create.category.all': 'All',
-  'team.create.category.analyze': 'Analyse',
+  'team.create.category.analyze': 'Analyze',
   'team.create.category.build': 'Build',
   'team.create.category.communicate': 'Communicate',
   'team.create.category.featured': 'Recommended',
