@@ -27,6 +27,8 @@ interface NewComment extends CommentOptions {
 }
 
 const NONE: readonly CardComment[] = []
+/** What was sent and not answered yet, by card, and which comments stood there before. */
+const unanswered = new Map<string, { said: string; before: ReadonlySet<string> }>()
 const EVENTS = ['ws:comment:created', 'ws:comment:deleted', 'ws:comment:reaction.updated']
 type Told = { taskId: string; comment?: CardComment; commentId?: string }
 
@@ -46,21 +48,18 @@ export function useCardComments() {
   const [failure, setFailure] = useState<string | null>(null)
   const [isSending, setSending] = useState(false)
   const isBusy = useRef(false)
-  /** What was sent and not answered, and which comments stood there before. */
-  const unsure = useRef<{ said: string; before: ReadonlySet<string> } | null>(null)
-
   const settle = useEffectEvent(() => {
-    const { said, before } = unsure.current ?? {}
+    const { said, before } = unanswered.get(card.id) ?? {}
     const isMine = ({ id, authorId, content }: CardComment) =>
       authorId === user?.id && content === said && !before?.has(id)
     if (!data?.some(isMine)) return
-    unsure.current = null
+    unanswered.delete(card.id)
     setFailure(null)
     if (draft.trim() === said) setDraft('')
   })
   useEffect(() => {
-    // The answer was lost on its way, not the comment: nobody should send it twice.
-    if (failure !== null) settle()
+    // The answer may be lost or late while the comment is there: nobody should send it twice.
+    settle()
   }, [data, failure])
 
   const take = (comment: CardComment) => list.change((all) => upsertComment(all, comment).comments)
@@ -109,7 +108,7 @@ export function useCardComments() {
       if ((!said && !options.attachmentIds?.length) || isBusy.current) return false
       isBusy.current = true
       setSending(true)
-      unsure.current = { said, before: new Set((data ?? NONE).map(({ id }) => id)) }
+      unanswered.set(card.id, { said, before: new Set((data ?? NONE).map(({ id }) => id)) })
       const isSent = await attempt(async () => {
         const { replyToId, attachmentIds } = options
         const guidance = {
@@ -122,7 +121,7 @@ export function useCardComments() {
             ? (await sendMissionGuidance<CardComment>(orgSlug, wsSlug, guides, guidance)).comment
             : await createCardComment(...at, said, options),
         )
-        unsure.current = null
+        unanswered.delete(card.id)
         setDraft('')
       }, 'api.comments.createError')
       isBusy.current = false

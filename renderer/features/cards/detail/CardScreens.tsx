@@ -65,9 +65,11 @@ export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPl
   if (screen === 'activity' && !hasTalk) setHasTalk(true)
 
   /** How often somebody wanted to write the description from another screen. */
-  const [writes, setWrites] = useState(0)
+  const [writes, setWrites] = useState({ count: 0, isNext: false })
+  // Only a screen that is in sight can take the focus.
+  if (writes.isNext && screen === 'card') setWrites({ count: writes.count + 1, isNext: false })
   const write = () => {
-    setWrites(writes + 1)
+    setWrites({ ...writes, isNext: true })
     show('card')
   }
 
@@ -109,7 +111,7 @@ export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPl
           </Slide>
         )}
         <Slide at={at('card')}>
-          <CardOverview structure={structure} writes={writes} />
+          <CardOverview structure={structure} writes={writes.count} />
         </Slide>
         {screen === 'workflow' && (
           <Slide at={0}>

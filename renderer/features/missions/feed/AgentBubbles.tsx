@@ -1,10 +1,15 @@
+import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
 import { formatShortTimestamp } from '../../../ui/date-format.ts'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import { isRunnerNoteItem, type MissionFeedItem } from '../logic/feed-items.ts'
 import { buildMissionTimelineRow } from '../logic/feed-rows.ts'
 import { groupRunnerNotes } from '../logic/progress-events.ts'
 import { MissionTimelineRowView, QuietRow } from './TimelineRow.tsx'
+
+/** A long run takes the page seconds to draw whole: its older steps come when somebody asks for them. */
+const STEP = 100
 
 interface Props {
   items: readonly MissionFeedItem[]
@@ -13,7 +18,10 @@ interface Props {
 
 /** What an agent did between two other things: one message, a row a step. */
 export function AgentRunBubble({ items, agentName }: Props) {
+  const t = useText()
   const groups = groupRunnerNotes(items, isRunnerNoteItem)
+  // From the same step on while others join them: nothing moves away from whoever reads there.
+  const [first, setFirst] = useState(() => Math.max(0, groups.length - STEP))
   if (groups.every((group) => group.length === 1 && buildMissionTimelineRow(group[0]!).quiet))
     return items.map((item) => <QuietRow key={item.id} item={item} />)
   const begin = items.find(({ createdAt }) => createdAt)?.createdAt
@@ -30,13 +38,20 @@ export function AgentRunBubble({ items, agentName }: Props) {
           )}
         </p>
         <ul className="mt-1.5 rounded-lg border border-ai/24 bg-ai/6 p-3">
-          {groups.map((group, at) => (
+          {first > 0 && (
+            <li className="pb-2">
+              <Button variant="ghost" size="sm" className="-ml-3" onClick={() => setFirst(Math.max(0, first - STEP))}>
+                {t('card.activity.earlierSteps', { count: first })}
+              </Button>
+            </li>
+          )}
+          {groups.slice(first).map((group, at) => (
             <MissionTimelineRowView
               // The first of the notes stays while others join them.
               key={group[0]!.id}
               item={group.at(-1)!}
               earlierItems={group.slice(0, -1)}
-              isLast={at === groups.length - 1}
+              isLast={first + at === groups.length - 1}
             />
           ))}
         </ul>

@@ -16,6 +16,8 @@ const texts = {
   'card.activity.descriptionEdit': 'Edit the description',
   'card.activity.descriptionExpand': 'Show the whole description',
   'card.activity.descriptionTitle': 'Description',
+  'card.activity.earlierSteps_one': 'Show {{count}} earlier step',
+  'card.activity.earlierSteps_other': 'Show {{count}} earlier steps',
   'card.activity.event.agent_execution': 'An agent worked on the card',
   'card.activity.event.task_archived': 'Put into the archive',
   'card.activity.event.task_assigned': 'Given to somebody',

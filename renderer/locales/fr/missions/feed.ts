@@ -18,6 +18,8 @@ const texts: Record<keyof typeof en, string> = {
   'card.activity.descriptionEdit': 'Modifier la description',
   'card.activity.descriptionExpand': 'Afficher toute la description',
   'card.activity.descriptionTitle': 'Description',
+  'card.activity.earlierSteps_one': 'Afficher {{count}} étape précédente',
+  'card.activity.earlierSteps_other': 'Afficher {{count}} étapes précédentes',
   'card.activity.event.agent_execution': 'Un agent a travaillé sur la carte',
   'card.activity.event.task_archived': 'Mise aux archives',
   'card.activity.event.task_assigned': 'Attribuée',

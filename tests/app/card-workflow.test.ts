@@ -1,0 +1,75 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { missions } from '../../cloud/agents/missions.ts'
+import { proposals } from '../../cloud/agents/proposals.ts'
+import { pipelineRuns } from '../../cloud/pipelines/pipeline-runs.ts'
+import { attentions } from '../../cloud/projects/card-talk.ts'
+import { changeCard } from '../../cloud/projects/cards.ts'
+import { agentUserId } from '../../cloud/seed/agents.ts'
+import { PLACES, type SeedPlace } from '../../cloud/seed/plan.ts'
+import type { TextKey, TextValues } from '../../renderer/core/texts.ts'
+import { Program, SPEAKERS, type Language } from '../support/program.ts'
+import { textIn } from '../support/texts.ts'
+
+let program: Program
+afterEach(() => program.dispose())
+
+async function openCard(language: Language, name: keyof SeedPlace['cards']) {
+  const place = PLACES.find((other) => other.language === language)!
+  program = await Program.start({ language, as: SPEAKERS[language] })
+  const card = place.cards[name]
+  const slug = language === 'en' ? 'default' : 'atelier'
+  const { page, cloud } = program
+  const open = () => program.goTo(`/o/acme/w/${slug}/projects/${card.project.id}?view=tasks&card=${card.id}`)
+  const button = (key: TextKey, values?: TextValues) =>
+    page.getByRole('button', { name: textIn(language, key, values), exact: true })
+  return { page, cloud: cloud.cloud, place, card, open, button }
+}
+
+it.each<Language>(['en', 'fr'])(
+  'hands a failed step of a workflow to another agent: %s',
+  async (language) => {
+    const { page, cloud, card, open, button } = await openCard(language, 'offline')
+    const run = pipelineRuns(cloud).find(({ cardId }) => cardId === card.id)!
+    await open()
+    const step = run.steps[0]!.label!
+    const agent = run.agentBindings!.assignedAgentName!
+    await page.getByText(textIn(language, 'pipelines.launch.failureTitle', { step, agent })).waitFor()
+    await program.look('workflow-recovery', '[role=dialog]')
+    await button('pipelines.launch.chooseReplacement').click()
+    await page.getByLabel(textIn(language, 'pipelines.launch.replacementAgent')).click()
+    await page.getByRole('option').nth(1).click()
+    await button('pipelines.launch.replaceAndRetry').dblclick()
+    await vi.waitFor(() => expect(run.status).toBe('waiting_approval'), 30_000)
+    await page.getByText(textIn(language, 'pipelines.launch.status.waiting_approval')).waitFor()
+  },
+  120_000,
+)
+
+it('starts a workflow with the answers that it asks for', async () => {
+  const { page, cloud, card, open, button } = await openCard('en', 'search')
+  await open()
+  await button('pipelines.context.run').click()
+  await button('pipelines.launch.useAgent', { agent: 'Quill' }).click()
+  await page.getByRole('textbox', { name: 'Version' }).fill('2.4')
+  await page.keyboard.press('Enter')
+  await button('pipelines.launch.cta').dblclick()
+  await page.getByText(textIn('en', 'pipelines.launch.status.running'), { exact: true }).waitFor()
+  const started = pipelineRuns(cloud).filter(({ cardId, status }) => cardId === card.id && status === 'running')
+  expect(started).toHaveLength(1)
+  expect(started[0]!.inputSnapshot!.values).toMatchObject([{ agentName: 'Quill' }, { value: '2.4' }, {}, {}, {}])
+}, 120_000)
+
+it('shows on the card that its agent asks first, and lets it go on', async () => {
+  const { page, cloud, place, card, open, button } = await openCard('en', 'search')
+  for (const table of [missions(cloud), attentions(cloud), proposals(cloud)])
+    for (const { id } of table.all()) table.remove(id)
+  changeCard(cloud, card.id, { assigneeIds: [agentUserId(place, 'patch')] })
+  await open()
+  await button('card.mission.run').click()
+  await button('card.mission.blocked').click({ timeout: 60_000 })
+  await button('card.attention.approveRelaunch').dblclick()
+  await page.getByText(textIn('en', 'card.attention.empty')).waitFor()
+  await vi.waitFor(() => expect(missions(cloud).all()[0]?.status).toBe('completed'), 30_000)
+  expect(missions(cloud).all()).toHaveLength(1)
+  expect(await page.getByText(textIn('en', 'api.error.cardNotRunnable')).count()).toBe(0)
+}, 120_000)
