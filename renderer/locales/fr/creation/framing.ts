@@ -76,7 +76,7 @@ const texts: Record<keyof typeof en, string> = {
   'wizard.resumedDraft': 'Tu continues ton brouillon du {{date}}.',
   'wizard.resumingAiAnalysis': 'L’analyse est encore en cours. Tu reprends à cet endroit.',
   'wizard.retryGeneration': 'Réessayer',
-  'wizard.roadmapDescription': 'Change tout ce que tu veux. Les cartes de la première phase en naissent.',
+  'wizard.roadmapDescription': 'Change tout ce que tu veux. Les cartes de la première phase en découlent.',
   'wizard.roadmapGenerationFailedDescription': 'Tes réponses sont gardées. Réessaie, ou dis-en plus à l’IA.',
   'wizard.roadmapGenerationFailedTitle': 'Il n’y a pas encore de roadmap',
   'wizard.roadmapTitle': 'Ta roadmap',
