@@ -282,6 +282,26 @@ function addPictures(cloud: Cloud, { cards, language }: SeedPlace) {
   }
 }
 
+const MANY = 2000
+
+/** An agent that has worked for years. */
+export const large: Seed = (cloud) => {
+  const [place] = PLACES
+  for (let at = 0; at < MANY; at++) {
+    const createdAt = daysFromNow(-Math.floor(at / 4) - 10, 8 + (at % 4))
+    addMission(cloud, {
+      workspaceId: place.workspaceId,
+      agentUserId: agentUserId(place, 'scout'),
+      launcherUserId: PEOPLE.ada,
+      objective: `Look into question ${at + 1}`,
+      status: at % 9 ? 'completed' : 'failed',
+      project: { id: place.web.id, name: place.web.name, githubRepoFullName: null },
+      createdAt,
+      updatedAt: createdAt,
+    })
+  }
+}
+
 const seed: Seed = (cloud) => {
   for (const place of PLACES) {
     const rows = LINES.map((line, at) => addLine(cloud, place, line, at))

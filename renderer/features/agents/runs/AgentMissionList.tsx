@@ -114,13 +114,19 @@ function MissionRow({ isOpen, onToggle, ...props }: HeadProps) {
   )
 }
 
+/** Each row has a fold, so rows can't be drawn as they come into sight: the older ones wait until somebody asks. */
+const AT_FIRST = 50
+
 /** The missions that an agent was given, as the cloud lists them; one at a time is open. */
 export function AgentMissionList(props: Props) {
+  const t = useText()
   const [openId, setOpenId] = useState<string | null>(null)
+  const [shown, setShown] = useState(AT_FIRST)
+  const { missions } = props.work
   return (
     <Surface className="overflow-hidden">
       <ul>
-        {props.work.missions.map((mission) => (
+        {missions.slice(0, shown).map((mission) => (
           <MissionRow
             key={mission.id}
             {...props}
@@ -130,6 +136,11 @@ export function AgentMissionList(props: Props) {
           />
         ))}
       </ul>
+      {missions.length > shown && (
+        <Button variant="ghost" className="m-2" onClick={() => setShown(shown * 4)}>
+          {t('agent.mission.showOlder', { count: missions.length - shown })}
+        </Button>
+      )}
     </Surface>
   )
 }

@@ -12,6 +12,8 @@ const texts = {
   'agent.mission.delegatedChildren_one': '{{count}} mission handed on',
   'agent.mission.delegatedChildren_other': '{{count}} missions handed on',
   'agent.mission.delegatedFrom': 'From another agent',
+  'agent.mission.showOlder_one': '{{count}} older mission',
+  'agent.mission.showOlder_other': '{{count}} older missions',
   'agent.mission.title': 'Missions',
   'agent.modal.newRunTitle': 'New run',
   'agent.notification.proposalApproved': 'Approved: the agent goes on',

@@ -14,6 +14,8 @@ const texts: Record<keyof typeof en, string> = {
   'agent.mission.delegatedChildren_one': '{{count}} mission transmise',
   'agent.mission.delegatedChildren_other': '{{count}} missions transmises',
   'agent.mission.delegatedFrom': 'D’un autre agent',
+  'agent.mission.showOlder_one': '{{count}} mission plus ancienne',
+  'agent.mission.showOlder_other': '{{count}} missions plus anciennes',
   'agent.mission.title': 'Missions',
   'agent.modal.newRunTitle': 'Nouvelle exécution',
   'agent.notification.proposalApproved': 'Approuvé : l’agent continue',
