@@ -111,6 +111,8 @@ export const generateSetupWizardQuestions = (org: string, ws: string, language?:
     { json: given({ language }) },
   )
 
+/** A model takes a while for a proposal. Beyond this nobody is kept waiting, since asking again changes nothing. */
+const DRAFT_MS = 90_000
 export const generateSetupWizardDraft = (
   org: string,
   ws: string,
@@ -120,6 +122,7 @@ export const generateSetupWizardDraft = (
 ) =>
   callJson<SetupWizardDraft>('POST', inWorkspace(org, ws)`/setup-wizard/draft`, 'workspaceSetup.errors.draft', {
     json: { answers, agentBlueprints, optimization },
+    signal: AbortSignal.timeout(DRAFT_MS),
   })
 
 /** An assistant for a need in the person's own words. */

@@ -31,7 +31,9 @@ export default function WindowControls() {
           icon={icon}
           label={label}
           tooltipPosition="bottom"
-          className={press === close ? 'hover:bg-error/15 hover:text-error focus-visible:text-error' : ''}
+          className={
+            press === close ? 'hover:bg-error/15 hover:text-error focus-visible:text-error' : 'max-[400px]:hidden'
+          }
           onClick={() => void press().catch(warnOnFailure('a window button'))}
         />
       ))}

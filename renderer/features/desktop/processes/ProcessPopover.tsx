@@ -96,10 +96,10 @@ export function ProcessPopover({ processes, triggerRef, command, error, selected
       aria-label={t('processes.title')}
       className={`quillon-dropdown animate-menu-in fixed flex flex-col overflow-hidden ${LAYERS.popover}`}
     >
-      <header className="flex shrink-0 items-center justify-between gap-3 px-3 pt-3 pb-2">
+      <div className="flex shrink-0 items-center justify-between gap-3 px-3 pt-3 pb-2">
         <h2 className="font-semibold">{t('processes.title')}</h2>
         <span className="text-xs text-muted">{t('processes.runningCount', { n: runningCount })}</span>
-      </header>
+      </div>
       <form className="shrink-0 border-b border-line px-3 pb-3" onSubmit={submit}>
         <div className="flex items-center gap-2">
           <span aria-hidden className="font-mono text-muted">

@@ -13,7 +13,7 @@ const texts = {
   'desktopUpdate.check': 'Check for updates',
   'desktopUpdate.checking': 'Checking for updates…',
   'desktopUpdate.download': 'Download {{version}}',
-  'desktopUpdate.downloading': 'Downloading the update: {{percent}}%',
+  'desktopUpdate.downloading': 'Downloading: {{percent}}%',
   'desktopUpdate.error': 'The last check failed',
   'desktopUpdate.install': 'Restart and install',
   'desktopUpdate.retry': 'Check again',

@@ -15,7 +15,7 @@ const texts: Record<keyof typeof en, string> = {
   'desktopUpdate.check': 'Chercher une mise à jour',
   'desktopUpdate.checking': 'Recherche d’une mise à jour…',
   'desktopUpdate.download': 'Télécharger {{version}}',
-  'desktopUpdate.downloading': 'Téléchargement de la mise à jour : {{percent}} %',
+  'desktopUpdate.downloading': 'Téléchargement : {{percent}} %',
   'desktopUpdate.error': 'La dernière recherche a échoué',
   'desktopUpdate.install': 'Redémarrer et installer',
   'desktopUpdate.retry': 'Chercher à nouveau',
