@@ -98,8 +98,21 @@ const seed: Seed = (cloud) => {
 export default seed
 
 const LARGE_RUN = 1000
+const LARGE_ROADMAP = { phases: 10, deliverables: 100 }
 
 export const large: Seed = (cloud) => {
+  const planned = projects(cloud).get(PLACES[0].customers.id)!
+  planned.roadmap.phases = Array.from({ length: LARGE_ROADMAP.phases }, (_phase, at) => ({
+    id: `phase-${at}`,
+    name: `Step ${at + 1}`,
+    description: '',
+    estimatedDuration: '',
+    deliverables: Array.from({ length: LARGE_ROADMAP.deliverables }, (_deliverable, number) => ({
+      id: `d-${at}-${number}`,
+      title: `Deliverable ${number + 1} of step ${at + 1}`,
+      priority: 'medium',
+    })),
+  }))
   const project = projects(cloud).get(LARGE_PROJECT.id)!
   const team = membersOfProject(cloud, project.id).map(({ userId }) => userId)
   const run = startRun(cloud, project, {

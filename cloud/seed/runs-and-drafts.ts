@@ -1,7 +1,7 @@
 import { drafts } from '../projects/project-drafts.ts'
 import { advance, ask, startRun } from '../work/orchestration.ts'
 import { nextRound, plannedPhases } from '../work/prepared-plan.ts'
-import { projects } from '../projects/projects.ts'
+import { addToProject, projects } from '../projects/projects.ts'
 import type { Seed } from '../server/seeds.ts'
 import { agentUserId } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
@@ -67,7 +67,9 @@ const seed: Seed = (cloud) => {
       humanMilestone: true,
       reviewSummary: say('Works on all four phones.', 'Marche sur les quatre téléphones.'),
     })
-    Object.assign(run.cards[3]!, { assigneeUserId: language === 'fr' ? PEOPLE.lea : PEOPLE.ada })
+    const reader = language === 'fr' ? PEOPLE.lea : PEOPLE.ada
+    addToProject(cloud, project, reader, 'member')
+    Object.assign(run.cards[3]!, { assigneeUserId: reader })
     ask(cloud, run)
     advance(run, { status: 'waiting_input' }, { kind: 'waiting_input' })
   }

@@ -1,7 +1,12 @@
 const resets = new Set<() => void>()
 
 /** What a person has typed and not sent is kept under these names, by code that may not have been loaded since. */
-const UNSENT = ['quillon:new-project-brief:', 'quillon:framing-edit:', 'quillon:roadmap-edit:']
+const UNSENT = [
+  'quillon:new-project-brief:',
+  'quillon:framing-edit:',
+  'quillon:orchestration-mandate:',
+  'quillon:roadmap-edit:',
+]
 
 function forgetUnsent() {
   for (const area of ['localStorage', 'sessionStorage'] as const)

@@ -22,6 +22,7 @@ import { useProjectOrchestration } from './data/useProjectOrchestration.ts'
 import { useFocusAfterwards, useFocusBack } from './focus.ts'
 import { hasEnded, type Person } from './logic/work.ts'
 import { OrchestrationHeader } from './OrchestrationHeader.tsx'
+import { forgetMandate } from './preparation/mandate.ts'
 import { PreparationForm } from './preparation/PreparationForm.tsx'
 import { RunContext } from './run-context.ts'
 import { StopDialog } from './StopDialog.tsx'
@@ -91,7 +92,7 @@ export default function ProjectOrchestrationView({ orgSlug, wsSlug, projectId }:
         onCompose={(next) => {
           setComposing(next)
           focusAfterwards(next ? 'objective' : 'newRun')
-          if (!next) return
+          if (!next) return void forgetMandate(projectId, run)
           setLastKey(null)
           void load()
         }}
@@ -133,7 +134,7 @@ export default function ProjectOrchestrationView({ orgSlug, wsSlug, projectId }:
                 errorOf: (key) => (error && lastKey?.startsWith(key) ? error : undefined),
               }}
             >
-              <div className="grid gap-x-8 gap-y-6 p-4 @4xl:grid-cols-[minmax(0,1fr)_20rem]">
+              <div className="grid gap-x-8 gap-y-6 p-4 @3xl:grid-cols-[minmax(0,1fr)_16rem] @5xl:grid-cols-[minmax(0,1fr)_20rem]">
                 <RunBoard />
                 <RunMandate key={run.id} />
               </div>

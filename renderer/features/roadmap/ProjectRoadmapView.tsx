@@ -36,7 +36,7 @@ export default function ProjectRoadmapView({ orgSlug, wsSlug, projectId }: Slots
   const [isSaving, setSaving] = useState(false)
   const [direction, setDirection] = useSessionDraft(`roadmap-direction:${projectId}`)
   const [isGenerating, setGenerating] = useState(false)
-  const isBusy = useRef(false)
+  const isSavingNow = useRef(false)
 
   const readProgress = useEffectEvent(() => void reloadProgress())
   const [firstCards] = useState(cards)
@@ -46,10 +46,8 @@ export default function ProjectRoadmapView({ orgSlug, wsSlug, projectId }: Slots
     return () => clearTimeout(timer)
   }, [cards, firstCards])
 
-  /** One change at a time: says whether it was made, and why not. */
+  /** Says whether it was done, and shows why not. */
   const attempt = async (work: () => Promise<unknown>) => {
-    if (isBusy.current) return false
-    isBusy.current = true
     setError(null)
     try {
       await work()
@@ -57,13 +55,14 @@ export default function ProjectRoadmapView({ orgSlug, wsSlug, projectId }: Slots
     } catch (problem) {
       setError(safeErrorMessage(problem, t('roadmapView.unknownError')))
       return false
-    } finally {
-      isBusy.current = false
     }
   }
   const save = async (...changes: Parameters<typeof saveRoadmapPhases>) => {
+    if (isSavingNow.current) return false
+    isSavingNow.current = true
     setSaving(true)
     const isSaved = await attempt(() => saveRoadmapPhases(...changes))
+    isSavingNow.current = false
     setSaving(false)
     if (isSaved) {
       void reloadProgress()

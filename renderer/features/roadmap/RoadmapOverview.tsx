@@ -22,7 +22,8 @@ import { UnlockBlock } from './UnlockBlock.tsx'
 
 function Summary({ progress }: { progress: RoadmapProgress | undefined }) {
   const t = useText()
-  const accepted = progress?.acceptedPercent ?? (progress?.coverage ? null : progress?.globalProgress)
+  const coverage = progress?.coverage
+  const accepted = progress?.acceptedPercent ?? (coverage ? null : progress?.globalProgress)
   return (
     <section className="flex flex-wrap items-center gap-x-8 gap-y-3 rounded-lg border border-line bg-surface p-4">
       <p className="grid justify-items-start">
@@ -35,7 +36,20 @@ function Summary({ progress }: { progress: RoadmapProgress | undefined }) {
           <p className="text-xs leading-4.5 text-muted">{t('roadmapView.acceptedExplainer')}</p>
         </div>
         <RoadmapStageBar counts={progress?.counts} />
-        <RoadmapStageCounts counts={progress?.counts} />
+        <div className="flex flex-wrap justify-between gap-x-6 gap-y-1 text-xs leading-4 text-muted">
+          <RoadmapStageCounts counts={progress?.counts} />
+          {coverage && (
+            <p>
+              {t('roadmapView.coverage', { linked: coverage.linkedCards, total: coverage.totalCards })}
+              {coverage.unlinkedCards > 0 && (
+                <span className="text-warning">
+                  {' · '}
+                  {t('roadmapView.unlinkedCount', { count: coverage.unlinkedCards })}
+                </span>
+              )}
+            </p>
+          )}
+        </div>
       </div>
     </section>
   )
@@ -82,26 +96,11 @@ export function RoadmapOverview({ place, data, roadmap, proposal, error, isSavin
   const facts = [
     t('wizard.phaseCount', { count: roadmap.phases.length }),
     tracking?.executedPhases.length && t('roadmapView.generatedPhases', { count: tracking.executedPhases.length }),
-    coverage && t('roadmapView.coverage', { linked: coverage.linkedCards, total: coverage.totalCards }),
   ].filter(Boolean)
 
   return (
     <div className="flex min-h-0 flex-1 flex-col">
-      <ScreenHeader
-        level={2}
-        title={t('roadmapView.title')}
-        detail={
-          <>
-            {facts.join(' · ')}
-            {coverage && coverage.unlinkedCards > 0 && (
-              <span className="text-warning">
-                {' · '}
-                {t('roadmapView.unlinkedCount', { count: coverage.unlinkedCards })}
-              </span>
-            )}
-          </>
-        }
-      >
+      <ScreenHeader level={2} title={t('roadmapView.title')} detail={facts.join(' · ')}>
         {can.editProject && can.runAgents && (
           <Button
             variant="secondary"

@@ -3,18 +3,21 @@ import { useText } from '../../../core/i18n.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { FOCUS } from '../focus.ts'
 import { hasEnded, layOut, type WorkGroup } from '../logic/work.ts'
+import { LongList } from '../LongList.tsx'
 import { OrchestrationDisclosure, OrchestrationSection } from '../OrchestrationSection.tsx'
 import { useShownRun } from '../run-context.ts'
 import { OrchestrationCardRow } from './OrchestrationCardRow.tsx'
 import { OrchestrationQuestionForm } from './OrchestrationQuestionForm.tsx'
 
-const Rows = ({ cards }: { cards: readonly OrchestrationRunCard[] }) => (
-  <ul className="divide-y divide-line rounded-lg border border-line bg-surface">
-    {cards.map((card) => (
-      <OrchestrationCardRow key={card.cardId} card={card} />
-    ))}
-  </ul>
-)
+function Rows({ cards }: { cards: readonly OrchestrationRunCard[] }) {
+  const { target } = useShownRun()
+  const wanted = target?.kind === 'card' ? cards.findIndex(({ cardId }) => cardId === target.id) : -1
+  return (
+    <LongList items={cards} atLeast={wanted + 1}>
+      {(card) => <OrchestrationCardRow key={card.cardId} card={card} />}
+    </LongList>
+  )
+}
 
 function Progress({ accepted, total }: { accepted: number; total: number }) {
   const t = useText()

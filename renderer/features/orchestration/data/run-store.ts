@@ -8,6 +8,7 @@ import {
 } from '../../../api/orchestration.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
+import { registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore } from '../../../core/store.ts'
 
 export const ORCHESTRATION_POLL_MS = 5000
@@ -163,8 +164,20 @@ export function createOrchestration(location: OrchestrationLocation) {
         clearTimeout(timer)
         timer = undefined
         document.removeEventListener('visibilitychange', poll)
-        state.set(FIRST)
+        // The run stays, for whoever comes back: until it is read again, nothing can be done with it.
+        change({ loading: true, refreshing: false, pending: null, error: null })
       }
     },
   }
+}
+
+/** One for each project that was looked at. */
+const known = new Map<string, ReturnType<typeof createOrchestration>>()
+registerSignOutReset(() => known.clear())
+
+export function orchestrationOf(location: OrchestrationLocation) {
+  const name = Object.values(location).join(' ')
+  const orchestration = known.get(name) ?? createOrchestration(location)
+  known.set(name, orchestration)
+  return orchestration
 }

@@ -4,6 +4,7 @@ import type { OrchestrationPreparation } from '../../../api/orchestration.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { Fold } from '../../../ui/layout/Fold.tsx'
+import { LongList } from '../LongList.tsx'
 import { lockProblem, type OrchestrationSelection } from '../logic/selection.ts'
 
 type Rules = Pick<OrchestrationSelection, 'locked' | 'milestones'>
@@ -83,11 +84,11 @@ export function GovernanceSection({ preparation, selection, removedLocks, isDisa
     <>
       <Fold title={t('orchestration.governance')} state={isOpen ? undefined : summary} onToggle={setOpen}>
         <p className="mb-2 text-xs leading-4.5 text-muted">{t('orchestration.governanceDescription')}</p>
-        <ul className="divide-y divide-line rounded-lg border border-line bg-surface">
-          {preparation.cards.map((card) => (
+        <LongList items={preparation.cards}>
+          {(card) => (
             <OrchestrationGovernanceRow key={card.cardId} {...{ card, names, selection, isDisabled, onChange }} />
-          ))}
-        </ul>
+          )}
+        </LongList>
       </Fold>
       {removedLocks > 0 && (
         <p role="status" className="mt-1.5 text-xs leading-4.5 text-warning">

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import type { RoadmapPhase } from '../../../api/roadmap.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
-import { registerSignOutReset } from '../../../core/sign-out.ts'
 
 /** A roadmap that somebody edits and has not saved. */
 export interface RoadmapEditDraft {
@@ -11,8 +10,8 @@ export interface RoadmapEditDraft {
   revision?: number | undefined
 }
 
-const PREFIX = 'quillon:roadmap-edit:'
-export const roadmapEditKey = (projectId: string) => PREFIX + projectId
+/** Forgotten at sign-out by this name. */
+export const roadmapEditKey = (projectId: string) => `quillon:roadmap-edit:${projectId}`
 
 const isPhase = (value: unknown) => {
   const { id, name, deliverables } = (value ?? {}) as Partial<RoadmapPhase>
@@ -23,11 +22,6 @@ export function isRoadmapEditDraft(value: unknown): value is RoadmapEditDraft {
   const { mode, phases } = (value ?? {}) as Partial<RoadmapEditDraft>
   return (mode === 'edit' || mode === 'create') && Array.isArray(phases) && phases.every(isPhase)
 }
-
-// Whoever signs in next is not to read it.
-registerSignOutReset(() => {
-  for (const key of Object.keys(sessionStorage)) if (key.startsWith(PREFIX)) sessionStorage.removeItem(key)
-})
 
 /** The unsaved roadmap of a project; it outlives a reload of the window. Null is the end of it. */
 export function useRoadmapEditDraft(projectId: string) {
