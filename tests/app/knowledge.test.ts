@@ -1,6 +1,7 @@
 import { afterEach, expect, it } from 'vitest'
 import { documents, type DocumentRow } from '../../cloud/documents/documents.ts'
 import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
+import { PLACES } from '../../cloud/seed/plan.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
 import { textIn } from '../support/texts.ts'
 
@@ -47,7 +48,7 @@ it.each<Language>(['en', 'fr'])(
     await button('documents.archive.restore').first().waitFor()
     await program.look('knowledge-archive')
 
-    const { workspaceId } = rows().get((await shownId())!)!
+    const { workspaceId } = PLACES.find((place) => place.language === language)!
     const ofProject = rows().find((one) => one.workspaceId === workspaceId && one.contextType === 'project')!
     await program.goTo(
       `/o/acme/w/${HOME[language]}/projects/${ofProject.projectId}?view=documents&document=${ofProject.id}`,
@@ -156,8 +157,9 @@ it('works by keyboard: choosing, beginning, archiving and taking that back', asy
   await openKnowledge()
   await row('How we write').focus()
   await page.keyboard.press('ArrowDown')
-  await expect.poll(shownId).not.toBe(stored('How we write').id)
+  await expect.poll(shownId).toBeTruthy()
   const next = await shownId()
+  expect(next).not.toBe(stored('How we write').id)
   await button('docView.edit').focus()
   await page.keyboard.press('ArrowDown')
   expect(await shownId()).toBe(next)

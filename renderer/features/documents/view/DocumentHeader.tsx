@@ -50,7 +50,7 @@ export function DocumentHeader({ document, canEdit, mode, onEdit, onPreview, ...
         )}
         <div className="ml-auto flex shrink-0 items-center gap-1">
           {status === 'idle' ? (
-            <Tooltip text={formatDateTime(updatedAt)} position="bottom" className="@max-xl:hidden">
+            <Tooltip text={formatDateTime(updatedAt)} position="bottom" className="@max-2xl:hidden">
               <span className="mr-2 text-xs text-faint">
                 {t('docView.lastUpdated', { time: formatTimeAgo(updatedAt, now) })}
               </span>

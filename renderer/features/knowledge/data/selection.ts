@@ -1,27 +1,35 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useLocation } from 'react-router'
 import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
 import type { Documents } from './documents.ts'
 
 const PARAMETER = 'document'
 
-/** The open document: the one that the address names, else the first one where there is room beside the list. */
+/**
+ * The open document: the one that the address names, else the first one where there is room beside the list. An address
+ * without a name stays as it is, so that one step back leads away from the page.
+ */
 export function useSelection({ documents, isLoaded, isFetching }: Documents, isNarrow: boolean) {
   const asked = new URLSearchParams(useLocation().search).get(PARAMETER)
   const update = useUpdateSearchParams()
   const select = (id: string | null, replace = false) =>
     update((query) => (id ? query.set(PARAMETER, id) : query.delete(PARAMETER)), { replace })
 
+  const [first] = documents
+  /** What came first when the page opened: nobody's new document takes its place. */
+  const [openingId, setOpeningId] = useState(first?.id)
+  const opening = documents.find(({ id }) => id === openingId) ?? first
+  if (opening?.id !== openingId) setOpeningId(opening?.id)
+
   const named = documents.find(({ id }) => id === asked)
   const isComing = asked !== null && isFetching
-  const current = named ?? (isNarrow || isComing ? undefined : documents[0])
-  const currentId = current?.id ?? null
+  const rest = isNarrow || isComing ? undefined : asked === null ? opening : first
 
   // A load that failed says nothing about what the address names.
-  const isWrong = isLoaded && !isComing && asked !== currentId
-  const mend = useEffectEvent(() => select(currentId, true))
+  const isWrong = isLoaded && asked !== null && !named && !isComing
+  const mend = useEffectEvent(() => select(rest?.id ?? null, true))
   useEffect(() => {
     if (isWrong) mend()
-  }, [isWrong, currentId])
-  return { current, select }
+  }, [isWrong])
+  return { current: named ?? rest, select }
 }
