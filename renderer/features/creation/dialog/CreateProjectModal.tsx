@@ -23,7 +23,7 @@ import { MembersAndDeadline } from './MembersAndDeadline.tsx'
 /** Where a project comes from. */
 function Source(creation: Creation) {
   const t = useText()
-  const { form, change, clone, desktop, isLocked } = creation
+  const { form, change, desktop, isLocked } = creation
   const choices = [
     { value: 'blank', icon: Plus, title: t('project.create.source.blank'), hint: t('project.create.source.blankHint') },
     {
@@ -59,10 +59,6 @@ function Source(creation: Creation) {
           onSelect={(repository) => change(withRepository(form, repository))}
         />
       )}
-      {/* Here, where it is seen: the choice of a repository can take its clone from another project. */}
-      {form.source === 'github' && form.clones && (
-        <LinkedElsewhere links={clone?.projectLinks} workspaceId={creation.workspaceId} />
-      )}
       {form.source === 'local' && <LocalSource {...creation} />}
     </>
   )
@@ -96,7 +92,7 @@ function CreateProjectDialog(props: Slots['createProject']) {
   const formId = useId()
   const userId = useAuth().user?.id ?? ''
   const creation = useCreation(props)
-  const { form, change, isSubmitting, isLocked, progress, step, error, submit } = creation
+  const { form, change, plan, clone, isSubmitting, isLocked, progress, step, error, submit } = creation
   const isCase = form.kind === 'case'
   const words = isCase ? 'case' : 'project'
   const close = () => {
@@ -128,6 +124,11 @@ function CreateProjectDialog(props: Slots['createProject']) {
               {error}
               {progress && <p className="text-muted">{t('project.create.repository.retryHint')}</p>}
             </Callout>
+          )}
+          {plan.local?.does === 'link' && form.source === 'github' && !progress && (
+            <div className="mb-1 w-full empty:hidden">
+              <LinkedElsewhere links={clone?.projectLinks} workspaceId={creation.workspaceId} />
+            </div>
           )}
           {!isCase && (
             <Button variant="ghost" className="mr-auto" disabled={isLocked} onClick={props.onImport}>
