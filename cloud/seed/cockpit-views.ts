@@ -1,6 +1,6 @@
 import { CHART_TYPES, type ChartSpec, type MetricSpec } from '../../renderer/api/cockpit-figures.ts'
 import type { CockpitLayoutItem, CockpitView } from '../../renderer/api/cockpit-views.ts'
-import { cockpitViews, viewsOf } from '../pilotage/cockpit-views.ts'
+import { cockpitViews, viewsOf, viewSnapshots } from '../pilotage/cockpit-views.ts'
 import type { Seed } from '../server/seeds.ts'
 import { pickIn } from '../server/words.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
@@ -32,7 +32,17 @@ const charts = CHART_TYPES.map((chartType, n): CockpitLayoutItem => ({
 const seed: Seed = (cloud) => {
   for (const place of PLACES) {
     const say = pickIn(place.language)
-    viewsOf(cloud, { workspaceId: place.workspaceId, projectId: null })
+    const [overview] = viewsOf(cloud, { workspaceId: place.workspaceId, projectId: null })
+    for (const [days, kept] of [
+      [-9, 3],
+      [-2, 6],
+    ] as const)
+      viewSnapshots(cloud).add({
+        viewId: overview!.id,
+        byId: PEOPLE.marc,
+        createdAt: daysFromNow(days),
+        layout: { items: overview!.layout!.items.slice(0, kept) },
+      })
     const figures = METRICS.map(([label, spec], n): CockpitLayoutItem => ({
       i: `metric-${n}`,
       widgetType: 'metric',

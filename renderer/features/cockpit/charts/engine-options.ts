@@ -18,10 +18,6 @@ export interface ChartRoom {
   height: number
 }
 
-/** All points enter within this time, however many there are. */
-const ENTER_MS = 600
-const isStill = () => window.matchMedia?.('(prefers-reduced-motion: reduce)').matches
-
 const rangeOf = (result: ChartResult, axis: 'x' | 'y') => {
   const values = result.datasets.flatMap(({ data }) => (data as ChartPoint[]).map((point) => point[axis]))
   if (!values.length) return {}
@@ -95,7 +91,6 @@ export function buildChartEngineOptions(spec: ChartSpec, result: ChartResult, ro
   const isGauge = chartType === 'gauge'
   const isFunnel = chartType === 'funnel'
   const mode = isCircular || isPointChart(chartType) ? 'nearest' : 'index'
-  const points = Math.max(1, result.labels.length)
   const font = { size: 10, weight: 500 as const }
   const funnelScales = {
     x: { display: false },
@@ -109,13 +104,8 @@ export function buildChartEngineOptions(spec: ChartSpec, result: ChartResult, ro
     maintainAspectRatio: false,
     responsive: true,
     resizeDelay: 0,
-    animation: isStill()
-      ? false
-      : {
-          duration: ENTER_MS / 2,
-          delay: ({ type, mode: how, dataIndex }) =>
-            type === 'data' && how === 'default' ? (dataIndex / points) * (ENTER_MS / 2) : 0,
-        },
+    // A page that stands open all day is calm, and a chart is right from its first frame on.
+    animation: false,
     indexAxis: chartType === 'hbar' || isFunnel ? 'y' : 'x',
     interaction: { mode, intersect: false, ...(isFunnel && { axis: 'y' }) },
     ...(isGauge && { rotation: -120, circumference: 240, cutout: '76%' }),

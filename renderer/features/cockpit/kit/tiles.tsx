@@ -70,6 +70,8 @@ interface StatTileProps {
   viz?: ReactNode
   onClick?: (() => void) | undefined
   ariaLabel?: string
+  /** It is all there is in its widget, which has a border already. */
+  isAlone?: boolean
 }
 
 const BOX = 'flex min-w-0 flex-1 rounded-lg border border-line bg-elevated/50 p-3 text-left'
@@ -86,6 +88,7 @@ export function WidgetStatTile({
   viz,
   onClick,
   ariaLabel,
+  isAlone = false,
   ...value
 }: StatTileProps) {
   const content = (
@@ -102,7 +105,10 @@ export function WidgetStatTile({
       {caption && <span className="text-xs text-muted">{caption}</span>}
     </>
   )
-  const look = { style: hueStyle(hue ?? WIDGET_TONE_HUES[tone]), className: `${BOX} flex-col justify-center gap-1` }
+  const look = {
+    style: hueStyle(hue ?? WIDGET_TONE_HUES[tone]),
+    className: `${isAlone ? 'flex min-w-0 flex-1 rounded-lg text-left' : BOX} flex-col justify-center gap-1`,
+  }
   if (!onClick) return <div {...look}>{content}</div>
   return (
     <button

@@ -65,6 +65,7 @@ export function MetricView({ spec, result, phase, onRetry }: Props) {
   if (viz === 'number')
     return (
       <WidgetStatTile
+        isAlone
         icon={Icon}
         hue={hue}
         label={title}

@@ -9,6 +9,23 @@ const texts = {
   'cockpit.metric.total': 'Total',
   'cockpit.metric.unassigned': 'Nobody',
   'cockpit.metricBuilder.setTarget': 'Set a goal to see how far it is',
+  'cockpit.status.active': 'Active',
+  'cockpit.status.approved': 'Approved',
+  'cockpit.status.cancelled': 'Cancelled',
+  'cockpit.status.changes_requested': 'Changes wanted',
+  'cockpit.status.completed': 'Finished',
+  'cockpit.status.disabled': 'Switched off',
+  'cockpit.status.failed': 'Failed',
+  'cockpit.status.indexed': 'Read',
+  'cockpit.status.indexing': 'Being read',
+  'cockpit.status.open': 'Open',
+  'cockpit.status.paused': 'Paused',
+  'cockpit.status.pending': 'To be read',
+  'cockpit.status.pending_review': 'To review',
+  'cockpit.status.running': 'Running',
+  'cockpit.status.test_running': 'Being tried',
+  'cockpit.status.waiting_approval': 'Waits for an approval',
+  'cockpit.status.waiting_input': 'Waits for an answer',
 }
 export default texts
 

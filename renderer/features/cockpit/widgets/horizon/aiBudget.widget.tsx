@@ -43,6 +43,7 @@ export default function AiBudgetWidget({ data, actions }: CockpitWidgetProps) {
   if (isXs)
     return (
       <WidgetStatTile
+        isAlone
         icon={Coins}
         hue="sky"
         label={t('dashboard.hz.aiBudget')}

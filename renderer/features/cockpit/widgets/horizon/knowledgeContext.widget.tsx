@@ -16,6 +16,7 @@ export default function KnowledgeContextWidget({ data, actions }: CockpitWidgetP
   const [latest] = documents
   return (
     <WidgetStatTile
+      isAlone
       icon={Library}
       hue="cyan"
       label={t('dashboard.hz.aiContext')}

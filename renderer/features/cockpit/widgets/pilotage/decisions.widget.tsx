@@ -59,7 +59,7 @@ function DecisionRow({ decision, onStatusChange, onClick }: RowProps) {
         options={STATUSES.map((value) => ({ value, label: t(`cockpit.decisionStatus.${value}`) }))}
         disabled={!onStatusChange}
         onChange={(next) => onStatusChange?.(id, next)}
-        className="relative z-1 w-32 shrink-0"
+        className="relative z-1 w-28 shrink-0"
         triggerClassName="quillon-input quillon-input-compact"
       />
     </li>
