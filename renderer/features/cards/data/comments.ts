@@ -59,7 +59,8 @@ export function useCardComments() {
   })
   useEffect(() => {
     // The answer may be lost or late while the comment is there: nobody should send it twice.
-    settle()
+    const timer = setTimeout(() => settle())
+    return () => clearTimeout(timer)
   }, [data, failure])
 
   const take = (comment: CardComment) => list.change((all) => upsertComment(all, comment).comments)

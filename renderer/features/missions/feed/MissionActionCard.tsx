@@ -1,4 +1,5 @@
 import { ArrowUpRight, Play, RotateCcw } from 'lucide-react'
+import { useEffect, useRef } from 'react'
 import type { CardActivityPage } from '../../../api/card-activity.ts'
 import type { MissionRun } from '../../../api/missions.ts'
 import { workspacePath } from '../../../contexts/session/last-workspace.ts'
@@ -49,14 +50,31 @@ export function MissionActionCard({ state, run, agentName, pipelineRunId, isWait
   const t = useText()
   const { mission, project } = useCardDetail()
   const { run: start, cancel } = mission
-  if (state === 'none') return null
+  const area = useRef<HTMLElement>(null)
+  const isUsed = useRef(false)
   const isLive = state === 'live' && !isWaiting
-  const again = () => void start?.(state === 'run' || !run ? {} : { retryOfMissionRunId: run.id })
+  useEffect(() => {
+    if (!isUsed.current || !area.current) return
+    isUsed.current = false
+    // The pressed button is gone. Its place takes the focus, not the next button: a second Enter would undo the first.
+    if (document.activeElement === document.body) area.current.focus({ preventScroll: true })
+  }, [state, isLive])
+  if (state === 'none') return null
+  const again = () => {
+    isUsed.current = true
+    void start?.(state === 'run' || !run ? {} : { retryOfMissionRunId: run.id })
+  }
+  const stop = () => {
+    isUsed.current = true
+    void cancel?.()
+  }
   const isQueued = run?.status === 'queued' || (!run && mission.status === 'queued')
   return (
     <section
+      ref={area}
+      tabIndex={-1}
       aria-label={t('card.activity.actionCard')}
-      className={`shrink-0 border-t border-line px-5 py-2 ${isLive ? 'bg-ai/8' : ''}`}
+      className={`-outline-offset-2 shrink-0 border-t border-line px-5 py-2 ${isLive ? 'bg-ai/8' : ''}`}
     >
       <div className="flex min-h-8 flex-wrap items-center gap-2">
         {isLive && (
@@ -108,7 +126,7 @@ export function MissionActionCard({ state, run, agentName, pipelineRunId, isWait
           </ButtonLink>
         )}
         {isLive && cancel && (
-          <Button variant="ghost" size="sm" onClick={() => void cancel()}>
+          <Button variant="ghost" size="sm" onClick={stop}>
             {t('aiActivity.action.cancelMission')}
           </Button>
         )}
