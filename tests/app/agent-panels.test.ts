@@ -5,6 +5,7 @@ import { memories } from '../../cloud/agents/memory.ts'
 import { addMission, missions } from '../../cloud/agents/missions.ts'
 import { addProposal, proposals } from '../../cloud/agents/proposals.ts'
 import { skills } from '../../cloud/agents/skills.ts'
+import { teams } from '../../cloud/people/teams.ts'
 import { agentConfigId, agentUserId } from '../../cloud/seed/agents.ts'
 import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
 import { PLACES } from '../../cloud/seed/plan.ts'
@@ -174,6 +175,30 @@ it('stores each rule and setting, however quickly the panel closes and however s
   await page.keyboard.press('Enter')
   await expect.poll(() => agentOf('scout').executionMode).toBe('local_desktop')
   expect(agentOf('scout').rules?.at(-1)).toBe('Third.')
+})
+
+it('puts an agent into a team, and asks before it replaces what the agent remembers', async () => {
+  program = await Program.start({ as: 'ada' })
+  const { page } = program
+  const { cloud } = program.cloud
+  const engineering = teams(cloud).find(({ name }) => name === 'Engineering')!
+  await openPanels(`agent-detail:${agentOf('scout').id}`)
+  await button('Engineering').click()
+  await page.getByRole('button', { name: 'Engineering', pressed: true }).waitFor()
+  expect(engineering.memberIds).toContain(agentOf('scout').userId)
+
+  await tab(say('team.detail.tabs.memory')).click()
+  await button(say('team.detail.addMemory')).click()
+  await page.getByLabel(say('team.detail.memoryTitle')).fill('Sources are quoted in full')
+  await page.getByPlaceholder(say('team.detail.memoryValuePlaceholder')).fill('Links are enough.')
+  await button(say('common.save')).click()
+  const question = page.getByRole('alertdialog')
+  await button(say('common.cancel'), question).click()
+  await question.waitFor({ state: 'detached' })
+  expect(memoryNamed('Sources are quoted in full').value).toMatch(/^A link alone/)
+  await button(say('common.save')).click()
+  await button(say('memory.review.replace'), question).click()
+  await expect.poll(() => memoryNamed('Sources are quoted in full').value).toBe('Links are enough.')
 })
 
 it('imports the rest after a failure, and nothing twice', async () => {

@@ -1,11 +1,14 @@
 import { Inbox } from 'lucide-react'
 import type { AgentExecutionMode } from '../../../api/agents.ts'
+import type { ToolProposal } from '../../../api/missions.ts'
 import { useText } from '../../../core/i18n.ts'
+import { Approval } from '../../../ui/approval/Approval.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { EmptyState } from '../../../ui/EmptyState.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
+import { unlinkedProposals } from '../activity/rows.ts'
 import { AgentMissionList } from './AgentMissionList.tsx'
 import { AgentRunList } from './AgentRunList.tsx'
 import type { AgentRuns } from './agent-runs.ts'
@@ -24,6 +27,9 @@ export function AgentRunsTab({ orgSlug, wsSlug, executionMode, work }: Props) {
   const t = useText()
   const isCloud = executionMode === 'cloud'
   const { missions, error, isLoading } = work
+  // What no run below asks for has to be decided too.
+  const isOfRun = ({ missionRunId }: ToolProposal) => work.runs.some(({ runId }) => runId === missionRunId)
+  const unlinked = unlinkedProposals(work.proposals, missions).filter((proposal) => !isOfRun(proposal))
   return (
     <div className="grid gap-3">
       {error && (
@@ -43,6 +49,19 @@ export function AgentRunsTab({ orgSlug, wsSlug, executionMode, work }: Props) {
         <section>
           <SectionHeading title={t('agents.run.title')} count={work.runs.length || undefined} />
           <AgentRunList runs={work.runs} proposals={work.proposals} onApprove={work.approve} onReject={work.reject} />
+        </section>
+      )}
+      {unlinked.length > 0 && (
+        <section className="grid gap-2">
+          <SectionHeading title={t('agent.proposals.title')} count={unlinked.length} />
+          {unlinked.map((proposal) => (
+            <Approval
+              key={proposal.id}
+              proposal={proposal}
+              isListed
+              onAnswer={(answer) => (answer === 'approve' ? work.approve : work.reject)(proposal.id)}
+            />
+          ))}
         </section>
       )}
       {isLoading ? (

@@ -20,6 +20,7 @@ const texts = {
   'agent.notification.proposalRejected': 'Rejected',
   'agent.notification.runCompleted': 'The run has stopped: see what came out of it',
   'agent.placeholder.objective': 'What should come out of it?',
+  'agent.proposals.title': 'It asks for your approval',
   'agents.run.actions': 'What it did',
   'agents.run.approvalRequired': 'Approval required',
   'agents.run.confidence.high': 'High',

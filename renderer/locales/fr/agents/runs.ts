@@ -22,6 +22,7 @@ const texts: Record<keyof typeof en, string> = {
   'agent.notification.proposalRejected': 'Refusé',
   'agent.notification.runCompleted': 'L’exécution s’est arrêtée : regarde ce qu’elle a donné',
   'agent.placeholder.objective': 'Que doit-il en sortir ?',
+  'agent.proposals.title': 'Il demande ton accord',
   'agents.run.actions': 'Ce qu’il a fait',
   'agents.run.approvalRequired': 'Approbation requise',
   'agents.run.confidence.high': 'Forte',
