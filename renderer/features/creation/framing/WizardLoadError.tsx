@@ -6,8 +6,8 @@ import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 interface Props {
   /** Empty while it loads. */
   error: string
-  onRetry(): void
-  onBack(): void
+  onRetry(): unknown
+  onBack(): unknown
 }
 
 /** Stands where the wizard will be, or says why it is not. */

@@ -174,10 +174,14 @@ export function followBuild(place: BuildPlace, tray: Tray, hasBegun: boolean): B
     isInterrupted: () => isInterrupted,
     watch() {
       watchers++
+      // The list is stored as it stands when the window closes, and may be all that is open next time.
+      const leave = () => tray.updateTask(taskId, { notifyOnComplete: true })
+      window.addEventListener('pagehide', leave)
       tray.updateTask(taskId, { notifyOnComplete: false })
       return () => {
+        window.removeEventListener('pagehide', leave)
         watchers--
-        if (!watchers && state.get().stage === 'running') tray.updateTask(taskId, { notifyOnComplete: true })
+        if (!watchers && state.get().stage === 'running') leave()
       }
     },
   }

@@ -178,5 +178,3 @@ export function createWizardCore(host: WizardHost) {
     },
   }
 }
-
-export type WizardCore = ReturnType<typeof createWizardCore>

@@ -32,11 +32,11 @@ function Entries({ entries }: { entries: readonly BuildEntry[] }) {
     list.current?.scrollTo({ top: list.current.scrollHeight })
   }, [entries.length])
   return (
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- arrows scroll it
     <div
       ref={list}
       role="region"
       aria-label={t('wizard.exec.log')}
+      // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- arrows scroll it
       tabIndex={0}
       className="relative max-h-75 overflow-y-auto"
     >

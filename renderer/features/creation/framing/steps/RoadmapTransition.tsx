@@ -12,8 +12,8 @@ interface Props {
   /** Why it could not be written. */
   error: string
   loading: boolean
-  onContinueRefining(): void
-  onGenerate(): void
+  onContinueRefining(): unknown
+  onGenerate(): unknown
 }
 
 /** Everything is clear, and there is no roadmap yet. */

@@ -44,7 +44,7 @@ interface Props {
   /** It has just become ready, before the person's eyes. */
   onComplete(build: BuildState): void
   onError(message: string): void
-  onRetry(): void
+  onRetry(): unknown
   onOpen(view: 'board' | 'roadmap', projectId: string): void
   isRetrying: boolean
 }

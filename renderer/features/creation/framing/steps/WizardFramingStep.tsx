@@ -12,7 +12,7 @@ interface Props {
   data: DraftFraming
   onChange(fields: Partial<DraftFraming>): void
   onDocumentsChange: ChangeDocuments
-  onSubmit(): void
+  onSubmit(): unknown
   onSkip(): void
   loading: boolean
 }

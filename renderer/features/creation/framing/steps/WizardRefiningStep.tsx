@@ -17,9 +17,9 @@ interface Props {
   roundInfo: string
   answers: RefiningAnswers
   onChange(answers: RefiningAnswers): void
-  onContinue(): void
-  onForceGenerate(): void
-  onBack(): void
+  onContinue(): unknown
+  onForceGenerate(): unknown
+  onBack(): unknown
   onSkip(): void
   loading: boolean
 }

@@ -17,9 +17,9 @@ interface Props {
   /** The person has changed what the AI proposed. */
   isEdited: boolean
   onChange(phases: readonly RoadmapPhase[]): void
-  onValidate(): void
-  onRegenerate(feedback: string): void
-  onBack(): void
+  onValidate(): unknown
+  onRegenerate(feedback: string): unknown
+  onBack(): unknown
   onSkip(): void
   loading: boolean
 }

@@ -45,8 +45,8 @@ interface Props {
   questions: readonly RefiningQuestion[]
   answers: RefiningAnswers
   onChange(answers: RefiningAnswers): void
-  onSubmit(): void
-  onBack(): void
+  onSubmit(): unknown
+  onBack(): unknown
   onSkip(): void
   loading: boolean
   /** The AI asks back on what was answered. */
