@@ -19,8 +19,10 @@ export function keepRooms(socket: Socket, first: Rooms, { onState, onMissed, onR
   let rooms = new Map<string, 'joining' | 'joined' | 'refused'>()
   let hasNews = false
 
-  const roomsOf = (all: Rooms) => Object.entries(all).filter((room): room is [string, string] => Boolean(room[1]))
-  const isWanted = (name: string, id: string) => wanted[name] === id
+  const idsOf = (ids: Rooms[string]) => (typeof ids === 'string' ? [ids] : (ids ?? [])).filter(Boolean)
+  const roomsOf = (all: Rooms) =>
+    Object.entries(all).flatMap(([name, ids]) => idsOf(ids).map((id) => [name, id] as const))
+  const isWanted = (name: string, id: string) => idsOf(wanted[name]).includes(id)
 
   function join(name: string, id: string) {
     const connection = rooms

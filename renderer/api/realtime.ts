@@ -36,8 +36,8 @@ export function clearSocketTokenCache() {
 let baseUrl: Promise<string> | undefined
 export const getSocketBaseUrl = () => (baseUrl ??= resolveApiBaseUrl(CLOUD_API_BASE_URL))
 
-/** The id of each room to be in, by the room's name, in the order of joining; without an id one is left out. */
-export type Rooms = Readonly<Record<string, string | null | undefined>>
+/** The id of each room to be in, or several, by the room's name, in the order of joining; without an id one is left out. */
+export type Rooms = Readonly<Record<string, string | readonly string[] | null | undefined>>
 
 /** `connecting` also after a loss. An `unreachable` service is tried again, a room that `refused` at the next connection. */
 export type RoomsState = 'connecting' | 'joined' | 'refused' | 'unreachable'
