@@ -69,6 +69,13 @@ it.each<Language>(['en', 'fr'])('shows an agent, its instructions and what is re
   await openPanels(`agent-memory-detail:${memoryNamed('Prices are whole cents').id}`)
   await panel.getByText('Never store a price as a decimal number.').waitFor()
   await program.look('agent-memory-detail', '[role=dialog]')
+
+  await openPanels()
+  await panel.waitFor({ state: 'detached' })
+  await program.page.getByRole('tab', { name: 'Patch' }).click()
+  await program.page.getByRole('button', { name: /^Crash when a photo/ }).click()
+  await program.page.getByRole('article').first().waitFor()
+  await program.look('agent-runs')
 })
 
 it.each<Language>(['en', 'fr'])('says what is missing, and what could not be loaded (%s)', async (language) => {

@@ -13,7 +13,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { liveList } from '../../../core/live-list.ts'
 import { useFormAutosave } from '../../../ui/useFormAutosave.ts'
-import type { AgentRecord } from '../agent-record.ts'
+import { agentsKey, type AgentRecord } from '../agent-record.ts'
 import { cleanRules, rulesKey, takeRules, type RuleList } from './rules.ts'
 
 export interface AgentSkills {
@@ -38,13 +38,17 @@ export function useAgentSkills(orgSlug: string, wsSlug: string, agentId: string)
     },
   })
   const list = liveList<AgentSkills>(queries, queryKey)
-  const hold = (skillId: string, isHeld: boolean) =>
+  const hold = (skillId: string, isHeld: boolean) => {
     list.change(({ library, assigned }) => {
       const now = new Set(assigned)
       if (isHeld) now.add(skillId)
       else now.delete(skillId)
       return { library, assigned: now }
     })
+    // The agent's own record names its skills, and the library counts who holds each.
+    liveList(queries, agentsKey(orgSlug, wsSlug)).refresh()
+    liveList(queries, ['skills', orgSlug, wsSlug]).refresh()
+  }
   return {
     skills: data,
     error,
