@@ -39,7 +39,7 @@ export function OrchestrationDisclosure({ title, preview, expandRequest, childre
       key={request ?? ''}
       title={title}
       level={3}
-      state={isOpen ? undefined : preview}
+      state={!isOpen && preview ? <span className="truncate">{preview}</span> : undefined}
       startsOpen={isOpen}
       onToggle={setOpen}
     >

@@ -100,7 +100,7 @@ export function OrchestrationCardRow({ card }: { card: OrchestrationRunCard }) {
             <button
               type="button"
               data-orchestration-card={cardId}
-              className="min-w-[min(100%,12rem)] flex-1 rounded-xs text-left leading-5 font-medium wrap-anywhere hover:text-accent-text"
+              className="min-w-[min(100%,12rem)] -mx-1 flex-1 rounded-xs px-1 text-left leading-5 font-medium wrap-anywhere hover:text-accent-text"
               onClick={() => openCard(cardId)}
             >
               {title}
@@ -136,7 +136,7 @@ export function OrchestrationCardRow({ card }: { card: OrchestrationRunCard }) {
             </p>
           )}
           {duty && isOpen && (
-            <div id={formId} className="mt-3">
+            <div id={formId} className="mt-3 pb-2">
               <Form card={card} onDone={() => setOpen(false)} />
             </div>
           )}
