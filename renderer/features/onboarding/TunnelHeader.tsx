@@ -21,10 +21,10 @@ export function TunnelHeader({ id, workspaceName, tunnel, state, view }: Props) 
     <div className="border-b border-line px-5 pt-4 pb-3.5">
       <div className="flex flex-wrap items-start gap-x-4 gap-y-2">
         <div className="min-w-50 flex-1">
-          <h1 id={`${id}-title`} className="text-lg leading-6 font-semibold">
+          <h1 id={`${id}-title`} className="line-clamp-2 text-lg leading-6 font-semibold wrap-anywhere">
             {t('onboarding.setup.title', { name: user?.name.split(' ')[0] ?? '', workspace })}
           </h1>
-          <p id={`${id}-subtitle`} className="text-muted">
+          <p id={`${id}-subtitle`} className="line-clamp-2 wrap-anywhere text-muted">
             {t('onboarding.tunnel.subtitle', { workspace })}
           </p>
         </div>

@@ -17,12 +17,13 @@ const PERSONA_LAYER = 240
 /** The set-up of a workspace while it is on the screen. */
 export function useTunnel(place: Place) {
   const { user, refreshUser } = useAuth()
-  const { refreshWorkspaces } = useOrgWorkspace()
+  const { currentWorkspace, refreshWorkspaces } = useOrgWorkspace()
   const { close, defer } = useOnboarding()
   const desktop = usePlatform()?.desktop
   const navigate = useNavigate()
   const surroundings: Surroundings = {
     ...{ user, refreshUser, refreshWorkspaces, close, defer },
+    isSetUp: currentWorkspace?.setupCompleted ?? false,
     async speak(language) {
       await changeLanguage(language)
       // Otherwise the next start speaks the old one.

@@ -1,7 +1,12 @@
 import { completeOnboarding, updateProfile } from '../../../api/account.ts'
 import type { SessionUser } from '../../../api/session-user.ts'
-import { applySetupWizard, generateSetupWizardQuestions, getSetupWizardStatus } from '../../../api/setup-wizard.ts'
-import { updateWorkspace } from '../../../api/workspaces.ts'
+import {
+  applySetupWizard,
+  generateSetupWizardQuestions,
+  getSetupWizardStatus,
+  type SetupWizardApplyResult,
+} from '../../../api/setup-wizard.ts'
+import { getWorkspace, updateWorkspace } from '../../../api/workspaces.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { currentLanguage, type Language, text } from '../../../core/i18n.ts'
 import { emitPellEvent } from '../../../core/persona.ts'
@@ -19,6 +24,8 @@ import { type Failed, FIRST_STATE, type TunnelState, viewOf, withValidSlide } fr
 /** What the set-up needs of the page around it, as it is at the moment. */
 export interface Surroundings {
   user: SessionUser | null
+  /** The workspace went through its set-up before. */
+  isSetUp: boolean
   refreshUser(): Promise<void>
   refreshWorkspaces(): Promise<void>
   speak(language: Language): Promise<void>
@@ -31,6 +38,7 @@ export interface Surroundings {
 export function createTunnel(place: Place, around: () => Surroundings) {
   const { orgSlug, wsSlug } = place
   const state = createStore(FIRST_STATE)
+  const { isSetUp: wasSetUp } = around()
 
   const change = (patch: Partial<TunnelState>) => {
     const before = state.get()
@@ -71,18 +79,27 @@ export function createTunnel(place: Place, around: () => Surroundings) {
     }
   }
 
+  /** After an answer that got lost on its way. Applying again would add everything a second time. */
+  const appliedUnheard = async (): Promise<SetupWizardApplyResult | undefined> => {
+    const { failed, audit } = state.get()
+    if (failed.action !== 'apply' || wasSetUp || !audit) return undefined
+    const { setupCompleted } = await getWorkspace(orgSlug, wsSlug)
+    return setupCompleted ? { results: [], setup: { status: 'completed' }, audit, boardDraft: null } : undefined
+  }
+
   const apply = async () => {
     const { draft, answers, selectedBlocks, agentBlueprints, optimization } = state.get()
     if (!draft) return
     drafts.drop()
     change({ phase: 'applying', error: '' })
     try {
-      const result = await applySetupWizard(orgSlug, wsSlug, {
+      const setup = {
         answers: answeredAnswers(answers),
         blockIds: [...selectedBlocks],
         agentBlueprints: normalizeAgentBlueprints(agentBlueprints),
         optimization,
-      })
+      }
+      const result = (await appliedUnheard()) ?? (await applySetupWizard(orgSlug, wsSlug, setup))
       const count = (...statuses: string[]) => result.results.filter(({ status }) => statuses.includes(status)).length
       trackEvent('onboarding_applied', {
         withBrief: Boolean(answers['project_brief']?.answer.trim()),

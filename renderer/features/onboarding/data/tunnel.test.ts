@@ -1,0 +1,37 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import * as setup from '../../../api/setup-wizard.ts'
+import * as places from '../../../api/workspaces.ts'
+import { createTunnel, type Surroundings } from './tunnel.ts'
+
+vi.mock('../../../api/setup-wizard.ts')
+vi.mock('../../../api/workspaces.ts')
+
+const AUDIT: setup.SetupWizardAudit = { permissions: ['project.create'], facts: { integrations: [] } }
+const BOARD = { id: 'board', blockId: 'board', kind: 'create', title: 'A board', enabledByDefault: true } as const
+const around = { isSetUp: false, refreshWorkspaces: async () => {} } as Surroundings
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  vi.mocked(setup.getSetupWizardStatus).mockResolvedValue(AUDIT)
+  vi.mocked(setup.generateSetupWizardQuestions).mockResolvedValue({ questions: [] })
+  vi.mocked(setup.generateSetupWizardDraft).mockResolvedValue({ actions: [BOARD] } as unknown as setup.SetupWizardDraft)
+  vi.mocked(setup.applySetupWizard).mockRejectedValueOnce(new TypeError('Failed to fetch'))
+})
+
+it.each([
+  { case: 'the answer got lost', setupCompleted: true, calls: 1 },
+  { case: 'nothing was done', setupCompleted: false, calls: 2 },
+])('sets a workspace up once, also when it is tried again because $case', async ({ setupCompleted, calls }) => {
+  vi.mocked(places.getWorkspace).mockResolvedValue({ setupCompleted } as places.Workspace)
+  vi.mocked(setup.applySetupWizard).mockResolvedValue({
+    ...{ results: [], setup: { status: 'completed' }, audit: AUDIT, boardDraft: null },
+  })
+  const tunnel = createTunnel({ orgSlug: 'acme', wsSlug: 'default' }, () => around)
+  await tunnel.load()
+  // The brief, the domain, the preview, and its button.
+  for (let step = 0; step < 3; step++) await tunnel.next()
+  expect(tunnel.state.get().phase).toBe('error')
+  await tunnel.retry()
+  expect(tunnel.state.get().phase).toBe('done')
+  expect(setup.applySetupWizard).toHaveBeenCalledTimes(calls)
+})
