@@ -20,6 +20,13 @@ const OWN_AFFAIRS = [
   'post /pell-proactivity/presence',
   'post /pell-proactivity/desktop/claim',
   'post /pell-proactivity/desktop/acknowledge',
+  'post /cockpit/views',
+  'patch /cockpit/views/:viewId',
+  'delete /cockpit/views/:viewId',
+  'post /cockpit/views/:viewId/snapshots/:snapshotId/restore',
+  // These only read.
+  'post /cockpit/views/resolve-batch',
+  'post /cockpit/views/resolve-chart-batch',
 ]
 
 it('a viewer writes nothing, whichever route is tried', async () => {

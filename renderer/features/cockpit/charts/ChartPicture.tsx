@@ -2,6 +2,7 @@ import { lazy, Suspense } from 'react'
 import type { ChartResult, ChartSpec } from '../../../api/cockpit-figures.ts'
 import { formatNumber } from '../../../ui/number-format.ts'
 import { WidgetLoadingState } from '../kit/states.tsx'
+import { figureGroupName } from '../metrics/names.ts'
 import type { ChartRoom } from './engine-options.ts'
 import { CalendarHeatmapChart, HeatmapChart, TreemapChart } from './SvgCharts.tsx'
 
@@ -31,7 +32,14 @@ interface Props {
   room: ChartRoom
 }
 
-export function ChartPicture({ spec, result, room }: Props) {
+/** Groups are known by keys such as "in_progress". */
+const named = (spec: ChartSpec, result: ChartResult): ChartResult =>
+  result.timeBucket
+    ? result
+    : { ...result, labels: result.labels.map((key) => figureGroupName({ key }, spec.series[0]?.groupBy)) }
+
+export function ChartPicture({ spec, result: answered, room }: Props) {
+  const result = named(spec, answered)
   const Own = OWN[spec.chartType as keyof typeof OWN]
   return (
     <>

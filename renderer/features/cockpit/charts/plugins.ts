@@ -8,8 +8,9 @@ import { gaugeReading } from './engine-data.ts'
 /** A line through everything that the tooltip speaks of. */
 const crosshair: Plugin = {
   id: 'crosshair',
-  beforeDatasetsDraw({ ctx, chartArea, getActiveElements }) {
-    const [active] = getActiveElements()
+  beforeDatasetsDraw(chart) {
+    const { ctx, chartArea } = chart
+    const [active] = chart.getActiveElements()
     if (!active || !Number.isFinite(active.element.x)) return
     ctx.save()
     ctx.strokeStyle = withAlpha(tokenColour('slate'), 0.25)
