@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, expect, it, vi } from 'vitest'
 import { readLocalDraft, writeLocalDraft } from './local-drafts.ts'
+import { runSignOutReset } from './sign-out.ts'
 
 const isText = (value: unknown) => typeof value === 'string'
 const KEY = 'quillon:test'
@@ -28,4 +29,12 @@ it('says that a full storage took nothing', () => {
     throw new DOMException('full', 'QuotaExceededError')
   })
   expect(writeLocalDraft('local', KEY, 'long')).toBe(false)
+})
+
+it('leaves nothing that was typed to the next person', () => {
+  writeLocalDraft('local', 'quillon:new-project-brief:acme/main/', 'a secret plan')
+  writeLocalDraft('session', 'quillon:roadmap-edit:shop', 'its phases')
+  writeLocalDraft('local', KEY, 'a view')
+  runSignOutReset()
+  expect([localStorage.length, sessionStorage.length]).toEqual([1, 0])
 })
