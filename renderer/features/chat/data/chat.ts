@@ -1,0 +1,134 @@
+import type { QueryClient } from '@tanstack/react-query'
+import { markChatConversationRead, openDirectMessage, type ChatConversation } from '../../../api/chat.ts'
+import { approveProposal, rejectProposal } from '../../../api/missions.ts'
+import { chatListKey, upsertConversation, withoutConversation, type ChatList } from '../../../contexts/chat-list.ts'
+import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
+import { liveList } from '../../../core/live-list.ts'
+import { createStore } from '../../../core/store.ts'
+import type { Chat, ChatPlace, ChatRights, ChatState } from '../contract.ts'
+import { imageFromApproval } from '../logic/generated-images.ts'
+import { addMessage, type HeldMessages } from '../logic/message-list.ts'
+import {
+  applyProposalOutcome,
+  proposalIdOf,
+  proposalStatusOf,
+  toolIdOf,
+  type ProposalStatus,
+} from '../logic/proposal-outcome.ts'
+import { messagesOf } from './messages.ts'
+import { sendMessage, SendFailure, type Person } from './sending.ts'
+
+interface Options {
+  queries: QueryClient
+  place: ChatPlace
+  rights: ChatRights
+  person: Person
+  start: Pick<ChatState, 'conversationId' | 'group'>
+  appContext(): Record<string, unknown>
+}
+
+const groupOf = ({ type }: Pick<ChatConversation, 'type'>) => (type === 'dm' ? 'dms' : 'channels')
+
+/** What can be done in one chat on the screen. All of it changes the lists that every other one shows too. */
+export function createChat({ queries, place, rights, person, start, appContext }: Options): Chat {
+  const { orgSlug, wsSlug } = place
+  const state = createStore<ChatState>({ ...start, problem: null, focusRequest: 0 })
+  const change = (changes: Partial<ChatState>) => state.set((now) => ({ ...now, ...changes }))
+  const key = chatListKey(orgSlug, wsSlug)
+  const list = liveList<ChatList>(queries, key)
+  const conversations = () => queries.getQueryData<ChatList>(key)?.conversations ?? []
+
+  /** Writes into the message of a proposal what has become of it. */
+  const withOutcome =
+    (id: string, status: ProposalStatus, more?: Parameters<typeof applyProposalOutcome>[3]) =>
+    (held: HeldMessages): HeldMessages => ({
+      ...held,
+      messages: held.messages.map((message) => applyProposalOutcome(message, id, status, more)),
+    })
+
+  const chat: Chat = {
+    place,
+    rights,
+    accessKey: [place.userId, rights.write, rights.manageChannels, rights.useAi, rights.isSupport].join(':'),
+    state,
+    appContext: () => ({ ...appContext(), capturedAt: new Date().toISOString() }),
+
+    open(conversationId) {
+      const found = conversations().find(({ id }) => id === conversationId)
+      change({ conversationId, problem: null, ...(found && { group: groupOf(found) }) })
+    },
+    async openDirect(userId) {
+      change({ problem: null })
+      const { conversationId } = state.get()
+      try {
+        const opened = await openDirectMessage(orgSlug, wsSlug, userId)
+        chat.keepConversation(opened)
+        // Whoever has gone elsewhere meanwhile stays there.
+        if (state.get().conversationId === conversationId) {
+          change({ conversationId: opened.id, group: 'dms' })
+          chat.focusComposer()
+        }
+        return opened
+      } catch (error) {
+        chat.tell(safeErrorMessage(error, text('api.chat.openDmError')))
+        return undefined
+      }
+    },
+    keepConversation: (conversation) =>
+      list.change((now) => ({ ...now, conversations: upsertConversation(now.conversations, conversation) })),
+    dropConversation: (id) =>
+      list.change((now) => ({ ...now, conversations: withoutConversation(now.conversations, id) })),
+    changeList: (update, work) => list.attempt((now) => ({ ...now, conversations: update(now.conversations) }), work),
+
+    keepMessage: (message) =>
+      messagesOf(queries, place, message.conversationId).change((held) => addMessage(held, message), { isWhole: true }),
+    async say(conversationId, { text: contentText, ...message }) {
+      try {
+        return await sendMessage(queries, place, person, conversationId, { ...message, contentText })
+      } catch (error) {
+        throw error instanceof SendFailure ? error.cause : error
+      }
+    },
+
+    async decide(proposalId, answer) {
+      const { conversationId } = state.get()
+      const held = messagesOf(queries, place, conversationId)
+      const message = queries
+        .getQueryData<HeldMessages>(['chat-messages', orgSlug, wsSlug, conversationId])
+        ?.messages.find((one) => proposalIdOf(one) === proposalId)
+      const meanwhile = answer === 'approve' ? 'running' : 'rejected'
+      try {
+        await held.attempt(
+          (now) => {
+            const shown = now.messages.find((one) => proposalIdOf(one) === proposalId)
+            // What the cloud has told since holds.
+            return shown && proposalStatusOf(shown) === 'pending' ? withOutcome(proposalId, meanwhile)(now) : now
+          },
+          async () => {
+            if (answer === 'reject') return rejectProposal(orgSlug, wsSlug, proposalId)
+            const reply = await approveProposal(orgSlug, wsSlug, proposalId)
+            const image = message && imageFromApproval(toolIdOf(message), reply)
+            held.change(withOutcome(proposalId, 'approved', { image }))
+            return reply
+          },
+        )
+      } catch (error) {
+        throw new UserFacingError(safeErrorMessage(error, text('appChat.proposalStatusFailed')))
+      }
+    },
+
+    async markRead(conversationId) {
+      if (rights.isSupport) return
+      try {
+        await markChatConversationRead(orgSlug, wsSlug, conversationId)
+        list.refresh()
+      } catch (error) {
+        chat.tell(safeErrorMessage(error, text('api.chat.markReadError')))
+      }
+    },
+    tell: (problem) => change({ problem }),
+    focusComposer: () => state.set((now) => ({ ...now, focusRequest: now.focusRequest + 1 })),
+  }
+  return chat
+}

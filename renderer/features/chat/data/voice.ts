@@ -1,0 +1,144 @@
+import { transcribeChatAudio } from '../../../api/chat.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
+import { createStore } from '../../../core/store.ts'
+import {
+  audioFileExtensionForMime,
+  pickRecorderMimeType,
+  startSegmentedRecorder,
+  type SegmentedRecorder,
+} from '../../../ui/voice/recorder.ts'
+import {
+  appendTranscriptLine,
+  joinSegmentTranscriptions,
+  type SegmentTranscription,
+} from '../../../ui/voice/transcription.ts'
+import type { ChatPlace, ComposerVoice, VoiceNote } from '../contract.ts'
+import { changeDraft, draftScope, readDraft } from './drafts.ts'
+
+export type VoiceState = Pick<ComposerVoice, 'state' | 'message' | 'stream'>
+
+interface Recording {
+  /** Where it began, and where the words belong. */
+  conversationId: string
+  files: File[]
+  /** What is written down already. */
+  known: Map<File, SegmentTranscription>
+}
+
+const IDLE: VoiceState = { state: 'idle', message: null, stream: null }
+
+export const canRecord = () =>
+  // oxlint-disable-next-line typescript/no-unnecessary-condition -- absent on an insecure page
+  typeof MediaRecorder !== 'undefined' && Boolean(navigator.mediaDevices?.getUserMedia)
+
+/**
+ * Listens to somebody and has it written down: into the draft in which they began, or sent at once as a command.
+ * `command` gets the whole text.
+ */
+export function createVoice(
+  place: ChatPlace,
+  command: (conversationId: string, words: string, note: VoiceNote) => Promise<void>,
+) {
+  const state = createStore<VoiceState>(IDLE)
+  let recorder: SegmentedRecorder | undefined
+  let stream: MediaStream | undefined
+  let isCommand = false
+  let isOpening = false
+  let isOver = false
+  /** What could not be written down: the next press tries again. */
+  let unheard: Recording | undefined
+
+  const fail = (message: string) => state.set({ state: 'error', message, stream: null })
+  const closeMicrophone = () => {
+    for (const track of stream?.getTracks() ?? []) track.stop()
+    stream = undefined
+    recorder = undefined
+  }
+
+  async function write(recording: Recording) {
+    const { conversationId, files, known } = recording
+    const isSent = isCommand
+    isCommand = false
+    unheard = undefined
+    state.set({ ...IDLE, state: 'transcribing' })
+    const transcribe = (file: File) => transcribeChatAudio(place.orgSlug, place.wsSlug, file)
+    try {
+      const heard = await joinSegmentTranscriptions(files, transcribe, known)
+      if (!heard.text.trim()) return fail(text('appChat.voiceErrorEmpty'))
+      const scope = draftScope(place, conversationId)
+      const draft = readDraft(scope)
+      const voice = { model: heard.model, durationMs: (draft.voice?.durationMs ?? 0) + heard.durationMs }
+      // It stands in the draft first: whatever happens next, the words are there.
+      changeDraft(scope, { text: appendTranscriptLine(draft.text, heard.text), voice })
+      if (isSent && !isOver) {
+        state.set({ ...IDLE, state: 'sending' })
+        await command(conversationId, readDraft(scope).text.trim(), voice)
+      }
+      state.set(IDLE)
+    } catch (error) {
+      unheard = known.size < files.length ? recording : undefined
+      fail(safeErrorMessage(error, text('appChat.voiceErrorGeneric')))
+    }
+  }
+
+  function record(opened: MediaStream, conversationId: string) {
+    stream = opened
+    const done = (files: File[]) => {
+      closeMicrophone()
+      if (files.length) void write({ conversationId, files, known: new Map() })
+      else fail(text('appChat.voiceErrorEmpty'))
+    }
+    const own = startSegmentedRecorder({
+      stream: opened,
+      mimeType: pickRecorderMimeType(),
+      filenamePrefix: `voice-command-${Date.now()}`,
+      extensionForMimeType: audioFileExtensionForMime,
+      onComplete: done,
+      onError() {
+        closeMicrophone()
+        fail(text('appChat.voiceErrorGeneric'))
+      },
+    })
+    recorder = own
+    // A microphone that is unplugged ends the recording; what was said until then counts.
+    for (const track of opened.getTracks()) track.addEventListener('ended', () => own.stop())
+    state.set({ state: 'recording', message: null, stream: opened })
+  }
+
+  return {
+    state,
+    /** Begins to listen, ends it, or tries once more to write down what was said. */
+    async toggle(conversationId: string) {
+      const now = state.get().state
+      if (now === 'recording') return recorder?.stop()
+      if (isOpening || now === 'transcribing' || now === 'sending') return
+      if (unheard) return write(unheard)
+      isOpening = true
+      try {
+        const opened = await navigator.mediaDevices.getUserMedia({ audio: true })
+        if (isOver) for (const track of opened.getTracks()) track.stop()
+        else record(opened, conversationId)
+      } catch {
+        closeMicrophone()
+        fail(text('appChat.voiceErrorPermission'))
+      }
+      isOpening = false
+    },
+    /** Ends the recording and sends it, with what stands in the draft. */
+    sendNow() {
+      isCommand = true
+      recorder?.stop()
+    },
+    /** Lets go of the microphone when the chat leaves the screen; the words still go into their draft. */
+    open() {
+      isOver = false
+      return () => {
+        isOver = true
+        recorder?.stop()
+      }
+    },
+  }
+}
+
+export type Voice = ReturnType<typeof createVoice>
