@@ -15,7 +15,7 @@ const setupFor = (agent: 'scout' | 'quill') => ({
   objective: 'Open the shop',
   acceptanceCriteria: ['It sells'],
   orchestratorUserId: agentUserId(PLACES[0], agent),
-  teamUserIds: [agentUserId(PLACES[0], agent)],
+  teamUserIds: [agentUserId(PLACES[0], agent), PEOPLE.nora],
   concurrency: 2,
   lockedCardIds: [],
   milestoneCardIds: [],
@@ -42,7 +42,7 @@ it('waits until a computer runs the tool of its pilot, and says who did what', a
   for (const [host, lastSeenAt] of seen) host.lastSeenAt = lastSeenAt
   await expect
     .poll(async () => (await current()).events.map(({ kind }: OrchestrationEvent) => kind))
-    .toContain('card_dispatched')
+    .toContain('human_assignment_changed')
   const { body: stopped } = await ada('POST', `${at}/${run.id}/stop`, {})
   expect(stopped.events.at(-1)).toMatchObject({ kind: 'cancelled', actorUserId: 'user-ada' })
 })
