@@ -42,7 +42,6 @@ const texts = {
   'cockpit.widgetDataUnavailable': 'These figures could not be loaded.',
   'cockpit.widgets.addTitle': 'Add a widget',
   'cockpit.widgets.cfg.common.hiddenOnMobile': 'Hidden on phones',
-  'cockpit.widgets.cfg.common.title': 'Title',
   'cockpit.widgets.configure': 'Configure the widget',
   'cockpit.widgets.dragHandle': 'Move {{title}}',
   'cockpit.widgets.duplicate': 'Duplicate the widget',

@@ -45,7 +45,6 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgetDataUnavailable': 'Impossible de charger ces chiffres.',
   'cockpit.widgets.addTitle': 'Ajouter un widget',
   'cockpit.widgets.cfg.common.hiddenOnMobile': 'Masqué sur mobile',
-  'cockpit.widgets.cfg.common.title': 'Titre',
   'cockpit.widgets.configure': 'Configurer le widget',
   'cockpit.widgets.dragHandle': 'Déplacer {{title}}',
   'cockpit.widgets.duplicate': 'Dupliquer le widget',
