@@ -1,0 +1,101 @@
+import type { Editor } from '@tiptap/core'
+import { ArrowUp, CircleStop, Mic } from 'lucide-react'
+import { useEffect, useRef, useState, type RefObject } from 'react'
+import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
+import { useText } from '../../../core/i18n.ts'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import type { ChatImage, ComposerProps } from '../contract.ts'
+import { releaseImage } from '../data/drafts.ts'
+import { toPastedImage } from '../logic/images.ts'
+import { ComposerBox } from './ComposerBox.tsx'
+import { AddMenu, EmojiMenu } from './ComposerMenus.tsx'
+import { ImageNotes, ReplyNote, VoiceNote } from './ComposerNotes.tsx'
+import { insertWord, type ShowToken } from './document.ts'
+import { buildTokenTable, referencesIn, showToken, splitAtTokens } from './tokens.ts'
+
+/** The names behind the tokens of the text; those of the workspace are read once something of it is named. */
+function useTokens({ chat, members, draft: { text } }: ComposerProps) {
+  const t = useText()
+  const { orgSlug, wsSlug } = chat.place
+  const { data, load } = useReferenceMentionData({ orgSlug, wsSlug, mode: 'global' })
+  const people = members
+    .filter(({ kind }) => kind !== 'tool')
+    .map(({ userId, name, detail, kind }) => ({ id: userId, name, email: detail, isAgent: kind === 'agent' }))
+  const namesThings = splitAtTokens(text).some((part) => part.isToken && part.text.startsWith('#'))
+  const first = useRef(load)
+  useEffect(() => {
+    if (namesThings) void first.current('#')
+  }, [namesThings])
+  const table = buildTokenTable(members, data)
+  const show: ShowToken = (token) => showToken(token, table, t)
+  return { table, show, mentions: { data: { ...data, members: people }, load } }
+}
+
+function Composer({ focused, ...props }: ComposerProps & { focused: RefObject<number> }) {
+  const t = useText()
+  const { draft, onDraft, voice, disabled, focusRequest } = props
+  const { table, show, mentions } = useTokens(props)
+  const [editor, setEditor] = useState<Editor | null>(null)
+  useEffect(() => {
+    if (!editor || focusRequest === focused.current) return
+    focused.current = focusRequest
+    editor.commands.focus('end')
+  }, [editor, focusRequest, focused])
+
+  const isRecording = voice.state === 'recording'
+  const isBusy = voice.state === 'transcribing' || voice.state === 'sending'
+  const canSend = (text: string) =>
+    !disabled && (isRecording || (!isBusy && (text.trim() !== '' || draft.images.length > 0)))
+  const send = (text: string) => {
+    if (canSend(text)) props.onSend(referencesIn(text, table))
+  }
+  const remove = (image: ChatImage) => {
+    onDraft({ images: draft.images.filter(({ id }) => id !== image.id) })
+    releaseImage(image)
+  }
+  const insert = (word: string) => editor && insertWord(editor, word)
+
+  return (
+    <div className="app-chat-composer grid min-w-0 gap-2">
+      {draft.replyTo && <ReplyNote target={draft.replyTo} onEnd={() => onDraft({ replyTo: null })} />}
+      {draft.images.length > 0 && <ImageNotes images={draft.images} onRemove={remove} />}
+      <VoiceNote {...voice} />
+      <div className="flex items-end gap-0.5 rounded-lg border border-line-strong bg-floor p-1 transition focus-within:border-accent">
+        <AddMenu disabled={disabled} onPick={insert} />
+        <ComposerBox
+          text={draft.text}
+          onText={(text) => onDraft({ text })}
+          onSend={send}
+          onImages={(files) => onDraft({ images: [...draft.images, ...files.map(toPastedImage)] })}
+          mentions={mentions}
+          showToken={show}
+          label={t('appChat.placeholderForSpace', { space: props.placeLabel })}
+          placeholder={props.placeholder}
+          disabled={disabled}
+          onEditor={setEditor}
+        />
+        <EmojiMenu disabled={disabled} onPick={insert} />
+        <IconButton
+          icon={isBusy ? <Spinner /> : isRecording ? <CircleStop /> : <Mic />}
+          label={isRecording ? t('appChat.voiceStop') : (voice.unavailable ?? t('appChat.voiceStart'))}
+          disabled={isBusy || (voice.unavailable !== null && !isRecording)}
+          onClick={voice.toggle}
+        />
+        <IconButton
+          icon={<ArrowUp />}
+          label={t(isRecording ? 'appChat.voiceSendNow' : 'appChat.send')}
+          variant={canSend(draft.text) ? 'primary' : 'subtle'}
+          disabled={!canSend(draft.text)}
+          onClick={() => send(draft.text)}
+        />
+      </div>
+    </div>
+  )
+}
+
+/** Where people write. Each conversation has a box of its own: what could be undone in one never lands in another. */
+export default function ChatComposer(props: ComposerProps) {
+  const focused = useRef(0)
+  return <Composer key={props.conversationId} {...props} focused={focused} />
+}

@@ -1,0 +1,117 @@
+import type { Editor } from '@tiptap/core'
+import Document from '@tiptap/extension-document'
+import HardBreak from '@tiptap/extension-hard-break'
+import Paragraph from '@tiptap/extension-paragraph'
+import Text from '@tiptap/extension-text'
+import { UndoRedo } from '@tiptap/extensions'
+import { EditorContent, useEditor } from '@tiptap/react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import type { MentionSource } from '../../../contexts/mention-data.ts'
+import { createStore } from '../../../core/store.ts'
+import {
+  createTokenNode,
+  deleteTokenBefore,
+  insertPlain,
+  readSlice,
+  readText,
+  showText,
+  toDocument,
+  type ShowToken,
+} from './document.ts'
+import { useMenu } from './useMenu.tsx'
+import '../messages/messages.css'
+
+interface Props {
+  text: string
+  onText(text: string): void
+  /** Enter. */
+  onSend(text: string): void
+  onImages(files: File[]): void
+  mentions: MentionSource
+  showToken: ShowToken
+  label: string
+  placeholder: string
+  disabled: boolean
+  onEditor(editor: Editor): void
+}
+
+const imagesIn = (clipboard: DataTransfer | null) =>
+  [...(clipboard?.files ?? [])].filter(({ type }) => type.startsWith('image/'))
+
+/** Tells words that came from elsewhere from the echo of those typed here, which may come late. */
+function useEcho(text: string, editor: Editor) {
+  const told = useRef([text])
+  const adopt = useEffectEvent((next: string) => {
+    const at = told.current.indexOf(next)
+    told.current = at < 0 ? [next] : told.current.slice(at)
+    if (at < 0 && next !== readText(editor)) showText(editor, next)
+  })
+  useLayoutEffect(() => adopt(text), [text])
+  return (typed: string) => told.current.push(typed)
+}
+
+/** A box for plain text in which mentions show as names. */
+export function ComposerBox({ text, mentions, showToken, label, placeholder, disabled, ...on }: Props) {
+  const menu = useMenu(mentions)
+  const [shown] = useState(() => createStore(showToken))
+  useLayoutEffect(() => shown.set(() => showToken), [shown, showToken])
+  const [extensions] = useState(() => [Document, Paragraph, Text, HardBreak, UndoRedo, createTokenNode(shown)])
+  const [content] = useState(() => toDocument(text))
+
+  const editor: Editor = useEditor({
+    extensions,
+    content,
+    injectCSS: false,
+    editorProps: {
+      attributes: {
+        class: 'min-h-8 py-1.75 leading-4.5 wrap-anywhere whitespace-break-spaces select-text outline-none',
+        role: 'textbox',
+        'aria-multiline': 'true',
+        'aria-label': label,
+        'aria-disabled': String(disabled),
+        'aria-placeholder': placeholder,
+      },
+      handleKeyDown(view, event) {
+        if (event.isComposing || view.composing) return false
+        if (event.key === 'Backspace' && !event.ctrlKey && !event.metaKey) return deleteTokenBefore(editor)
+        if (event.key !== 'Enter' || event.shiftKey) return false
+        on.onSend(readText(editor))
+        return true
+      },
+      // Only what could be read where it was copied: never hidden words, never pictures from elsewhere.
+      handlePaste(_view, { clipboardData }) {
+        const [words, images] = [clipboardData?.getData('text/plain'), imagesIn(clipboardData)]
+        if (words) insertPlain(editor, words)
+        if (images.length) on.onImages(images)
+        return true
+      },
+      clipboardTextSerializer: readSlice,
+    },
+    onUpdate({ editor: changed }) {
+      const typed = readText(changed)
+      echo(typed)
+      if (typed !== text) on.onText(typed)
+      menu.follow(changed, true)
+    },
+    onSelectionUpdate: ({ editor: changed }) => menu.follow(changed, false),
+  })
+  const echo = useEcho(text, editor)
+  useEffect(() => {
+    editor.setEditable(!disabled, false)
+  }, [editor, disabled])
+  const { onEditor } = on
+  const tell = useEffectEvent(() => onEditor(editor))
+  useEffect(() => tell(), [editor])
+
+  return (
+    <div className="relative max-h-28 min-w-0 flex-1 overflow-y-auto px-1">
+      {!text && (
+        <span aria-hidden className="pointer-events-none absolute inset-x-1 top-1.75 truncate leading-4.5 text-faint">
+          {placeholder}
+        </span>
+      )}
+      <EditorContent editor={editor} />
+      {menu.draw(editor)}
+    </div>
+  )
+}
