@@ -21,7 +21,9 @@ interface RecorderOptions {
   extensionForMimeType(type: string): string
   /** The running recorder, or nothing between two segments. */
   onRecorderChange?(recorder: MediaRecorder | null): void
+  /** Also when the recording broke off, by an unplugged microphone for instance: with what was said until then. */
   onComplete(files: File[]): void
+  /** Nothing could be recorded at all. */
   onError(): void
 }
 
@@ -53,12 +55,13 @@ export function startSegmentedRecorder(options: RecorderOptions): SegmentedRecor
     setActive(null)
     tell()
   }
+  const complete = () => end(() => options.onComplete(files))
   const fail = () => {
     const running = active
-    end(options.onError)
+    if (files.length) complete()
+    else end(options.onError)
     if (running?.state === 'recording') running.stop()
   }
-  const complete = () => end(() => options.onComplete(files))
 
   const keep = (recorder: MediaRecorder, data: Blob, startedAt: number) => {
     if (!data.size || state === 'over') return
@@ -72,11 +75,17 @@ export function startSegmentedRecorder(options: RecorderOptions): SegmentedRecor
     const recorder = new MediaRecorder(stream, { audioBitsPerSecond, ...(mimeType && { mimeType }) })
     const startedAt = Date.now()
     recorder.ondataavailable = ({ data }) => keep(recorder, data, startedAt)
-    recorder.onerror = fail
+    let isBroken = false
+    // What it has heard comes after the error, and then its end.
+    recorder.onerror = () => {
+      isBroken = true
+      if (recorder.state === 'recording') recorder.stop()
+    }
     recorder.onstop = () => {
       if (state === 'over') return
       clearTimeout(timer)
       setActive(null)
+      if (isBroken) return fail()
       if (state === 'stopping') return complete()
       setTimeout(() => {
         if (state !== 'recording') return
