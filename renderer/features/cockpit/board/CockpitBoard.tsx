@@ -203,6 +203,7 @@ export function CockpitBoard(props: CockpitBoardProps) {
             place={place}
             lockProjectId={lockProjectId}
             hasWidgets={activeView.layout.items.length > 0}
+            data={data}
             onAdd={add}
             onApplyPreset={showPresets ? preset : undefined}
           />

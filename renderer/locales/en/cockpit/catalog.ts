@@ -1,0 +1,48 @@
+const texts = {
+  'cockpit.presets.agentControlRoom': 'Agent control room',
+  'cockpit.presets.agentControlRoomDesc': 'Who works on what, how reliably and at what cost.',
+  'cockpit.presets.agentControlRoomMeta': '7 widgets',
+  'cockpit.presets.applyTo': 'This view has widgets already.',
+  'cockpit.presets.complete': 'Add what is missing',
+  'cockpit.presets.dailyDriver': 'My day',
+  'cockpit.presets.dailyDriverDesc': 'What waits for you, and what is at risk.',
+  'cockpit.presets.dailyDriverMeta': '6 widgets',
+  'cockpit.presets.dashboardComplete': 'Whole workspace',
+  'cockpit.presets.dashboardCompleteDesc': 'Projects, agents, knowledge and costs at a glance.',
+  'cockpit.presets.dashboardCompleteMeta': '9 widgets',
+  'cockpit.presets.metricsReview': 'Figures',
+  'cockpit.presets.metricsReviewDesc': 'For the weekly look at the numbers.',
+  'cockpit.presets.metricsReviewMeta': '5 widgets',
+  'cockpit.presets.pilotageOperations': 'Missions',
+  'cockpit.presets.pilotageOperationsDesc': 'Missions, to-dos and decisions side by side.',
+  'cockpit.presets.pilotageOperationsMeta': '6 widgets',
+  'cockpit.presets.replace': 'Replace them',
+  'cockpit.presets.title': 'Ready arrangements',
+  'cockpit.widgets.add': 'Add the figure',
+  'cockpit.widgets.addChart': 'Add the chart',
+  'cockpit.widgets.addShort': 'Add',
+  'cockpit.widgets.addedShort': 'Added',
+  'cockpit.widgets.build': 'Put together',
+  'cockpit.widgets.catAction': 'To decide',
+  'cockpit.widgets.catAgents': 'Agents',
+  'cockpit.widgets.catAll': 'All',
+  'cockpit.widgets.catDashboard': 'Overviews',
+  'cockpit.widgets.catMetric': 'Figures and charts',
+  'cockpit.widgets.catPilotage': 'Missions',
+  'cockpit.widgets.customChart': 'Own chart',
+  'cockpit.widgets.customChartDesc': 'Choose what it draws, and how.',
+  'cockpit.widgets.customMetric': 'Own figure',
+  'cockpit.widgets.customMetricDesc': 'Count what matters to you.',
+  'cockpit.widgets.noResult': 'Nothing found',
+  'cockpit.widgets.noResultHint': 'Try another word, or all kinds.',
+  'cockpit.widgets.previewSize': '{{w}} columns wide, {{h}} rows high',
+  'cockpit.widgets.resultCount_one': '{{count}} widget',
+  'cockpit.widgets.resultCount_other': '{{count}} widgets',
+  'cockpit.widgets.searchPlaceholder': 'Find a widget',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}
