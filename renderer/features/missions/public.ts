@@ -8,3 +8,4 @@ export const CodeFileViewer = lend('missions', () => import('./files/CodeFileVie
 export const MissionEventTimeline = lend('missions', () => import('./timeline/MissionEventTimeline.tsx'))
 export { useFollowedRun } from './data/followed-run.ts'
 export { getMissionDisplayStatus } from './logic/run-status.ts'
+export { extractNumberedChoices } from './attention/numbered-choices.ts'
