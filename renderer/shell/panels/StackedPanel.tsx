@@ -55,7 +55,9 @@ export function StackedPanel({ title, accent, width, isInFlow, isTop, isActive, 
         className="absolute inset-x-0 top-0 h-px"
         style={{ background: `linear-gradient(90deg, ${accent ?? 'var(--quillon-indigo)'}, transparent 60%)` }}
       />
+      {/* Beside the page's own banner it must not be a second one. */}
       <header
+        role="presentation"
         inert={isCovered}
         className="flex min-h-14 shrink-0 items-center gap-2 border-b border-line px-5 py-2"
         onTouchStart={panel.onTouchStart}

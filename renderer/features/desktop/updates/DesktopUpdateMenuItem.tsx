@@ -65,7 +65,7 @@ export default function DesktopUpdateMenuItem() {
         role="menuitem"
         tabIndex={-1}
         aria-disabled={!act}
-        className="quillon-menu-item"
+        className="quillon-menu-item [&>svg]:size-4"
         onClick={() => act?.()}
       >
         {icon}

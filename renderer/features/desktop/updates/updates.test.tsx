@@ -61,10 +61,7 @@ it('leads through an update, from the search to the new start', async () => {
   expect(updates.download).toHaveBeenCalledOnce()
   await act(async () => {})
   become({ status: 'downloading', percent: 37.6 })
-  expect([reads('banner'), reads('menu')]).toEqual([
-    'Downloading the update: 38%',
-    'Downloading the update: 38%Version 1.4.0',
-  ])
+  expect([reads('banner'), reads('menu')]).toEqual(['Downloading: 38%', 'Downloading: 38%Version 1.4.0'])
   become({ status: 'downloaded', availableVersion: '2.0.0' })
   expect(screen.queryByRole('button', { name: 'Hide this notice' })).toBeNull()
   fireEvent.click(screen.getByRole('button', { name: 'Restart and install' }))
