@@ -19,6 +19,8 @@ interface FormProps {
 interface Props extends FormProps {
   isOpen: boolean
   title: string
+  /** Called once the dialog has left the screen and the focus is back. */
+  onAfterClose?(): void
 }
 
 const isPending = (value: unknown): value is PromiseLike<unknown> =>
@@ -87,11 +89,11 @@ function PromptForm({ label, initialValue = '', placeholder, onConfirm, onCancel
 }
 
 /** Asks for one line of text. Its caller closes it, usually in `onConfirm` or `onCancel`. */
-export function PromptDialog({ isOpen, title, ...form }: Props) {
+export function PromptDialog({ isOpen, title, onAfterClose, ...form }: Props) {
   const [opening, setOpening] = useState({ isOpen, count: 0 })
   if (opening.isOpen !== isOpen) setOpening({ isOpen, count: opening.count + Number(isOpen) })
   return (
-    <Modal isOpen={isOpen} onClose={form.onCancel} title={title} size="sm">
+    <Modal isOpen={isOpen} onClose={form.onCancel} {...(onAfterClose && { onAfterClose })} title={title} size="sm">
       {/* Every opening starts afresh, also one that comes while the last is still leaving. */}
       <PromptForm key={opening.count} {...form} />
     </Modal>

@@ -1,6 +1,7 @@
 const texts = {
   'appChat.archiveChannelMessage': 'It leaves the list of everybody who takes part. Its messages are kept.',
   'appChat.archiveChannelTitle': 'Archive #{{name}}?',
+  'appChat.attachmentActions': 'Actions for the picture',
   'appChat.channelAudience': 'Who takes part',
   'appChat.channelAudienceHelp': 'Only those who are ticked can read and write here.',
   'appChat.channelCategory': 'Category',
@@ -27,6 +28,9 @@ const texts = {
   'appChat.contextRemoveFromChannel': 'Remove from the channel',
   'appChat.contextShowMembers': 'Show members',
   'appChat.contextToolOnlyHint': 'Takes no direct messages',
+  'appChat.leaveChannel': 'Leave the channel',
+  'appChat.leaveChannelMessage': 'You will no longer see what is said there. Somebody else has to add you again.',
+  'appChat.leaveChannelTitle': 'Leave #{{name}}?',
   'appChat.resetAudience': 'Everybody',
 }
 export default texts

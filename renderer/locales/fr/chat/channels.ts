@@ -3,6 +3,7 @@ import type en from '../../en/chat/channels.ts'
 const texts: Record<keyof typeof en, string> = {
   'appChat.archiveChannelMessage': 'Il quitte la liste de tous ses participants. Ses messages sont conservés.',
   'appChat.archiveChannelTitle': 'Archiver #{{name}} ?',
+  'appChat.attachmentActions': 'Actions sur l’image',
   'appChat.channelAudience': 'Participants',
   'appChat.channelAudienceHelp': 'Seules les personnes cochées peuvent lire et écrire ici.',
   'appChat.channelCategory': 'Catégorie',
@@ -29,6 +30,9 @@ const texts: Record<keyof typeof en, string> = {
   'appChat.contextRemoveFromChannel': 'Retirer du canal',
   'appChat.contextShowMembers': 'Afficher les membres',
   'appChat.contextToolOnlyHint': 'Ne reçoit pas de messages directs',
+  'appChat.leaveChannel': 'Quitter le canal',
+  'appChat.leaveChannelMessage': 'Tu ne verras plus ce qui s’y dit. Quelqu’un d’autre devra t’ajouter de nouveau.',
+  'appChat.leaveChannelTitle': 'Quitter #{{name}} ?',
   'appChat.resetAudience': 'Tout le monde',
 }
 export default texts

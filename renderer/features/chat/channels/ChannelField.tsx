@@ -1,0 +1,41 @@
+import { useState } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { Input } from '../../../ui/Input.tsx'
+import { Textarea } from '../../../ui/Textarea.tsx'
+import { useFormAutosave } from '../../../ui/useFormAutosave.ts'
+
+const SAVED_AFTER_MS = 500
+
+interface Props {
+  label: string
+  value: string
+  /** Answers whether it was saved; says by itself why not. */
+  onSave(value: string): Promise<boolean>
+  /** What to say while it is empty. A text that may be empty keeps its blanks and may have lines. */
+  required?: string
+}
+
+/** Saves itself shortly after the last key, or at once when the settings close. */
+export function ChannelField({ label, value, onSave, required }: Props) {
+  const t = useText()
+  const [typed, setTyped] = useState(value)
+  const wanted = required ? typed.trim() : typed
+  const isMissing = required !== undefined && !wanted
+  const { state } = useFormAutosave({
+    draftKey: wanted,
+    serverKey: value,
+    async save() {
+      if (!(await onSave(wanted))) throw new Error('The channel was not changed')
+    },
+    canSave: !isMissing,
+    onServerChange: () => setTyped(value),
+    delay: SAVED_AFTER_MS,
+  })
+  const problem = isMissing ? required : state === 'error' ? t('api.chat.updateConversationError') : ''
+  const field = { label, value: typed, error: problem }
+  return required ? (
+    <Input {...field} onChange={({ target }) => setTyped(target.value)} />
+  ) : (
+    <Textarea {...field} autoResize onChange={({ target }) => setTyped(target.value)} />
+  )
+}

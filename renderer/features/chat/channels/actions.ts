@@ -1,0 +1,93 @@
+import {
+  createChatConversation,
+  setChatParticipants,
+  updateChatConversation,
+  type ChatConversation,
+} from '../../../api/chat.ts'
+import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { useSerializedOptimisticValue } from '../../../ui/useSerializedOptimisticValue.ts'
+import type { Chat, ChatSpace } from '../contract.ts'
+import { categoryOf, NO_CATEGORY } from '../logic/spaces.ts'
+
+type NewChannel = Parameters<typeof createChatConversation>[2]
+
+/** Makes a channel and opens it. Fails with what people should read. */
+export async function createChannel(chat: Chat, channel: Omit<NewChannel, 'type'>): Promise<ChatConversation> {
+  const { orgSlug, wsSlug } = chat.place
+  const { participantUserIds: people = [], ...words } = channel
+  const wanted: NewChannel = { ...words, type: 'channel', ...(people.length && { participantUserIds: people }) }
+  try {
+    // Nothing shows before it is there, but the list is read again, also after a failure.
+    const made = await chat.changeList(
+      (all) => all,
+      () => createChatConversation(orgSlug, wsSlug, wanted),
+    )
+    chat.keepConversation(made)
+    chat.open(made.id)
+    return made
+  } catch (error) {
+    throw new UserFacingError(safeErrorMessage(error, text('api.chat.createConversationError')))
+  }
+}
+
+/** The group that a new channel joins when nobody has named one. */
+export function categoryForNew(space: ChatSpace | undefined, categories: readonly { id: string }[]): string {
+  if (space?.type === 'channel') return categoryOf(space)
+  return categories[0]?.id ?? NO_CATEGORY
+}
+
+/** Runs a change and says above the composer why it failed. Answers whether it did not. */
+async function attempt(chat: Chat, fallback: TextKey, work: () => Promise<unknown>): Promise<boolean> {
+  try {
+    await work()
+    return true
+  } catch (error) {
+    chat.tell(safeErrorMessage(error, text(fallback)))
+    return false
+  }
+}
+
+type Changes = { name?: string; description?: string; categoryId?: string }
+
+/** Shows at once, and goes back when the cloud refuses. */
+export const updateChannel = (chat: Chat, id: string, changes: Changes) =>
+  attempt(chat, 'api.chat.updateConversationError', async () => {
+    const { orgSlug, wsSlug } = chat.place
+    const apply = (all: ChatConversation[]) => all.map((one) => (one.id === id ? { ...one, ...changes } : one))
+    await chat.changeList(apply, async () =>
+      chat.keepConversation(await updateChatConversation(orgSlug, wsSlug, id, changes)),
+    )
+  })
+
+/** Takes a channel off everybody's list; whoever looks at it here goes to another one. */
+export const archiveChannel = (chat: Chat, id: string, channels: readonly ChatSpace[]) =>
+  attempt(chat, 'api.chat.updateConversationError', async () => {
+    const { orgSlug, wsSlug } = chat.place
+    await updateChatConversation(orgSlug, wsSlug, id, { archived: true })
+    const next = channels.find((channel) => channel.id !== id)
+    if (next && chat.state.get().conversationId === id) chat.open(next.id)
+    chat.dropConversation(id)
+  })
+
+/**
+ * Who takes part in a channel, by their accounts, and how to change it. Changes made quickly are saved one after the
+ * other. Only for a component that never comes to show another channel.
+ */
+export function useAudience(chat: Chat, conversation: ChatConversation | undefined) {
+  const saved = (conversation?.participants ?? []).map(({ userId }) => userId)
+  return useSerializedOptimisticValue<readonly string[]>(saved, async (userIds) => {
+    if (!conversation) return false
+    return attempt(chat, 'api.chat.updateParticipantsError', async () => {
+      const { orgSlug, wsSlug } = chat.place
+      const participants = await setChatParticipants(orgSlug, wsSlug, conversation.id, [...userIds])
+      const isIn = participants.some(({ userId }) => userId === chat.place.userId)
+      if (isIn) chat.keepConversation({ ...conversation, participants, participantCount: participants.length })
+      else chat.dropConversation(conversation.id)
+    })
+  })
+}
+
+export const toggled = (userIds: readonly string[], userId: string) =>
+  userIds.includes(userId) ? userIds.filter((id) => id !== userId) : [...userIds, userId]
