@@ -7,7 +7,7 @@ import { categoryForNew, createChannel } from './actions.ts'
 import { ChannelSettings } from './ChannelSettings.tsx'
 
 /** Asks for the name of a new channel, and shows the settings of one. */
-export function ChannelDialogs({ chat, request, onRequest, ...known }: ChannelDialogsProps) {
+export default function ChannelDialogs({ chat, request, onRequest, ...known }: ChannelDialogsProps) {
   const t = useText()
   const { spaces, categories, conversations, roster } = known
   const { conversationId } = useStore(chat.state)

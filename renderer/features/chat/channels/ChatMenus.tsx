@@ -92,7 +92,7 @@ function Menu(props: MenuProps) {
 }
 
 /** What a right click offers. */
-export function ChatMenus(props: ChatMenusProps) {
+export default function ChatMenus(props: ChatMenusProps) {
   const t = useText()
   const { chat, spaces, space } = props
   const [archived, setArchived] = useState<ChatSpace | null>(null)
