@@ -39,17 +39,20 @@ export function useMessages(place: ChatPlace, conversationId: string) {
   const [older, setOlder] = useState<{ of: string; state: 'loading' | 'failed' }>()
   const olderState = older?.of === conversationId ? older.state : undefined
 
-  async function loadOlder() {
+  /** Tells whether they came. */
+  async function loadOlder(): Promise<boolean> {
     const first = query.data?.messages.find(({ sending }) => !sending)
-    if (!first || !query.data?.hasMore || olderState === 'loading') return
+    if (!first || !query.data?.hasMore || olderState === 'loading') return false
     setOlder({ of: conversationId, state: 'loading' })
     try {
       const before = { before: first.createdAt, beforeId: first.id, limit: PAGE }
       const page = await listChatMessages(orgSlug, wsSlug, conversationId, before)
       list.change((held) => addOlder(held, first.id, page), { isWhole: true })
       setOlder((now) => (now?.of === conversationId ? undefined : now))
+      return true
     } catch {
       setOlder((now) => (now?.of === conversationId ? { of: conversationId, state: 'failed' } : now))
+      return false
     }
   }
   return { ...query, list, loadOlder, olderState }

@@ -89,7 +89,7 @@ export function createVoice(
       if (files.length) void write({ conversationId, files, known: new Map() })
       else fail(text('appChat.voiceErrorEmpty'))
     }
-    const own = startSegmentedRecorder({
+    recorder = startSegmentedRecorder({
       stream: opened,
       mimeType: pickRecorderMimeType(),
       filenamePrefix: `voice-command-${Date.now()}`,
@@ -100,9 +100,6 @@ export function createVoice(
         fail(text('appChat.voiceErrorGeneric'))
       },
     })
-    recorder = own
-    // A microphone that is unplugged ends the recording; what was said until then counts.
-    for (const track of opened.getTracks()) track.addEventListener('ended', () => own.stop())
     state.set({ state: 'recording', message: null, stream: opened })
   }
 

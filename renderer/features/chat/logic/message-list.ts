@@ -80,25 +80,27 @@ export interface MessageBlock {
 }
 
 /**
- * Cuts the list into blocks that keep their messages when others come at either end: counted from the message `anchorId`.
- * A block of `before` that is unchanged keeps its object.
+ * Cuts a growing list into blocks that keep their messages when others come at either end. A block in which nothing has
+ * changed keeps its object, and is not drawn again.
  */
-export function blocksOf(messages: HeldMessage[], anchorId: string, before: readonly MessageBlock[]): MessageBlock[] {
-  const anchor = Math.max(
-    0,
-    messages.findIndex(({ id }) => id === anchorId),
-  )
-  const known = new Map(before.map((block) => [block.key, block]))
-  const blocks: MessageBlock[] = []
-  for (let at = 0; at < messages.length;) {
-    const key = Math.floor((at - anchor) / BLOCK)
-    const end = Math.min(messages.length, anchor + (key + 1) * BLOCK)
-    const part = messages.slice(at, end)
-    const old = known.get(key)
-    const isOld =
-      old?.messages.length === part.length && part.every((message, index) => message === old.messages[index])
-    blocks.push(isOld ? old : { key, messages: part })
-    at = end
+export function createBlocks() {
+  let anchorId: string | undefined
+  let before = new Map<number, MessageBlock>()
+  return (messages: HeldMessage[]): MessageBlock[] => {
+    const found = messages.findIndex(({ id }) => id === anchorId)
+    const anchor = Math.max(0, found)
+    if (found < 0) anchorId = messages[0]?.id
+    const blocks: MessageBlock[] = []
+    for (let at = 0; at < messages.length;) {
+      const key = Math.floor((at - anchor) / BLOCK)
+      const end = Math.min(messages.length, anchor + (key + 1) * BLOCK)
+      const part = messages.slice(at, end)
+      const old = before.get(key)?.messages
+      const isOld = old?.length === part.length && part.every((message, index) => message === old[index])
+      blocks.push(isOld ? before.get(key)! : { key, messages: part })
+      at = end
+    }
+    before = new Map(blocks.map((block) => [block.key, block]))
+    return blocks
   }
-  return blocks
 }

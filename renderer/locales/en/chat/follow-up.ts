@@ -83,7 +83,6 @@ const texts = {
   'pellFollowUp.suggestedAnswers': 'Suggested answers',
   'pellFollowUp.takeCare': 'Let an agent do it',
   'pellFollowUp.timezone': 'Time zone',
-  'pellFollowUp.title': 'What Pell follows',
   'pellFollowUp.tomorrow': 'Remind me tomorrow morning',
   'pellFollowUp.unavailable': 'This subject can’t be shown.',
   'pellFollowUp.unsaved': 'Some changes are not saved',

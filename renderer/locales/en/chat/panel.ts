@@ -14,6 +14,7 @@ const texts = {
   'appChat.loadErrorTitle': 'The chat could not be loaded',
   'appChat.loadOlder': 'Show older messages',
   'appChat.newMessages': 'New messages',
+  'appChat.olderFailed': 'They did not load. Try again',
   'appChat.panelAria': 'Chat of the workspace',
   'appChat.peopleTyping_one': '{{count}} person is writing…',
   'appChat.peopleTyping_other': '{{count}} people are writing…',

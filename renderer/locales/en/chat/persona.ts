@@ -9,7 +9,6 @@ const texts = {
   'appChat.proposalStatusRunning': 'Being carried out…',
   'pell.actions.connect_local_apps': 'Connect this computer',
   'pell.actions.connect_local_appsHint': 'Let agents work with the coding tools installed here',
-  'pell.actions.create_first_project': 'Create the first project',
   'pell.actions.create_first_projectHint': 'A name is enough to begin',
   'pell.actions.discover_quillon': 'Discover Quillon',
   'pell.actions.discover_quillonHint': 'Ask Pell what can be done here',

@@ -86,7 +86,6 @@ const texts: Record<keyof typeof en, string> = {
   'pellFollowUp.suggestedAnswers': 'Réponses proposées',
   'pellFollowUp.takeCare': 'Confier à un agent',
   'pellFollowUp.timezone': 'Fuseau horaire',
-  'pellFollowUp.title': 'Ce que Pell suit',
   'pellFollowUp.tomorrow': 'Me le rappeler demain matin',
   'pellFollowUp.unavailable': 'Ce sujet ne peut pas être affiché.',
   'pellFollowUp.unsaved': 'Des changements ne sont pas enregistrés',

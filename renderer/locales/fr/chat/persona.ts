@@ -11,7 +11,6 @@ const texts: Record<keyof typeof en, string> = {
   'appChat.proposalStatusRunning': 'En cours d’exécution…',
   'pell.actions.connect_local_apps': 'Connecter cet ordinateur',
   'pell.actions.connect_local_appsHint': 'Les agents travaillent avec les outils de code installés ici',
-  'pell.actions.create_first_project': 'Créer le premier projet',
   'pell.actions.create_first_projectHint': 'Un nom suffit pour commencer',
   'pell.actions.discover_quillon': 'Découvrir Quillon',
   'pell.actions.discover_quillonHint': 'Demande à Pell ce qu’on peut faire ici',

@@ -1,0 +1,13 @@
+import type { ChatMessage } from '../../../api/chat.ts'
+import { splitPellMessageChips } from '../persona/logic/message-chips.ts'
+import { fieldsIn, textIn } from './open-object.ts'
+
+/** News of the persona about something that it watches. */
+export function isFollowUp({ metadata }: ChatMessage) {
+  const fields = fieldsIn(metadata)
+  return fields['kind'] === 'pell_proactive' && textIn(fields['initiativeId']) !== undefined
+}
+
+/** What people read: an agent's marks for chips are drawn below the text. */
+export const shownText = ({ senderType, contentText }: ChatMessage) =>
+  senderType === 'agent' ? splitPellMessageChips(contentText).body : contentText

@@ -1,0 +1,90 @@
+import { Download, FolderInput, Link2 } from 'lucide-react'
+import { useText } from '../../../core/i18n.ts'
+import { ApiImage } from '../../../ui/ApiImage.tsx'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import type { ChatImage, ChatPlace } from '../contract.ts'
+import { toChatImage, type GeneratedImage } from '../logic/generated-images.ts'
+
+export interface ImageHands {
+  onOpen(image: ChatImage): void
+  onDownload(image: ChatImage): void
+  onCopyLink(image: ChatImage): void
+  onMove(image: GeneratedImage): void
+}
+
+const sizeOf = ({ width, height }: GeneratedImage) => (width && height ? `${width}x${height}` : null)
+
+/** The pictures that an agent made for a message. */
+export function GeneratedImages({
+  images,
+  place,
+  hands,
+}: {
+  images: GeneratedImage[]
+  place: ChatPlace
+  hands: ImageHands
+}) {
+  const t = useText()
+  return (
+    <ul className="mt-2 grid max-w-105 grid-cols-[repeat(auto-fill,minmax(min(100%,13rem),1fr))] gap-2">
+      {images.map((generated) => {
+        const image = toChatImage(place, generated)
+        const { title } = generated
+        return (
+          <li key={generated.id} className="overflow-hidden rounded-lg border border-ai/24 bg-ai/6">
+            <button
+              type="button"
+              aria-label={t('appChat.generatedImageOpen', { title })}
+              onClick={() => hands.onOpen(image)}
+              className="block aspect-4/3 w-full"
+            >
+              <ApiImage src={image.url} alt="" loading="lazy" className="size-full object-cover" />
+            </button>
+            <div className="flex items-center gap-1 py-1.5 pr-1.5 pl-2.5 text-xs">
+              <div className="min-w-0 flex-1">
+                <p className="truncate font-medium">{title || t('appChat.generatedImageFallback')}</p>
+                <p className="truncate text-2xs text-muted">
+                  {sizeOf(generated) ?? t('appChat.generatedImageMediaLibrary')}
+                </p>
+              </div>
+              <IconButton
+                size="sm"
+                icon={<Download />}
+                label={t('appChat.generatedImageDownload')}
+                onClick={() => hands.onDownload(image)}
+              />
+              <IconButton
+                size="sm"
+                icon={<Link2 />}
+                label={t('appChat.generatedImageCopyLink')}
+                onClick={() => hands.onCopyLink(image)}
+              />
+              <IconButton
+                size="sm"
+                icon={<FolderInput />}
+                label={t('appChat.generatedImageMove')}
+                onClick={() => hands.onMove(generated)}
+              />
+            </div>
+          </li>
+        )
+      })}
+    </ul>
+  )
+}
+
+/** Stands where a picture will be. */
+export function PendingImage() {
+  const t = useText()
+  return (
+    <div
+      role="status"
+      className="mt-2 grid aspect-4/3 w-full max-w-52 place-content-center justify-items-center gap-1 rounded-lg border border-ai/24 bg-ai/6 p-4 text-center text-xs"
+    >
+      <Spinner />
+      <p className="mt-1 font-medium">{t('appChat.generatedImagePendingTitle')}</p>
+      <p className="text-muted">{t('appChat.generatedImagePendingDetail')}</p>
+    </div>
+  )
+}

@@ -1,0 +1,36 @@
+import type { ChatMessage, ChatReference } from '../../../api/chat.ts'
+import { useText } from '../../../core/i18n.ts'
+import { hueStyle } from '../../../ui/hues.ts'
+import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
+import { showToken, splitAtTokens } from '../composer/tokens.ts'
+import type { ChatPlace } from '../contract.ts'
+import { looksLikeMarkdown } from '../logic/looks-like-markdown.ts'
+
+interface Props {
+  place: ChatPlace
+  text: string
+  references: ChatReference[]
+  senderType: ChatMessage['senderType']
+}
+
+/** What a message says: words with the names of what they refer to, or the markdown of an agent. */
+export function MessageText({ place, text, references, senderType }: Props) {
+  const t = useText()
+  if (senderType !== 'user' && looksLikeMarkdown(text))
+    return <MarkdownRenderer content={text} headingOffset={3} workspaceSlugs={place} className="quillon-chat-text" />
+  const table = new Map(references.map((reference) => [reference.token, reference]))
+  return (
+    <p className="leading-5 whitespace-pre-wrap wrap-anywhere select-text">
+      {splitAtTokens(text, table).map((part, at) => {
+        if (!part.isToken) return part.text
+        const { label, hue } = showToken(part.text, table, t)
+        return (
+          // oxlint-disable-next-line react/no-array-index-key -- the same name may stand twice
+          <span key={at} style={hueStyle(hue)} className="quillon-chat-token">
+            {label}
+          </span>
+        )
+      })}
+    </p>
+  )
+}

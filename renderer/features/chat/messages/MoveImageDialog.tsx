@@ -1,0 +1,117 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { updateMediaAsset } from '../../../api/media.ts'
+import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { Modal } from '../../../ui/Modal.tsx'
+import { SelectField } from '../../../ui/select/SelectField.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import type { Chat } from '../contract.ts'
+import { messagesOf } from '../data/messages.ts'
+import { imageFromAsset, readGeneratedImages, withImage, type GeneratedImage } from '../logic/generated-images.ts'
+
+interface Props {
+  chat: Chat
+  conversationId: string
+  image: GeneratedImage
+  onClose(): void
+}
+
+/** Files a picture under a project and a card. */
+export function MoveImageDialog({ chat, conversationId, image, onClose }: Props) {
+  const t = useText()
+  const queries = useQueryClient()
+  const { orgSlug, wsSlug } = chat.place
+  const { data, load } = useReferenceMentionData({ orgSlug, wsSlug })
+  const [projectId, setProjectId] = useState(image.projectId ?? '')
+  const [cardId, setCardId] = useState(image.cardId ?? '')
+  const [error, setError] = useState<string>()
+  const [isBusy, setIsBusy] = useState(false)
+  const read = useEffectEvent(() => void load('#'))
+  useEffect(() => read(), [])
+
+  const { projects = [], tasks = [] } = data
+  const cards = tasks.filter((card) => !projectId || card.projectId === projectId)
+  const chooseProject = (id: string) => {
+    setError(undefined)
+    setProjectId(id)
+    if (id && tasks.find((card) => card.id === cardId)?.projectId !== id) setCardId('')
+  }
+  const chooseCard = (id: string) => {
+    setError(undefined)
+    setCardId(id)
+    const card = tasks.find((one) => one.id === id)
+    if (card) setProjectId(card.projectId)
+  }
+  async function save() {
+    setError(undefined)
+    setIsBusy(true)
+    try {
+      const changes = { projectId: projectId || null, cardId: cardId || null }
+      const moved = imageFromAsset(await updateMediaAsset(orgSlug, wsSlug, image.id, changes))
+      messagesOf(queries, chat.place, conversationId).change((held) => ({
+        ...held,
+        messages: held.messages.map((message) => {
+          const images = readGeneratedImages(message.contentJson)
+          if (!images.some(({ id }) => id === moved.id)) return message
+          return { ...message, contentJson: { ...message.contentJson, generatedMediaAssets: withImage(images, moved) } }
+        }),
+      }))
+      onClose()
+    } catch (failure) {
+      setError(safeErrorMessage(failure, t('api.mediaAssets.updateError')))
+      setIsBusy(false)
+    }
+  }
+  const close = () => {
+    if (!isBusy) onClose()
+  }
+
+  return (
+    <Modal
+      isOpen
+      title={t('appChat.generatedImageMoveTitle')}
+      onClose={close}
+      footer={
+        <>
+          <Button variant="secondary" disabled={isBusy} onClick={close}>
+            {t('common.cancel')}
+          </Button>
+          <Button aria-busy={isBusy || undefined} disabled={isBusy} onClick={() => void save()}>
+            {isBusy && <Spinner />}
+            {t('appChat.generatedImageMoveSave')}
+          </Button>
+        </>
+      }
+    >
+      <div className="grid gap-4">
+        <p className="truncate text-muted">{image.title}</p>
+        <SelectField
+          label={t('appChat.generatedImageMoveProject')}
+          value={projectId}
+          onChange={chooseProject}
+          options={[
+            { value: '', label: t('appChat.generatedImageMoveWorkspace') },
+            ...projects.map(({ id, name }) => ({ value: id, label: name })),
+          ]}
+        />
+        <SelectField
+          label={t('appChat.generatedImageMoveCard')}
+          value={cardId}
+          onChange={chooseCard}
+          options={[
+            { value: '', label: t('appChat.generatedImageMoveNoCard') },
+            ...cards.map(({ id, number, title }) => ({ value: id, label: number ? `#${number} ${title}` : title })),
+          ]}
+        />
+        {error && (
+          <p role="alert" className="text-xs text-error">
+            {error}
+          </p>
+        )}
+      </div>
+    </Modal>
+  )
+}

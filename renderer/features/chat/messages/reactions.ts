@@ -1,0 +1,21 @@
+import type { ReactionSummary } from '../../../api/card-comments.ts'
+import { text } from '../../../core/i18n.ts'
+
+export const REACTIONS = [
+  ...['👍', '👀', '✅', '🔥', '💜', '😂', '🎉', '🚀', '🙌', '💡', '🤔', '😄'],
+  ...['😮', '🙏', '👏', '✨', '\u2764\uFE0F', '⚡', '📌', '\u{1F6E0}\uFE0F', '👎', '😢', '🧠', '🫡'],
+]
+export const QUICK_REACTIONS = REACTIONS.slice(0, 6)
+
+const NAMED = 4
+
+/** Who reacted, as far as there is room. */
+export function reactionNames({ users, count }: ReactionSummary): string {
+  const names = users.map(({ name }) => name).filter(Boolean)
+  if (!names.length) return text('appChat.reactionCount', { count })
+  const shown = names.slice(0, NAMED).join(', ')
+  const others = names.length - NAMED
+  return others > 0
+    ? text('appChat.reactionByMore', { names: shown, count: others })
+    : text('appChat.reactionBy', { names: shown })
+}

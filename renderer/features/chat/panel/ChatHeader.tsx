@@ -1,0 +1,114 @@
+import { Maximize2, Minimize2, PanelBottom, PanelLeft, PanelRight, SlidersHorizontal, Users, X } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useOptionalAppChat } from '../../../contexts/app-chat.ts'
+import { useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { Badge, type BadgeVariant } from '../../../ui/Badge.tsx'
+import { IconButton } from '../../../ui/IconButton.tsx'
+
+export type PanelStatus = 'readOnly' | 'live' | 'unavailable' | 'reconnecting'
+
+const BADGES: Record<PanelStatus, [TextKey, BadgeVariant]> = {
+  readOnly: ['appChat.readOnlyBadge', 'default'],
+  live: ['appChat.live', 'success'],
+  unavailable: ['appChat.unavailableBadge', 'error'],
+  reconnecting: ['appChat.reconnecting', 'warning'],
+}
+
+interface Toggle {
+  isOn: boolean
+  label: string
+  onPress(): void
+}
+
+interface Props {
+  title: string
+  status: PanelStatus | null
+  /** Those of the persona. */
+  tools: ReactNode
+  settings: (Toggle & { disabled: boolean }) | null
+  members: Toggle | null
+  navigation: Toggle | null
+  /** Missing in a widget, whose place the dashboard decides. */
+  dock: { position: 'right' | 'bottom'; isForced: boolean; isFull: boolean; isPhone: boolean; isNarrow: boolean } | null
+}
+
+/** What the chat is, how it stands, and what can be shown beside the messages. */
+export function ChatHeader({ title, status, tools, settings, members, navigation, dock }: Props) {
+  const t = useText()
+  const chat = useOptionalAppChat()
+  const badge = status && BADGES[status]
+  return (
+    <header className="flex h-14 shrink-0 items-center gap-1 border-b border-line pr-2 pl-4">
+      <h2 className="min-w-0 truncate text-base font-semibold">{title}</h2>
+      {badge && (
+        <Badge variant={badge[1]} className="ml-2">
+          {t(badge[0])}
+        </Badge>
+      )}
+      <div className="ml-auto flex shrink-0 items-center">
+        {tools}
+        {settings && (
+          <IconButton
+            icon={<SlidersHorizontal />}
+            label={settings.label}
+            selected={settings.isOn}
+            disabled={settings.disabled}
+            tooltipPosition="bottom"
+            onClick={settings.onPress}
+          />
+        )}
+        {members && (
+          <IconButton
+            icon={<Users />}
+            label={members.label}
+            selected={members.isOn}
+            tooltipPosition="bottom"
+            onClick={members.onPress}
+          />
+        )}
+        {navigation && (
+          <IconButton
+            icon={<PanelLeft />}
+            label={navigation.label}
+            selected={navigation.isOn}
+            tooltipPosition="bottom"
+            onClick={navigation.onPress}
+          />
+        )}
+        {dock && chat && (
+          <>
+            {!dock.isNarrow && !dock.isForced && (
+              <>
+                <IconButton
+                  icon={<PanelRight />}
+                  label={t('appChat.positionRight')}
+                  selected={!dock.isFull && dock.position === 'right'}
+                  tooltipPosition="bottom"
+                  onClick={() => chat.setPreferredPosition('right')}
+                />
+                <IconButton
+                  icon={<PanelBottom />}
+                  label={t('appChat.positionBottom')}
+                  selected={!dock.isFull && dock.position === 'bottom'}
+                  tooltipPosition="bottom"
+                  onClick={() => chat.setPreferredPosition('bottom')}
+                />
+              </>
+            )}
+            {!dock.isPhone && (
+              <IconButton
+                icon={dock.isFull ? <Minimize2 /> : <Maximize2 />}
+                label={t(dock.isFull ? 'appChat.exitFullscreen' : 'appChat.enterFullscreen')}
+                selected={dock.isFull}
+                tooltipPosition="bottom"
+                onClick={chat.toggleFullscreen}
+              />
+            )}
+            <IconButton icon={<X />} label={t('appChat.close')} tooltipPosition="bottom" onClick={chat.closeChat} />
+          </>
+        )}
+      </div>
+    </header>
+  )
+}

@@ -1,0 +1,244 @@
+import { Hash, PanelLeft, User } from 'lucide-react'
+import { useState, type MouseEvent } from 'react'
+import { useLocation } from 'react-router'
+import { useText } from '../../../core/i18n.ts'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { PHONE_WIDTH, useMediaQuery } from '../../../ui/useMediaQuery.ts'
+import type { ChannelRequest, ChatMenusProps, MenuTarget, SpaceGroup } from '../contract.ts'
+import { DEFAULT_SIZES, RAIL, readSizes, storeSizes, type PanelSizes } from '../logic/sizes.ts'
+import { ChannelDialogs, ChatMenus, HeaderTools } from '../parts.ts'
+import { MembersPanel } from '../spaces/MembersPanel.tsx'
+import { SpacesNav, SpacesRail, type NavProps } from '../spaces/SpacesNav.tsx'
+import { ChatHeader, type PanelStatus } from './ChatHeader.tsx'
+import { Cover } from './Cover.tsx'
+import { ChannelsHandle, MembersHandle } from './handles.tsx'
+import { Thread } from './Thread.tsx'
+import { useChat, type ChatSetting } from './useChat.ts'
+import { useChatData } from './useChatData.ts'
+import { useChoice } from './useChoice.ts'
+import { usePanelWidth } from './usePanelWidth.ts'
+
+interface Props extends ChatSetting {
+  /** Where it is docked; a widget is not. */
+  dock: { position: 'right' | 'bottom'; isForced: boolean; isFull: boolean; isPhone: boolean } | null
+  /** Grows when the frame wants the focus in the composer. */
+  focusRequest?: number
+  showsChannels?: boolean
+  showsMembers?: boolean
+}
+
+const NEXT_MODE = { expanded: 'rail', rail: 'hidden', hidden: 'expanded' } as const
+const MODE_LABELS = {
+  expanded: 'appChat.compactNavigation',
+  rail: 'appChat.hideNavigation',
+  hidden: 'appChat.showNavigation',
+} as const
+
+/** The chat of a workspace: its conversations, the open one, and who takes part in it. */
+export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsMembers = true, ...setting }: Props) {
+  const t = useText()
+  const { chat, person } = useChat(setting)
+  const { rights, place } = chat
+  const data = useChatData(chat)
+  const { conversations, conversation, spaces, group, people, link, list } = data
+  useChoice({
+    chat,
+    conversationId: data.conversationId,
+    conversations,
+    agents: people.agents,
+    areAgentsLoading: people.isLoading,
+    isEmbedded: !dock,
+    dmTarget: setting.dmTarget,
+    asked: new URLSearchParams(useLocation().search).get('chat'),
+  })
+
+  const { ref, isBelow } = usePanelWidth()
+  const isPhoneWide = useMediaQuery(PHONE_WIDTH)
+  const [sizes, setSizes] = useState(readSizes)
+  const changeSizes = (changes: Partial<PanelSizes>) => {
+    const next = { ...sizes, ...changes }
+    setSizes(next)
+    storeSizes(next)
+  }
+  const [wishes, setWishes] = useState({ channels: true, dms: false })
+  const [overlay, setOverlay] = useState<string | null>(null)
+  const [isDrawerOpen, setIsDrawerOpen] = useState(false)
+  const [request, setRequest] = useState<ChannelRequest | null>(null)
+  const [menu, setMenu] = useState<ChatMenusProps['menu']>(null)
+
+  const space = spaces.find(({ id }) => id === conversation?.id)
+  const isDense = dock !== null && !dock.isFull
+  const hasDrawer = Boolean(dock?.isPhone && dock.isFull) || (isPhoneWide && showsChannels)
+  const isNavHidden = hasDrawer || !showsChannels || sizes.spaceNavMode === 'hidden'
+  const isRail = !isNavHidden && (sizes.spaceNavMode === 'rail' || isBelow(390))
+  const asOverlay = isBelow(560)
+  // Going to another conversation puts the members away.
+  const isOverlayOpen = showsMembers && asOverlay && overlay === data.conversationId
+  const areMembersDocked = showsMembers && wishes[group] && !asOverlay
+  const showMembers = (isShown: boolean) =>
+    asOverlay ? setOverlay(isShown ? data.conversationId : null) : setWishes({ ...wishes, [group]: isShown })
+  const areMembersShown = isOverlayOpen || areMembersDocked
+  const settingsOf = request?.kind === 'settings' ? request.spaceId : null
+
+  const channels = spaces.filter(({ type }) => type === 'channel')
+  const directs = spaces.filter(({ type }) => type === 'dm')
+  const openMenu = (event: MouseEvent, target: MenuTarget) => {
+    event.preventDefault()
+    setMenu({ x: event.clientX, y: event.clientY, target })
+  }
+  const nav: NavProps = {
+    chat,
+    categories: data.categories,
+    channels,
+    directs,
+    openId: data.conversationId,
+    group,
+    isDense,
+    onGroup(next: SpaceGroup) {
+      const [first] = next === 'channels' ? channels : directs
+      if (first && space?.type !== first.type) chat.open(first.id)
+      chat.state.set((now) => ({ ...now, group: next }))
+    },
+    onOpen({ id }) {
+      chat.open(id)
+      setIsDrawerOpen(false)
+    },
+    onMenu: openMenu,
+    onCreate: rights.manageChannels ? (categoryId) => setRequest({ kind: 'create', categoryId }) : undefined,
+  }
+  const status: PanelStatus = rights.isSupport
+    ? 'readOnly'
+    : !place.orgSlug || !place.wsSlug || (list.isError && !conversations)
+      ? 'unavailable'
+      : link.state === 'joined' || link.state === null
+        ? 'live'
+        : 'reconnecting'
+  const members = (isNarrow: boolean) => (
+    <MembersPanel
+      entries={data.entries}
+      isLoading={data.participants.participants.length === 0 && people.isLoading}
+      hasFailed={people.hasFailed && !data.entries.length}
+      isPartial={people.isPartial}
+      isDense={isDense || isNarrow}
+      openUserId={space?.peer?.userId}
+      onOpen={({ userId }) => void chat.openDirect(userId)}
+      onMenu={openMenu}
+    />
+  )
+  const dialogs = {
+    chat,
+    onRequest: setRequest,
+    spaces,
+    categories: data.categories,
+    conversations: conversations ?? [],
+    roster: data.roster,
+  }
+  const channelsWidth = isRail ? RAIL : sizes.channelsWidthPx
+
+  return (
+    <div ref={ref} className="@container relative flex size-full min-h-0 min-w-0 flex-col bg-surface text-sm">
+      <ChatHeader
+        title={dock ? t('appChat.title') : (space?.label ?? t('appChat.title'))}
+        status={isBelow(360) ? null : status}
+        tools={HeaderTools && <HeaderTools chat={chat} conversation={conversation} agents={people.agents} />}
+        settings={
+          showsChannels && rights.manageChannels
+            ? {
+                isOn: settingsOf !== null,
+                label: t('appChat.channelSettingsTitle'),
+                disabled: space?.type !== 'channel',
+                onPress: () => setRequest(settingsOf || !space ? null : { kind: 'settings', spaceId: space.id }),
+              }
+            : null
+        }
+        members={
+          showsMembers
+            ? {
+                isOn: areMembersShown,
+                label: t(areMembersShown ? 'appChat.hideMembers' : 'appChat.showMembers'),
+                onPress: () => showMembers(!areMembersShown),
+              }
+            : null
+        }
+        navigation={
+          !showsChannels
+            ? null
+            : hasDrawer
+              ? {
+                  isOn: isDrawerOpen,
+                  label: t('appChat.showNavigation'),
+                  onPress: () => setIsDrawerOpen(!isDrawerOpen),
+                }
+              : {
+                  isOn: sizes.spaceNavMode !== 'expanded',
+                  label: t(MODE_LABELS[sizes.spaceNavMode]),
+                  onPress: () => changeSizes({ spaceNavMode: NEXT_MODE[sizes.spaceNavMode] }),
+                }
+        }
+        dock={dock && { ...dock, isNarrow: isBelow(430) }}
+      />
+      <div className="relative flex min-h-0 flex-1">
+        {!isNavHidden && (
+          <>
+            <div className="flex min-h-0 shrink-0 flex-col" style={{ width: channelsWidth }}>
+              {isRail ? <SpacesRail {...nav} /> : <SpacesNav {...nav} />}
+            </div>
+            {!isRail || sizes.spaceNavMode === 'rail' ? (
+              <ChannelsHandle sizes={sizes} onSizes={changeSizes} />
+            ) : (
+              <div className="w-px shrink-0 bg-line" />
+            )}
+          </>
+        )}
+        <div className="flex min-h-0 min-w-0 flex-1 flex-col">
+          {isNavHidden && dock && (
+            <div className="flex h-10 shrink-0 items-center gap-2 border-b border-line pr-2 pl-4 text-xs">
+              {space?.type === 'dm' ? <User size={14} aria-hidden /> : <Hash size={14} aria-hidden />}
+              <p className="min-w-0 flex-1 truncate font-medium">{space?.label ?? t('appChat.title')}</p>
+              <IconButton
+                size="sm"
+                icon={<PanelLeft />}
+                label={t('appChat.showNavigation')}
+                onClick={() => (hasDrawer ? setIsDrawerOpen(true) : changeSizes({ spaceNavMode: 'rail' }))}
+              />
+            </div>
+          )}
+          <Thread
+            chat={chat}
+            person={person}
+            data={data}
+            focusRequest={focusRequest}
+            onMenu={(at, target) => setMenu({ ...at, target })}
+          />
+        </div>
+        {areMembersDocked && (
+          <>
+            <MembersHandle sizes={sizes} onSizes={changeSizes} />
+            <div className="flex min-h-0 shrink-0 flex-col" style={{ width: sizes.membersWidthPx }}>
+              {members(false)}
+            </div>
+          </>
+        )}
+        {(isOverlayOpen || (hasDrawer && isDrawerOpen)) && (
+          <Cover
+            label={t(isOverlayOpen ? 'appChat.hideMembers' : 'appChat.hideNavigation')}
+            side={isOverlayOpen ? 'right' : 'left'}
+            width={isOverlayOpen ? Math.max(DEFAULT_SIZES.membersWidthPx, sizes.membersWidthPx) : 280}
+            onClose={() => (isOverlayOpen ? setOverlay(null) : setIsDrawerOpen(false))}
+          >
+            {isOverlayOpen ? members(true) : <SpacesNav {...nav} isDense={false} />}
+          </Cover>
+        )}
+      </div>
+      <ChannelDialogs {...dialogs} request={request} />
+      <ChatMenus
+        {...dialogs}
+        menu={menu}
+        onClose={() => setMenu(null)}
+        space={space}
+        areMembersShown={areMembersShown}
+        onShowMembers={showMembers}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,62 @@
+import { useSyncExternalStore } from 'react'
+import { useAppChat } from '../../../contexts/app-chat.ts'
+import { usePlatform } from '../../../contexts/platform.tsx'
+import { useText } from '../../../core/i18n.ts'
+import type { Slots } from '../../../core/features.ts'
+import { useSwipeDismiss } from '../../../ui/useSwipeDismiss.ts'
+import { bottomMaximum } from '../logic/sizes.ts'
+import { ChatPanel } from './ChatPanel.tsx'
+import { PanelHandle } from './handles.tsx'
+
+const SWIPED = 0.32
+
+function subscribe(changed: () => void) {
+  window.addEventListener('resize', changed)
+  return () => window.removeEventListener('resize', changed)
+}
+
+/** The chat beside the screens, below them, or over them. */
+export default function DockedChat({ effectivePosition, forcedBottom, fullscreen, ...setting }: Slots['chat']) {
+  const t = useText()
+  const { rightWidthPx, bottomHeightPx, focusRequestId, closeChat } = useAppChat()
+  const isPhone = Boolean(usePlatform()?.isMobile)
+  const windowHeight = useSyncExternalStore(subscribe, () => window.innerHeight)
+  const bottomMax = bottomMaximum(forcedBottom, windowHeight)
+  const isSheet = isPhone && fullscreen
+  const swipe = useSwipeDismiss({
+    axis: 'y',
+    distance: windowHeight,
+    threshold: SWIPED,
+    onDismiss: closeChat,
+    enabled: isSheet,
+  })
+  const isRight = effectivePosition === 'right'
+  const style = isSheet
+    ? { transform: `translateY(${swipe.offset}px)` }
+    : fullscreen
+      ? undefined
+      : isRight
+        ? { width: rightWidthPx }
+        : { height: Math.min(bottomHeightPx, bottomMax) }
+  return (
+    <>
+      {!fullscreen && <PanelHandle position={effectivePosition} bottomMax={bottomMax} />}
+      <aside
+        aria-label={t('appChat.panelAria')}
+        style={style}
+        className={`flex min-h-0 min-w-0 flex-col ${isSheet ? 'fixed inset-0 z-40 bg-surface pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)]' : fullscreen ? 'flex-1' : 'shrink-0'}`}
+      >
+        {isSheet && (
+          <div onTouchStart={swipe.onTouchStart} aria-hidden className="grid h-5 shrink-0 place-items-center">
+            <span className="h-1 w-9 rounded-full bg-line-strong" />
+          </div>
+        )}
+        <ChatPanel
+          {...setting}
+          focusRequest={focusRequestId}
+          dock={{ position: effectivePosition, isForced: forcedBottom, isFull: fullscreen, isPhone }}
+        />
+      </aside>
+    </>
+  )
+}

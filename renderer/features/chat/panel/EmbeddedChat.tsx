@@ -1,0 +1,31 @@
+import { useOptionalOrgWorkspace } from '../../../contexts/org-workspace.tsx'
+import { PELL } from '../logic/direct.ts'
+import { ChatPanel } from './ChatPanel.tsx'
+
+export interface EmbeddedChatProps {
+  orgSlug: string
+  wsSlug: string
+  /** `dm` opens on the direct conversation with `target`, any other mode on the one that was open last. */
+  mode: string
+  /** The id of a user, or `pell`. */
+  target?: string | undefined
+  showChannels: boolean
+  showMembers: boolean
+}
+
+/** The chat as a part of a screen, which gives it its size. */
+export default function EmbeddedChat({ mode, target = PELL, showChannels, showMembers, ...place }: EmbeddedChatProps) {
+  const name = useOptionalOrgWorkspace()?.currentWorkspace?.name
+  return (
+    <ChatPanel
+      {...place}
+      key={mode === 'dm' ? target : ''}
+      dock={null}
+      contextLabel=""
+      workspaceName={name}
+      dmTarget={mode === 'dm' ? target : undefined}
+      showsChannels={showChannels}
+      showsMembers={showMembers}
+    />
+  )
+}

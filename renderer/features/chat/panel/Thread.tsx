@@ -1,0 +1,275 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { X } from 'lucide-react'
+import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
+import { addChatReaction, removeChatReaction, stopChatAgentAttention, type ChatReference } from '../../../api/chat.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { copyToClipboard } from '../../../ui/clipboard.ts'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import type { Chat, ChatDraft, ChatImage, MenuTarget } from '../contract.ts'
+import { changeDraft, closeDraftProblem, draftScope, useDraft } from '../data/drafts.ts'
+import { useMessages } from '../data/messages.ts'
+import { sendDraft } from '../data/send-draft.ts'
+import type { Person } from '../data/sending.ts'
+import { chatExcerpt } from '../logic/excerpt.ts'
+import type { GeneratedImage } from '../logic/generated-images.ts'
+import { copyImage, downloadImage } from '../logic/images.ts'
+import { isImagePending } from '../logic/proposal-outcome.ts'
+import { rosterOfConversation } from '../logic/roster.ts'
+import { shownText } from '../logic/shown-text.ts'
+import { spaceName, toSpace } from '../logic/spaces.ts'
+import { toolNameOf } from '../logic/tool-preview.ts'
+import { ImagePreview } from '../messages/ImagePreview.tsx'
+import { MessageList } from '../messages/MessageList.tsx'
+import type { MessageHands } from '../messages/MessageRow.tsx'
+import { MoveImageDialog } from '../messages/MoveImageDialog.tsx'
+import { AboveMessages, BelowList, ChatComposer } from '../parts.ts'
+import { AgentStatusLine, AttentionLine } from './StatusLines.tsx'
+import type { ChatData } from './useChatData.ts'
+import { useComposerVoice } from './useComposerVoice.ts'
+import { useReadMark, useReturn } from './useReadMark.ts'
+import { useTyping } from './useTyping.ts'
+
+const FIRST_LOOK_MS = 3000
+const NEXT_LOOK_MS = 8000
+
+/** Looks again for pictures that are being made, in case their news got lost. */
+function usePictureWatch(waiting: string, refresh: () => void) {
+  const look = useEffectEvent(refresh)
+  useEffect(() => {
+    if (!waiting) return
+    let timer = setTimeout(function again() {
+      look()
+      timer = setTimeout(again, NEXT_LOOK_MS)
+    }, FIRST_LOOK_MS)
+    return () => clearTimeout(timer)
+  }, [waiting])
+}
+
+interface Props {
+  chat: Chat
+  person: Person
+  data: ChatData
+  /** Grows when the frame wants the focus in the composer. */
+  focusRequest: number
+  onMenu(at: { x: number; y: number }, target: MenuTarget): void
+}
+
+/** The open conversation: its messages, what goes on in it, and where people write. */
+export function Thread({ chat, person, data, focusRequest, onMenu }: Props) {
+  const t = useText()
+  const queries = useQueryClient()
+  const { place, rights } = chat
+  const { conversationId, conversation, conversations, live, people, participants, link, list } = data
+  const messages = useMessages(place, conversationId)
+  const held = messages.data?.messages ?? []
+  const scope = draftScope(place, conversationId)
+  const draft = useDraft(scope)
+  const typing = useTyping(link, conversationId)
+  const [sentCount, setSentCount] = useState(0)
+  const [preview, setPreview] = useState<ChatImage | null>(null)
+  const [moved, setMoved] = useState<GeneratedImage | null>(null)
+  usePictureWatch(
+    held
+      .filter(isImagePending)
+      .map(({ id }) => id)
+      .join(' '),
+    messages.list.refresh,
+  )
+  const markRead = useReadMark(chat, conversationId, held, list.list.refresh)
+
+  const status = live.statusOf(conversationId)
+  const attention = live.attentionOf(conversationId)
+  const typingCount = live.countTyping(conversationId)
+  const canWrite = rights.write && conversation !== undefined
+  const { voice, sendNow } = useComposerVoice({ chat, conversation, agents: people.agents, canWrite })
+  const space = conversation && toSpace(conversation, place.userId)
+  const name = space ? spaceName(space) : t('appChat.title')
+
+  const attempt = async (work: () => Promise<unknown>, problem: string) => {
+    try {
+      await work()
+    } catch (error) {
+      chat.tell(safeErrorMessage(error, problem))
+    }
+  }
+  const download = (image: ChatImage) =>
+    void attempt(() => downloadImage(image), t('appChat.downloadFailed', { name: image.name }))
+  const copy = (image: ChatImage) => void attempt(() => copyImage(image), t('common.copyFailed'))
+  const hands: MessageHands = {
+    onOpen: setPreview,
+    onDownload: download,
+    onCopyLink: ({ url }) => void attempt(() => copyToClipboard(url), t('common.copyFailed')),
+    onMove: setMoved,
+    onMenu,
+    onReply(message) {
+      const author = message.sender?.name || message.sender?.email || t('appChat.workspaceFallback')
+      const excerpt = chatExcerpt(shownText(message)) || t('appChat.imageAttachmentFallback')
+      changeDraft(draftScope(place, message.conversationId), { replyTo: { id: message.id, author, excerpt } })
+      chat.focusComposer()
+    },
+    onReact(message, emoji) {
+      const isMine = message.reactions.some((one) => one.emoji === emoji && one.reactedByMe)
+      const change = isMine ? removeChatReaction : addChatReaction
+      void attempt(
+        async () => chat.keepMessage(await change(place.orgSlug, place.wsSlug, message.id, emoji)),
+        t('api.chat.reactionError'),
+      )
+    },
+  }
+
+  function onDraft(changes: Partial<ChatDraft>) {
+    changeDraft(scope, changes)
+    if (changes.text !== undefined) typing(changes.text.trim() !== '')
+  }
+  function send(references: ChatReference[]) {
+    if (voice.state === 'recording') return sendNow()
+    typing(false)
+    setSentCount((before) => before + 1)
+    void sendDraft(queries, chat, person, conversationId, references)
+  }
+  useReturn(markRead)
+
+  const loadError = list.error ?? messages.error ?? participants.error
+  const hasNoLink = link.state === 'refused' || link.state === 'unreachable'
+  const retry = () => {
+    link.retry()
+    void list.list.reload()
+    void messages.list.reload()
+    void participants.list.reload()
+  }
+  const empty = (): ReactNode => {
+    if (!place.orgSlug || !place.wsSlug) return t('appChat.backendUnavailable')
+    if (conversations && !conversation)
+      return t(rights.write ? 'appChat.emptyWorkspace' : 'appChat.readOnlyNoConversation')
+    return messages.data ? t('appChat.emptySpace') : null
+  }
+  const part = { chat, conversation, agents: people.agents }
+  const problem = draft.problem ?? data.problem
+
+  return (
+    <div className="flex min-h-0 min-w-0 flex-1 flex-col">
+      <MessageList
+        key={conversationId}
+        chat={chat}
+        label={t('appChat.messagesAria', { space: name })}
+        messages={held}
+        hasMore={Boolean(messages.data?.hasMore) && !loadError}
+        older={messages.olderState}
+        onOlder={messages.loadOlder}
+        onSeen={markRead}
+        isBusy={status !== undefined || voice.state === 'recording'}
+        hands={hands}
+        sentCount={sentCount}
+      >
+        {(loadError || hasNoLink) && (
+          <Callout
+            tone={loadError ? 'error' : 'warning'}
+            role="alert"
+            className="sticky top-2 z-2 mx-3 mb-auto bg-surface"
+            action={
+              <Button variant="secondary" size="sm" onClick={retry}>
+                {t('common.retry')}
+              </Button>
+            }
+          >
+            <p className="font-medium">{t(loadError ? 'appChat.loadErrorTitle' : 'appChat.realtimeErrorTitle')}</p>
+            <p className="text-xs text-muted">
+              {loadError ? safeErrorMessage(loadError, t('appChat.loadErrorDetail')) : t('appChat.realtimeErrorDetail')}
+            </p>
+          </Callout>
+        )}
+        {AboveMessages && <AboveMessages {...part} />}
+        {!held.length && !loadError && (
+          <div className="m-auto w-full px-6 text-center leading-5 text-balance text-muted">
+            {empty() ?? <PaneLoading />}
+          </div>
+        )}
+      </MessageList>
+
+      {BelowList && <BelowList {...part} />}
+      {status && (
+        <AgentStatusLine
+          status={status}
+          tool={
+            status.toolId
+              ? toolNameOf(
+                  status.toolId,
+                  people.agents.find(({ userId }) => userId === status.agentUserId),
+                  people.tools,
+                )
+              : ''
+          }
+        />
+      )}
+      {!status && typingCount > 0 && (
+        <p role="status" className="px-4 pb-2 text-xs text-muted">
+          {t('appChat.peopleTyping', { count: typingCount })}
+        </p>
+      )}
+      {!status && attention && conversation?.type !== 'dm' && (
+        <AttentionLine
+          name={data.entries.find(({ userId }) => userId === attention.agentUserId)?.name ?? ''}
+          onStop={() =>
+            void attempt(
+              () =>
+                live.stopAttention(attention, () =>
+                  stopChatAgentAttention(place.orgSlug, place.wsSlug, conversationId, attention.agentUserId),
+                ),
+              t('api.chat.stopAgentAttentionError'),
+            )
+          }
+        />
+      )}
+
+      <div className="grid shrink-0 gap-2 border-t border-line p-3">
+        {problem && (
+          <Callout
+            tone="error"
+            role="alert"
+            action={
+              <IconButton
+                size="sm"
+                icon={<X />}
+                label={t('common.close')}
+                onClick={() => {
+                  chat.tell(null)
+                  closeDraftProblem(scope)
+                }}
+              />
+            }
+          >
+            {problem}
+          </Callout>
+        )}
+        <ChatComposer
+          chat={chat}
+          conversationId={conversationId}
+          placeLabel={name}
+          draft={draft}
+          onDraft={onDraft}
+          onSend={send}
+          members={rosterOfConversation(participants.participants, new Set(), '')}
+          disabled={!canWrite}
+          placeholder={t(
+            canWrite
+              ? 'appChat.placeholderForSpace'
+              : rights.write
+                ? 'appChat.composerUnavailable'
+                : 'appChat.readOnlyComposer',
+            { space: name },
+          )}
+          voice={voice}
+          focusRequest={data.focusRequest + focusRequest}
+        />
+      </div>
+      <ImagePreview image={preview} onClose={() => setPreview(null)} onDownload={download} onCopy={copy} />
+      {moved && (
+        <MoveImageDialog chat={chat} conversationId={conversationId} image={moved} onClose={() => setMoved(null)} />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,77 @@
+import { useQueryClient } from '@tanstack/react-query'
+import type { ChatMessage, ChatParticipant } from '../../../api/chat.ts'
+import { useChatLink } from '../../../contexts/chat-link.ts'
+import { useChatList } from '../../../contexts/chat-list.ts'
+import { useOptionalOrgWorkspace } from '../../../contexts/org-workspace.tsx'
+import { useStore } from '../../../core/store.ts'
+import type { Chat } from '../contract.ts'
+import { useLive } from '../data/live.ts'
+import { messagesOf } from '../data/messages.ts'
+import { useParticipants, usePeople } from '../data/people.ts'
+import { buildRoster, rosterOfConversation } from '../logic/roster.ts'
+import { addMessage, eraseMessage, updateMessage } from '../logic/message-list.ts'
+import { toSpace } from '../logic/spaces.ts'
+
+/** Everything that one chat shows beside its messages, kept up to date. */
+export function useChatData(chat: Chat) {
+  const { place, rights } = chat
+  const { orgSlug, wsSlug, userId } = place
+  const queries = useQueryClient()
+  const { conversationId, group, problem, focusRequest } = useStore(chat.state)
+
+  // An empty workspace tells its id too, so that the first channel shows by itself.
+  const current = useOptionalOrgWorkspace()?.currentWorkspace
+  const own = current?.slug === wsSlug ? current.id : undefined
+  const list = useChatList({ orgSlug, wsSlug, workspaceId: own })
+  const workspaceId = own ?? list.data?.conversations[0]?.workspaceId
+  const all = list.data?.conversations.filter(({ archivedAt }) => !archivedAt)
+  const conversation = all?.find(({ id }) => id === conversationId)
+
+  const people = usePeople(place, rights.useAi)
+  const participants = useParticipants(place, conversation?.id ?? '', conversation?.participants)
+  const live = useLive(userId, all ?? [])
+  const busy = new Set([...people.running, ...live.busyAgents])
+
+  /** Conversations that were open before follow too: they show at once when they are opened again. */
+  const held = (message: Pick<ChatMessage, 'conversationId'>) => messagesOf(queries, place, message.conversationId)
+  const update = (message: ChatMessage) => held(message).change((now) => updateMessage(now, message), { isWhole: true })
+  const link = useChatLink(rights.isSupport ? null : workspaceId, conversation?.id ?? '', {
+    on: {
+      ...live.on,
+      'chat:message.created': (message: ChatMessage) =>
+        held(message).change((now) => addMessage(now, message), { isWhole: true }),
+      'chat:message.updated': update,
+      'chat:reaction.updated': update,
+      'chat:message.deleted': (gone: { id: string; conversationId: string; deletedAt?: string }) =>
+        held(gone).change((now) => eraseMessage(now, gone.id, gone.deletedAt)),
+      'chat:participants.updated': (told: { conversationId: string; participants: ChatParticipant[] }) => {
+        if (told.conversationId === conversationId) participants.list.change(() => told.participants)
+      },
+    },
+    onMissed() {
+      live.forget()
+      participants.list.refresh()
+      if (conversationId) messagesOf(queries, place, conversationId).refresh()
+    },
+  })
+
+  return {
+    conversationId,
+    group,
+    problem,
+    focusRequest,
+    list,
+    categories: list.data?.categories ?? [],
+    conversations: all,
+    conversation,
+    spaces: (all ?? []).map((one) => toSpace(one, userId)),
+    people,
+    roster: buildRoster(people.members, people.agents, busy, userId),
+    participants,
+    entries: rosterOfConversation(participants.participants, busy, userId),
+    live,
+    link,
+  }
+}
+
+export type ChatData = ReturnType<typeof useChatData>

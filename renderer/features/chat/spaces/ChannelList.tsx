@@ -1,0 +1,104 @@
+import {
+  closestCenter,
+  DndContext,
+  DragOverlay,
+  MouseSensor,
+  pointerWithin,
+  TouchSensor,
+  useSensor,
+  useSensors,
+  type CollisionDetection,
+  type DragEndEvent,
+} from '@dnd-kit/core'
+import { useState } from 'react'
+import type { ChatCategory } from '../../../api/chat.ts'
+import type { Chat, ChatSpace } from '../contract.ts'
+import { categoryOf, sectionsOf } from '../logic/spaces.ts'
+import { ChannelSection, type RowHands } from './ChannelSection.tsx'
+import { SpaceRow } from './SpaceRow.tsx'
+import { useChannelMoves } from './useChannelMoves.ts'
+
+const nothing = () => undefined
+/** The list says by itself where a channel went, in the reader's language. */
+const SILENT = {
+  announcements: { onDragStart: nothing, onDragOver: nothing, onDragEnd: nothing, onDragCancel: nothing },
+  screenReaderInstructions: { draggable: '' },
+}
+
+/** The channel under the pointer, else the group around it. */
+const findTarget: CollisionDetection = (drag) => {
+  const under = pointerWithin(drag)
+  const channels = under.filter(({ id }) => String(id).startsWith('chat-channel:'))
+  if (channels.length) return channels
+  return under.length ? under : closestCenter(drag)
+}
+
+interface Props {
+  chat: Chat
+  categories: ChatCategory[]
+  channels: ChatSpace[]
+  hands: Omit<RowHands, 'onStep'>
+  onCreate?: ((categoryId?: string) => void) | undefined
+}
+
+/** The channels under their groups. */
+export function ChannelList({ chat, categories, channels, hands, onCreate }: Props) {
+  const [folded, setFolded] = useState<ReadonlySet<string>>(new Set())
+  const [dragged, setDragged] = useState<ChatSpace>()
+  const sections = sectionsOf(categories, channels)
+  const { move, step, spoken } = useChannelMoves(chat, channels, sections)
+  const sensors = useSensors(
+    useSensor(MouseSensor, { activationConstraint: { distance: 6 } }),
+    useSensor(TouchSensor, { activationConstraint: { delay: 250, tolerance: 6 } }),
+  )
+  const unfold = (id: string) => setFolded((now) => new Set([...now].filter((one) => one !== id)))
+
+  function drop({ active, over }: DragEndEvent) {
+    setDragged(undefined)
+    const id = active.data.current?.['spaceId'] as string | undefined
+    const to = over?.data.current as { spaceId?: string; categoryId?: string } | undefined
+    if (!id || !to) return
+    const target = channels.find((space) => space.id === to.spaceId)
+    const section = sections.find(({ id: category, spaces }) =>
+      target ? spaces.includes(target) : category === to.categoryId,
+    )
+    if (!section) return
+    const at = target ? section.spaces.indexOf(target) : section.spaces.filter((space) => space.id !== id).length
+    const categoryId = target ? categoryOf(target) : section.id
+    unfold(section.id)
+    void move(id, section.id.startsWith('__') ? section.id : categoryId, at)
+  }
+
+  const rowHands: RowHands = { ...hands, onStep: chat.rights.manageChannels ? step : undefined }
+  return (
+    <DndContext
+      sensors={sensors}
+      collisionDetection={findTarget}
+      accessibility={SILENT}
+      onDragStart={({ active }) => setDragged(channels.find(({ id }) => id === active.data.current?.['spaceId']))}
+      onDragCancel={() => setDragged(undefined)}
+      onDragEnd={drop}
+    >
+      <div className="grid gap-2">
+        {sections.map((section) => (
+          <ChannelSection
+            key={section.id}
+            section={section}
+            hands={rowHands}
+            isFolded={folded.has(section.id)}
+            onFold={() => (folded.has(section.id) ? unfold(section.id) : setFolded(new Set([...folded, section.id])))}
+            onCreate={onCreate && (() => onCreate(section.id.startsWith('__') ? undefined : section.id))}
+          />
+        ))}
+      </div>
+      <DragOverlay dropAnimation={null}>
+        {dragged && (
+          <SpaceRow space={dragged} isOpen={false} isDense={hands.isDense} className="bg-overlay shadow-float" />
+        )}
+      </DragOverlay>
+      <p role="status" className="sr-only">
+        {spoken}
+      </p>
+    </DndContext>
+  )
+}
