@@ -1,6 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { ArrowUp, CircleStop, Mic } from 'lucide-react'
-import { useEffect, useRef, useState, type RefObject } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -32,16 +32,20 @@ function useTokens({ chat, members, draft: { text } }: ComposerProps) {
   return { table, show, mentions: { data: { ...data, members: people }, load } }
 }
 
-function Composer({ focused, ...props }: ComposerProps & { focused: RefObject<number> }) {
+interface OwnProps extends ComposerProps {
+  /** Runs `focus` once for each request, whichever box is there by then. */
+  answer(request: number, focus: () => void): void
+}
+
+function Composer({ answer, ...props }: OwnProps) {
   const t = useText()
   const { draft, onDraft, voice, disabled, focusRequest } = props
   const { table, show, mentions } = useTokens(props)
   const [editor, setEditor] = useState<Editor | null>(null)
+  const takeFocus = useEffectEvent((box: Editor) => answer(focusRequest, () => box.commands.focus('end')))
   useEffect(() => {
-    if (!editor || focusRequest === focused.current) return
-    focused.current = focusRequest
-    editor.commands.focus('end')
-  }, [editor, focusRequest, focused])
+    if (editor) takeFocus(editor)
+  }, [editor, focusRequest])
 
   const isRecording = voice.state === 'recording'
   const isBusy = voice.state === 'transcribing' || voice.state === 'sending'
@@ -96,6 +100,11 @@ function Composer({ focused, ...props }: ComposerProps & { focused: RefObject<nu
 
 /** Where people write. Each conversation has a box of its own: what could be undone in one never lands in another. */
 export default function ChatComposer(props: ComposerProps) {
-  const focused = useRef(0)
-  return <Composer key={props.conversationId} {...props} focused={focused} />
+  const answered = useRef(0)
+  const answer = (request: number, focus: () => void) => {
+    if (request === answered.current) return
+    answered.current = request
+    focus()
+  }
+  return <Composer key={props.conversationId} {...props} answer={answer} />
 }
