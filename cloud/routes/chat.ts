@@ -267,9 +267,12 @@ const routes: Routes = (api, cloud) => {
     toMessage(cloud, send(call), call.user.id),
   )
   api.workspace.post('/chat/conversations/:conversationId/pell-guide', 'chat.write', (call) => {
-    const { id: conversationId } = conversationOf(call)
+    const { id: conversationId, type, participantIds } = conversationOf(call)
     const pell = rowsOf(call, agents(cloud)).find(({ systemKey }) => systemKey === 'pell')
     if (!pell) throw new Refusal(409, 'CHAT_PELL_UNAVAILABLE', 'Pell is not here.')
+    // Anywhere else somebody could put words into Pell's mouth that others read.
+    if (type !== 'dm' || !participantIds.includes(pell.userId))
+      throw new Refusal(403, 'CHAT_PELL_GUIDE_INVALID', 'Pell guides people in their own conversation.')
     const { metadata } = fieldsOf<MessageRow>(call.body, { metadata: 'record' })
     if (metadata?.['kind'] !== 'pell_guide') throw new Refusal(400, 'CHAT_PELL_GUIDE_INVALID', 'This is no guide turn.')
     const contentText = requiredText(call.body, 'contentText', 'CHAT_MESSAGE_CONTENT_REQUIRED')

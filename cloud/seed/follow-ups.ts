@@ -135,7 +135,10 @@ const seed: Seed = (cloud) => {
         createdAt,
       })
     tell(daysFromNow(-1, 10), { initiativeId: before.id, followUpId: id(50) })
-    for (const [at, row] of rows.slice(0, 3).entries()) tell(daysFromNow(0, 8 + at), { initiativeId: row.id })
+    tell(daysFromNow(-1, 11), { initiativeId: before.id, digest: true })
+    // What is urgent is said a second time.
+    for (const [at, row] of [...rows.slice(0, 3), rows[0]!].entries())
+      tell(daysFromNow(0, 6 + at), { initiativeId: row.id })
     watches(cloud).add({
       ...person,
       id: id(60),

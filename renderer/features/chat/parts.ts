@@ -1,6 +1,3 @@
-import type { ComponentType } from 'react'
-import type { BelowMessageProps, ChatPartProps } from './contract.ts'
-
 /** What stands in the panel of the parts that are written apart; null leaves its place empty. */
 export { Composer as ChatComposer } from './composer/Composer.tsx'
 export { default as ChannelDialogs } from './channels/ChannelDialogs.tsx'
@@ -10,7 +7,7 @@ export { default as BelowMessage } from './persona/BelowMessage.tsx'
 export { default as BelowList } from './persona/BelowList.tsx'
 
 /** In place of the text of a follow-up. */
-export const FollowUpMessage = null as ComponentType<BelowMessageProps> | null
-export const AboveMessages = null as ComponentType<ChatPartProps> | null
+export { default as FollowUpMessage } from './persona/FollowUpMessage.tsx'
+export { default as AboveMessages } from './persona/AboveMessages.tsx'
 /** First among the buttons of the header. */
-export const HeaderTools = null as ComponentType<ChatPartProps> | null
+export { default as HeaderTools } from './persona/HeaderTools.tsx'

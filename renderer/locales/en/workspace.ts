@@ -17,6 +17,7 @@ const texts = {
   'orgSettings.address.error.invalid': 'Use lowercase letters, digits and single hyphens.',
   'orgSettings.address.error.tooLong': 'Use at most 60 characters.',
   'orgSettings.address.error.tooShort': 'Use at least 2 characters.',
+  'pell.actions.create_first_project': 'Create a first project',
   'rootResolver.emptyDescription': 'When someone invites you, your workspace opens here.',
   'rootResolver.emptyTitle': "You aren't in an organization yet",
   'rootResolver.errorDescription': 'Check your connection and try again.',

@@ -19,6 +19,7 @@ const texts: Record<keyof typeof en, string> = {
   'orgSettings.address.error.invalid': 'Utilise des minuscules, des chiffres et des traits d’union isolés.',
   'orgSettings.address.error.tooLong': 'Utilise au plus 60 caractères.',
   'orgSettings.address.error.tooShort': 'Utilise au moins 2 caractères.',
+  'pell.actions.create_first_project': 'Créer un premier projet',
   'rootResolver.emptyDescription': 'Dès que quelqu’un t’invite, ton espace de travail s’ouvre ici.',
   'rootResolver.emptyTitle': 'Tu ne fais encore partie d’aucune organisation',
   'rootResolver.errorDescription': 'Vérifie ta connexion et réessaie.',

@@ -1,6 +1,7 @@
 import type { ChatMessage } from '../../../api/chat.ts'
 import type { BelowMessageProps, Chat } from '../contract.ts'
 import { isImagePending } from '../logic/proposal-outcome.ts'
+import { isFollowUp } from '../logic/shown-text.ts'
 import { PellGuideChoices } from './guide/PellGuideChoices.tsx'
 import type { PellChip } from './logic/chip.ts'
 import { readPellGuideState } from './logic/guide-turn.ts'
@@ -38,7 +39,7 @@ function MessageChips({ chat, message, chips, disabled }: ChipsProps) {
 /** What an agent offers below its words: first steps, answers, pages, and tools that it would like to run. */
 export default function BelowMessage({ chat, message, isLatestOfAgents, isLatestGuide, isBusy }: BelowMessageProps) {
   const { guidingIn } = usePersona(chat)
-  if (message.deletedAt || message.senderType !== 'agent') return null
+  if (message.deletedAt || message.senderType !== 'agent' || isFollowUp(message)) return null
   const guide = readPellGuideState(message.metadata)
   const chips = guide ? guide.assistChips : splitPellMessageChips(message.contentText).chips
   const proposal = isImagePending(message) ? undefined : parseToolProposal(message)
@@ -55,9 +56,7 @@ export default function BelowMessage({ chat, message, isLatestOfAgents, isLatest
       {chips.length > 0 && (
         <MessageChips chat={chat} message={message} chips={chips} disabled={isClosed || !isLatestOfAgents} />
       )}
-      {proposal && (
-        <ToolProposalCard proposal={proposal} onAnswer={(answer) => chat.decide(proposal.id, answer)} />
-      )}
+      {proposal && <ToolProposalCard proposal={proposal} onAnswer={(answer) => chat.decide(proposal.id, answer)} />}
     </div>
   )
 }

@@ -26,7 +26,11 @@ function PellChipButton({ chip, label, ...props }: Omit<Props, 'chips'> & { chip
   const t = useText()
   if (chip.dest)
     return (
-      <Link to={pellLinkRoute(place, chip.dest)} aria-label={t('pell.chip.linkAria', { label })} className={`${LOOK} ${QUIET}`}>
+      <Link
+        to={pellLinkRoute(place, chip.dest)}
+        aria-label={t('pell.chip.linkAria', { label })}
+        className={`${LOOK} ${QUIET}`}
+      >
         {label}
         <ArrowUpRight aria-hidden className="text-muted" />
       </Link>
@@ -56,7 +60,11 @@ export function PellChipRow({ chips, ...props }: Props) {
   })
   const groups = chipGroups(shown)
   if (!groups.length) return null
-  const headings = { action: t('pell.chip.kind.action'), link: t('pell.chip.kind.link'), reply: t('pell.chip.kind.reply') }
+  const headings = {
+    action: t('pell.chip.kind.action'),
+    link: t('pell.chip.kind.link'),
+    reply: t('pell.chip.kind.reply'),
+  }
   const hasHeadings = groups.length > 1
   return (
     <div className="grid gap-2">

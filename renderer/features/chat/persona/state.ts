@@ -16,7 +16,9 @@ const states = new WeakMap<Chat, Store<PersonaState>>()
 
 /** What Pell is doing in one chat on the screen. */
 export function personaOf(chat: Chat): Store<PersonaState> {
-  const known = states.get(chat) ?? createStore<PersonaState>({ isFollowUpOpen: false, guidingIn: null, isReplying: false, followUpEdits: {} })
+  const known =
+    states.get(chat) ??
+    createStore<PersonaState>({ isFollowUpOpen: false, guidingIn: null, isReplying: false, followUpEdits: {} })
   states.set(chat, known)
   return known
 }

@@ -40,7 +40,6 @@ const texts = {
   'activation.wrongComputer': 'You chose another computer. Do this on that one.',
   'activation.wrongSession':
     'Quillon on this computer serves another account or workspace. Change it in the panel of this computer.',
-  'pell.actions.create_first_project': 'Create a first project',
 }
 export default texts
 

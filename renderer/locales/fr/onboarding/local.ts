@@ -43,6 +43,5 @@ const texts: Record<keyof typeof en, string> = {
   'activation.wrongComputer': 'Tu as choisi un autre ordinateur. Fais-le sur celui-là.',
   'activation.wrongSession':
     'Quillon sert un autre compte ou un autre espace sur cet ordinateur. Change-le dans le panneau de cet ordinateur.',
-  'pell.actions.create_first_project': 'Créer un premier projet',
 }
 export default texts

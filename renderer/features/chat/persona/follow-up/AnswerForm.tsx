@@ -21,15 +21,18 @@ export function AnswerForm({ draftKey, disabled, onSend, onSent }: Props) {
   useEffect(() => {
     latest.current = answer
   })
+  async function submit() {
+    // Whoever has gone on writing keeps the form and the words.
+    if (!(await onSend(answer)) || latest.current !== answer) return
+    setAnswer('')
+    onSent()
+  }
   return (
     <form
       className="grid gap-2"
-      onSubmit={async (event) => {
+      onSubmit={(event) => {
         event.preventDefault()
-        // Whoever has gone on writing keeps the form and the words.
-        if (!(await onSend(answer)) || latest.current !== answer) return
-        setAnswer('')
-        onSent()
+        void submit()
       }}
     >
       <Textarea

@@ -9,7 +9,12 @@ import { text, textFor } from '../../../../core/i18n.ts'
 import type { TextKey } from '../../../../core/texts.ts'
 import type { Chat } from '../../contract.ts'
 import { findDirect, findPellUserId, PELL } from '../../logic/direct.ts'
-import { advancePellGuide, buildPellGuideMetadata, firstPellGuideTurn, type PellGuideTurn } from '../logic/guide-flows.ts'
+import {
+  advancePellGuide,
+  buildPellGuideMetadata,
+  firstPellGuideTurn,
+  type PellGuideTurn,
+} from '../logic/guide-flows.ts'
 import type { PellGuideAnswers, PellGuideChoice, PellGuideMessageMetadata } from '../logic/guide-turn.ts'
 import { extractProjectFromBrief } from '../logic/project-brief.ts'
 import { withRetryKey } from '../retry-key.ts'
@@ -47,7 +52,12 @@ export async function openPell(chat: Chat, queries: QueryClient): Promise<string
 async function postPellGuideTurn(
   chat: Chat,
   conversationId: string,
-  { flow, turn, answers, after }: { flow: PellGuideIntent; turn: PellGuideTurn; answers: PellGuideAnswers; after: string },
+  {
+    flow,
+    turn,
+    answers,
+    after,
+  }: { flow: PellGuideIntent; turn: PellGuideTurn; answers: PellGuideAnswers; after: string },
 ) {
   const { orgSlug, wsSlug } = chat.place
   await withRetryKey(`turn ${conversationId} ${flow} ${turn.step} ${after}`, async (idempotencyKey) => {
@@ -71,7 +81,13 @@ export const startPellGuide = (chat: Chat, queries: QueryClient, flow: PellGuide
   })
 
 /** Says what was chosen as the person's own words, which no agent answers. */
-const echo = <Result>(chat: Chat, { id, conversationId }: ChatMessage, choice: string, said: string, next: () => Promise<Result>) =>
+const echo = <Result>(
+  chat: Chat,
+  { id, conversationId }: ChatMessage,
+  choice: string,
+  said: string,
+  next: () => Promise<Result>,
+) =>
   // Kept until the whole step is done: trying it again says nothing twice.
   withRetryKey(`said ${id} ${choice}`, async (idempotencyKey) => {
     await chat.say(conversationId, { text: said, idempotencyKey, suppressAgentReply: true })

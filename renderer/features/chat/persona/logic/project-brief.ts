@@ -21,7 +21,11 @@ const MOST_WORDS = 5
 
 const collapse = (text: string) => text.replaceAll(/\s+/g, ' ').trim()
 const cut = (text: string, most: number) => collapse(text).slice(0, most).trim()
-const stripQuotes = (text: string) => text.replace(/^["«“]+/, '').replace(/["»”]+$/, '').trim()
+const stripQuotes = (text: string) =>
+  text
+    .replace(/^["«“]+/, '')
+    .replace(/["»”]+$/, '')
+    .trim()
 const firstClause = (text: string) => stripQuotes(collapse(text.split(CLAUSE_END, 1)[0] ?? ''))
 const isName = (text: string) => text.length >= 2 && text.length <= PELL_PROJECT_NAME_MAX && !ARTICLE.test(text)
 
@@ -33,9 +37,7 @@ function findName(brief: string): string | undefined {
   }
   const quoted = collapse(QUOTED.exec(brief)?.[1] ?? '')
   if (isName(quoted)) return quoted
-  const [longest] = (brief.match(CAPITALS) ?? [])
-    .filter(isName)
-    .toSorted((one, other) => other.length - one.length)
+  const [longest] = (brief.match(CAPITALS) ?? []).filter(isName).toSorted((one, other) => other.length - one.length)
   if (longest) return longest
   const title = firstClause(brief.split(/\s*[:–—-]\s*/, 1)[0] ?? '')
   return isName(title) && title.split(' ').length <= MOST_WORDS ? title : undefined

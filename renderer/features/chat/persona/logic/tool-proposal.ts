@@ -42,7 +42,9 @@ export function parseToolProposal(
     toolId,
     description: textIn(proposal['description']) ?? textIn(metadata['decisionReason']) ?? '',
     status: isDrawn ? 'approved' : proposalStatusOf(message),
-    ...(Object.fromEntries(Object.entries(known).filter(([, value]) => value)) as { [Key in keyof typeof known]?: string }),
+    ...(Object.fromEntries(Object.entries(known).filter(([, value]) => value)) as {
+      [Key in keyof typeof known]?: string
+    }),
     ...('input' in proposal && { input: proposal['input'] }),
     ...(typeof proposal['canReview'] === 'boolean' && { canReview: proposal['canReview'] }),
   }
