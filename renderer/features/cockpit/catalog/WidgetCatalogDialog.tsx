@@ -103,7 +103,7 @@ function Preview({
   const t = useText()
   const { title, widgetType, config, size, isBuilt } = entry
   return (
-    <aside className="sticky top-0 hidden h-fit w-100 shrink-0 gap-3 lg:grid">
+    <div className="sticky top-0 hidden h-fit w-100 shrink-0 gap-3 lg:grid">
       <div inert className="flex h-80 flex-col overflow-hidden rounded-lg border border-line bg-surface p-4">
         <WidgetDensityProvider key={entry.id}>
           <WidgetBody widgetType={widgetType} config={config} data={data} actions={{}} />
@@ -117,7 +117,7 @@ function Preview({
         {isAdded ? <Check size={14} aria-hidden /> : <Plus size={14} aria-hidden />}
         {t(isAdded ? 'cockpit.widgets.addedShort' : isBuilt ? 'cockpit.widgets.build' : 'cockpit.widgets.addShort')}
       </Button>
-    </aside>
+    </div>
   )
 }
 

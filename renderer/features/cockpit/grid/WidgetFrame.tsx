@@ -99,7 +99,11 @@ export function WidgetFrame(props: WidgetFrameProps) {
   )
   const bar = 'flex h-10 shrink-0 items-center gap-2 px-3'
   return (
-    <section aria-label={title} className={`cockpit-widget-shell ${editing ? 'cockpit-widget-shell-editing' : ''}`}>
+    <div
+      role="group"
+      aria-label={title}
+      className={`cockpit-widget-shell ${editing ? 'cockpit-widget-shell-editing' : ''}`}
+    >
       {editing ? (
         // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- arrow keys do what a drag does
         <div
@@ -133,6 +137,6 @@ export function WidgetFrame(props: WidgetFrameProps) {
           <WidgetDensityProvider>{children}</WidgetDensityProvider>
         </ErrorBoundary>
       </div>
-    </section>
+    </div>
   )
 }

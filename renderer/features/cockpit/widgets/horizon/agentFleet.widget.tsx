@@ -41,7 +41,6 @@ function AgentCard({ agent, isLow, showAiCosts, onClick }: CardProps) {
       <button
         type="button"
         disabled={!onClick}
-        aria-label={t('dashboard.hz.openAgentAria', { name })}
         onClick={onClick}
         className={`${ROW} grid-cols-[minmax(0,1fr)_auto] items-center`}
       >

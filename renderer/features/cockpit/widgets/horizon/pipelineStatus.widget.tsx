@@ -30,7 +30,6 @@ function PipelineRow({ pipeline, approvals, onClick }: RowProps) {
         {onClick ? (
           <button
             type="button"
-            aria-label={t('dashboard.hz.openPipelineAria', { name: pipeline.name })}
             onClick={onClick}
             className="min-w-0 flex-1 truncate text-left font-medium before:absolute before:inset-0 before:rounded-lg"
           >

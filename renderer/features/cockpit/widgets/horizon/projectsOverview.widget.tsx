@@ -23,11 +23,7 @@ function ProjectRow({ project, wsBase }: { project: PortfolioEntry; wsBase: stri
   const share = (count: number) => `${Math.min(100, (count / Math.max(1, totalCards)) * 100)}%`
   return (
     <li>
-      <Link
-        to={`${wsBase}/projects/${encodeURIComponent(id)}`}
-        aria-label={t('dashboard.hz.openProjectAria', { name })}
-        className={ROW}
-      >
+      <Link to={`${wsBase}/projects/${encodeURIComponent(id)}`} className={ROW}>
         <span className="flex items-center gap-2">
           <span className="min-w-0 flex-1 truncate font-medium">{name}</span>
           {overdueCount > 0 && <Badge variant="error">{overdueCount}</Badge>}

@@ -17,11 +17,7 @@ function RoadmapRow({ entry, wsBase }: { entry: DashboardRoadmapEntry; wsBase: s
   const phase = phases[currentIndex]?.name
   return (
     <li>
-      <Link
-        to={`${wsBase}/projects/${encodeURIComponent(entry.projectId)}?view=roadmap`}
-        aria-label={t('dashboard.hz.openProjectRoadmapAria', { name: entry.projectName })}
-        className={ROW}
-      >
+      <Link to={`${wsBase}/projects/${encodeURIComponent(entry.projectId)}?view=roadmap`} className={ROW}>
         <span className="flex items-start gap-3">
           <span className="grid min-w-0 flex-1">
             <span className="truncate font-medium">{entry.projectName}</span>
