@@ -83,8 +83,11 @@ const senderOf = (cloud: Cloud, userId: string | null) => {
 export function toMessage(cloud: Cloud, row: MessageRow, readerId: string): ChatMessage {
   const { replyToId, attachmentIds, reactions, ...fields } = row
   const replied = messages(cloud).get(replyToId ?? '')
+  // What somebody had open while they wrote is for the agents alone.
+  const { appContext: _, ...contentJson } = fields.contentJson ?? {}
   return {
     ...fields,
+    contentJson,
     sender: senderOf(cloud, row.senderUserId),
     replyTo: replied ? { sender: senderOf(cloud, replied.senderUserId), contentText: replied.contentText } : null,
     reactions: summarize(cloud, reactions, readerId),

@@ -31,8 +31,10 @@ export const addMedia = (cloud: Cloud, file: FileRow, fields: Pick<MediaRow, 'wo
     ...fields,
   })
 
+type Asked = Pick<ProposalRow, 'workspaceId'> & Partial<Pick<ProposalRow, 'projectId' | 'cardId' | 'input'>>
+
 /** What an image model would draw when somebody lets an agent ask it. */
-export function drawFor(cloud: Cloud, { workspaceId, projectId, cardId, input }: ProposalRow): GeneratedPicture {
+export function drawFor(cloud: Cloud, { workspaceId, projectId, cardId, input }: Asked): GeneratedPicture {
   const title = textOf(input?.['title']) || textOf(input?.['prompt']) || 'Picture'
   const bytes = paint(480, 320, [250, 214, 165], [120, 72, 66])
   const file = files(cloud).add({ name: 'generated.png', type: 'image/png', bytes })

@@ -1,6 +1,17 @@
-import { categories, chatAttachments, newMessage, openConversation, type ConversationRow } from '../chat/chat.ts'
+import {
+  categories,
+  chatAttachments,
+  conversations,
+  newMessage,
+  openConversation,
+  type ConversationRow,
+} from '../chat/chat.ts'
+import { drawFor } from '../documents/media.ts'
+import { accounts } from '../server/accounts.ts'
 import type { Cloud } from '../server/cloud.ts'
+import { memberships } from '../server/directory.ts'
 import { files } from '../server/files.ts'
+import { paint } from '../server/pictures.ts'
 import { proposals } from '../agents/proposals.ts'
 import type { Seed } from '../server/seeds.ts'
 import { agentUserId, type SeedAgent } from './agents.ts'
@@ -88,11 +99,18 @@ const WITH_MARC: Line[] = [
 ]
 
 /** Says the lines one after the other, so many rounds back that there is something to scroll. */
-function talk(cloud: Cloud, place: SeedPlace, { id: conversationId }: ConversationRow, lines: Line[], rounds = 1) {
+function talk(
+  cloud: Cloud,
+  place: SeedPlace,
+  { id: conversationId }: ConversationRow,
+  lines: Line[],
+  rounds = 1,
+  endedMinutesAgo = 0,
+) {
   const count = lines.length * rounds
   for (let at = 0; at < count; at++) {
     const [who, en, fr] = lines[at % lines.length]!
-    const minutesAgo = at >= count - lines.length ? (count - at) * 6 : (count - at) * 95
+    const minutesAgo = endedMinutesAgo + (at >= count - lines.length ? (count - at) * 6 : (count - at) * 95)
     const isAgent = !(who in PEOPLE)
     const message = newMessage(cloud, {
       conversationId,
@@ -108,6 +126,52 @@ function talk(cloud: Cloud, place: SeedPlace, { id: conversationId }: Conversati
       ]
     if (at % 12 === 1) message.reactions = [{ emoji: '👍', userId: PEOPLE.lea }]
   }
+}
+
+/** Pictures that somebody sent, one that an agent made, and an agent that ran into a problem on its way. */
+function addPictures(cloud: Cloud, place: SeedPlace, conversationId: string) {
+  const say = sayIn(place.language)
+  const { workspaceId } = place
+  const at = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString()
+  const pictures = [
+    [say('harbour.png', 'port.png'), [244, 190, 150], [70, 84, 120]],
+    [say('shop.png', 'boutique.png'), [170, 210, 220], [60, 92, 84]],
+  ] as const
+  const attachmentIds = pictures.map(([name, from, to]) => {
+    const { id: fileId } = files(cloud).add({ name, type: 'image/png', bytes: paint(480, 320, from, to) })
+    return chatAttachments(cloud).add({ workspaceId, fileId, senderId: PEOPLE.lea }).id
+  })
+  const contentText = say('Two ideas for the home page', 'Deux idées pour l’accueil')
+  newMessage(cloud, { conversationId, senderUserId: PEOPLE.lea, contentText, attachmentIds, createdAt: at(2) })
+
+  const input = { title: say('Market square', 'Place du marché') }
+  const step = (number: number, toolId: string, reason: string, error?: string) => ({
+    number,
+    toolId,
+    success: !error,
+    reason,
+    at: at(2),
+    ...(error && { error }),
+  })
+  const agentRun = {
+    runId: `run-${place.language}`,
+    status: 'completed',
+    maxSteps: 8,
+    steps: [
+      step(0, 'search_documents', say('What the brand looks like', 'À quoi ressemble la marque')),
+      step(1, 'browser_search', say('Squares in the evening', 'Des places le soir'), 'ETIMEDOUT 10.0.0.4:443'),
+      step(2, 'generate_image', say('A picture for the fair', 'Une image pour le salon')),
+    ],
+  }
+  newMessage(cloud, {
+    conversationId,
+    senderUserId: idOf(place, 'quill'),
+    senderType: 'agent',
+    contentText: say('Here is the picture for the fair.', 'Voici l’image pour le salon.'),
+    contentJson: { generatedMediaAssets: [drawFor(cloud, { workspaceId, input })] },
+    metadata: { agentRun },
+    createdAt: at(2),
+  })
 }
 
 /** One message of every other kind: with a file, edited, deleted, of the system, and with an open proposal. */
@@ -153,6 +217,7 @@ function addKinds(cloud: Cloud, place: SeedPlace, { id: conversationId }: Conver
       metadata: { proposalId: proposal.id, proposalStatus: proposal.status },
     })
   }
+  addPictures(cloud, place, conversationId)
   offer(1, 'patch', 'create_card', [
     say('I would add a card for this.', "J'ajouterais une carte pour cela."),
     say('Create the card “Slow voucher field”', 'Créer la carte « Champ du bon trop lent »'),
@@ -167,13 +232,39 @@ function addKinds(cloud: Cloud, place: SeedPlace, { id: conversationId }: Conver
   ])
 }
 
+/** How much there is to measure the chat with. */
+export const LARGE_CHAT = { messages: 3000, conversations: 300, members: 200 }
+
+export const large: Seed = (cloud) => {
+  const [place] = PLACES
+  const { workspaceId } = place
+  const model = accounts(cloud).get(PEOPLE.nora)!
+  const members = Array.from({ length: LARGE_CHAT.members }, (_, at) => {
+    const id = `user-measured-${at}`
+    accounts(cloud).add({ ...model, id, name: `Member ${at + 1}`, email: `measured-${at}@acme.test` })
+    memberships(cloud).add({ workspaceId, userId: id, roleSlug: 'member' })
+    return id
+  })
+  for (let at = 0; at < LARGE_CHAT.conversations; at++)
+    openConversation(cloud, {
+      workspaceId,
+      type: at % 3 ? 'channel' : 'dm',
+      name: `topic-${at}`,
+      position: (at + 10) * 1000,
+      participantIds:
+        at % 3 ? [PEOPLE.ada, ...members.slice(at % 190, (at % 190) + 8)] : [PEOPLE.ada, members[at / 3]!],
+    })
+  const general = conversations(cloud).find((row) => row.workspaceId === workspaceId && Boolean(row.workspaceDefault))!
+  talk(cloud, place, general, GENERAL, LARGE_CHAT.messages / GENERAL.length, 60 * 24)
+}
+
 const seed: Seed = (cloud) => {
   for (const place of PLACES) {
     const say = sayIn(place.language)
     const { workspaceId } = place
     const number = (kind: number) => seedId(21, kind + (place.language === 'fr' ? 100 : 0))
     const work = categories(cloud).add({ id: number(1), workspaceId, name: say('Projects', 'Projets') })
-    categories(cloud).add({ id: number(2), workspaceId, name: say('Around it', 'À côté') })
+    const around = categories(cloud).add({ id: number(2), workspaceId, name: say('Around it', 'À côté') })
     const people = Object.entries(PEOPLE).flatMap(([name, id]) => (name === 'tom' ? [] : [id]))
     // The last few messages are new to everybody.
     const read = Object.fromEntries(people.map((id) => [id, new Date(Date.now() - 10 * 60_000).toISOString()]))
@@ -200,6 +291,7 @@ const seed: Seed = (cloud) => {
 
     const general = channel(1, say('general', 'général'), say('For everybody', 'Pour tout le monde'), {
       workspaceDefault: true,
+      categoryId: work.id,
     })
     talk(cloud, place, general, GENERAL, 12)
     addKinds(cloud, place, general)
@@ -208,6 +300,8 @@ const seed: Seed = (cloud) => {
     channel(3, say('support', 'support'), say('Questions of customers', 'Questions des clients'), {
       categoryId: work.id,
     })
+    channel(5, say('lunch', 'déjeuner'), say('Who eats where', 'Qui mange où'), { categoryId: around.id })
+    channel(6, say('releases', 'versions'), '', { categoryId: around.id })
     channel(4, say('summer party', 'fête-été'), '', { archivedAt: daysFromNow(-120) })
     const withPell = dm(1, 'ada', 'pell')
     talk(cloud, place, withPell, WITH_PELL)

@@ -3,6 +3,7 @@ import { useAppChat } from '../../../contexts/app-chat.ts'
 import { usePlatform } from '../../../contexts/platform.tsx'
 import { useText } from '../../../core/i18n.ts'
 import type { Slots } from '../../../core/features.ts'
+import { RouteErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
 import { useSwipeDismiss } from '../../../ui/useSwipeDismiss.ts'
 import { bottomMaximum } from '../logic/sizes.ts'
 import { ChatPanel } from './ChatPanel.tsx'
@@ -51,11 +52,14 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
             <span className="h-1 w-9 rounded-full bg-line-strong" />
           </div>
         )}
-        <ChatPanel
-          {...setting}
-          focusRequest={focusRequestId}
-          dock={{ position: effectivePosition, isForced: forcedBottom, isFull: fullscreen, isPhone }}
-        />
+        {/* A chat that crashes leaves the screen beside it as it is. */}
+        <RouteErrorBoundary>
+          <ChatPanel
+            {...setting}
+            focusRequest={focusRequestId}
+            dock={{ position: effectivePosition, isForced: forcedBottom, isFull: fullscreen, isPhone }}
+          />
+        </RouteErrorBoundary>
       </aside>
     </>
   )

@@ -3,7 +3,6 @@ import type { MouseEvent } from 'react'
 import type { ChatCategory } from '../../../api/chat.ts'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { Segments } from '../../../ui/layout/Segments.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import type { Chat, ChatSpace, MenuTarget, SpaceGroup } from '../contract.ts'
 import { sortSpaces, spaceName } from '../logic/spaces.ts'
@@ -32,7 +31,10 @@ const unreadOf = (spaces: ChatSpace[]) => spaces.reduce((sum, { unread }) => sum
 export function SpacesNav({ chat, categories, channels, directs, onMenu, onOpen, onCreate, ...nav }: NavProps) {
   const t = useText()
   const { group, openId, isDense, onGroup } = nav
-  const count = (spaces: ChatSpace[]) => unreadOf(spaces) > 0 && <Unread count={unreadOf(spaces)} />
+  const groups = [
+    { id: 'channels', label: t('appChat.channelsTab'), unread: unreadOf(channels) },
+    { id: 'dms', label: t('appChat.dmsTab'), unread: unreadOf(directs) },
+  ] as const
   const openMenu = (event: MouseEvent, space: ChatSpace) => {
     event.stopPropagation()
     onMenu(event, { type: 'space', spaceId: space.id })
@@ -49,18 +51,20 @@ export function SpacesNav({ chat, categories, channels, directs, onMenu, onOpen,
       onContextMenu={(event) => onMenu(event, { type: 'empty-spaces', group })}
     >
       <div className="shrink-0 p-2">
-        <Segments<SpaceGroup>
-          label={t('appChat.spacesAria')}
-          size="sm"
-          isWide
-          className="w-full"
-          current={group}
-          onChange={onGroup}
-          tabs={[
-            { id: 'channels', label: t('appChat.channelsTab'), count: count(channels) },
-            { id: 'dms', label: t('appChat.dmsTab'), count: count(directs) },
-          ]}
-        />
+        <div className="flex rounded-lg border border-line p-0.5">
+          {groups.map(({ id, label, unread }) => (
+            <button
+              key={id}
+              type="button"
+              aria-pressed={id === group}
+              onClick={() => onGroup(id)}
+              className={`flex h-6 min-w-0 flex-auto items-center justify-center gap-1.5 rounded-md px-1.5 text-xs font-medium ${id === group ? 'bg-press text-ink' : 'text-muted hover:text-ink'}`}
+            >
+              <span className="truncate">{label}</span>
+              <Unread count={unread} />
+            </button>
+          ))}
+        </div>
       </div>
       <div className="relative min-h-0 flex-1 overflow-y-auto px-2 pb-3">
         {group === 'channels' ? (
