@@ -4,8 +4,55 @@ import { lend } from '../../core/lend.ts'
 export const CockpitBoard = lend('cockpit', async () => ({
   default: (await import('./board/CockpitBoard.tsx')).CockpitBoard,
 }))
+/** A widget where its page has put it. It fills its place. */
+export const FixedWidget = lend('cockpit', async () => ({
+  default: (await import('./grid/FixedWidget.tsx')).FixedWidget,
+}))
+export const ActivityFeed = lend('cockpit', () => import('./activity/ActivityFeed.tsx'))
+/** What one agent is doing right now: a row of a list. */
+export const FleetAgentCard = lend('cockpit', async () => ({
+  default: (await import('./widgets/horizon/FleetAgentCard.tsx')).FleetAgentCard,
+}))
+/** How a workflow stands: a row of a list. */
+export const PipelineRow = lend('cockpit', async () => ({
+  default: (await import('./widgets/horizon/PipelineRow.tsx')).PipelineRow,
+}))
+export const ProgressRing = lend('cockpit', async () => ({ default: (await import('./kit/rings.tsx')).ProgressRing }))
+export const WidgetBarList = lend('cockpit', async () => ({ default: (await import('./kit/tiles.tsx')).WidgetBarList }))
+export const WidgetSparkline = lend('cockpit', async () => ({
+  default: (await import('./kit/sparkline.tsx')).WidgetSparkline,
+}))
+export const WidgetStatTile = lend('cockpit', async () => ({
+  default: (await import('./kit/tiles.tsx')).WidgetStatTile,
+}))
+/** What somebody did, in one row. */
+export const ActivityFeedItem = lend('cockpit', async () => ({
+  default: (await import('./activity/ActivityFeedItem.tsx')).ActivityFeedItem,
+}))
+export const MissionCardProgress = lend('cockpit', async () => ({
+  default: (await import('./widgets/pilotage/MissionCardProgress.tsx')).MissionCardProgress,
+}))
+/** How a mission stands, and the way to change it. */
+export const MissionStatusMenu = lend('cockpit', async () => ({
+  default: (await import('./widgets/pilotage/MissionStatusMenu.tsx')).MissionStatusMenu,
+}))
+export const Sparkline = lend('cockpit', async () => ({ default: (await import('./kit/sparkline.tsx')).Sparkline }))
+export {
+  eventMetadata,
+  firstMetadataString,
+  metadataString,
+  resolveEventTargetId,
+  statusChangeOf,
+} from './activity/metadata.ts'
+export { cockpitStatusLabel, eventSummaryText, toolProposalLabel } from './activity/summary.ts'
 export { useCockpitRoom } from './data/room.ts'
 export { useCockpitViews } from './data/views.ts'
 export { EMPTY_PILOTAGE_DASHBOARD } from './empty-dashboard.ts'
 export { isChatOnlyLayout } from './logic/layout.ts'
 export type { CardPanelTarget, CockpitWidgetActions, CockpitWidgetData, DashboardRoadmapEntry } from './widget-data.ts'
+export {
+  assessMissionRisk,
+  MISSION_STATUS_HUES,
+  MISSION_STATUSES,
+  type RiskReason,
+} from './widgets/pilotage/mission-risk.ts'

@@ -8,6 +8,6 @@ const feature: Feature = {
     { path: 'cockpit', load },
     { path: 'dashboard', load },
   ],
-  texts: ['agents', 'cockpit', 'document-parts'],
+  texts: ['agents', 'cockpit', 'document-parts', 'missions'],
 }
 export default feature

@@ -10,6 +10,7 @@ import {
   UserPlus,
   type LucideIcon,
 } from 'lucide-react'
+import type { ReactNode } from 'react'
 import type { ToolProposal } from '../../../api/missions.ts'
 import type { CockpitEvent, CockpitMissionStatus } from '../../../api/pilotage.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -55,6 +56,8 @@ export interface ActivityFeedItemProps extends ProposalActions {
   requireTargetForClick?: boolean
   /** How many more like it stand behind it. */
   others?: number
+  /** A tool at the end of the row. */
+  children?: ReactNode
 }
 
 function leadsSomewhere(event: CockpitEvent) {
@@ -130,6 +133,7 @@ export function ActivityFeedItem({ event, requireTargetForClick = true, others =
           </span>
         )}
       </span>
+      {props.children && <span className="relative z-1 shrink-0 self-center">{props.children}</span>}
     </li>
   )
 }

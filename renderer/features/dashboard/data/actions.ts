@@ -5,18 +5,15 @@ import {
   createPilotageTodo,
   deleteStandingOrder,
   updatePilotageDecision,
-  updatePilotageMission,
   updatePilotageTodo,
   updateStandingOrder,
 } from '../../../api/pilotage.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
-import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { CardPanelTarget, CockpitWidgetActions } from '../../cockpit/public.ts'
-import { missionCardTarget } from './card-target.ts'
+import { useAttempt } from './attempt.ts'
 import type { DashboardData } from './dashboard-data.ts'
 
 interface Place {
@@ -24,7 +21,7 @@ interface Place {
   wsSlug: string
 }
 
-/** What widgets can have the home do. Whatever fails says so, and then rejects, so that typed text stays. */
+/** What widgets can have the home do, beside what opens its panels. Whatever fails says so, and then rejects. */
 export function useDashboardActions(
   { orgSlug, wsSlug }: Place,
   { cockpit, refresh }: DashboardData,
@@ -34,23 +31,12 @@ export function useDashboardActions(
   const navigate = useNavigate()
   const { can } = usePermissions()
   const { user } = useAuth()
-  const { addNotification } = useNotifications()
   const base = `/o/${orgSlug}/w/${wsSlug}`
   const go = (path: string) => void navigate(base + path)
 
-  const attempt = async (
-    work: Promise<unknown>,
-    fallback: TextKey,
-    success?: Parameters<typeof addNotification>[0],
-  ) => {
-    try {
-      await work
-    } catch (error) {
-      addNotification({ type: 'error', message: safeErrorMessage(error, t(fallback)) })
-      throw error
-    }
-    if (success) addNotification(success)
-    refresh()
+  const ask = useAttempt(refresh)
+  const attempt = async (...asked: Parameters<typeof ask>) => {
+    await ask(...asked)
   }
   /** For controls that have nothing to take back. */
   const quietly = (work: Promise<unknown>, fallback: TextKey) => void attempt(work, fallback).catch(() => {})
@@ -60,13 +46,6 @@ export function useDashboardActions(
     openProject: (id) => go(`/projects/${encodeURIComponent(id)}`),
     openProjectRoadmap: (id) => go(`/projects/${encodeURIComponent(id)}?view=roadmap`),
     openCard,
-    openMission(id) {
-      const mission = cockpit?.missions.find((one) => one.id === id)
-      const target = mission && missionCardTarget(mission)
-      if (target) openCard(target)
-    },
-    onMissionStatusChange: (id, status) =>
-      quietly(updatePilotageMission(orgSlug, wsSlug, id, { status }), 'api.pilotage.updateMissionFailed'),
     onToggleStandingOrder: (id, enabled) =>
       attempt(updateStandingOrder(orgSlug, wsSlug, id, { enabled }), 'api.pilotage.updateStandingOrderFailed'),
     onDeleteStandingOrder: (id) =>

@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { getPilotageDashboard } from '../../../api/pilotage.ts'
+import { getPilotageDashboard, type PilotageDashboard } from '../../../api/pilotage.ts'
 import { getProjectPortfolio, listWorkspaceProjects } from '../../../api/projects.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useSupportAccess } from '../../../contexts/support-access.tsx'
@@ -53,6 +53,10 @@ export function useDashboardData(orgSlug: string, wsSlug: string, enabled = true
     tier2Loading: enabled && rest.isPending,
     tier1Error: main.isError ? safeErrorMessage(main.error, t('common.loadingError')) : null,
     tier2Error: rest.data?.error ?? null,
+    /** What the cloud has answered to a change shows before the next load says so too. */
+    change(update: (cockpit: PilotageDashboard) => PilotageDashboard) {
+      liveMain.change((all) => ({ ...all, cockpit: update(all.cockpit) }), { isWhole: true })
+    },
     /** Soon, with whatever else changes until then. */
     refresh() {
       liveMain.refresh()

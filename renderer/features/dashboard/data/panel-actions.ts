@@ -1,0 +1,73 @@
+import {
+  addPilotageMissionAssignee,
+  createPilotageTodo,
+  deletePilotageMission,
+  deletePilotageTodo,
+  executePilotageInsight,
+  launchPilotageMissionAgent,
+  removePilotageMissionAssignee,
+  updatePilotageDecision,
+  updatePilotageMission,
+  updatePilotageTodo,
+  type CockpitMission,
+  type PilotageDecision,
+  type PilotageTodo,
+} from '../../../api/pilotage.ts'
+import { useAttempt } from './attempt.ts'
+import type { DashboardData } from './dashboard-data.ts'
+
+interface Place {
+  orgSlug: string
+  wsSlug: string
+}
+
+const put = <Record extends { id: string }>(all: Record[], changed: Record) =>
+  all.map((one) => (one.id === changed.id ? changed : one))
+
+/**
+ * What the panels of the home change. Each answer of the cloud shows at once; the reload that follows brings the rest.
+ * All of them reject once the person has been told what went wrong.
+ */
+export function usePanelActions({ orgSlug, wsSlug }: Place, { change, refresh }: DashboardData) {
+  const attempt = useAttempt(refresh)
+  const at = [orgSlug, wsSlug] as const
+  return {
+    async changeMission(id: string, changes: Partial<CockpitMission>) {
+      const mission = await attempt(updatePilotageMission(...at, id, changes), 'api.pilotage.updateMissionFailed')
+      change((all) => ({ ...all, missions: put(all.missions, mission) }))
+    },
+    deleteMission: (id: string) => attempt(deletePilotageMission(...at, id), 'api.pilotage.deleteMissionFailed'),
+    addAssignee: (missionId: string, userId: string) =>
+      attempt(
+        addPilotageMissionAssignee(...at, missionId, { userId, role: 'contributor' }),
+        'api.pilotage.addAssigneeFailed',
+      ),
+    removeAssignee: (missionId: string, userId: string) =>
+      attempt(removePilotageMissionAssignee(...at, missionId, userId), 'api.pilotage.removeAssigneeFailed'),
+    launchAgent: (missionId: string, agentUserId: string, objective: string) =>
+      attempt(
+        launchPilotageMissionAgent(...at, missionId, { agentUserId, objective }),
+        'api.pilotage.launchAgentFailed',
+      ),
+    async addTodo(label: string, missionId: string) {
+      const todo = await attempt(createPilotageTodo(...at, { label, missionId }), 'api.pilotage.createTodoFailed')
+      change((all) => ({ ...all, todos: [...all.todos.filter(({ id }) => id !== todo.id), todo] }))
+    },
+    async changeTodo(id: string, changes: Partial<PilotageTodo>) {
+      const todo = await attempt(updatePilotageTodo(...at, id, changes), 'api.pilotage.updateTodoFailed')
+      change((all) => ({ ...all, todos: put(all.todos, todo) }))
+    },
+    deleteTodo: (id: string) => attempt(deletePilotageTodo(...at, id), 'api.pilotage.deleteTodoFailed'),
+    async decide(id: string, status: PilotageDecision['status']) {
+      const decision = await attempt(updatePilotageDecision(...at, id, { status }), 'api.pilotage.updateDecisionFailed')
+      change((all) => ({ ...all, decisions: put(all.decisions, decision) }))
+    },
+    actOnInsight: (id: string, actionType: string, payload: Record<string, unknown>) =>
+      attempt(executePilotageInsight(...at, id, actionType, payload), 'api.pilotage.executeInsightFailed'),
+  }
+}
+
+export type PanelActions = ReturnType<typeof usePanelActions>
+
+/** For controls that have nothing to take back: the person has been told already. */
+export const quietly = (work: Promise<unknown>) => void work.catch(() => {})

@@ -1,0 +1,75 @@
+import { useQuery } from '@tanstack/react-query'
+import { lazy, Suspense } from 'react'
+import { listWorkspaceMembers } from '../../../api/workspaces.ts'
+import { usePanelStack } from '../../../contexts/panel-stack.tsx'
+import { offered } from '../../../core/features.ts'
+import { useText } from '../../../core/i18n.ts'
+import type { PanelStackEntry } from '../../../core/panel-stack.ts'
+import { RouteErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
+import { PanelLoading } from '../../../shell/panels/PanelLoading.tsx'
+import { RegisteredPanel } from '../../../shell/panels/PanelHost.tsx'
+import { StackedPanelHost } from '../../../shell/panels/StackedPanelHost.tsx'
+import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
+import type { DashboardData } from '../data/dashboard-data.ts'
+import { InHomePanels, type HomePanels } from './home-panels.ts'
+import { useLinkedMissions } from './linked-missions.ts'
+import { resolveCockpitPanelTitle } from './titles.ts'
+
+const CockpitPanelContent = lazy(() => import('./CockpitPanelContent.tsx'))
+const HomeDialogs = lazy(() => import('./HomeDialogs.tsx'))
+
+const OWN = ['mission', 'todo', 'decision', 'member', 'insight', 'event']
+const registered = ({ type }: PanelStackEntry) => offered('panels').find((panel) => panel.type === type)
+
+interface Props {
+  panels: HomePanels
+  home: DashboardData
+}
+
+/** Everything that slides over the home of a workspace or asks something there. */
+export function CockpitPanels({ panels, home }: Props) {
+  const t = useText()
+  const { orgSlug, wsSlug, dashboard, isLoaded } = panels
+  const { stack } = usePanelStack()
+  const members = useQuery({
+    queryKey: ['workspace-members', orgSlug, wsSlug],
+    queryFn: () => listWorkspaceMembers(orgSlug, wsSlug),
+    enabled: stack.length > 0,
+  })
+  useLinkedMissions(panels)
+
+  const render = (entry: PanelStackEntry, goBack: () => void) => {
+    if (isLoaded && (OWN.includes(entry.type) || entry.type === 'agent'))
+      return (
+        <RouteErrorBoundary key={entry.id}>
+          <Suspense fallback={<PanelLoading />}>
+            <CockpitPanelContent entry={entry} onPop={goBack} />
+          </Suspense>
+        </RouteErrorBoundary>
+      )
+    if (!OWN.includes(entry.type)) return <RegisteredPanel entry={entry} onClose={goBack} />
+    return home.tier1Error ? <PaneFailed description={home.tier1Error} onRetry={home.reload} /> : <PanelLoading />
+  }
+  const value = {
+    ...panels,
+    members: members.data ?? [],
+    areMembersKnown: !members.isPending,
+    reloadMembers: () => members.refetch(),
+  }
+  return (
+    <InHomePanels value={value}>
+      <StackedPanelHost
+        resolveTitle={resolveCockpitPanelTitle(dashboard, value.members, t)}
+        width={(entry) => registered(entry)?.width ?? 540}
+        bodyClassName={(entry) => (registered(entry)?.isBare ? '' : 'p-5')}
+        bodyScrollable={(entry) => !registered(entry)?.isBare}
+        renderContent={render}
+      />
+      {panels.dialog.value && (
+        <Suspense>
+          <HomeDialogs />
+        </Suspense>
+      )}
+    </InHomePanels>
+  )
+}

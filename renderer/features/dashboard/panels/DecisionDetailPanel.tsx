@@ -1,0 +1,72 @@
+import { CircleCheck, CircleDashed, CircleX, History } from 'lucide-react'
+import type { PilotageDecision } from '../../../api/pilotage.ts'
+import { useText } from '../../../core/i18n.ts'
+import { formatDateTime } from '../../../ui/date-format.ts'
+import { hueStyle } from '../../../ui/hues.ts'
+import { Property, PropertyList } from '../../../ui/layout/PropertyList.tsx'
+import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
+import { quietly } from '../data/panel-actions.ts'
+import { useInHomePanels } from './home-panels.ts'
+import { StatusChoice } from './StatusChoice.tsx'
+
+const STATUSES = [
+  { status: 'proposed', hue: 'amber', Icon: CircleDashed },
+  { status: 'validated', hue: 'emerald', Icon: CircleCheck },
+  { status: 'rejected', hue: 'rose', Icon: CircleX },
+  { status: 'superseded', hue: 'slate', Icon: History },
+] as const
+
+const TIME = { year: 'numeric', month: 'short', day: 'numeric', hour: '2-digit', minute: '2-digit' } as const
+
+/** One decision: what it changes, who made it, and how it stands. */
+export function DecisionDetailPanel({ decision }: { decision: PilotageDecision }) {
+  const t = useText()
+  const { canManage, actions } = useInHomePanels()
+  const { id, title, impact, status, decidedBy, decidedAt, createdAt } = decision
+  const { Icon, hue, status: shown } = STATUSES.find((one) => one.status === status) ?? STATUSES[0]
+  return (
+    <div className="grid gap-5">
+      <header className="flex items-start gap-3" style={hueStyle(hue)}>
+        <span className="grid size-10 shrink-0 place-items-center rounded-lg bg-(--hue)/12 text-(--hue)">
+          <Icon size={20} aria-hidden />
+        </span>
+        <div className="min-w-0">
+          <p className="text-md leading-5 font-semibold wrap-anywhere">{title}</p>
+          <p className="mt-1 text-muted">
+            {t('cockpit.decisionDetail.currentStatus')}{' '}
+            <span className="text-(--hue)">{t(`cockpit.decisionStatus.${shown}`)}</span>
+          </p>
+        </div>
+      </header>
+      {impact && (
+        <section>
+          <SectionHeading level={3} title={t('cockpit.decisionDetail.impact')} />
+          <p className="leading-5 wrap-anywhere whitespace-pre-line">{impact}</p>
+        </section>
+      )}
+      <section className="grid gap-1">
+        <SectionHeading level={3} title={t('cockpit.decisionDetail.status')} />
+        <StatusChoice
+          label={t('cockpit.decisionDetail.status')}
+          current={status}
+          options={STATUSES.map((one) => ({
+            status: one.status,
+            hue: one.hue,
+            label: t(`cockpit.decisionStatus.${one.status}`),
+            icon: <one.Icon aria-hidden />,
+          }))}
+          onChoose={canManage ? (next) => quietly(actions.decide(id, next)) : undefined}
+        />
+      </section>
+      <PropertyList>
+        {(decidedBy ?? decidedAt) && (
+          <Property label={t('cockpit.decisionDetail.decidedBy')}>
+            {decidedBy?.name}
+            {decidedAt && <span className="text-muted">{formatDateTime(decidedAt, TIME)}</span>}
+          </Property>
+        )}
+        <Property label={t('cockpit.decisionDetail.createdAt')}>{formatDateTime(createdAt, TIME)}</Property>
+      </PropertyList>
+    </div>
+  )
+}

@@ -1,0 +1,55 @@
+import type { CockpitEvent } from '../../../../api/pilotage.ts'
+import { textFor } from '../../../../core/i18n.ts'
+import { eventMetadata, firstMetadataString, metadataString } from '../../../cockpit/public.ts'
+
+/** The first that an event's type begins with. */
+const CATEGORIES = [
+  'mission_document',
+  'standing_order',
+  'agent_mission',
+  'todo',
+  'decision',
+  'mission',
+  'agent',
+  'sprint',
+  'proposal',
+  'dependency',
+  'batch',
+]
+
+export function eventCategoryLabel(eventType: string): string {
+  const prefix = CATEGORIES.find((one) => eventType.startsWith(`${one}_`)) ?? 'other'
+  const category = prefix === 'agent_mission' ? 'mission' : prefix
+  return textFor(`cockpit.event.category.${category}`, category.replaceAll('_', ' '))
+}
+
+export const isProposalEvent = ({ eventType }: CockpitEvent) =>
+  eventType === 'proposal_created' || eventType === 'proposal_reviewed'
+
+export const proposalIdOf = (event: CockpitEvent) =>
+  event.targetId?.trim() || metadataString(eventMetadata(event), 'proposalId')
+
+/** What the tool gets, as the event keeps it: an object where it can be read as one. */
+export function parseInputPreview(preview: string): unknown {
+  const text = preview.trim()
+  if (!text) return undefined
+  try {
+    const parsed: unknown = JSON.parse(text)
+    return typeof parsed === 'object' && parsed !== null && !Array.isArray(parsed) ? parsed : text
+  } catch {
+    return text
+  }
+}
+
+/** Where the card and the project of an event are to be found. Whoever wrote the event chose these ids. */
+export function placesOf(event: CockpitEvent, wsBase: string) {
+  const metadata = eventMetadata(event)
+  const [projectId, cardId] = ['projectId', 'cardId'].map((key) => encodeURIComponent(metadataString(metadata, key)))
+  const project = projectId ? `${wsBase}/projects/${projectId}` : null
+  return {
+    project,
+    card: project && cardId ? `${project}?card=${cardId}&panel=attention` : null,
+    cardTitle: firstMetadataString(metadata, ['cardTitle', 'title']),
+    missionId: firstMetadataString(metadata, ['cockpitMissionId', 'missionId']),
+  }
+}

@@ -1,0 +1,117 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { updateProfile } from '../../../../api/account.ts'
+import { getWorkspaceMemberProfile, type WorkspaceMember } from '../../../../api/workspaces.ts'
+import { safeErrorMessage } from '../../../../core/errors.ts'
+import { useText } from '../../../../core/i18n.ts'
+import { TextField } from '../../../../ui/fields/TextField.tsx'
+import { Callout } from '../../../../ui/layout/Callout.tsx'
+import { TabPanel } from '../../../../ui/layout/TabList.tsx'
+import { Tabs } from '../../../../ui/layout/Tabs.tsx'
+import { displayName } from '../../../../ui/people/assignees.ts'
+import { UserAvatar } from '../../../../ui/people/UserAvatar.tsx'
+import { MemberActivityTab } from './MemberActivityTab.tsx'
+import { MemberOverviewTab } from './MemberOverviewTab.tsx'
+import { MemberProjectsTab } from './MemberProjectsTab.tsx'
+
+export interface MemberDetailProps {
+  member: WorkspaceMember
+  orgSlug: string
+  wsSlug: string
+  currentUserId: string | undefined
+  onUpdated(): void
+  onRemoved(): void
+}
+
+const TABS = ['overview', 'activity', 'projects'] as const
+const PANEL = 'member-detail-tab'
+
+/** What somebody does here; one's own words can be changed. */
+function AboutMember({ member, currentUserId, onUpdated }: MemberDetailProps) {
+  const t = useText()
+  const stored = { jobTitle: member.jobTitle ?? '', description: member.description ?? '' }
+  const [typed, setTyped] = useState<Partial<typeof stored>>({})
+  const [error, setError] = useState('')
+  if (member.userId !== currentUserId)
+    return (
+      <>
+        {stored.jobTitle && <p>{stored.jobTitle}</p>}
+        {stored.description && <p className="leading-4.5 whitespace-pre-line text-muted">{stored.description}</p>}
+      </>
+    )
+
+  const field = (name: keyof typeof stored, label: string) => ({
+    'aria-label': label,
+    placeholder: label,
+    value: typed[name] ?? stored[name],
+    onChange: (value: string) => setTyped((before) => ({ ...before, [name]: value })),
+    async onLeave(value: string) {
+      if (value === stored[name]) return
+      try {
+        const jobTitle = name === 'jobTitle' ? value : stored.jobTitle || undefined
+        await updateProfile(undefined, jobTitle, undefined, name === 'description' ? value : undefined)
+        setError('')
+        onUpdated()
+      } catch (failure) {
+        setError(safeErrorMessage(failure, t('common.error')))
+      }
+    },
+  })
+  const job = field('jobTitle', t('team.members.jobTitlePlaceholder'))
+  const words = field('description', t('team.members.descriptionPlaceholder'))
+  return (
+    <div className="grid gap-2">
+      <TextField {...job} onLeave={(value) => void job.onLeave(value)} />
+      <TextField {...words} id="member-description" hasLines onLeave={(value) => void words.onLeave(value)} />
+      {error && (
+        <Callout tone="error" role="alert">
+          {error}
+        </Callout>
+      )}
+    </div>
+  )
+}
+
+/** One member of the workspace: what they do, what they may, and where they take part. */
+export function MemberDetailPanel(props: MemberDetailProps) {
+  const t = useText()
+  const { member, orgSlug, wsSlug } = props
+  const { userId, email, isAgent } = member
+  const [tab, setTab] = useState<(typeof TABS)[number]>('overview')
+  const { data: profile, error } = useQuery({
+    queryKey: ['member-profile', orgSlug, wsSlug, userId],
+    refetchOnMount: 'always',
+    queryFn: () => getWorkspaceMemberProfile(orgSlug, wsSlug, userId),
+  })
+  const name = displayName(member)
+  return (
+    <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+      <header className="flex items-center gap-3">
+        <UserAvatar name={name} email={email} seed={userId} isAgent={isAgent} size="xl" />
+        <div className="min-w-0">
+          <p className="truncate text-md leading-5 font-semibold">{name}</p>
+          {!isAgent && <p className="truncate text-muted select-text">{email}</p>}
+        </div>
+      </header>
+      <AboutMember {...props} />
+      {error && (
+        <Callout tone="error" role="alert">
+          {safeErrorMessage(error, t('common.loadingError'))}
+        </Callout>
+      )}
+      <Tabs
+        className="px-0"
+        label={name}
+        tabs={TABS.map((id) => ({ id, label: t(`team.memberDetail.tabs.${id}`) }))}
+        current={tab}
+        onChange={setTab}
+        panelId={PANEL}
+      />
+      <TabPanel id={PANEL} current={tab}>
+        {tab === 'overview' && <MemberOverviewTab {...props} profile={profile} isFailed={error !== null} />}
+        {tab === 'activity' && <MemberActivityTab {...props} first={profile?.recentActivity} />}
+        {tab === 'projects' && <MemberProjectsTab projects={profile?.projects} />}
+      </TabPanel>
+    </div>
+  )
+}

@@ -1,0 +1,162 @@
+import { useQuery } from '@tanstack/react-query'
+import { UserMinus } from 'lucide-react'
+import { useState } from 'react'
+import { listRoles } from '../../../../api/roles.ts'
+import {
+  removeWorkspaceMember,
+  updateWorkspaceMemberRole,
+  type PilotageRole,
+  type WorkspaceMemberProfile,
+} from '../../../../api/workspaces.ts'
+import { roleLabel, usePermissions } from '../../../../contexts/permissions.ts'
+import { safeErrorMessage } from '../../../../core/errors.ts'
+import { useText } from '../../../../core/i18n.ts'
+import { Button } from '../../../../ui/Button.tsx'
+import { ConfirmDialog } from '../../../../ui/ConfirmDialog.tsx'
+import { formatDate, formatTimeAgo } from '../../../../ui/date-format.ts'
+import { Callout } from '../../../../ui/layout/Callout.tsx'
+import { FigureTile } from '../../../../ui/layout/FigureTile.tsx'
+import { PaneLoading } from '../../../../ui/layout/PaneState.tsx'
+import { Property, PropertyList } from '../../../../ui/layout/PropertyList.tsx'
+import { displayName } from '../../../../ui/people/assignees.ts'
+import { SelectField } from '../../../../ui/select/SelectField.tsx'
+import { useNow } from '../../../../ui/useNow.ts'
+import { useSerializedOptimisticValue } from '../../../../ui/useSerializedOptimisticValue.ts'
+import type { MemberDetailProps } from './MemberDetailPanel.tsx'
+
+const PILOTAGE_ROLES: readonly PilotageRole[] = ['viewer', 'reviewer', 'owner']
+
+function Figures({ profile }: { profile: WorkspaceMemberProfile }) {
+  const t = useText()
+  const now = useNow('minute')
+  const { cards, todos, commentCount30d, missionsAssigned, joinedAt, lastActiveAt } = profile
+  return (
+    <>
+      <div className="grid grid-cols-2 gap-2 sm:grid-cols-4">
+        <FigureTile label={t('team.memberDetail.stats.cards')} value={`${cards.open} / ${cards.done}`} />
+        <FigureTile label={t('team.memberDetail.stats.comments')} value={commentCount30d} />
+        <FigureTile label={t('team.memberDetail.stats.missions')} value={missionsAssigned} />
+        <FigureTile label={t('team.memberDetail.stats.todos')} value={`${todos.open} / ${todos.done}`} />
+      </div>
+      <PropertyList>
+        <Property label={t('team.memberDetail.joinedAt')}>
+          {formatDate(joinedAt, { year: 'numeric', month: 'short', day: 'numeric' })}
+        </Property>
+        <Property label={t('team.memberDetail.lastActive')}>
+          {lastActiveAt ? formatTimeAgo(lastActiveAt, now) : t('team.memberDetail.lastActiveNever')}
+        </Property>
+      </PropertyList>
+    </>
+  )
+}
+
+type Change = Parameters<typeof updateWorkspaceMemberRole>[3]
+
+function Roles({ member, orgSlug, wsSlug, onUpdated, mayEdit }: MemberDetailProps & { mayEdit: boolean }) {
+  const t = useText()
+  const [error, setError] = useState('')
+  const roles = useQuery({
+    queryKey: ['workspace-roles', orgSlug, wsSlug],
+    queryFn: () => listRoles(orgSlug, wsSlug),
+  })
+  const save = async (change: Change) => {
+    setError('')
+    try {
+      await updateWorkspaceMemberRole(orgSlug, wsSlug, member.userId, change)
+      onUpdated()
+      return true
+    } catch (failure) {
+      setError(safeErrorMessage(failure, t('common.error')))
+      return false
+    }
+  }
+  const known = roles.data ?? []
+  const stored = member.roleId ?? known.find(({ slug }) => slug === member.role)?.id ?? member.role
+  const [roleId, setRole] = useSerializedOptimisticValue(stored, (next) =>
+    save(known.some(({ id }) => id === next) ? { roleId: next } : { role: next }),
+  )
+  const [pilotageRole, setPilotageRole] = useSerializedOptimisticValue<PilotageRole>(
+    member.pilotageRole ?? 'viewer',
+    (next) => save({ pilotageRole: next }),
+  )
+  const options = known.map(({ id, slug, name }) => ({ value: id, label: roleLabel(slug, name) }))
+  return (
+    <div className="grid gap-3">
+      <SelectField
+        label={t('team.memberDetail.workspaceRole')}
+        value={roleId}
+        options={options.length ? options : [{ value: roleId, label: roleLabel(member.roleSlug, member.roleName) }]}
+        disabled={!mayEdit}
+        onChange={(next) => setRole(() => next)}
+      />
+      <SelectField
+        label={t('team.memberDetail.pilotageRole')}
+        value={pilotageRole}
+        options={PILOTAGE_ROLES.map((value) => ({ value, label: t(`team.memberDetail.pilotage.${value}`) }))}
+        disabled={!mayEdit}
+        onChange={(next) => setPilotageRole(() => next)}
+      />
+      {error && (
+        <Callout tone="error" role="alert">
+          {error}
+        </Callout>
+      )}
+    </div>
+  )
+}
+
+function RemoveMember({ member, orgSlug, wsSlug, onRemoved }: MemberDetailProps) {
+  const t = useText()
+  const [isAsking, setAsking] = useState(false)
+  const [error, setError] = useState('')
+  const remove = async () => {
+    try {
+      await removeWorkspaceMember(orgSlug, wsSlug, member.userId)
+      onRemoved()
+    } catch (failure) {
+      setError(safeErrorMessage(failure, t('common.error')))
+      setAsking(false)
+    }
+  }
+  return (
+    <section aria-label={t('team.memberDetail.dangerZone')} className="border-t border-line pt-3">
+      <Button variant="ghost" size="sm" onClick={() => setAsking(true)}>
+        <UserMinus size={14} aria-hidden />
+        {t('team.memberDetail.remove')}
+      </Button>
+      {error && (
+        <Callout tone="error" role="alert">
+          {error}
+        </Callout>
+      )}
+      <ConfirmDialog
+        isOpen={isAsking}
+        danger
+        title={t('team.memberDetail.remove')}
+        message={t('team.memberDetail.removeConfirm', { name: displayName(member) })}
+        confirmLabel={t('team.memberDetail.confirmRemove')}
+        onConfirm={remove}
+        onCancel={() => setAsking(false)}
+      />
+    </section>
+  )
+}
+
+interface Props extends MemberDetailProps {
+  profile: WorkspaceMemberProfile | undefined
+  isFailed: boolean
+}
+
+/** Figures, dates and rights. Nobody changes their own rights, nor those of an agent. */
+export function MemberOverviewTab({ profile, isFailed, ...props }: Props) {
+  const { can } = usePermissions()
+  const { member, currentUserId } = props
+  const mayEdit = can('workspace.manage_members') && member.userId !== currentUserId && !member.isAgent
+  return (
+    <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+      {profile ? <Figures profile={profile} /> : !isFailed && <PaneLoading />}
+      <Roles {...props} mayEdit={mayEdit} />
+      {mayEdit && <RemoveMember {...props} />}
+    </div>
+  )
+}

@@ -1,0 +1,89 @@
+import { Pencil } from 'lucide-react'
+import { useRef, useState, type KeyboardEvent } from 'react'
+import type { PilotageTodo } from '../../../../api/pilotage.ts'
+import { safeErrorMessage } from '../../../../core/errors.ts'
+import { useText } from '../../../../core/i18n.ts'
+import { IconButton } from '../../../../ui/IconButton.tsx'
+import { Textarea } from '../../../../ui/Textarea.tsx'
+import { useInHomePanels } from '../home-panels.ts'
+
+/** What is to be done, changed in place. Nobody else's change replaces what is being typed. */
+export function TodoLabel({ todo: { id, label, status } }: { todo: PilotageTodo }) {
+  const t = useText()
+  const { canManage, actions } = useInHomePanels()
+  const [draft, setDraft] = useState<string | null>(null)
+  const [error, setError] = useState('')
+  /** Leaving the field saves, unless Escape was the reason. */
+  const isCancelled = useRef(false)
+  const isSaving = useRef(false)
+
+  const stop = () => {
+    setDraft(null)
+    setError('')
+  }
+  const save = async () => {
+    if (isCancelled.current || isSaving.current || draft === null) return
+    const next = draft.trim()
+    if (!next || next === label) return stop()
+    isSaving.current = true
+    try {
+      await actions.changeTodo(id, { label: next })
+      stop()
+    } catch (failure) {
+      setError(safeErrorMessage(failure, t('cockpit.todoDetail.saveFailed')))
+    }
+    isSaving.current = false
+  }
+  const onKeyDown = (event: KeyboardEvent<HTMLTextAreaElement>) => {
+    if (event.nativeEvent.isComposing) return
+    if (event.key === 'Enter' && !event.shiftKey) {
+      event.preventDefault()
+      event.currentTarget.blur()
+    } else if (event.key === 'Escape') {
+      event.preventDefault()
+      event.stopPropagation()
+      isCancelled.current = true
+      stop()
+    }
+  }
+
+  return (
+    <div className="grid gap-1">
+      {draft === null ? (
+        <div className="flex items-start gap-2">
+          <p
+            className={`min-w-0 flex-1 py-1 text-md leading-6 font-semibold wrap-anywhere whitespace-pre-line ${status === 'done' ? 'text-faint line-through' : ''}`}
+          >
+            {label}
+          </p>
+          {canManage && (
+            <IconButton
+              icon={<Pencil />}
+              label={t('cockpit.todoDetail.editLabel')}
+              onClick={() => {
+                isCancelled.current = false
+                setDraft(label)
+              }}
+            />
+          )}
+        </div>
+      ) : (
+        <Textarea
+          id={`todo-label-${id}`}
+          rows={3}
+          aria-label={t('cockpit.todoDetail.editLabel')}
+          ref={(field) => field?.focus()}
+          value={draft}
+          onChange={({ target }) => setDraft(target.value)}
+          onBlur={() => void save()}
+          onKeyDown={onKeyDown}
+        />
+      )}
+      {error && (
+        <p role="alert" className="text-xs leading-4 text-error">
+          {error}
+        </p>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,22 @@
+import type { PilotageAgent } from '../../../../api/pilotage.ts'
+import type { WorkspaceMember } from '../../../../api/workspaces.ts'
+import { displayName, type Assignable } from '../../../../ui/people/assignees.ts'
+
+/** Stands for the address that an agent doesn't have; no mail ever goes there. */
+const NOWHERE = 'agents.invalid'
+
+/** Everybody who can be given something to do: the members, and the agents that are none. */
+export function memberDirectory(
+  members: readonly WorkspaceMember[],
+  agents: readonly Pick<PilotageAgent, 'agentId' | 'name'>[],
+): Assignable[] {
+  const directory = new Map<string, Assignable>()
+  for (const { userId, email, name, isAgent } of members)
+    directory.set(userId, { userId, email, name: displayName({ name: name.trim(), email }), isAgent })
+  for (const { agentId: userId, name } of agents)
+    if (!directory.has(userId)) {
+      const email = `${name.replaceAll(/\s+/g, '.').toLowerCase()}@${NOWHERE}`
+      directory.set(userId, { userId, email, name, isAgent: true })
+    }
+  return [...directory.values()].toSorted((one, other) => one.name.localeCompare(other.name))
+}

@@ -1,0 +1,92 @@
+import { ListTodo, Plus } from 'lucide-react'
+import { useState, type KeyboardEvent } from 'react'
+import type { CockpitMission, PilotageTodo } from '../../../../api/pilotage.ts'
+import { useText } from '../../../../core/i18n.ts'
+import { Checkbox } from '../../../../ui/Checkbox.tsx'
+import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
+import { useSessionDraft } from '../../../../ui/useSessionDraft.ts'
+import { quietly } from '../../data/panel-actions.ts'
+import { useInHomePanels } from '../home-panels.ts'
+
+/** What is typed stays until it is saved. */
+function AddTodo({ missionId }: { missionId: string }) {
+  const t = useText()
+  const { actions } = useInHomePanels()
+  const [label, setLabel] = useSessionDraft(`mission-todo.${missionId}`)
+  const [isAdding, setAdding] = useState(false)
+  const add = async (event: KeyboardEvent) => {
+    const sent = label.trim()
+    if (event.key !== 'Enter' || event.nativeEvent.isComposing || !sent || isAdding) return
+    event.preventDefault()
+    setAdding(true)
+    try {
+      await actions.addTodo(sent, missionId)
+      setLabel('')
+    } catch {
+      // The person has been told.
+    }
+    setAdding(false)
+  }
+  return (
+    <div className="flex items-center gap-2 px-1.5">
+      <Plus size={14} className="shrink-0 text-faint" aria-hidden />
+      <input
+        value={label}
+        readOnly={isAdding}
+        aria-busy={isAdding}
+        aria-label={t('cockpit.detail.addTodoPlaceholder')}
+        placeholder={t('cockpit.detail.addTodoPlaceholder')}
+        maxLength={500}
+        onChange={({ target }) => setLabel(target.value)}
+        onKeyDown={(event) => void add(event)}
+        className="min-h-8 min-w-0 flex-1 rounded-sm bg-transparent outline-none placeholder:text-faint focus-visible:ring-2 focus-visible:ring-focus"
+      />
+    </div>
+  )
+}
+
+interface Props {
+  mission: CockpitMission
+  todos: readonly PilotageTodo[]
+}
+
+/** The small things to do for a mission. */
+export function MissionTodos({ mission, todos }: Props) {
+  const t = useText()
+  const { canManage, openTodo, actions } = useInHomePanels()
+  const done = todos.filter(({ status }) => status === 'done').length
+  return (
+    <section className="grid gap-1">
+      <SectionHeading
+        level={3}
+        icon={<ListTodo />}
+        title={t('cockpit.detail.todos')}
+        count={todos.length > 0 && `${done}/${todos.length}`}
+      />
+      <ul>
+        {todos.map(({ id, label, status }) => {
+          const isDone = status === 'done'
+          return (
+            <li key={id} className="flex min-h-9 items-center gap-2 rounded-md px-1.5 transition hover:bg-hover">
+              <Checkbox
+                checked={isDone}
+                ariaLabel={label}
+                disabled={!canManage}
+                onChange={() => quietly(actions.changeTodo(id, { status: isDone ? 'todo' : 'done' }))}
+              />
+              <button
+                type="button"
+                onClick={() => openTodo(id)}
+                className={`min-h-8 min-w-0 flex-1 truncate rounded-sm text-left ${isDone ? 'text-faint line-through' : ''}`}
+              >
+                {label}
+              </button>
+            </li>
+          )
+        })}
+      </ul>
+      {todos.length === 0 && !canManage && <p className="text-muted">{t('cockpit.todos.emptyHint')}</p>}
+      {canManage && <AddTodo missionId={mission.id} />}
+    </section>
+  )
+}

@@ -1,0 +1,31 @@
+import type en from '../../en/dashboard/events.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'cockpit.event.actorType.agent': 'Agent',
+  'cockpit.event.actorType.human': 'Membre',
+  'cockpit.event.actorType.system': 'Automatique',
+  'cockpit.event.category.agent': 'Agent',
+  'cockpit.event.category.batch': 'Groupé',
+  'cockpit.event.category.decision': 'Décision',
+  'cockpit.event.category.dependency': 'Dépendance',
+  'cockpit.event.category.mission': 'Mission',
+  'cockpit.event.category.mission_document': 'Document',
+  'cockpit.event.category.other': 'Événement',
+  'cockpit.event.category.proposal': 'Demande',
+  'cockpit.event.category.sprint': 'Sprint',
+  'cockpit.event.category.standing_order': 'Consigne permanente',
+  'cockpit.event.category.todo': 'Tâche',
+  'cockpit.eventDetail.agentProposal': 'Demande d’un agent',
+  'cockpit.eventDetail.blockedReason': 'Pourquoi c’est bloqué',
+  'cockpit.eventDetail.cardContext': 'La carte concernée',
+  'cockpit.eventDetail.mission': 'Mission',
+  'cockpit.eventDetail.openAgent': 'Ouvrir l’agent',
+  'cockpit.eventDetail.openDecision': 'Ouvrir la décision',
+  'cockpit.eventDetail.openOnBoard': 'Ouvrir la carte',
+  'cockpit.eventDetail.openProject': 'Ouvrir le projet',
+  'cockpit.eventDetail.openTodo': 'Ouvrir la tâche',
+  'cockpit.eventDetail.proposalContext': 'Contexte',
+  'cockpit.eventDetail.proposalTitle': 'Demande d’un agent',
+  'cockpit.eventDetail.subject': 'Objet',
+}
+export default texts
