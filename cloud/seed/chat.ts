@@ -300,8 +300,8 @@ const seed: Seed = (cloud) => {
     channel(3, say('support', 'support'), say('Questions of customers', 'Questions des clients'), {
       categoryId: work.id,
     })
-    channel(5, say('lunch', 'déjeuner'), say('Who eats where', 'Qui mange où'), { categoryId: around.id })
-    channel(6, say('releases', 'versions'), '', { categoryId: around.id })
+    channel(8, say('lunch', 'déjeuner'), say('Who eats where', 'Qui mange où'), { categoryId: around.id })
+    channel(9, say('releases', 'versions'), '', { categoryId: around.id })
     channel(4, say('summer party', 'fête-été'), '', { archivedAt: daysFromNow(-120) })
     const withPell = dm(1, 'ada', 'pell')
     talk(cloud, place, withPell, WITH_PELL)
@@ -312,7 +312,7 @@ const seed: Seed = (cloud) => {
       contentText: say('Where shall we begin?', 'Par où commence-t-on ?'),
       metadata: {
         kind: 'pell_welcome',
-        actions: ['start_work', 'open_project', 'discover_quillon'],
+        actions: ['start_work', 'open_project', 'refine_configuration', 'discover_quillon'],
         projectId: place.web.id,
       },
     })

@@ -68,6 +68,8 @@ export function useChoice(options: Options) {
 
   useEffect(() => {
     if (!conversations || isKnown || dmTarget) return
+    // The address has just opened another one.
+    if (chat.state.get().conversationId !== conversationId) return
     const next = firstOf(conversations)
     if ((next?.id ?? '') === conversationId) return
     // The next word that is typed was not meant for the next channel.

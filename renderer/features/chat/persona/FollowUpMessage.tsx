@@ -22,7 +22,7 @@ function Subject({ chat, initiativeId, followUpId }: SubjectProps) {
   const { initiative, loadError, reload, ...card } = useInitiative(chat, { initiativeId, followUpId, isSeen })
   const { userId } = chat.place
   return (
-    <div ref={element} className="min-w-0">
+    <div ref={element} className="max-w-xl min-w-0">
       {initiative ? (
         <PellFollowUpCard
           initiative={initiative}

@@ -30,11 +30,11 @@ function Words({ initiative, isPast }: Pick<Props, 'initiative' | 'isPast'>) {
   const { importance, category, state, title, detail, resolution, snoozedUntil } = initiative
   return (
     <>
-      <p className="flex items-center gap-1.5 text-xs leading-4 text-muted">
+      <p className="flex items-start gap-1.5 text-xs leading-4 text-muted">
         {importance === 'urgent' ? (
-          <TriangleAlert size={14} aria-hidden className="shrink-0 text-warning" />
+          <TriangleAlert size={14} aria-hidden className="mt-px shrink-0 text-warning" />
         ) : (
-          <Bot size={14} aria-hidden className="shrink-0 text-ai" />
+          <Bot size={14} aria-hidden className="mt-px shrink-0 text-ai" />
         )}
         <span className="min-w-0">
           {t(`pellFollowUp.categories.${category}`)} · {t(`pellFollowUp.states.${state}`)}
@@ -94,7 +94,7 @@ export function PellFollowUpCard({ initiative, isPast, isReadOnly, isActing, pro
       tabIndex={-1}
       aria-label={t('pellFollowUp.title')}
       aria-busy={isActing}
-      className="grid min-w-0 gap-2.5 rounded-lg border border-ai/28 bg-ai/6 p-3 text-sm leading-4.5 outline-none"
+      className="grid min-w-0 gap-2.5 rounded-lg border border-ai/28 bg-ai/6 p-3 pb-1 text-sm leading-4.5 outline-none"
     >
       <Words initiative={initiative} isPast={isPast} />
       {choices.length > 0 && (

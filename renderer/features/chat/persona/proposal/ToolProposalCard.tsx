@@ -66,7 +66,7 @@ interface Props {
 export function ToolProposalCard({ proposal, onAnswer }: Props) {
   const frame = useRef<HTMLDivElement>(null)
   return (
-    <div ref={frame} tabIndex={-1} className="min-w-0 outline-none">
+    <div ref={frame} tabIndex={-1} className="max-w-xl min-w-0 outline-none">
       {proposal.status === 'pending' ? (
         <Approval
           proposal={proposal}
