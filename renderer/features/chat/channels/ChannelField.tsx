@@ -34,7 +34,7 @@ export function ChannelField({ label, value, onSave, required }: Props) {
   const problem = isMissing ? required : state === 'error' ? t('api.chat.updateConversationError') : ''
   const field = { label, value: typed, error: problem }
   return required ? (
-    <Input {...field} onChange={({ target }) => setTyped(target.value)} />
+    <Input {...field} autoFocus onChange={({ target }) => setTyped(target.value)} />
   ) : (
     <Textarea {...field} autoResize onChange={({ target }) => setTyped(target.value)} />
   )

@@ -61,11 +61,11 @@ function Composer({ answer, ...props }: OwnProps) {
   const insert = (word: string) => editor && insertWord(editor, word)
 
   return (
-    <div className="app-chat-composer grid min-w-0 gap-2">
+    <div className="app-chat-composer @container grid min-w-0 gap-2">
       {draft.replyTo && <ReplyNote target={draft.replyTo} onEnd={() => onDraft({ replyTo: null })} />}
       {draft.images.length > 0 && <ImageNotes images={draft.images} onRemove={remove} />}
       <VoiceNote {...voice} />
-      <div className="flex items-end gap-0.5 rounded-lg border border-line-strong bg-floor p-1 transition focus-within:border-accent">
+      <div className="flex flex-wrap items-end gap-0.5 rounded-lg border border-line-strong bg-floor p-1 transition focus-within:border-accent">
         <AddMenu disabled={disabled} onPick={insert} />
         <ComposerBox
           text={draft.text}
@@ -79,20 +79,22 @@ function Composer({ answer, ...props }: OwnProps) {
           disabled={disabled}
           onEditor={setEditor}
         />
-        <EmojiMenu disabled={disabled} onPick={insert} />
-        <IconButton
-          icon={isBusy ? <Spinner /> : isRecording ? <CircleStop /> : <Mic />}
-          label={isRecording ? t('appChat.voiceStop') : (voice.unavailable ?? t('appChat.voiceStart'))}
-          disabled={isBusy || (voice.unavailable !== null && !isRecording)}
-          onClick={voice.toggle}
-        />
-        <IconButton
-          icon={<ArrowUp />}
-          label={t(isRecording ? 'appChat.voiceSendNow' : 'appChat.send')}
-          variant={canSend(draft.text) ? 'primary' : 'subtle'}
-          disabled={!canSend(draft.text)}
-          onClick={() => send(draft.text)}
-        />
+        <div className="ml-auto flex shrink-0 gap-0.5">
+          <EmojiMenu disabled={disabled} onPick={insert} />
+          <IconButton
+            icon={isBusy ? <Spinner /> : isRecording ? <CircleStop /> : <Mic />}
+            label={isRecording ? t('appChat.voiceStop') : (voice.unavailable ?? t('appChat.voiceStart'))}
+            disabled={isBusy || (voice.unavailable !== null && !isRecording)}
+            onClick={voice.toggle}
+          />
+          <IconButton
+            icon={<ArrowUp />}
+            label={t(isRecording ? 'appChat.voiceSendNow' : 'appChat.send')}
+            variant={canSend(draft.text) ? 'primary' : 'subtle'}
+            disabled={!canSend(draft.text)}
+            onClick={() => send(draft.text)}
+          />
+        </div>
       </div>
     </div>
   )

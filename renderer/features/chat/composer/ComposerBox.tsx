@@ -100,13 +100,21 @@ export function ComposerBox({ text, mentions, showToken, label, placeholder, dis
     editor.setEditable(!disabled, false)
   }, [editor, disabled])
   const { onEditor } = on
-  const tell = useEffectEvent(() => onEditor(editor))
-  useEffect(() => tell(), [editor])
+  const begin = useEffectEvent(() => {
+    // Whoever adds something before they have been here adds it to the end.
+    editor.commands.setTextSelection(editor.state.doc.content.size)
+    onEditor(editor)
+  })
+  useEffect(() => begin(), [editor])
 
   return (
-    <div className="relative max-h-28 min-w-0 flex-1 overflow-y-auto px-1">
+    // Above its buttons where these would leave too little room for words.
+    <div className="relative order-first max-h-28 min-w-0 basis-full overflow-y-auto px-1.5 @xs:order-none @xs:flex-1 @xs:px-1">
       {!text && (
-        <span aria-hidden className="pointer-events-none absolute inset-x-1 top-1.75 truncate leading-4.5 text-faint">
+        <span
+          aria-hidden
+          className="pointer-events-none absolute inset-x-1.5 top-1.75 @xs:inset-x-1 truncate leading-4.5 text-faint"
+        >
           {placeholder}
         </span>
       )}

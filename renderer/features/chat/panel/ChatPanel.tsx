@@ -4,6 +4,7 @@ import { useLocation } from 'react-router'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PHONE_WIDTH, useMediaQuery } from '../../../ui/useMediaQuery.ts'
+import { openMenuByKey } from '../channels/menu-key.ts'
 import type { ChannelRequest, ChatMenusProps, MenuTarget, SpaceGroup } from '../contract.ts'
 import { DEFAULT_SIZES, RAIL, readSizes, storeSizes, type PanelSizes } from '../logic/sizes.ts'
 import { ChannelDialogs, ChatMenus, HeaderTools } from '../parts.ts'
@@ -136,7 +137,12 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
   const channelsWidth = isRail ? RAIL : sizes.channelsWidthPx
 
   return (
-    <div ref={ref} className="@container relative flex size-full min-h-0 min-w-0 flex-col bg-surface text-sm">
+    <div
+      ref={ref}
+      role="presentation"
+      onKeyDown={openMenuByKey}
+      className="@container relative flex size-full min-h-0 min-w-0 flex-col bg-surface text-sm"
+    >
       <ChatHeader
         title={dock ? t('appChat.title') : (space?.label ?? t('appChat.title'))}
         status={isBelow(360) ? null : status}
