@@ -9,6 +9,7 @@ export const FixedWidget = lend('cockpit', async () => ({
   default: (await import('./grid/FixedWidget.tsx')).FixedWidget,
 }))
 export const ActivityFeed = lend('cockpit', () => import('./activity/ActivityFeed.tsx'))
+export const FadeUpIn = lend('cockpit', async () => ({ default: (await import('./kit/effects.tsx')).FadeUpIn }))
 /** What one agent is doing right now: a row of a list. */
 export const FleetAgentCard = lend('cockpit', async () => ({
   default: (await import('./widgets/horizon/FleetAgentCard.tsx')).FleetAgentCard,
@@ -17,8 +18,13 @@ export const FleetAgentCard = lend('cockpit', async () => ({
 export const PipelineRow = lend('cockpit', async () => ({
   default: (await import('./widgets/horizon/PipelineRow.tsx')).PipelineRow,
 }))
-export const ProgressRing = lend('cockpit', async () => ({ default: (await import('./kit/rings.tsx')).ProgressRing }))
 export const WidgetBarList = lend('cockpit', async () => ({ default: (await import('./kit/tiles.tsx')).WidgetBarList }))
+export const WidgetPercentRing = lend('cockpit', async () => ({
+  default: (await import('./kit/rings.tsx')).WidgetPercentRing,
+}))
+export const AnimatedNumber = lend('cockpit', async () => ({
+  default: (await import('./kit/AnimatedNumber.tsx')).AnimatedNumber,
+}))
 export const WidgetSparkline = lend('cockpit', async () => ({
   default: (await import('./kit/sparkline.tsx')).WidgetSparkline,
 }))
@@ -45,6 +51,7 @@ export {
   statusChangeOf,
 } from './activity/metadata.ts'
 export { cockpitStatusLabel, eventSummaryText, toolProposalLabel } from './activity/summary.ts'
+export { useBriefing } from './data/briefing.ts'
 export { useCockpitRoom } from './data/room.ts'
 export { useCockpitViews } from './data/views.ts'
 export { EMPTY_PILOTAGE_DASHBOARD } from './empty-dashboard.ts'
@@ -56,3 +63,5 @@ export {
   MISSION_STATUSES,
   type RiskReason,
 } from './widgets/pilotage/mission-risk.ts'
+export { gatesDetail } from './widgets/horizon/gates.ts'
+export { fleetStatus } from './widgets/horizon/fleet-status.ts'

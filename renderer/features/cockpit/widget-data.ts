@@ -35,6 +35,8 @@ export interface CockpitWidgetData {
   pendingApprovals?: readonly PendingPipelineApproval[]
   /** Those that wait for somebody. */
   agentPendingProposals?: readonly ToolProposal[]
+  /** Not all that waits for a decision could be read: none is not "nothing waits". */
+  areGatesUnknown?: boolean
   aiUsage?: OrganizationAiUsage | AiUsage | null
   documents?: readonly DocumentSummary[]
   documentsTotal?: number
@@ -76,7 +78,7 @@ export interface CockpitWidgetActions {
   onConfigureAgents?(): void
   /** By the agent's member, as events and proposals name it. */
   onAgentClick?(agentId: string): void
-  onDecisionStatusChange?(decisionId: string, status: PilotageDecision['status']): void
+  onDecisionStatusChange?(decisionId: string, status: PilotageDecision['status']): Promise<void>
   onCreateDecision?(): void
   onDecisionClick?(decisionId: string): void
   onTodoToggle?(todoId: string): void

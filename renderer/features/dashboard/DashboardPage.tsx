@@ -1,33 +1,47 @@
 import { TriangleAlert } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { lazy, Suspense, useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
+import { usePanelStack } from '../../contexts/panel-stack.tsx'
 import { useWorkspaceSlugs } from '../../contexts/org-workspace.tsx'
+import { usePermissions } from '../../contexts/permissions.ts'
+import { usePlatform } from '../../contexts/platform.tsx'
 import { useText } from '../../core/i18n.ts'
 import { trackEvent } from '../../core/telemetry.ts'
 import { Button } from '../../ui/Button.tsx'
 import { Callout } from '../../ui/layout/Callout.tsx'
-import { PaneEmpty, PaneFailed, PaneLoading } from '../../ui/layout/PaneState.tsx'
+import { PaneFailed, PaneLoading } from '../../ui/layout/PaneState.tsx'
 import { ScrollArea } from '../../ui/layout/ScrollArea.tsx'
 import { RemoteCardPanel } from '../cards/public.ts'
 import {
   CockpitBoard,
-  EMPTY_PILOTAGE_DASHBOARD,
   isChatOnlyLayout,
   useCockpitRoom,
   useCockpitViews,
   type CardPanelTarget,
-  type CockpitWidgetData,
 } from '../cockpit/public.ts'
+import { CreatePilotageItemModal } from './create/CreatePilotageItemModal.tsx'
+import { useCreation } from './create/useCreation.ts'
 import { useDashboardActions } from './data/actions.ts'
 import { useDashboardData } from './data/dashboard-data.ts'
+import { useEvents } from './data/older-events.ts'
+import { useSteadyActions } from './data/steady-actions.ts'
+import { widgetDataOf } from './data/widget-data.ts'
 import { CockpitPanels } from './panels/CockpitPanels.tsx'
 import { CockpitPanelStack } from './panels/CockpitPanelStack.tsx'
 import { useHomePanels, widgetOpenings } from './panels/home-panels.ts'
+import { HomeSlides } from './slides/HomeSlides.tsx'
+
+const HorizonLayout = lazy(() => import('./horizon/HorizonLayout.tsx'))
+const MobileDashboardPage = lazy(() => import('./mobile/MobileDashboardPage.tsx'))
+
+const NO_EVENTS = [] as const
 
 /** The home of a workspace: how things stand, arranged by the people who work there. */
 function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
   const t = useText()
   const place = { orgSlug, wsSlug }
+  const { can } = usePermissions()
+  const { pushPanel } = usePanelStack()
   const [editing, setEditing] = useState(false)
   const [card, setCard] = useState<CardPanelTarget | null>(null)
   const query = new URLSearchParams(useLocation().search)
@@ -35,41 +49,37 @@ function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
   const { activeView } = views
   useEffect(() => trackEvent('cockpit_landing_view', { surface: 'desktop' }), [])
 
-  const hasFigures = activeView?.layout.items.some(({ widgetType }) => widgetType !== 'chat') ?? false
+  const isUnarranged = !activeView && !views.isLoading && !views.isFailed
+  const hasFigures = isUnarranged || activeView?.layout.items.some(({ widgetType }) => widgetType !== 'chat') === true
   // A panel reads what it shows from the home's figures, also over a home that shows none.
   const isAsked = ['cockpitPanels', 'dashboardPanel', 'mission'].some((name) => query.has(name))
   const home = useDashboardData(orgSlug, wsSlug, hasFigures || isAsked)
   const panels = useHomePanels(place, home, setCard)
-  const actions = { ...useDashboardActions(place, home, setCard), ...widgetOpenings(panels) }
+  const { open } = panels.dialog
+  const creation = useCreation(orgSlug, wsSlug, home.refresh)
+  const { events, hasMore, loadMore } = useEvents(orgSlug, wsSlug, home.cockpit?.recentEvents ?? NO_EVENTS)
+  const actions = useSteadyActions({
+    ...useDashboardActions(place, home, setCard),
+    ...widgetOpenings(panels),
+    ...creation.actions,
+    openDashboardPanel: open,
+    ...(can('project.create') && { createProject: () => open('create-project') }),
+    ...(can('workspace.manage_members') && { onConfigureAgents: () => open('create-agent') }),
+    onLoadMoreEvents: () => void loadMore(),
+    hasMoreEvents: hasMore,
+  })
   const room = useCockpitRoom(null, { onActivity: home.refresh, onView: views.hear })
-  const dashboard = home.cockpit ?? EMPTY_PILOTAGE_DASHBOARD
-  const data: CockpitWidgetData = {
-    dashboard,
-    events: dashboard.recentEvents,
-    orgSlug,
-    wsSlug,
-    wsBase: `/o/${orgSlug}/w/${wsSlug}`,
-    portfolio: home.portfolio,
-    pipelines: home.pipelines,
-    pendingApprovals: home.pendingApprovals,
-    agentPendingProposals: home.agentPendingProposals,
-    aiUsage: home.aiUsage,
-    documents: home.documents,
-    documentsTotal: home.documentsTotal,
-    roadmaps: home.roadmaps,
-    tier2Loading: home.tier2Loading,
-    dashboardLoading: !home.cockpit && home.tier1Loading,
-    dashboardUnavailable: !home.cockpit && !home.tier1Loading && home.tier1Error !== null,
-  }
+  const data = widgetDataOf(place, home, events)
 
   const trouble = home.tier1Error ?? home.tier2Error
+  const isEmptyHanded = home.tier1Error !== null && !home.cockpit
   const isTalk = !editing && activeView !== null && isChatOnlyLayout(activeView.layout.items)
   return (
     <>
       <ScrollArea place={`cockpit ${activeView?.id ?? ''}`} label={t('sidebar.cockpit')} className="h-full">
         <div className={`mx-auto flex max-w-400 flex-col px-4 pb-4 ${isTalk ? 'h-full' : 'min-h-full'}`}>
           <h1 className="sr-only">{t('sidebar.cockpit')}</h1>
-          {trouble && (
+          {trouble && !isEmptyHanded && (
             <Callout
               tone="warning"
               role="alert"
@@ -83,7 +93,9 @@ function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
               <TriangleAlert size={14} className="inline" aria-hidden /> {trouble}
             </Callout>
           )}
-          {activeView ? (
+          {isEmptyHanded && hasFigures ? (
+            <PaneFailed description={home.tier1Error} onRetry={home.reload} />
+          ) : activeView ? (
             <CockpitBoard
               place={place}
               views={views}
@@ -101,7 +113,14 @@ function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
           ) : views.isFailed ? (
             <PaneFailed onRetry={() => void views.reload()} />
           ) : (
-            <PaneEmpty title={t('cockpit.emptyView.title')} description={t('cockpit.emptyView.description')} />
+            <Suspense fallback={<PaneLoading label={t('sidebar.cockpit')} />}>
+              <HorizonLayout
+                data={data}
+                actions={actions}
+                onOpenPanel={open}
+                onOpenActivity={() => pushPanel({ type: 'dashboard_activity_feed', id: 'feed' })}
+              />
+            </Suspense>
           )}
         </div>
         {card && (
@@ -116,6 +135,8 @@ function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
         )}
       </ScrollArea>
       <CockpitPanels panels={panels} home={home} />
+      <HomeSlides panels={panels} home={home} actions={actions} />
+      <CreatePilotageItemModal {...creation.dialog} />
     </>
   )
 }
@@ -123,6 +144,7 @@ function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
 /** Another workspace begins anew: nothing of the one before must show. */
 export default function DashboardPage() {
   const { orgSlug, wsSlug } = useWorkspaceSlugs()
+  if (usePlatform()?.isMobile) return <MobileDashboardPage />
   return (
     <CockpitPanelStack key={`${orgSlug}/${wsSlug}`}>
       <Dashboard orgSlug={orgSlug} wsSlug={wsSlug} />

@@ -1,5 +1,8 @@
 import type { Feature } from '../../core/features.ts'
 
+/** True in builds for development. */
+declare const __QUILLON_DEVELOPMENT__: boolean
+
 const load = () => import('./DashboardPage.tsx')
 
 const feature: Feature = {
@@ -7,7 +10,18 @@ const feature: Feature = {
     { path: '', load },
     { path: 'cockpit', load },
     { path: 'dashboard', load },
+    // How the home looks on a phone, on any computer.
+    ...(__QUILLON_DEVELOPMENT__
+      ? [
+          {
+            path: 'gallery/home-on-phone',
+            guard: 'workspace' as const,
+            load: () => import('./mobile/MobileDashboardPage.tsx'),
+          },
+        ]
+      : []),
   ],
-  texts: ['agents', 'cockpit', 'document-parts', 'missions'],
+  panels: [{ type: 'dashboard_activity_feed', load: () => import('./ActivityPanel.tsx') }],
+  texts: ['agents', 'cockpit', 'creation', 'document-parts', 'missions'],
 }
 export default feature

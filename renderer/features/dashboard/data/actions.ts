@@ -21,6 +21,27 @@ interface Place {
   wsSlug: string
 }
 
+/** The answers to what an agent asks to do. */
+export function useProposalAnswers({ orgSlug, wsSlug }: Place, refresh: () => void) {
+  const t = useText()
+  const ask = useAttempt(refresh)
+  const attempt = async (...asked: Parameters<typeof ask>) => {
+    await ask(...asked)
+  }
+  return {
+    onApproveProposal: (id: string) =>
+      attempt(approveProposal(orgSlug, wsSlug, id), 'api.agents.approveProposalFailed', {
+        type: 'success',
+        message: t('aiActivity.notification.proposalApproved'),
+      }),
+    onRejectProposal: (id: string) =>
+      attempt(rejectProposal(orgSlug, wsSlug, id), 'api.agents.rejectProposalFailed', {
+        type: 'info',
+        message: t('aiActivity.notification.proposalRejected'),
+      }),
+  }
+}
+
 /** What widgets can have the home do, beside what opens its panels. Whatever fails says so, and then rejects. */
 export function useDashboardActions(
   { orgSlug, wsSlug }: Place,
@@ -50,23 +71,14 @@ export function useDashboardActions(
       attempt(updateStandingOrder(orgSlug, wsSlug, id, { enabled }), 'api.pilotage.updateStandingOrderFailed'),
     onDeleteStandingOrder: (id) =>
       attempt(deleteStandingOrder(orgSlug, wsSlug, id), 'api.pilotage.deleteStandingOrderFailed'),
-    onApproveProposal: (id) =>
-      attempt(approveProposal(orgSlug, wsSlug, id), 'api.agents.approveProposalFailed', {
-        type: 'success',
-        message: t('aiActivity.notification.proposalApproved'),
-      }),
-    onRejectProposal: (id) =>
-      attempt(rejectProposal(orgSlug, wsSlug, id), 'api.agents.rejectProposalFailed', {
-        type: 'info',
-        message: t('aiActivity.notification.proposalRejected'),
-      }),
+    ...useProposalAnswers({ orgSlug, wsSlug }, refresh),
     onApproveDocument: (id) =>
       attempt(reviewDocument(orgSlug, wsSlug, id, 'approved'), 'documents.reviewFailed', {
         type: 'success',
         message: t('documents.reviewApprovedSuccess'),
       }),
     onDecisionStatusChange: (id, status) =>
-      quietly(updatePilotageDecision(orgSlug, wsSlug, id, { status }), 'api.pilotage.updateDecisionFailed'),
+      attempt(updatePilotageDecision(orgSlug, wsSlug, id, { status }), 'api.pilotage.updateDecisionFailed'),
     onTodoToggle(id) {
       const todo = cockpit?.todos.find((one) => one.id === id)
       const status = todo?.status === 'done' ? 'todo' : 'done'

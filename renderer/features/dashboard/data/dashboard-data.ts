@@ -36,11 +36,18 @@ export function useDashboardData(orgSlug: string, wsSlug: string, enabled = true
     queryKey: restKey,
     // The first screen doesn't wait behind thirty requests.
     enabled: enabled && !main.isPending,
-    queryFn: () =>
-      readSupportingData(
-        { orgSlug, wsSlug, canApprove, canUseAi, isLookingOn, projects: main.data?.portfolio.projects ?? [] },
+    queryFn: async () => {
+      // Both are read again together: one after the other, the cloud never gets more than six requests at once.
+      await queries
+        .getQueryCache()
+        .find({ queryKey: mainKey })
+        ?.promise?.catch(() => {})
+      const projects = queries.getQueryData<typeof main.data>(mainKey)?.portfolio.projects ?? []
+      return readSupportingData(
+        { orgSlug, wsSlug, canApprove, canUseAi, isLookingOn, projects },
         queries.getQueryData<SupportingData>(restKey),
-      ),
+      )
+    },
   })
   const liveMain = useLiveList<NonNullable<typeof main.data>>(mainKey)
   const liveRest = useLiveList<SupportingData>(restKey)

@@ -15,6 +15,16 @@ import { createTurns } from './in-turns.ts'
 const MOST_ROADMAPS = 8
 const MOST_AT_ONCE = 6
 
+/** In the order of their weight: the first that fails is the one that people are told of. */
+const PARTS = [
+  'pipelines',
+  'pendingApprovals',
+  'agentPendingProposals',
+  'agentsSummary',
+  'aiUsage',
+  'documents',
+] as const
+
 export interface SupportingData {
   pipelines: readonly Pipeline[]
   pendingApprovals: readonly PendingPipelineApproval[]
@@ -26,6 +36,8 @@ export interface SupportingData {
   roadmaps: readonly DashboardRoadmapEntry[]
   /** What went wrong first. Everything else is there all the same. */
   error: string | null
+  /** Why a part is as it was before, or empty. */
+  errors: Partial<Record<(typeof PARTS)[number], string>>
 }
 
 export const NO_SUPPORTING_DATA: SupportingData = {
@@ -38,6 +50,7 @@ export const NO_SUPPORTING_DATA: SupportingData = {
   documentsTotal: 0,
   roadmaps: [],
   error: null,
+  errors: {},
 }
 
 interface Asked {
@@ -54,7 +67,7 @@ interface Asked {
 export async function readSupportingData(asked: Asked, before = NO_SUPPORTING_DATA): Promise<SupportingData> {
   const { orgSlug, wsSlug, projects, canApprove, canUseAi, isLookingOn } = asked
   const inTurn = createTurns(MOST_AT_ONCE)
-  /** In the order of their weight, whatever fails first. */
+  /** In the order of `PARTS`, then those of the roadmaps. */
   const errors: (string | undefined)[] = []
   let asking = 0
   const part = async <Value>(known: Value, fallback: TextKey, read: () => Promise<Value>): Promise<Value> => {
@@ -77,7 +90,8 @@ export async function readSupportingData(asked: Asked, before = NO_SUPPORTING_DA
     ),
     part(before.agentsSummary, 'api.agents.fetchStatsFailed', () => getAgentStatsSummary(orgSlug, wsSlug)),
     part(before.aiUsage, 'api.organizations.fetchAiUsageError', async () =>
-      isLookingOn ? null : getOrganizationAiUsage(orgSlug),
+      // A period without usage may come without its lists.
+      isLookingOn ? null : { byDay: [], byPurpose: [], ...(await getOrganizationAiUsage(orgSlug)) },
     ),
     part({ data: before.documents, total: before.documentsTotal }, 'api.documents.fetchError', () =>
       listDocumentSummaries(orgSlug, wsSlug),
@@ -107,5 +121,9 @@ export async function readSupportingData(asked: Asked, before = NO_SUPPORTING_DA
     documentsTotal: total,
     roadmaps: await Promise.all(roadmaps),
   }
-  return { ...read, error: errors.find((error) => error !== undefined) ?? null }
+  return {
+    ...read,
+    error: errors.find((error) => error !== undefined) ?? null,
+    errors: Object.fromEntries(PARTS.flatMap((name, at) => (errors[at] === undefined ? [] : [[name, errors[at]]]))),
+  }
 }

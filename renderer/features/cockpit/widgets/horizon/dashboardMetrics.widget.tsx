@@ -5,6 +5,7 @@ import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { readConfigOption } from '../../kit/options.ts'
 import { WidgetSparkTile, WidgetTileGrid } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
+import { gatesDetail } from './gates.ts'
 
 const TILES = ['agents', 'documents', 'gates', 'pipelines'] as const
 type Tile = (typeof TILES)[number]
@@ -40,7 +41,7 @@ export default function DashboardMetricsWidget({ data, actions, config }: Cockpi
       icon: ShieldQuestion,
       label: t('dashboard.hz.humanGates'),
       value: gates,
-      detail: t(gates ? 'dashboard.hz.pending' : 'dashboard.hz.allClear'),
+      detail: t(gatesDetail(gates, data)),
       hue: gates ? 'rose' : 'blue',
     },
     pipelines: {

@@ -1,0 +1,25 @@
+import { useState } from 'react'
+import { createPilotageDecision, createPilotageMission } from '../../../api/pilotage.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useText } from '../../../core/i18n.ts'
+import type { PilotageItemDraft, PilotageItemKind } from './CreatePilotageItemModal.tsx'
+
+/** What `CreatePilotageItemModal` needs, and the ways to open it. */
+export function useCreation(orgSlug: string, wsSlug: string, refresh: () => void) {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const [kind, setKind] = useState<PilotageItemKind | null>(null)
+  const onCreate = async (draft: PilotageItemDraft) => {
+    if (draft.kind === 'mission') await createPilotageMission(orgSlug, wsSlug, { objective: draft.objective })
+    else await createPilotageDecision(orgSlug, wsSlug, { title: draft.title, impact: draft.impact })
+    addNotification({
+      type: 'success',
+      message: t(draft.kind === 'mission' ? 'cockpit.create.missionCreated' : 'cockpit.create.decisionCreated'),
+    })
+    refresh()
+  }
+  return {
+    dialog: { kind, onClose: () => setKind(null), onCreate },
+    actions: { onCreateMission: () => setKind('mission'), onCreateDecision: () => setKind('decision') },
+  }
+}

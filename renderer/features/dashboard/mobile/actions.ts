@@ -1,0 +1,60 @@
+import { useNavigate } from 'react-router'
+import { updatePilotageMission } from '../../../api/pilotage.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useText } from '../../../core/i18n.ts'
+import type { CardPanelTarget, CockpitWidgetActions } from '../../cockpit/public.ts'
+import { useDashboardActions } from '../data/actions.ts'
+import { useAttempt } from '../data/attempt.ts'
+import { missionCardTarget } from '../data/card-target.ts'
+import type { DashboardData } from '../data/dashboard-data.ts'
+
+/** Where the phone shows what slides over the home elsewhere. */
+const PAGES: Partial<Record<string, string>> = {
+  documents: '/knowledge',
+  pipelines: '/pipelines',
+  agents: '/ai-activity',
+  gates: '/ai-activity',
+  'ai-budget': '/ai-activity',
+}
+
+interface Place {
+  orgSlug: string
+  wsSlug: string
+}
+
+/** What widgets can have the phone's home do: it has no panels, so everything leads to a page. */
+export function useMobileActions(place: Place, home: DashboardData, createProject: () => void): CockpitWidgetActions {
+  const t = useText()
+  const navigate = useNavigate()
+  const { addNotification } = useNotifications()
+  const attempt = useAttempt(home.refresh)
+  const { orgSlug, wsSlug } = place
+  const go = (path: string) => void navigate(`/o/${orgSlug}/w/${wsSlug}${path}`)
+  const openCard = ({ projectId, cardId, panel }: CardPanelTarget) => {
+    const query = new URLSearchParams({ card: cardId, ...(panel && { panel }) })
+    go(`/projects/${encodeURIComponent(projectId)}?${query}`)
+  }
+  const { onApproveDocument: _, openDocument: _open, ...shared } = useDashboardActions(place, home, openCard)
+  return {
+    ...shared,
+    createProject,
+    openDashboardPanel(panel) {
+      const [project] = home.portfolio?.projects ?? []
+      if (panel !== 'projects') go(PAGES[panel] ?? '/ai-activity')
+      else if (project) go(`/projects/${encodeURIComponent(project.id)}`)
+      else createProject()
+    },
+    openMission(id) {
+      const mission = home.cockpit?.missions.find((one) => one.id === id)
+      const target = mission && missionCardTarget(mission)
+      if (target) openCard(target)
+      else if (mission) addNotification({ type: 'info', message: t('dashboard.hz.missionHasNoCard') })
+    },
+    onMissionStatusChange(id, status) {
+      const work = updatePilotageMission(orgSlug, wsSlug, id, { status })
+      void attempt(work, 'api.pilotage.updateMissionFailed').catch(() => {})
+    },
+    onConfigureAgents: () => go('/ai-activity'),
+    onAgentClick: () => go('/ai-activity'),
+  }
+}
