@@ -20,6 +20,19 @@ function inTurn<Result>(agentId: string, work: () => Promise<Result>): Promise<R
   return turn
 }
 
+/** Each stands for itself, so that one which the record has already need not be sent. */
+const ALONE = ['name', 'description', 'roleId', 'autonomyMode', 'chatReadScope', 'rules', 'skills'] as const
+
+/** Without what the record has already: somebody at another computer may have changed that since it was read. */
+function onlyNews(changes: AgentChanges, record: Agent | undefined): AgentChanges {
+  const news = { ...changes }
+  for (const key of ALONE) if (JSON.stringify(changes[key]) === JSON.stringify(record?.[key])) delete news[key]
+  return Object.keys(news).length ? news : changes
+}
+
+/** Agents whose last change failed. It may have arrived all the same, and then the record is older than the cloud's. */
+const unsure = new Set<string>()
+
 const replaceIn = (queries: QueryClient, key: readonly string[], agent: Agent) =>
   liveList<Agent[]>(queries, key).change((all) => all.map((one) => (one.id === agent.id ? agent : one)))
 
@@ -38,12 +51,15 @@ export function useAgentRecord(orgSlug: string, wsSlug: string, agentId: string)
     isMissing: data !== undefined && !agent,
     error: agent || isPending ? '' : safeErrorMessage(error, t('common.loadingError')),
     reload: () => liveList<Agent[]>(queries, queryKey).reload(),
-    /** Something else changed it and has the cloud's answer. */
-    replace: (changed: Agent) => replaceIn(queries, queryKey, changed),
     /** Waits for earlier changes, so that the new ones can be made from the record that these left. */
     change: (changesOf: (record: Agent | undefined) => AgentChanges) =>
       inTurn(agentId, async () => {
-        const changed = await updateAgent(orgSlug, wsSlug, agentId, changesOf(newest()))
+        const record = newest()
+        const changes = changesOf(record)
+        const sent = unsure.has(agentId) ? changes : onlyNews(changes, record)
+        unsure.add(agentId)
+        const changed = await updateAgent(orgSlug, wsSlug, agentId, sent)
+        unsure.delete(agentId)
         replaceIn(queries, queryKey, changed)
         return changed
       }),

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { SlidersHorizontal } from 'lucide-react'
 import { useState } from 'react'
-import type { Agent } from '../../api/agents.ts'
+import type { Agent, AgentChanges } from '../../api/agents.ts'
 import { getToolAccessCatalog, listToolAccessProfiles } from '../../api/tool-access.ts'
 import { useText } from '../../core/i18n.ts'
 import { Badge } from '../../ui/Badge.tsx'
@@ -17,7 +17,9 @@ export interface ToolAccessSummaryCardProps {
   orgSlug: string
   wsSlug: string
   canManage: boolean
-  onAgentUpdated(agent: Agent): void
+  /** Sends the changes, where other ones of this agent may be on their way. */
+  saveAgent?(changes: AgentChanges): Promise<Agent>
+  onAgentUpdated?(agent: Agent): void
   /** Closer together. */
   compact?: boolean
 }
@@ -41,7 +43,7 @@ function useSummary({ agent, orgSlug, wsSlug }: ToolAccessSummaryCardProps) {
 
 /** Where an agent's rights come from, how many tools they come to, and the way to change them. */
 export default function ToolAccessSummaryCard(props: ToolAccessSummaryCardProps) {
-  const { agent, orgSlug, wsSlug, canManage, onAgentUpdated, compact = false } = props
+  const { agent, orgSlug, wsSlug, canManage, saveAgent, onAgentUpdated, compact = false } = props
   const t = useText()
   const [view, setView] = useState<ToolAccessViewMode>('easy')
   const [isOpen, setOpen] = useState(false)
@@ -96,7 +98,8 @@ export default function ToolAccessSummaryCard(props: ToolAccessSummaryCardProps)
         wsSlug={wsSlug}
         agent={agent}
         canManage={canManage}
-        onAgentUpdated={onAgentUpdated}
+        {...(saveAgent && { saveAgent })}
+        {...(onAgentUpdated && { onAgentUpdated })}
         initialViewMode={view}
       />
     </Surface>

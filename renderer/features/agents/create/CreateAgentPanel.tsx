@@ -112,6 +112,7 @@ export default function CreateAgentPanel({ onFooterChange, ...given }: CreateAge
         cancelLabel={t('team.create.discardKeep')}
         onConfirm={() => {
           setAsking(false)
+          creation.throwAway()
           closeNow()
         }}
         onCancel={() => setAsking(false)}

@@ -6,6 +6,7 @@ import type { ToolAccessPolicy, ToolCatalog } from '../../../api/tool-access.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useAuth } from '../../../contexts/auth.tsx'
 import type { SimpleAccessPreset } from '../../../../shared/tool-access/presets.ts'
 import type { ToolAccessSelection } from '../../tool-access/public.ts'
 import { useAgentRoles } from '../form/choices.ts'
@@ -19,6 +20,7 @@ import {
   snapshotOf,
   type AgentDraft,
 } from './draft.ts'
+import { readKeptCreation, useKeptCreation } from './kept-draft.ts'
 import { randomAgentSlug } from './slug.ts'
 import { templateWords } from './templates.ts'
 
@@ -46,12 +48,14 @@ export function useCreation({ orgSlug, wsSlug, canManage, onCreated }: Given) {
     queryFn: () => listAgentTemplates(orgSlug, wsSlug),
   })
   const roles = useAgentRoles(orgSlug, wsSlug)
-  const [step, setStep] = useState<'template' | 'form'>('template')
-  const [template, setTemplate] = useState<AgentTemplate | null>(null)
-  const [draft, setDraft] = useState(() => newDraft(randomAgentSlug()))
-  const [baseline, setBaseline] = useState(() => snapshotOf(draft))
+  const draftKey = `agent ${useAuth().user?.id} ${orgSlug}/${wsSlug}`
+  const [kept] = useState(() => readKeptCreation(draftKey))
+  const [step, setStep] = useState<'template' | 'form'>(kept ? 'form' : 'template')
+  const [template, setTemplate] = useState<AgentTemplate | null>(kept?.template ?? null)
+  const [draft, setDraft] = useState(() => kept?.draft ?? newDraft(randomAgentSlug()))
+  const [baseline, setBaseline] = useState(() => kept?.baseline ?? snapshotOf(draft))
   const [access, setAccess] = useState(NO_ACCESS)
-  const [seed, setSeed] = useState<AccessSeed>('supervised')
+  const [seed, setSeed] = useState<AccessSeed>(kept?.template ? 'template' : 'supervised')
   /** For which place the access was made. */
   const [readyFor, setReadyFor] = useState<string | null>(null)
   const [isPartialBlocking, setPartialBlocking] = useState(false)
@@ -62,6 +66,10 @@ export function useCreation({ orgSlug, wsSlug, canManage, onCreated }: Given) {
   const isSending = useRef(false)
   /** The only place that holds the token. */
   const [created, setCreated] = useState<{ agent: Agent; token: string } | null>(null)
+
+  const isDirty = step === 'form' && !created && snapshotOf(draft) !== baseline
+  const isThrownAway = useRef(false)
+  useKeptCreation(draftKey, () => (isDirty && !isThrownAway.current ? { template, draft, baseline } : null))
 
   const isLocal = draft.executionMode === 'local_desktop'
   const isBound = isLocal && draft.localRunnerTargetMode === 'specific_host'
@@ -128,7 +136,10 @@ export function useCreation({ orgSlug, wsSlug, canManage, onCreated }: Given) {
     setAdvanced,
     isSubmitting,
     created,
-    isDirty: step === 'form' && !created && snapshotOf(draft) !== baseline,
+    isDirty,
+    throwAway: () => {
+      isThrownAway.current = true
+    },
     /** Where the agent will work, as the choice of its tools needs to know. */
     context: {
       provider,

@@ -36,7 +36,7 @@ function RowActions({ orgSlug, wsSlug, agent }: Props) {
         icon={isActive ? <Pause /> : <Play />}
         label={t(isActive ? 'agent.action.pause' : 'agent.action.reactivate')}
         className={TARGET}
-        disabled={isChanging}
+        aria-busy={isChanging}
         onClick={() => void toggle()}
       />
       <IconButton

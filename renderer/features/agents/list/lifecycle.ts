@@ -26,6 +26,8 @@ export function useAgentLifecycle({ orgSlug, wsSlug, agent, record }: Given) {
   return {
     isChanging,
     async toggle() {
+      // The button stays enabled, and so keeps the focus.
+      if (isChanging) return
       const status = agent.status === 'active' ? 'paused' : 'active'
       setChanging(true)
       try {

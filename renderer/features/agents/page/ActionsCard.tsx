@@ -1,5 +1,5 @@
 import { Archive, KeyRound, Pause, Play, RefreshCw } from 'lucide-react'
-import { useState, type ReactNode } from 'react'
+import { useEffect, useRef, useState, type ReactNode } from 'react'
 import { useNavigate } from 'react-router'
 import type { Agent } from '../../../api/agents.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -51,10 +51,18 @@ export function ActionsCard({ back, onArchived, ...given }: Props) {
   const navigate = useNavigate()
   const { orgSlug, wsSlug, agent } = given
   const { isRunning, issue } = useNewToken(orgSlug, wsSlug)
-  const { isChanging, toggle, archive } = useAgentLifecycle(given)
+  const { toggle, archive } = useAgentLifecycle(given)
   const [token, setToken] = useState<string | null>(null)
   const [isArchiving, setArchiving] = useState(false)
   const isActive = agent.status === 'active'
+  /** Whoever went elsewhere meanwhile stays there. */
+  const isShown = useRef(false)
+  useEffect(() => {
+    isShown.current = true
+    return () => {
+      isShown.current = false
+    }
+  }, [])
   return (
     <Surface className="px-4 pt-2 pb-4">
       <section className="grid gap-1">
@@ -70,7 +78,6 @@ export function ActionsCard({ back, onArchived, ...given }: Props) {
           icon={isActive ? <Pause aria-hidden /> : <Play aria-hidden />}
           title={t(isActive ? 'agent.action.pause' : 'agent.action.reactivate')}
           hint={t(isActive ? 'agent.hint.pause' : 'agent.hint.reactivate')}
-          disabled={isChanging}
           onClick={toggle}
         />
         <hr className="my-1 border-line" />
@@ -89,7 +96,7 @@ export function ActionsCard({ back, onArchived, ...given }: Props) {
         onConfirm={() =>
           archive(() => {
             onArchived()
-            void navigate(back)
+            if (isShown.current) void navigate(back)
           })
         }
         onCancel={() => setArchiving(false)}

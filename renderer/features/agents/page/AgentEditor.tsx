@@ -83,7 +83,7 @@ export function AgentEditor({ agent, record, roles, profiles, back, ...place }: 
             end={
               tab === 'runs' &&
               form.executionMode === 'cloud' &&
-              can('ai.configure') && <NewRunButton {...place} agent={agent} onLaunched={runs.add} />
+              can('ai.configure') && <NewRunButton {...place} agent={agent} onLaunch={runs.launch} />
             }
           />
           <TabPanel id={TABS} current={tab} className="pt-3">

@@ -22,13 +22,7 @@ export function ConfigurationTab({ orgSlug, wsSlug, agent, record, settings, can
       <ToolAccessSummaryCard
         {...{ orgSlug, wsSlug, agent }}
         canManage={canEdit}
-        // Its answer may be older than the last pause: only what it is about counts.
-        onAgentUpdated={({ tools, toolAccess, toolAccessPolicy, toolAccessProfileId, toolAccessProfile }) =>
-          record.replace({
-            ...agent,
-            ...{ tools, toolAccess, toolAccessPolicy, toolAccessProfileId, toolAccessProfile },
-          })
-        }
+        saveAgent={(changes) => record.change(() => changes)}
         compact
       />
       <div className="grid items-start gap-3 @2xl:grid-cols-2">

@@ -197,7 +197,7 @@ function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'
         orgSlug={orgSlug}
         wsSlug={wsSlug}
         canManage={mayEdit}
-        onAgentUpdated={record.replace}
+        saveAgent={(changes) => record.change(() => changes)}
         compact
       />
       <InstructionsCard agent={agent} orgSlug={orgSlug} wsSlug={wsSlug} />

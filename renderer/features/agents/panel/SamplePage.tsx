@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { listAgents, type Agent } from '../../../api/agents.ts'
+import { getPilotageDashboard, launchPilotageMissionAgent } from '../../../api/pilotage.ts'
 import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { usePanelStack } from '../../../contexts/panel-stack.tsx'
 import { PanelHost } from '../../../shell/panels/PanelHost.tsx'
@@ -9,6 +10,7 @@ import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { Segments } from '../../../ui/layout/Segments.tsx'
 import { agentsKey } from '../agent-record.ts'
 import { executionModeOf } from '../form/form-state.ts'
+import LaunchAgentModal from '../launch/LaunchAgentModal.tsx'
 import { useAgentRuns } from '../runs/agent-runs.ts'
 import { AgentRunsTab } from '../runs/AgentRunsTab.tsx'
 import { NewRunButton } from '../runs/NewRunButton.tsx'
@@ -20,10 +22,34 @@ function Runs({ agent, orgSlug, wsSlug }: Place & { agent: Agent }) {
   return (
     <section className="grid gap-3" aria-label={`Runs of ${agent.name}`}>
       <div className="flex justify-end">
-        <NewRunButton orgSlug={orgSlug} wsSlug={wsSlug} agent={agent} onLaunched={work.add} />
+        <NewRunButton orgSlug={orgSlug} wsSlug={wsSlug} agent={agent} onLaunch={work.launch} />
       </div>
       <AgentRunsTab orgSlug={orgSlug} wsSlug={wsSlug} executionMode={executionModeOf(agent)} work={work} />
     </section>
+  )
+}
+
+function Launch({ orgSlug, wsSlug }: Place) {
+  const [isOpen, setOpen] = useState(false)
+  const queryKey = ['agents-sample', orgSlug, wsSlug]
+  const { data } = useQuery({ queryKey, queryFn: () => getPilotageDashboard(orgSlug, wsSlug) })
+  const mission = data?.missions[0]
+  if (!mission) return null
+  return (
+    <>
+      <Button variant="secondary" onClick={() => setOpen(true)}>
+        Launch
+      </Button>
+      <LaunchAgentModal
+        open={isOpen}
+        onClose={() => setOpen(false)}
+        agents={data.agents}
+        missionObjective={mission.objective}
+        onLaunch={(agentUserId, objective) =>
+          launchPilotageMissionAgent(orgSlug, wsSlug, mission.id, { agentUserId, objective })
+        }
+      />
+    </>
   )
 }
 
@@ -51,6 +77,7 @@ function Sample({ orgSlug, wsSlug }: Place) {
           <Button variant="secondary" onClick={() => pushPanel({ type: 'memory-inbox', id: 'memory' })}>
             Memory
           </Button>
+          <Launch orgSlug={orgSlug} wsSlug={wsSlug} />
         </div>
         <Runs key={agent.id} agent={agent} orgSlug={orgSlug} wsSlug={wsSlug} />
       </div>

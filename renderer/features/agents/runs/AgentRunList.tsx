@@ -16,6 +16,8 @@ interface Props {
   proposals: readonly ToolProposal[]
   onApprove(proposalId: string): Promise<unknown>
   onReject(proposalId: string): Promise<unknown>
+  /** Other work of the agent stands below: that there are no runs yet takes one line. */
+  isBrief?: boolean
 }
 
 export function RunStatus({ status }: Pick<AgentRun, 'status'>) {
@@ -29,7 +31,7 @@ export function RunStatus({ status }: Pick<AgentRun, 'status'>) {
   )
 }
 
-interface RowProps extends Omit<Props, 'runs'> {
+interface RowProps extends Omit<Props, 'runs' | 'isBrief'> {
   run: AgentRun
   isOpen: boolean
   onToggle(): void
@@ -57,9 +59,11 @@ function RunRow({ run, isOpen, onToggle, ...rest }: RowProps) {
           />
           <span className="flex min-w-0 flex-1 flex-wrap items-baseline gap-x-2.5">
             <span className="max-w-full truncate font-semibold">{run.objective}</span>
-            <span className="shrink-0 text-xs text-muted">
-              {t('agents.run.stepsCount', { count: run.steps.length })}
-            </span>
+            {(run.status !== 'running' || run.steps.length > 0) && (
+              <span className="shrink-0 text-xs text-muted">
+                {t('agents.run.stepsCount', { count: run.steps.length })}
+              </span>
+            )}
             {confidence && (
               <span className={`shrink-0 text-xs ${tone}`}>
                 {t(label)} {t('agents.run.confidenceLabel')}
@@ -79,12 +83,13 @@ function RunRow({ run, isOpen, onToggle, ...rest }: RowProps) {
 }
 
 /** The runs that were started here; one at a time is open, at first the newest. */
-export function AgentRunList({ runs, ...rest }: Props) {
+export function AgentRunList({ runs, isBrief = false, ...rest }: Props) {
   const t = useText()
   const newest = runs[0]?.runId ?? null
   const [open, setOpen] = useState({ since: newest, id: newest })
   // What was just started is what the person waits for.
   if (open.since !== newest) setOpen({ since: newest, id: newest })
+  if (!newest && isBrief) return <p className="text-muted">{t('agents.run.noRunsHint')}</p>
   if (!newest)
     return (
       <EmptyState

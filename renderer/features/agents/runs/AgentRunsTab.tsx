@@ -48,7 +48,13 @@ export function AgentRunsTab({ orgSlug, wsSlug, executionMode, work }: Props) {
       {isCloud && (
         <section>
           <SectionHeading title={t('agents.run.title')} count={work.runs.length || undefined} />
-          <AgentRunList runs={work.runs} proposals={work.proposals} onApprove={work.approve} onReject={work.reject} />
+          <AgentRunList
+            runs={work.runs}
+            proposals={work.proposals}
+            onApprove={work.approve}
+            onReject={work.reject}
+            isBrief={isLoading || missions.length > 0 || unlinked.length > 0}
+          />
         </section>
       )}
       {unlinked.length > 0 && (

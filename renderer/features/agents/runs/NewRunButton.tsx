@@ -1,7 +1,6 @@
 import { Play } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import type { Agent } from '../../../api/agents.ts'
-import { launchAgentRun, type AgentRun } from '../../../api/missions.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -10,40 +9,52 @@ import { TextField } from '../../../ui/fields/TextField.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
-import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
+import { useOwnDraft } from '../own-draft.ts'
+import type { RunOrder } from './agent-runs.ts'
 import { readStepBudget } from './run-rows.ts'
 
 interface Props {
   orgSlug: string
   wsSlug: string
   agent: Agent
-  onLaunched(run: AgentRun): void
+  /** Settles when the run has stopped. */
+  onLaunch(order: RunOrder): Promise<unknown>
 }
 
 /** Starts a cloud agent on an objective. For those who have `ai.configure`. */
-export function NewRunButton({ orgSlug, wsSlug, agent, onLaunched }: Props) {
+export function NewRunButton({ orgSlug, wsSlug, agent, onLaunch }: Props) {
   const t = useText()
   const { addNotification } = useNotifications()
   const [isOpen, setOpen] = useState(false)
   const [isRunning, setRunning] = useState(false)
-  const [objective, setObjective] = useSessionDraft(`agent-run.${orgSlug}/${wsSlug}/${agent.id}`)
+  const [objective, setObjective] = useOwnDraft(`agent-run.${orgSlug}/${wsSlug}/${agent.id}`)
   const [steps, setSteps] = useState('20')
 
+  /** The run that the open dialog waits for. */
+  const awaited = useRef<symbol>(null)
+
+  const close = () => {
+    // A run that was started goes on, and its words stand in the list.
+    if (awaited.current) setObjective('')
+    awaited.current = null
+    setRunning(false)
+    setOpen(false)
+  }
   const launch = async () => {
+    if (awaited.current) return
+    const mine = Symbol('run')
+    awaited.current = mine
     setRunning(true)
     try {
-      const order = { agentUserId: agent.userId, objective: objective.trim(), maxSteps: readStepBudget(steps) }
-      onLaunched(await launchAgentRun(orgSlug, wsSlug, order))
-      setObjective('')
-      setOpen(false)
+      await onLaunch({ objective: objective.trim(), maxSteps: readStepBudget(steps) })
+      if (awaited.current === mine) close()
       addNotification({ type: 'success', message: t('agent.notification.runCompleted') })
     } catch (failure) {
       addNotification({ type: 'error', message: safeErrorMessage(failure, t('agent.error.launchFailed')) })
+      if (awaited.current !== mine) return
+      awaited.current = null
+      setRunning(false)
     }
-    setRunning(false)
-  }
-  const close = () => {
-    if (!isRunning) setOpen(false)
   }
   return (
     <>
@@ -58,10 +69,10 @@ export function NewRunButton({ orgSlug, wsSlug, agent, onLaunched }: Props) {
         size="sm"
         footer={
           <div className="flex justify-end gap-2">
-            <Button variant="ghost" disabled={isRunning} onClick={close}>
-              {t('agent.action.cancel')}
+            <Button variant="ghost" onClick={close}>
+              {t(isRunning ? 'common.close' : 'agent.action.cancel')}
             </Button>
-            <Button disabled={isRunning || !objective.trim()} aria-busy={isRunning} onClick={() => void launch()}>
+            <Button disabled={!objective.trim()} aria-busy={isRunning} onClick={() => void launch()}>
               {isRunning && <Spinner />}
               {t(isRunning ? 'agents.run.status.running' : 'agent.action.launchRun')}
             </Button>
@@ -76,18 +87,23 @@ export function NewRunButton({ orgSlug, wsSlug, agent, onLaunched }: Props) {
             rows={3}
             // The dialog was opened to write this.
             autoFocus
-            disabled={isRunning}
+            readOnly={isRunning}
             value={objective}
             onChange={({ target }) => setObjective(target.value)}
           />
           <TextField
             label={t('agent.field.maxSteps')}
             maxLength={4}
-            disabled={isRunning}
+            readOnly={isRunning}
             value={steps}
             onChange={setSteps}
             clean={(typed) => String(readStepBudget(typed))}
           />
+          {isRunning && (
+            <p role="status" className="text-xs leading-4.5 text-muted">
+              {t('agents.run.goesOn')}
+            </p>
+          )}
         </div>
       </Modal>
     </>

@@ -95,7 +95,8 @@ function Step({ run, step, proposals, onApprove, onReject }: StepProps) {
 
 /** One run from its plan to what the agent says of it. */
 export function RunBody(props: Props) {
-  const { plan, steps, review, summary } = props.run
+  const t = useText()
+  const { plan, steps, review, summary, status } = props.run
   return (
     <div className="grid gap-3">
       {plan && plan.steps.length > 0 && <Plan {...plan} />}
@@ -106,6 +107,7 @@ export function RunBody(props: Props) {
           ))}
         </ol>
       )}
+      {status === 'running' && steps.length === 0 && <p className="text-muted">{t('agents.run.working')}</p>}
       {review ? (
         <RunReview review={review} />
       ) : (

@@ -1,8 +1,9 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Agent } from '../../../api/agents.ts'
 import {
   approveProposal,
+  launchAgentRun,
   listAgentMissions,
   listProposals,
   rejectProposal,
@@ -26,6 +27,10 @@ interface Work {
   /** What of both could not be read; the rest is as it was. */
   error: string
 }
+export interface RunOrder {
+  objective: string
+  maxSteps: number
+}
 const NOTHING: Work = { missions: [], proposals: [], error: '' }
 
 /**
@@ -43,6 +48,7 @@ export function useAgentRuns(
   const { currentWorkspace } = useOrgWorkspace()
   const { addNotification } = useNotifications()
   const [launched, setLaunched] = useState<AgentRun[]>([])
+  const count = useRef(0)
   const [wasOpened, setOpened] = useState(isOpen)
   if (isOpen && !wasOpened) setOpened(true)
 
@@ -100,6 +106,24 @@ export function useAgentRuns(
       message: t(isApproved ? 'agent.notification.proposalApproved' : 'agent.notification.proposalRejected'),
     })
   }
+  /** Settles when the run has stopped, which may take long. It stands in the list from the start. */
+  const launch = async ({ objective, maxSteps }: RunOrder) => {
+    const begun: AgentRun = {
+      // The cloud names it when it answers.
+      runId: `begun ${++count.current}`,
+      ...{ agentUserId: userId, objective, status: 'running', steps: [] },
+    }
+    const settle = (run: AgentRun) => setLaunched((all) => all.map((one) => (one.runId === begun.runId ? run : one)))
+    setLaunched((all) => [begun, ...all])
+    try {
+      settle(await launchAgentRun(orgSlug, wsSlug, { agentUserId: userId, objective, maxSteps }))
+    } catch (failure) {
+      settle({ ...begun, status: 'failed', summary: safeErrorMessage(failure, t('agent.error.launchFailed')) })
+      throw failure
+    } finally {
+      list.refresh()
+    }
+  }
   return {
     /** Those started here, newest first, each as it stands now. */
     runs: launched.map((run) => newsOfRun(run, missions)),
@@ -118,10 +142,7 @@ export function useAgentRuns(
         ...all,
         missions: all.missions.map((mission) => (mission.id === runId ? { ...mission, status } : mission)),
       })),
-    add(run: AgentRun) {
-      setLaunched((all) => [run, ...all])
-      list.refresh()
-    },
+    launch,
   }
 }
 export type AgentRuns = ReturnType<typeof useAgentRuns>

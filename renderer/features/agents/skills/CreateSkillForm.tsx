@@ -12,6 +12,7 @@ import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
 import { CategoryChips } from './CategoryChips.tsx'
+import { useNewSkill } from './new-skill.ts'
 
 interface Props {
   orgSlug: string
@@ -24,12 +25,8 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
   const t = useText()
   const { addNotification } = useNotifications()
   const hintId = useId()
-  const [name, setName] = useState('')
-  /** Follows the name until somebody types one. */
-  const [typedSlug, setTypedSlug] = useState<string | null>(null)
-  const [description, setDescription] = useState('')
-  const [prompt, setPrompt] = useState('')
-  const [category, setCategory] = useState<string | null>(null)
+  const { draft, change, forget } = useNewSkill(orgSlug, wsSlug)
+  const { name, typedSlug, description, prompt, category } = draft
   const [isSubmitting, setSubmitting] = useState(false)
   const isReady = Boolean(name.trim() && prompt.trim())
   const slug = typedSlug ?? slugifyCapped(name)
@@ -46,11 +43,16 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
         ...(category && { category }),
       })
       addNotification({ type: 'success', message: t('skills.created') })
+      forget()
       onCreated(skill)
     } catch (error) {
       addNotification({ type: 'error', message: safeErrorMessage(error, t('skills.error.createFailed')) })
     }
     setSubmitting(false)
+  }
+  const close = () => {
+    forget()
+    onClose()
   }
   return (
     <form
@@ -63,7 +65,7 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
     >
       <div className="relative max-w-3xl">
         <SectionHeading title={t('skills.createSkill')}>
-          <IconButton icon={<X />} label={t('common.close')} size="sm" disabled={isSubmitting} onClick={onClose} />
+          <IconButton icon={<X />} label={t('common.close')} size="sm" disabled={isSubmitting} onClick={close} />
         </SectionHeading>
         <fieldset disabled={isSubmitting} className="mt-2 grid min-w-0 gap-3">
           <div className="grid gap-3 sm:grid-cols-2">
@@ -73,7 +75,7 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
               value={name}
               // The form opens because somebody asked for it, to write in it.
               autoFocus
-              onChange={({ target }) => setName(target.value)}
+              onChange={({ target }) => change({ name: target.value })}
             />
             <Input
               label={t('common.slug')}
@@ -81,14 +83,14 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
               data-voice-dictation-exclude="true"
               spellCheck={false}
               value={slug}
-              onChange={({ target }) => setTypedSlug(target.value)}
+              onChange={({ target }) => change({ typedSlug: target.value })}
             />
           </div>
           <Input
             label={t('skills.form.description')}
             placeholder={t('skills.form.descriptionPlaceholder')}
             value={description}
-            onChange={({ target }) => setDescription(target.value)}
+            onChange={({ target }) => change({ description: target.value })}
           />
           <div className="grid gap-1.5">
             <Textarea
@@ -98,15 +100,15 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
               className="font-mono"
               aria-describedby={hintId}
               value={prompt}
-              onChange={({ target }) => setPrompt(target.value)}
+              onChange={({ target }) => change({ prompt: target.value })}
             />
             <p id={hintId} className="text-xs text-muted">
               {t('skills.form.promptHint')}
             </p>
           </div>
-          <CategoryChips category={category} onChange={setCategory} />
+          <CategoryChips category={category} onChange={(next) => change({ category: next })} />
           <div className="flex justify-end gap-2">
-            <Button variant="ghost" onClick={onClose}>
+            <Button variant="ghost" onClick={close}>
               {t('common.cancel')}
             </Button>
             <Button type="submit" disabled={!isReady}>

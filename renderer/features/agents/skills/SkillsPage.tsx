@@ -1,5 +1,5 @@
 import { ArrowLeft, Plus, RefreshCw, Sparkles } from 'lucide-react'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { deleteSkill, type Skill } from '../../../api/skills.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
@@ -33,7 +33,6 @@ function Library({ orgSlug, wsSlug }: Place) {
   const { addNotification } = useNotifications()
   const library = useSkillLibrary(orgSlug, wsSlug)
   const address = useSkillAddress()
-  const [creations, setCreations] = useState(0)
   const deleted = useRef(new Set<string>())
   const { skills, isKnown, isLoading, error } = library
 
@@ -51,10 +50,6 @@ function Library({ orgSlug, wsSlug }: Place) {
   }, [isWrong, address.value])
 
   const close = () => address.value && address.leave(address.value)
-  const startCreating = () => {
-    setCreations((before) => before + 1)
-    address.open('create')
-  }
   const remove = async (skill: Skill) => {
     const asked = `delete:${skill.id}`
     try {
@@ -70,7 +65,7 @@ function Library({ orgSlug, wsSlug }: Place) {
   }
   const createButton = (label: string) => (
     <Tooltip text={t('skills.createTooltip')} position="bottom">
-      <Button onClick={startCreating}>
+      <Button onClick={() => address.open('create')}>
         <Plus size={14} aria-hidden />
         {label}
       </Button>
@@ -84,7 +79,6 @@ function Library({ orgSlug, wsSlug }: Place) {
       </ScreenHeader>
       {isCreating && (
         <CreateSkillForm
-          key={creations}
           orgSlug={orgSlug}
           wsSlug={wsSlug}
           onClose={() => address.leave('create')}

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import type { Agent } from '../../../api/agents.ts'
+import type { Agent, AgentChanges } from '../../../api/agents.ts'
 import type { RunnerContext, ToolAccessPolicy, ToolAccessProfile } from '../../../api/tool-access.ts'
 import { useText } from '../../../core/i18n.ts'
 import {
@@ -41,6 +41,8 @@ export interface EditorTarget {
   profileManager?: boolean
   /** Whose unsaved changes of a shared profile are kept while the screen is left. */
   userId?: string | undefined
+  /** Sends what changes on the agent: for whoever has other changes of it on their way. */
+  saveAgent?(changes: AgentChanges): Promise<Agent>
   /** Gets the agent as it was saved. */
   onAgentUpdated?(agent: Agent): void
   /** Takes the choice in place of a save. */

@@ -67,10 +67,11 @@ export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>
     }
     if (agent) {
       const follows = isLink || last.intent === 'exception'
-      const saved = await updateAgent(orgSlug, wsSlug, agent.id, {
+      const changes = {
         toolAccessProfileId: follows ? (profile?.id ?? null) : null,
         toolAccessPolicy: isLink ? null : policy,
-      })
+      }
+      const saved = await (target.saveAgent?.(changes) ?? updateAgent(orgSlug, wsSlug, agent.id, changes))
       target.onAgentUpdated?.(saved)
     }
     target.onDone?.({ discardChanges: true })

@@ -28,6 +28,7 @@ const texts = {
   'agents.run.confidence.medium': 'Medium',
   'agents.run.confidenceLabel': 'confidence',
   'agents.run.confidenceOfAgent': 'Confidence',
+  'agents.run.goesOn': 'You can close this: the run goes on, and stands in the list.',
   'agents.run.noRuns': 'No runs yet',
   'agents.run.noRunsHint': 'Give the agent an objective: its plan, its steps and what it found show up here.',
   'agents.run.objectiveMet': 'Objective met',
@@ -46,6 +47,7 @@ const texts = {
   'agents.run.stepsCount_other': '{{count}} steps',
   'agents.run.title': 'Runs',
   'agents.run.toolAction': '{{tool}} action',
+  'agents.run.working': 'It is at work. Follow it live under Missions; what came out of it shows here.',
 }
 export default texts
 

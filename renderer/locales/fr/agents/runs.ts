@@ -30,6 +30,7 @@ const texts: Record<keyof typeof en, string> = {
   'agents.run.confidence.medium': 'Moyenne',
   'agents.run.confidenceLabel': 'confiance',
   'agents.run.confidenceOfAgent': 'Confiance',
+  'agents.run.goesOn': 'Tu peux fermer : l’exécution continue et reste dans la liste.',
   'agents.run.noRuns': 'Aucune exécution',
   'agents.run.noRunsHint': 'Donne un objectif à l’agent : son plan, ses étapes et ce qu’il a trouvé s’affichent ici.',
   'agents.run.objectiveMet': 'Objectif atteint',
@@ -48,5 +49,6 @@ const texts: Record<keyof typeof en, string> = {
   'agents.run.stepsCount_other': '{{count}} étapes',
   'agents.run.title': 'Exécutions',
   'agents.run.toolAction': 'action {{tool}}',
+  'agents.run.working': 'Il est au travail. Suis-le en direct sous Missions ; le résultat s’affichera ici.',
 }
 export default texts
