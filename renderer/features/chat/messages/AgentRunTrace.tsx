@@ -15,7 +15,7 @@ export function AgentRunTrace({ trace }: { trace: RunTrace }) {
   return (
     <section
       aria-label={t('appChat.executionTraceTitle')}
-      className="max-w-140 rounded-lg border border-ai/20 bg-ai/6 text-xs leading-4.5"
+      className="mt-2 max-w-140 rounded-lg border border-ai/20 bg-ai/6 text-xs leading-4.5"
     >
       <div className="flex flex-wrap items-center gap-x-2 gap-y-1 px-3 py-2">
         <span aria-hidden className={isBad ? 'text-warning' : 'text-success'}>

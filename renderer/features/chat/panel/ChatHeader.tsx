@@ -38,9 +38,10 @@ export function ChatHeader({ title, status, tools, settings, members, navigation
   const t = useText()
   const chat = useOptionalAppChat()
   const badge = status && BADGES[status]
+  const Heading = dock?.isFull ? 'h1' : 'h2'
   return (
-    <header className="flex h-14 shrink-0 items-center gap-1 border-b border-line pr-2 pl-4">
-      <h2 className="min-w-0 truncate text-base font-semibold">{title}</h2>
+    <div className="flex h-14 shrink-0 items-center gap-1 border-b border-line pr-2 pl-4">
+      <Heading className="min-w-0 truncate text-base font-semibold">{title}</Heading>
       {badge && (
         <Badge variant={badge[1]} className="ml-2">
           {t(badge[0])}
@@ -109,6 +110,6 @@ export function ChatHeader({ title, status, tools, settings, members, navigation
           </>
         )}
       </div>
-    </header>
+    </div>
   )
 }

@@ -62,8 +62,8 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
     storeSizes(next)
   }
   const [wishes, setWishes] = useState({ channels: true, dms: false })
-  const [overlay, setOverlay] = useState<string | null>(null)
-  const [isDrawerOpen, setIsDrawerOpen] = useState(false)
+  /** What lies over the messages, and over which conversation. */
+  const [cover, setCover] = useState<{ kind: 'members' | 'spaces'; of: string } | null>(null)
   const [request, setRequest] = useState<ChannelRequest | null>(null)
   const [menu, setMenu] = useState<ChatMenusProps['menu']>(null)
 
@@ -73,11 +73,14 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
   const isNavHidden = hasDrawer || !showsChannels || sizes.spaceNavMode === 'hidden'
   const isRail = !isNavHidden && (sizes.spaceNavMode === 'rail' || isBelow(390))
   const asOverlay = isBelow(560)
-  // Going to another conversation puts the members away.
-  const isOverlayOpen = showsMembers && asOverlay && overlay === data.conversationId
+  // Going to another conversation puts it away, and so does room for it beside the messages.
+  const open = (kind: 'members' | 'spaces') => setCover({ kind, of: data.conversationId })
+  const isOverlayOpen = cover?.kind === 'members' && showsMembers && asOverlay
+  const isDrawerOpen = cover?.kind === 'spaces' && hasDrawer
+  if (cover && (cover.of !== data.conversationId || !(isOverlayOpen || isDrawerOpen))) setCover(null)
   const areMembersDocked = showsMembers && wishes[group] && !asOverlay
   const showMembers = (isShown: boolean) =>
-    asOverlay ? setOverlay(isShown ? data.conversationId : null) : setWishes({ ...wishes, [group]: isShown })
+    asOverlay ? (isShown ? open('members') : setCover(null)) : setWishes({ ...wishes, [group]: isShown })
   const areMembersShown = isOverlayOpen || areMembersDocked
   const settingsOf = request?.kind === 'settings' ? request.spaceId : null
 
@@ -102,7 +105,7 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
     },
     onOpen({ id }) {
       chat.open(id)
-      setIsDrawerOpen(false)
+      setCover(null)
     },
     onMenu: openMenu,
     onCreate: rights.manageChannels ? (categoryId) => setRequest({ kind: 'create', categoryId }) : undefined,
@@ -116,6 +119,7 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
         : 'reconnecting'
   const members = (isNarrow: boolean) => (
     <MembersPanel
+      own={person}
       entries={data.entries}
       isLoading={data.participants.participants.length === 0 && people.isLoading}
       hasFailed={people.hasFailed && !data.entries.length}
@@ -173,7 +177,7 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
               ? {
                   isOn: isDrawerOpen,
                   label: t('appChat.showNavigation'),
-                  onPress: () => setIsDrawerOpen(!isDrawerOpen),
+                  onPress: () => (isDrawerOpen ? setCover(null) : open('spaces')),
                 }
               : {
                   isOn: sizes.spaceNavMode !== 'expanded',
@@ -205,7 +209,7 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
                 size="sm"
                 icon={<PanelLeft />}
                 label={t('appChat.showNavigation')}
-                onClick={() => (hasDrawer ? setIsDrawerOpen(true) : changeSizes({ spaceNavMode: 'rail' }))}
+                onClick={() => (hasDrawer ? open('spaces') : changeSizes({ spaceNavMode: 'rail' }))}
               />
             </div>
           )}
@@ -225,12 +229,12 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
             </div>
           </>
         )}
-        {(isOverlayOpen || (hasDrawer && isDrawerOpen)) && (
+        {(isOverlayOpen || isDrawerOpen) && (
           <Cover
             label={t(isOverlayOpen ? 'appChat.hideMembers' : 'appChat.hideNavigation')}
             side={isOverlayOpen ? 'right' : 'left'}
             width={isOverlayOpen ? Math.max(DEFAULT_SIZES.membersWidthPx, sizes.membersWidthPx) : 280}
-            onClose={() => (isOverlayOpen ? setOverlay(null) : setIsDrawerOpen(false))}
+            onClose={() => setCover(null)}
           >
             {isOverlayOpen ? members(true) : <SpacesNav {...nav} isDense={false} />}
           </Cover>

@@ -40,27 +40,27 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
         ? { width: rightWidthPx }
         : { height: Math.min(bottomHeightPx, bottomMax) }
   return (
-    <>
+    <div
+      // Over the screens it is all that there is.
+      role={fullscreen ? 'main' : 'complementary'}
+      aria-label={t('appChat.panelAria')}
+      style={style}
+      className={`flex min-h-0 min-w-0 ${isRight && !fullscreen ? '' : 'flex-col'} ${isSheet ? 'fixed inset-0 z-40 bg-surface pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)]' : fullscreen ? 'flex-1' : 'shrink-0'}`}
+    >
       {!fullscreen && <PanelHandle position={effectivePosition} bottomMax={bottomMax} />}
-      <aside
-        aria-label={t('appChat.panelAria')}
-        style={style}
-        className={`flex min-h-0 min-w-0 flex-col ${isSheet ? 'fixed inset-0 z-40 bg-surface pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)]' : fullscreen ? 'flex-1' : 'shrink-0'}`}
-      >
-        {isSheet && (
-          <div onTouchStart={swipe.onTouchStart} aria-hidden className="grid h-5 shrink-0 place-items-center">
-            <span className="h-1 w-9 rounded-full bg-line-strong" />
-          </div>
-        )}
-        {/* A chat that crashes leaves the screen beside it as it is. */}
-        <RouteErrorBoundary>
-          <ChatPanel
-            {...setting}
-            focusRequest={focusRequestId}
-            dock={{ position: effectivePosition, isForced: forcedBottom, isFull: fullscreen, isPhone }}
-          />
-        </RouteErrorBoundary>
-      </aside>
-    </>
+      {isSheet && (
+        <div onTouchStart={swipe.onTouchStart} aria-hidden className="grid h-5 shrink-0 place-items-center">
+          <span className="h-1 w-9 rounded-full bg-line-strong" />
+        </div>
+      )}
+      {/* A chat that crashes leaves the screen beside it as it is. */}
+      <RouteErrorBoundary>
+        <ChatPanel
+          {...setting}
+          focusRequest={focusRequestId}
+          dock={{ position: effectivePosition, isForced: forcedBottom, isFull: fullscreen, isPhone }}
+        />
+      </RouteErrorBoundary>
+    </div>
   )
 }

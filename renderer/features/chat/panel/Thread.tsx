@@ -152,6 +152,7 @@ export function Thread({ chat, person, data, focusRequest, onMenu }: Props) {
 
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
+      <h2 className="sr-only">{t('appChat.messagesAria', { space: name })}</h2>
       <MessageList
         key={conversationId}
         chat={chat}

@@ -7,12 +7,12 @@ import type { ChatRosterEntry, MenuTarget } from '../contract.ts'
 
 const DOTS = { tool: 'bg-slate', busy: 'bg-warning', here: 'bg-success' }
 
-function Face({ entry }: { entry: ChatRosterEntry }) {
+function Face({ entry, name }: { entry: ChatRosterEntry; name: string }) {
   const dot = DOTS[entry.kind === 'tool' ? 'tool' : entry.busy ? 'busy' : 'here']
   return (
     <span className="relative shrink-0">
       {entry.kind === 'human' ? (
-        <UserAvatar name={entry.name} seed={entry.userId} />
+        <UserAvatar name={name} seed={entry.userId} />
       ) : (
         <span
           aria-hidden
@@ -27,6 +27,8 @@ function Face({ entry }: { entry: ChatRosterEntry }) {
 }
 
 interface Props {
+  /** The list calls the reader "You". */
+  own: { id: string; name: string }
   entries: ChatRosterEntry[]
   isLoading: boolean
   hasFailed: boolean
@@ -40,7 +42,7 @@ interface Props {
 }
 
 /** Who takes part in the conversation. A click opens a direct one. */
-export function MembersPanel({ entries, isLoading, hasFailed, isPartial, isDense, openUserId, ...hands }: Props) {
+export function MembersPanel({ own, entries, isLoading, hasFailed, isPartial, isDense, openUserId, ...hands }: Props) {
   const t = useText()
   const { onOpen, onMenu } = hands
   return (
@@ -75,7 +77,9 @@ export function MembersPanel({ entries, isLoading, hasFailed, isPartial, isDense
                 <li key={entry.id}>
                   <button
                     type="button"
-                    aria-label={t(entry.canDm ? 'appChat.openDmWith' : 'appChat.participantInfo', { name: entry.name })}
+                    aria-description={t(entry.canDm ? 'appChat.openDmWith' : 'appChat.participantInfo', {
+                      name: entry.name,
+                    })}
                     aria-disabled={!entry.canDm}
                     aria-pressed={entry.canDm ? entry.userId === openUserId : undefined}
                     onClick={() => entry.canDm && onOpen(entry)}
@@ -85,7 +89,7 @@ export function MembersPanel({ entries, isLoading, hasFailed, isPartial, isDense
                     }}
                     className={`flex w-full items-center gap-2.5 rounded-md px-1.5 text-left ${isDense ? 'py-1' : 'py-1.5'} ${entry.canDm ? 'hover:bg-hover' : 'cursor-default'} ${entry.userId === openUserId ? 'bg-press' : ''}`}
                   >
-                    <Face entry={entry} />
+                    <Face entry={entry} name={entry.userId === own.id ? own.name : entry.name} />
                     <span className="grid min-w-0">
                       <span className="truncate text-sm text-ink">{entry.name}</span>
                       {!isDense && <span className="truncate text-2xs text-faint">{entry.detail}</span>}

@@ -58,7 +58,7 @@ export function SpacesNav({ chat, categories, channels, directs, onMenu, onOpen,
               type="button"
               aria-pressed={id === group}
               onClick={() => onGroup(id)}
-              className={`flex h-6 min-w-0 flex-auto items-center justify-center gap-1.5 rounded-md px-1.5 text-xs font-medium ${id === group ? 'bg-press text-ink' : 'text-muted hover:text-ink'}`}
+              className={`flex h-6 min-w-0 flex-auto items-center justify-center gap-1 rounded-md px-1 text-xs font-medium ${id === group ? 'bg-press text-ink' : 'text-muted hover:text-ink'}`}
             >
               <span className="truncate">{label}</span>
               <Unread count={unread} />
