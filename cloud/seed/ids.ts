@@ -20,6 +20,8 @@ export const ORG = 'org-acme'
 /** As the cloud draws them: the main process takes nothing else for a workspace's id. */
 export const WORKSPACE = '7c0f4a52-3b1e-4d6a-9f27-5e8b1a6c2d01'
 export const FRENCH_WORKSPACE = '7c0f4a52-3b1e-4d6a-9f27-5e8b1a6c2d02'
+/** Nobody has arranged its home. */
+export const LAB_WORKSPACE = '7c0f4a52-3b1e-4d6a-9f27-5e8b1a6c2d03'
 
 /** A moment so many days from now: seeds stay around today, and what has happened is never still to come. */
 export const daysFromNow = (days: number, hour = 9) => {

@@ -9,7 +9,7 @@ import { EMPTY_PILOTAGE_DASHBOARD, type CardPanelTarget, type CockpitWidgetActio
 import { missionCardTarget } from '../data/card-target.ts'
 import type { DashboardData } from '../data/dashboard-data.ts'
 import { quietly, usePanelActions } from '../data/panel-actions.ts'
-import { useBriefing } from './briefing.ts'
+import { useHomeBriefing } from './briefing.ts'
 import { useDashboardPanel } from './dashboard-panel.ts'
 
 interface Place {
@@ -27,7 +27,7 @@ export function useHomePanels(place: Place, home: DashboardData, openCard: (targ
   const dialog = useDashboardPanel()
   const actions = usePanelActions(place, home)
   const dashboard = home.cockpit ?? EMPTY_PILOTAGE_DASHBOARD
-  const briefing = useBriefing(orgSlug, wsSlug, dashboard.lastBriefing)
+  const briefing = useHomeBriefing(orgSlug, wsSlug, dashboard.lastBriefing)
   const wsBase = `/o/${orgSlug}/w/${wsSlug}`
 
   return {
