@@ -3,6 +3,7 @@ import type { CockpitLayoutItem, CockpitView } from '../../renderer/api/cockpit-
 import { cockpitViews, viewsOf, viewSnapshots } from '../pilotage/cockpit-views.ts'
 import type { Seed } from '../server/seeds.ts'
 import { pickIn } from '../server/words.ts'
+import { agentUserId } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
 import { PLACES } from './plan.ts'
 
@@ -16,6 +17,12 @@ const METRICS: [label: Both, spec: MetricSpec][] = [
   [['Cards by status', 'Cartes par statut'], { source: 'cards', viz: 'donut', groupBy: 'status' }],
   [['Cards by person', 'Cartes par personne'], { source: 'cards', viz: 'bars', groupBy: 'assignee' }],
   [['Documents', 'Documents'], { source: 'documents', viz: 'list', groupBy: 'docType' }],
+]
+
+/** What waits for somebody, and how the agents do. */
+const ATTENTION = [
+  ...['attentionInbox', 'risksBlockers', 'sprintFocus', 'projectsAttention', 'missionDependencies'],
+  ...['decisionsToMake', 'aiBriefing', 'agentObservability', 'agentComparison'],
 ]
 
 /** Older windows stored charts with their type alone. */
@@ -59,6 +66,15 @@ const seed: Seed = (cloud) => {
         ['missions', 'activity', 'agents', 'todos', 'decisions', 'ceoOverview'].map((widgetType) => ({
           i: `${widgetType}-team`,
           widgetType,
+        })),
+        'shared',
+      ],
+      [
+        ['Attention', 'À traiter'],
+        ATTENTION.map((widgetType) => ({
+          i: `${widgetType}-attention`,
+          widgetType,
+          ...(widgetType === 'agentObservability' && { config: { agentId: agentUserId(place, 'scout') } }),
         })),
         'shared',
       ],

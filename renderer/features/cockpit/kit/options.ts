@@ -1,6 +1,7 @@
 import type { WidgetConfig } from '../../../api/cockpit-views.ts'
 import type { PilotageAgent } from '../../../api/pilotage.ts'
 import { text } from '../../../core/i18n.ts'
+import { formatNumber } from '../../../ui/number-format.ts'
 
 /** A stored choice, or the standard one where it is unknown or from another version. */
 export function readConfigOption<Option extends string>(
@@ -42,3 +43,9 @@ export function agentApprovalRate({
   const decided = approvedProposals + rejectedProposals
   return decided > 0 ? approvedProposals / decided : 1
 }
+
+/** "840", "12K" or "2.5M", as the reader's language shortens them. */
+export const formatTokenCount = (count: number) =>
+  Number.isFinite(count) && count > 0
+    ? formatNumber(count, { notation: 'compact', maximumFractionDigits: count >= 1_000_000 ? 1 : 0 })
+    : formatNumber(0)

@@ -55,7 +55,7 @@ export function useProjectCockpitActions(
       void navigate(projectPath(projectId, `?${query}`))
     },
     onMissionStatusChange: (id, status) => quietly(updatePilotageMission(orgSlug, wsSlug, id, { status })),
-    onDecisionStatusChange: (id, status) => quietly(updatePilotageDecision(orgSlug, wsSlug, id, { status })),
+    onDecisionStatusChange: (id, status) => attempt(updatePilotageDecision(orgSlug, wsSlug, id, { status })),
     onTodoToggle(id) {
       const todo = dashboard.todos.find((one) => one.id === id)
       if (todo) quietly(updatePilotageTodo(orgSlug, wsSlug, id, { status: todo.status === 'done' ? 'todo' : 'done' }))

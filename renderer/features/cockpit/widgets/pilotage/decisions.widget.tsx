@@ -23,7 +23,7 @@ const isResolved = ({ status }: PilotageDecision) => status !== 'proposed' && st
 
 interface RowProps {
   decision: PilotageDecision
-  onStatusChange?: ((decisionId: string, status: Status) => void) | undefined
+  onStatusChange?: ((decisionId: string, status: Status) => Promise<void>) | undefined
   onClick?: ((decisionId: string) => void) | undefined
 }
 
@@ -58,7 +58,7 @@ function DecisionRow({ decision, onStatusChange, onClick }: RowProps) {
         ariaLabel={title}
         options={STATUSES.map((value) => ({ value, label: t(`cockpit.decisionStatus.${value}`) }))}
         disabled={!onStatusChange}
-        onChange={(next) => onStatusChange?.(id, next)}
+        onChange={(next) => void onStatusChange?.(id, next).catch(() => {})}
         className="relative z-1 w-28 shrink-0"
         triggerClassName="quillon-input quillon-input-compact"
       />

@@ -1,0 +1,149 @@
+import { CircleCheck, FolderKanban } from 'lucide-react'
+import type { ReactNode } from 'react'
+import type { PortfolioAttentionCard } from '../../../../api/projects.ts'
+import { useText } from '../../../../core/i18n.ts'
+import { formatShortDate } from '../../../../ui/date-format.ts'
+import { parseIsoDate } from '../../../../ui/dates/iso-date.ts'
+import { Entry } from '../../../../ui/rows/Entry.tsx'
+import type { Group } from '../../../../ui/rows/lines.ts'
+import { List } from '../../../../ui/rows/List.tsx'
+import { useNow } from '../../../../ui/useNow.ts'
+import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
+import { formatAgeShort, readConfigOption, readWidgetLimit } from '../../kit/options.ts'
+import { WidgetBigNumber, WidgetEmptyState, WidgetLoadingState } from '../../kit/states.tsx'
+import { WidgetEyebrow } from '../../kit/tiles.tsx'
+import type { CockpitWidgetProps } from '../../registry.ts'
+
+const ATTENTION_GROUP_MODES = ['kind', 'project'] as const
+const ATTENTION_CARD_KINDS = ['overdue', 'due_soon', 'high_priority'] as const
+const LOOKS: Record<PortfolioAttentionCard['kind'], { dot: string; words: string }> = {
+  overdue: { dot: 'bg-error', words: 'text-error' },
+  due_soon: { dot: 'bg-warning', words: 'text-warning' },
+  high_priority: { dot: 'bg-blue', words: 'text-blue' },
+}
+
+const Dot = ({ kind }: Pick<PortfolioAttentionCard, 'kind'>) => (
+  <i aria-hidden className={`size-1.5 shrink-0 rounded-full ${LOOKS[kind].dot}`} />
+)
+
+const Head = ({
+  kind,
+  count,
+  children,
+}: {
+  kind?: PortfolioAttentionCard['kind']
+  count: number
+  children: ReactNode
+}) => (
+  <span className="flex min-w-0 flex-1 items-center gap-2 px-2 text-xs font-semibold">
+    {kind && <Dot kind={kind} />}
+    <span className={`truncate ${kind ? LOOKS[kind].words : ''}`}>{children}</span>
+    <span className="font-normal text-muted tabular-nums">{count}</span>
+  </span>
+)
+
+interface RowProps {
+  card: PortfolioAttentionCard
+  showProject: boolean
+  now: number
+}
+
+function AttentionCardRow({ card, showProject, now }: RowProps) {
+  const t = useText()
+  const { kind, title, projectName, dueDate } = card
+  const due = parseIsoDate(dueDate)
+  const late = due && kind === 'overdue' ? formatAgeShort(due.toISOString(), now) : null
+  return (
+    <Entry
+      icon={<Dot kind={kind} />}
+      tint=""
+      title={title}
+      detail={showProject && projectName}
+      time={
+        late ? (
+          <span className="text-error">{t('cockpit.widgets.projAttn.overdueBy', { time: late })}</span>
+        ) : (
+          due && formatShortDate(due)
+        )
+      }
+    />
+  )
+}
+
+/** The cards of all projects that are late, due or important. */
+export default function ProjectsAttentionWidget({ data, actions, config }: CockpitWidgetProps) {
+  const t = useText()
+  const now = useNow('minute')
+  const isXs = isXsDensity(useWidgetDensity())
+  const cards = data.portfolio?.attentionCards ?? []
+  if (!data.portfolio && data.tier2Loading) return <WidgetLoadingState label={t('cockpit.widgets.projAttn.loading')} />
+  if (!cards.length)
+    return (
+      <WidgetEmptyState
+        icon={CircleCheck}
+        tone="positive"
+        title={t('cockpit.widgets.projAttn.empty')}
+        hint={t('cockpit.widgets.projAttn.emptyHint')}
+      />
+    )
+  if (isXs)
+    return (
+      <WidgetBigNumber
+        icon={FolderKanban}
+        value={cards.length}
+        label={t('cockpit.widgets.projAttn.glance')}
+        tone={cards.some(({ kind }) => kind === 'overdue') ? 'danger' : 'warning'}
+      />
+    )
+
+  const shown = cards.slice(0, readWidgetLimit(config, cards.length))
+  const isByKind = readConfigOption(config, 'groupMode', ATTENTION_GROUP_MODES, 'kind') === 'kind'
+  const groupOf = ({ kind, projectId }: PortfolioAttentionCard) => (isByKind ? kind : projectId)
+  const members = new Map<string, { first: PortfolioAttentionCard; count: number }>()
+  for (const card of shown) {
+    const { first, count } = members.get(groupOf(card)) ?? { first: card, count: 0 }
+    members.set(groupOf(card), { first, count: count + 1 })
+  }
+  const ids = isByKind ? ATTENTION_CARD_KINDS.filter((kind) => members.has(kind)) : [...members.keys()]
+  const groups = ids.map((id): Group => {
+    const { first, count } = members.get(id)!
+    const { kind, projectName } = first
+    const head = isByKind ? (
+      <Head kind={kind} count={count}>
+        {t(`cockpit.widgets.projAttn.kind.${kind}`)}
+      </Head>
+    ) : (
+      <Head count={count}>{projectName}</Head>
+    )
+    return { id, head }
+  })
+  const { openCard, openProject } = actions
+  return (
+    <>
+      <WidgetEyebrow
+        icon={FolderKanban}
+        hue="amber"
+        label={t('cockpit.widgets.projectsAttention')}
+        meta={cards.length}
+      />
+      <div className="-mx-4 -mb-4 min-h-0 flex-1 [--ground:var(--quillon-surface)]">
+        <List
+          label={t('cockpit.widgets.projectsAttention')}
+          place={`projectsAttention ${data.wsBase} ${isByKind}`}
+          rows={shown.map((card) => ({ id: card.taskId, card }))}
+          groupOf={({ card }) => groupOf(card)}
+          groups={groups}
+          nameOf={({ card }) => card.title}
+          rowHeight={isByKind ? 44 : 32}
+          onOpen={({ card: { projectId, taskId } }) => {
+            if (openCard) openCard({ projectId, cardId: taskId })
+            else openProject?.(projectId)
+          }}
+          end={<p className="px-4 py-2 text-xs text-faint">{t('cockpit.widgets.projAttn.footnote')}</p>}
+        >
+          {({ card }) => <AttentionCardRow card={card} showProject={isByKind} now={now} />}
+        </List>
+      </div>
+    </>
+  )
+}
