@@ -66,7 +66,7 @@ export function OpenRun({ listed, orgSlug, wsSlug, proposals, activity, isCancel
       </ScreenHeader>
       {run ? (
         <ScrollArea place={`run ${listed.id}`} className="px-4 py-3">
-          <div className="grid gap-4">
+          <div className="grid grid-cols-1 gap-4">
             <MissionEventTimeline events={run.progress ?? []} isLive={isLive} />
             {proposals.map((proposal) => (
               <Approval

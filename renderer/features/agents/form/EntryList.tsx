@@ -52,7 +52,7 @@ export function EntryList({ kind, entries, onChange, canEdit, disabled = false, 
     requestAnimationFrame(focusLast)
   }
   return (
-    <section className="grid content-start gap-2">
+    <section className="grid grid-cols-1 content-start gap-2">
       <SectionHeading title={t(words.title)} level={level} {...(count > 0 && { count })}>
         {canEdit && (
           <Button variant="ghost" size="sm" disabled={disabled} onClick={add}>
@@ -64,7 +64,7 @@ export function EntryList({ kind, entries, onChange, canEdit, disabled = false, 
       {entries.length === 0 && (
         <p className="text-xs leading-4.5 text-muted">{t(canEdit ? words.empty : words.none)}</p>
       )}
-      <ol ref={list} className="grid gap-2">
+      <ol ref={list} className="grid grid-cols-1 gap-2">
         {entries.map((entry, at) => {
           const field = {
             'aria-label': `${t(words.title)} ${at + 1}`,
@@ -78,7 +78,11 @@ export function EntryList({ kind, entries, onChange, canEdit, disabled = false, 
             <li key={at} className="group relative flex items-start gap-2">
               <span className="w-4 shrink-0 py-2 text-right text-xs leading-4 text-faint tabular-nums">{at + 1}</span>
               {kind === 'rules' ? (
-                <textarea {...field} rows={1} className={`quillon-input field-sizing-content resize-none ${room}`} />
+                <textarea
+                  {...field}
+                  rows={1}
+                  className={`quillon-input field-sizing-content min-w-0 flex-1 resize-none ${room}`}
+                />
               ) : (
                 <input {...field} spellCheck={false} className={`quillon-input ${room}`} />
               )}

@@ -33,7 +33,7 @@ export default function WorkspaceAgentsSection({ orgSlug, wsSlug }: Props) {
     return <PaneFailed description={safeErrorMessage(error, t('api.agents.fetchError'))} onRetry={reload} />
   if (!data) return <PaneLoading />
   return (
-    <section className="grid gap-4">
+    <section className="grid grid-cols-1 gap-4">
       {data.length === 0 ? (
         <EmptyState
           icon={<Bot size={20} aria-hidden />}

@@ -15,7 +15,7 @@ export function MemoryEditFields({ draft, onChange }: Props) {
   const horizons = useHorizonOptions()
   const kinds = useKindOptions()
   return (
-    <div className="grid gap-3">
+    <div className="grid grid-cols-1 gap-3">
       <Input
         label={t('team.detail.memoryTitle')}
         value={draft.title}

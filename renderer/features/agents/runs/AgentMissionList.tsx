@@ -52,7 +52,7 @@ function OpenMission({ orgSlug, wsSlug, work, mission }: RowProps) {
       </Callout>
     )
   return (
-    <div className="grid gap-3">
+    <div className="grid grid-cols-1 gap-3">
       <MissionEventTimeline events={run.progress ?? []} isLive={isLive} />
       {asked.map((proposal) => (
         <Approval

@@ -34,7 +34,7 @@ export function RunReview({ review }: { review: Review }) {
       {review.actionsPerformed.length > 0 && (
         <>
           <h5 className="mt-1 text-xs leading-5 font-semibold text-muted">{t('agents.run.actions')}</h5>
-          <ul className="grid gap-0.5">
+          <ul className="grid grid-cols-1 gap-0.5">
             {review.actionsPerformed.map((action, at) => (
               // oxlint-disable-next-line react/no-array-index-key -- the list never changes
               <li key={at} className="flex gap-2 wrap-anywhere">
@@ -48,7 +48,7 @@ export function RunReview({ review }: { review: Review }) {
       {review.openQuestions.length > 0 && (
         <>
           <h5 className="mt-2 text-xs leading-5 font-semibold text-muted">{t('agents.run.openQuestions')}</h5>
-          <ul className="grid gap-0.5 text-warning">
+          <ul className="grid grid-cols-1 gap-0.5 text-warning">
             {review.openQuestions.map((question, at) => (
               // oxlint-disable-next-line react/no-array-index-key -- the list never changes
               <li key={at} className="flex gap-2 wrap-anywhere">

@@ -50,7 +50,7 @@ export function SkillEditForm({ skill, mayEdit, orgSlug, wsSlug, isGone, onSaved
         </pre>
       </section>
       {mayEdit && (
-        <section className="grid gap-3">
+        <section className="grid grid-cols-1 gap-3">
           <SectionHeading title={t('skills.panel.editSection')} level={3}>
             <AutosaveStatus
               state={state}

@@ -24,7 +24,7 @@ export default function DocumentArchiveOrDeleteDialog({ request, acting, error, 
   if (request && request !== last) setLast(request)
   return (
     <Modal isOpen={request !== null} size="sm" title={t('documents.deleteDocumentTitle')} onClose={onClose}>
-      <div className="grid gap-4">
+      <div className="grid grid-cols-1 gap-4">
         <p className="wrap-anywhere text-muted">
           {t('documents.deleteDocumentMessage', { title: (request ?? last)?.title ?? '' })}
         </p>
@@ -33,7 +33,7 @@ export default function DocumentArchiveOrDeleteDialog({ request, acting, error, 
             {error}
           </Callout>
         )}
-        <div className="grid gap-2">
+        <div className="grid grid-cols-1 gap-2">
           {onArchive && (
             <Button variant="secondary" disabled={acting} onClick={onArchive}>
               {t('common.archive')}

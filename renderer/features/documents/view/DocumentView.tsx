@@ -168,7 +168,7 @@ function OpenDocument(props: DocumentViewProps) {
               onReview={(action, note) => review(document.id, action, note)}
             />
           )}
-          <div className="grid gap-2">
+          <div className="grid grid-cols-1 gap-2">
             <Title document={document} canEdit={canEdit} save={(title) => onUpdate(document.id, { title })} />
             <Tags tags={document.tags} canEdit={canEdit} save={(tags) => change({ tags: [...tags] })} />
             {updateFailure && (

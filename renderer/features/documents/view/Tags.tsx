@@ -45,13 +45,13 @@ export function Tags({ tags: stored, canEdit, save }: Props) {
   return (
     <div role="group" aria-label={t('docView.tags')} className="flex min-h-7 flex-wrap items-center gap-1">
       {visible.map((tag) => (
-        <span key={tag} className="flex h-6 items-center rounded-sm bg-hover pl-2 text-xs text-muted last:pr-2">
+        <span key={tag} className="flex min-h-6 items-center rounded-sm bg-hover pl-2 text-xs text-muted last:pr-2">
           <span className={canEdit ? 'wrap-anywhere' : 'pr-2 wrap-anywhere'}>#{tag}</span>
           {canEdit && (
             <button
               type="button"
               aria-label={t('docView.removeTag', { tag })}
-              className="grid size-6 place-items-center rounded-sm text-faint hover:text-ink"
+              className="grid size-6 shrink-0 place-items-center rounded-sm text-faint hover:text-ink"
               onClick={() => remove(tag)}
             >
               <X size={12} aria-hidden />

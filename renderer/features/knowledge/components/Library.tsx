@@ -123,7 +123,7 @@ export function Library(place: Place) {
               onNew={() => setMenuAt(menuAt ? null : newButton.current)}
             />
             {(actions.error || loadFailed) && (
-              <div className="grid gap-2 px-3 pt-3">
+              <div className="grid grid-cols-1 gap-2 px-3 pt-3">
                 {actions.error && (
                   <Callout tone="error" role="alert">
                     {actions.error}
