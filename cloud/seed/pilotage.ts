@@ -18,6 +18,7 @@ import {
   standingOrders,
   todos,
 } from '../pilotage/pilotage.ts'
+import { missions } from '../agents/missions.ts'
 import { proposals } from '../agents/proposals.ts'
 import type { Seed } from '../server/seeds.ts'
 import { agentUserId, type SeedAgent } from './agents.ts'
@@ -37,6 +38,8 @@ interface MissionLine {
   reason?: Both
   blockedBy?: number[]
   isInSprint?: false
+  /** The cards whose agent runs it was the reason for. */
+  runsOn?: (keyof SeedPlace['cards'])[]
   trashedDaysAgo?: number
   asks?: [kind: 'blocker' | 'question', status: 'open' | 'resolved' | 'dismissed', ...title: Both][]
 }
@@ -76,6 +79,7 @@ const MISSIONS: MissionLine[] = [
     status: 'in_progress',
     who: ['ada'],
     project: 'web',
+    runsOn: ['pricing'],
     isProjected: true,
     blockedBy: [0, 2],
   },
@@ -91,6 +95,7 @@ const MISSIONS: MissionLine[] = [
     status: 'to_launch',
     who: [],
     project: 'app',
+    runsOn: ['crash'],
   },
   {
     text: ['Keep drafts without a connection', 'Garder les brouillons hors connexion'],
@@ -104,6 +109,11 @@ const MISSIONS: MissionLine[] = [
     status: 'in_progress',
     who: ['lea', 'relay'],
     project: 'customers',
+    asks: [
+      ['question', 'open', 'Who calls a customer who stays silent?', 'Qui appelle un client silencieux ?'],
+      ['blocker', 'open', 'The old e-mails can’t be switched off', 'Les anciens e-mails ne s’arrêtent pas'],
+      ['question', 'resolved', 'Does the checklist need a date?', 'Faut-il une date à la liste ?'],
+    ],
   },
   {
     text: ['Settle the dispute about the deliveries', 'Régler le litige des livraisons'],
@@ -131,7 +141,20 @@ const MISSIONS: MissionLine[] = [
     isInSprint: false,
   },
   { text: ['A newsletter every day', 'Une lettre chaque jour'], status: 'to_launch', who: [], trashedDaysAgo: 3 },
-  { text: ['Print a catalogue', 'Imprimer un catalogue'], status: 'in_progress', who: ['lea'], trashedDaysAgo: 26 },
+  {
+    text: ['Print a catalogue', 'Imprimer un catalogue'],
+    status: 'in_progress',
+    who: ['lea'],
+    project: 'web',
+    trashedDaysAgo: 26,
+  },
+  {
+    text: ['Send a gift to new customers', 'Envoyer un cadeau aux nouveaux clients'],
+    status: 'to_launch',
+    who: [],
+    project: 'customers',
+    trashedDaysAgo: 1,
+  },
 ]
 
 const TODOS: [status: PilotageTodo['status'], mission: number | null, ...label: Both][] = [
@@ -282,7 +305,9 @@ function sowCockpit(cloud: Cloud, place: SeedPlace, number: number) {
       resolutionText: isDone ? say(['Done, and everybody knows.', 'Terminé, et tout le monde le sait.']) : null,
       assignees: line.who.map((who, order) => ({ userId: idOf(who), role: order ? 'contributor' : 'lead' })),
       blockedByIds: (line.blockedBy ?? []).map(missionId),
-      runIds: [],
+      runIds: missions(cloud)
+        .filter(({ card }) => (line.runsOn ?? []).some((key) => cards[key].id === card?.id))
+        .map(({ id }) => id),
       trashedAt: line.trashedDaysAgo ? daysFromNow(-line.trashedDaysAgo) : null,
       createdAt: daysFromNow(-30 + at),
       updatedAt: daysFromNow(line.status === 'blocked' ? -2 : -(at % 4)),
