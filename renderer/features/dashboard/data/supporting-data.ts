@@ -90,8 +90,7 @@ export async function readSupportingData(asked: Asked, before = NO_SUPPORTING_DA
     ),
     part(before.agentsSummary, 'api.agents.fetchStatsFailed', () => getAgentStatsSummary(orgSlug, wsSlug)),
     part(before.aiUsage, 'api.organizations.fetchAiUsageError', async () =>
-      // A period without usage may come without its lists.
-      isLookingOn ? null : { byDay: [], byPurpose: [], ...(await getOrganizationAiUsage(orgSlug)) },
+      isLookingOn ? null : getOrganizationAiUsage(orgSlug),
     ),
     part({ data: before.documents, total: before.documentsTotal }, 'api.documents.fetchError', () =>
       listDocumentSummaries(orgSlug, wsSlug),

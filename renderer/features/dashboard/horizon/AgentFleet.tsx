@@ -42,7 +42,7 @@ export function AgentFleet({ data, actions }: Props) {
           </Link>
         </span>
       </div>
-      <ul className="grid gap-3 @min-[560px]:grid-cols-2 @min-[1100px]:grid-cols-4">
+      <ul className="grid gap-3 @min-[560px]:grid-cols-2 @min-[960px]:grid-cols-4">
         {shown.map((agent) => (
           <FleetAgentCard
             key={agent.agentId}

@@ -29,11 +29,11 @@ export function PhaseStepper({ phases, label }: { phases: readonly ShownPhase[];
             {at > 0 && (
               <li
                 aria-hidden
-                className={`mt-3 h-0.5 min-w-4 flex-1 ${phases[at - 1]!.state === 'executed' ? 'bg-emerald/60' : 'bg-line'}`}
+                className={`mt-3 h-0.5 min-w-1 flex-1 ${phases[at - 1]!.state === 'executed' ? 'bg-emerald/60' : 'bg-line'}`}
               />
             )}
             <li
-              className="grid w-16 justify-items-center gap-1"
+              className="grid w-14 justify-items-center gap-1"
               aria-current={state === 'current' ? 'step' : undefined}
             >
               <span
@@ -81,7 +81,7 @@ export function CurrentPhase({ phase }: { phase: ShownPhase }) {
 export function GlobalProgress({ phases, percent }: { phases: readonly ShownPhase[]; percent: number }) {
   const t = useText()
   return (
-    <div className="grid w-44 shrink-0 content-center justify-items-center gap-3">
+    <div className="grid w-40 shrink-0 content-center justify-items-center gap-3">
       <WidgetPercentRing
         pct={percent}
         hue="blue"

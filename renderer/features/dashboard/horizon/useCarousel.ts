@@ -30,7 +30,7 @@ export function useCarousel(count: number, first: string | null) {
   const back = () => goTo(Math.max(0, current - 1))
   const on = () => goTo(Math.min(count - 1, current + 1))
 
-  useEffect(() => track.current?.scrollTo({ left: 0, behavior: 'instant' }), [row])
+  useEffect(() => void track.current?.scrollTo({ left: 0, behavior: 'instant' }), [row])
   const turn = useEffectEvent(() => goTo((current + 1) % count))
   useEffect(() => {
     if (!isMoving || isHovered) return

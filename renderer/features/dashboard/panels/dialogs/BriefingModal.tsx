@@ -82,7 +82,7 @@ function Written({ briefing }: { briefing: PilotageBriefing }) {
         <Lines key={list} title={t(key)} lines={briefing[list]} Icon={Icon} look={look} />
       ))}
       <footer className="flex flex-wrap items-center gap-1 border-t border-line pt-3">
-        <p className="mr-auto text-xs text-muted">
+        <p className="w-full text-xs text-muted">
           {t('cockpit.briefing.generatedAt')} {formatDateTime(briefing.generatedAt)}
         </p>
         {FORMATS.map(({ format, key, write }) => (

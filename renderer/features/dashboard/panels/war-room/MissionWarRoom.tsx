@@ -1,4 +1,4 @@
-import { Activity, CheckCircle2, Inbox, Trash2, Users } from 'lucide-react'
+import { Activity, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { CockpitMission } from '../../../../api/pilotage.ts'
 import { usePanelStack } from '../../../../contexts/panel-stack.tsx'
@@ -72,18 +72,11 @@ export function MissionWarRoom({ mission }: { mission: CockpitMission }) {
       <MissionAttentionsCard key={mission.id} mission={mission} />
       <div className="grid grid-cols-2 gap-2 sm:grid-cols-4">
         <FigureTile label={t('cockpit.detail.progress')} value={percent === null ? '—' : formatPercent(percent)} />
-        <FigureTile label={t('cockpit.detail.team')} value={mission.assignees.length} icon={<Users />} hue="blue" />
-        <FigureTile
-          label={t('cockpit.detail.todos')}
-          value={`${done}/${todos.length}`}
-          icon={<CheckCircle2 />}
-          hue="emerald"
-        />
+        <FigureTile label={t('cockpit.detail.team')} value={mission.assignees.length} />
+        <FigureTile label={t('cockpit.detail.todos')} value={`${done}/${todos.length}`} />
         <FigureTile
           label={t('cockpit.detail.proposals')}
-          value={mission.pendingProposals}
-          icon={<Inbox />}
-          hue={mission.pendingProposals > 0 ? 'amber' : 'slate'}
+          value={<span className={mission.pendingProposals > 0 ? 'text-warning' : ''}>{mission.pendingProposals}</span>}
         />
       </div>
       {progress && (

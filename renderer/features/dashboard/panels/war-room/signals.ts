@@ -1,5 +1,6 @@
 import type { CockpitEvent, CockpitMission, CockpitMissionStatus } from '../../../../api/pilotage.ts'
 import type { TextKey, TextValues } from '../../../../core/texts.ts'
+import { formatPercent } from '../../../../ui/number-format.ts'
 import { MISSION_STATUSES, statusChangeOf } from '../../../cockpit/public.ts'
 
 const DAY_MS = 86_400_000
@@ -54,7 +55,11 @@ export function nextActionOf(mission: CockpitMission): (Said & { tone: SignalTon
     return { tone: 'warning', key: 'cockpit.warroom.nextReviewProposals', values: { count: pendingProposals } }
   if (!assignees.length) return { tone: 'warning', key: 'cockpit.warroom.nextAssignTeam' }
   if (progress && progress.doneCards < progress.totalCards)
-    return { tone: 'accent', key: 'cockpit.warroom.nextContinue', values: { pct: progressPercent(mission) ?? 0 } }
+    return {
+      tone: 'accent',
+      key: 'cockpit.warroom.nextContinue',
+      values: { pct: formatPercent(progressPercent(mission) ?? 0) },
+    }
   return status === 'to_launch' ? { tone: 'success', key: 'cockpit.warroom.nextLaunch' } : null
 }
 
