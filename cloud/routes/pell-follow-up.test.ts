@@ -80,3 +80,18 @@ it('tells people of a channel that they join, leave or see archived', async () =
     .poll(told(ada))
     .toEqual(['chat:conversation.created', 'chat:conversation.removed', 'chat:conversation.created'])
 })
+
+it('lets a guide speak to one person alone, and once for each key', async () => {
+  const { of } = client
+  const said = { contentText: 'What shall we adapt?', metadata: { kind: 'pell_guide' }, idempotencyKey: key() }
+  const { conversations } = await of.listChatConversations(...AT)
+  const general = conversations.find(({ workspaceDefault }) => workspaceDefault)!
+  await expect(of.sendPellGuideMessage(...AT, general.id, said)).rejects.toThrow()
+  const [first, again] = [
+    await of.sendPellGuideMessage(...AT, seedId(21, 31), said),
+    await of.sendPellGuideMessage(...AT, seedId(21, 31), said),
+  ]
+  expect(again.id).toBe(first.id)
+  await client.signIn('lea')
+  await expect(of.sendPellGuideMessage(...AT, seedId(21, 31), said)).rejects.toThrow()
+})

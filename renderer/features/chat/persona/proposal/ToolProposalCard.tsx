@@ -42,9 +42,9 @@ function DecidedProposal({ proposal }: { proposal: ToolProposalView }) {
       className="grid min-w-0 gap-2 rounded-lg border border-line bg-elevated/50 p-3 text-sm leading-4.5"
     >
       <header className="flex min-w-0 flex-wrap items-center gap-x-2.5 gap-y-1 text-xs text-muted">
-        <Badge variant="ai">
+        <Badge variant="ai" className="max-w-full">
           <Wrench aria-hidden />
-          {getToolDisplayName(toolId)}
+          <span className="truncate">{getToolDisplayName(toolId)}</span>
         </Badge>
         <span role="status">{t(proposalStatusLabel(toolId, status))}</span>
         {isProposalBusy(status) && <Spinner />}
