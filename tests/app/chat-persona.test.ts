@@ -58,8 +58,12 @@ it('answers a subject wherever it stands, and reads the follow-up anew around un
   const { page, talk } = await start('en', WITH_PELL)
   const { cloud } = program.cloud
   const subject = initiatives(cloud).get(seedId(70, 0))!
-  const cards = talk.getByRole('article').filter({ has: page.getByText(subject.title) })
-  await cards.first().scrollIntoViewIfNeeded()
+  // A card is read once somebody sees it.
+  for (const { id, metadata } of messages(cloud).filter(({ conversationId }) => conversationId === WITH_PELL))
+    if (metadata?.['initiativeId'] === subject.id) {
+      await talk.locator(`[data-message="${id}"]`).scrollIntoViewIfNeeded()
+      await talk.locator(`[data-message="${id}"]`).getByText(subject.title).waitFor()
+    }
   const card = talk.getByRole('article', { name: t('pellFollowUp.title') }).filter({ hasText: subject.title })
   await card
     .first()
