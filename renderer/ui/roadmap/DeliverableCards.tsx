@@ -2,6 +2,7 @@ import { TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import type { ProjectRoadmap, RoadmapProgressCard } from '../../api/roadmap.ts'
 import { useText } from '../../core/i18n.ts'
+import { LongRows } from '../LongRows.tsx'
 import { SectionHeading } from '../layout/SectionHeading.tsx'
 import { SelectField } from '../select/SelectField.tsx'
 import { Tooltip } from '../Tooltip.tsx'
@@ -101,23 +102,25 @@ export function UnlinkedCardList({ cards, hasMore, danglingLinks, roadmap, onLin
         <>
           <p className="mb-2 text-xs leading-4.5 text-muted">{t('roadmapView.unlinkedHint')}</p>
           <ul className="grid grid-cols-1 gap-1">
-            {cards.map((card) => (
-              <li key={card.id} className="flex min-w-0 flex-wrap items-center gap-2">
-                <CardButton card={{ ...card, archived: false }} onOpen={onOpenCard} />
-                {!readOnly && options.length > 0 && (
-                  <SelectField
-                    {...search}
-                    className="w-44"
-                    value={null}
-                    placeholder={t('roadmapView.linkTo')}
-                    ariaLabel={t('roadmapView.linkCardAria', { title: card.title })}
-                    options={options}
-                    disabled={busyCardId === card.id}
-                    onChange={(deliverableId) => onLink(card, deliverableId)}
-                  />
-                )}
-              </li>
-            ))}
+            <LongRows items={cards} idOf={({ id }) => id} rowHeight={36}>
+              {(card) => (
+                <li className="flex min-w-0 flex-wrap items-center gap-2">
+                  <CardButton card={{ ...card, archived: false }} onOpen={onOpenCard} />
+                  {!readOnly && options.length > 0 && (
+                    <SelectField
+                      {...search}
+                      className="w-44"
+                      value={null}
+                      placeholder={t('roadmapView.linkTo')}
+                      ariaLabel={t('roadmapView.linkCardAria', { title: card.title })}
+                      options={options}
+                      disabled={busyCardId === card.id}
+                      onChange={(deliverableId) => onLink(card, deliverableId)}
+                    />
+                  )}
+                </li>
+              )}
+            </LongRows>
           </ul>
         </>
       )}

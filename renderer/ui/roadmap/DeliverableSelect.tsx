@@ -9,20 +9,31 @@ export const UNLINKED_DELIVERABLE_VALUE = '__unlinked__'
 
 type Roadmap = Pick<ProjectRoadmap, 'phases'> | null | undefined
 
+/** Each card of a roadmap has the same list to choose from, and it may be long. */
+const known = new WeakMap<ProjectRoadmap['phases'], SelectOption[]>()
+
+function optionsOf(phases: ProjectRoadmap['phases']) {
+  const options =
+    known.get(phases) ??
+    phases.flatMap((phase, at) =>
+      phase.deliverables.map(({ id, title }) => ({
+        value: id,
+        label: title,
+        icon: <Milestone />,
+        group: phase.id,
+        groupLabel: `${at + 1}. ${phase.name}`,
+        groupBadge: String(phase.deliverables.length),
+      })),
+    )
+  known.set(phases, options)
+  return options
+}
+
 /** The deliverables of a roadmap, phase by phase. */
 export function useDeliverableOptions(roadmap: Roadmap, withNone = true): SelectOption[] {
   const t = useText()
   const none = { value: UNLINKED_DELIVERABLE_VALUE, label: t('roadmapView.notLinked'), icon: <Unlink /> }
-  const deliverables = (roadmap?.phases ?? []).flatMap((phase, at) =>
-    phase.deliverables.map(({ id, title }) => ({
-      value: id,
-      label: title,
-      icon: <Milestone />,
-      group: phase.id,
-      groupLabel: `${at + 1}. ${phase.name}`,
-      groupBadge: String(phase.deliverables.length),
-    })),
-  )
+  const deliverables = roadmap ? optionsOf(roadmap.phases) : []
   return withNone ? [none, ...deliverables] : deliverables
 }
 

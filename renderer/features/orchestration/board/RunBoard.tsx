@@ -11,10 +11,9 @@ import { OrchestrationQuestionForm } from './OrchestrationQuestionForm.tsx'
 
 function Rows({ cards }: { cards: readonly OrchestrationRunCard[] }) {
   const { target } = useShownRun()
-  const wanted = target?.kind === 'card' ? cards.findIndex(({ cardId }) => cardId === target.id) : -1
   return (
-    <LongList items={cards} atLeast={wanted + 1}>
-      {(card) => <OrchestrationCardRow key={card.cardId} card={card} />}
+    <LongList items={cards} rowHeight={56} wantedId={target?.kind === 'card' ? target.id : undefined}>
+      {(card) => <OrchestrationCardRow card={card} />}
     </LongList>
   )
 }

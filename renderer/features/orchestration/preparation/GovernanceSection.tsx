@@ -84,10 +84,8 @@ export function GovernanceSection({ preparation, selection, removedLocks, isDisa
     <>
       <Fold title={t('orchestration.governance')} state={isOpen ? undefined : summary} onToggle={setOpen}>
         <p className="mb-2 text-xs leading-4.5 text-muted">{t('orchestration.governanceDescription')}</p>
-        <LongList items={preparation.cards}>
-          {(card) => (
-            <OrchestrationGovernanceRow key={card.cardId} {...{ card, names, selection, isDisabled, onChange }} />
-          )}
+        <LongList items={preparation.cards} rowHeight={52}>
+          {(card) => <OrchestrationGovernanceRow {...{ card, names, selection, isDisabled, onChange }} />}
         </LongList>
       </Fold>
       {removedLocks > 0 && (

@@ -11,6 +11,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
+import { LongRows } from '../../../ui/LongRows.tsx'
 import { RoadmapStageBar } from '../../../ui/roadmap/RoadmapStages.tsx'
 import { Ring } from '../../projects/public.ts'
 import type { PhaseState } from '../logic/phase-state.ts'
@@ -146,15 +147,16 @@ export function RoadmapPhaseItem({ phase, index, isLast, state, progress, isOpen
             </div>
             {deliverables.length === 0 && <p className="text-muted">{t('roadmapView.noDeliverables')}</p>}
             <ul className="grid grid-cols-1 divide-y divide-line">
-              {deliverables.map((deliverable) => (
-                <DeliverableItem
-                  key={deliverable.id}
-                  {...{ deliverable, roadmap, busyCardId, isSaving, canEdit, canLink, openCard, onMove }}
-                  progress={progress?.deliverables.find(({ deliverableId }) => deliverableId === deliverable.id)}
-                  isKnown={progress !== undefined}
-                  onRemove={() => onRemove(deliverable)}
-                />
-              ))}
+              <LongRows items={deliverables} idOf={({ id }) => id} rowHeight={72}>
+                {(deliverable) => (
+                  <DeliverableItem
+                    {...{ deliverable, roadmap, busyCardId, isSaving, canEdit, canLink, openCard, onMove }}
+                    progress={progress?.deliverables.find(({ deliverableId }) => deliverableId === deliverable.id)}
+                    isKnown={progress !== undefined}
+                    onRemove={() => onRemove(deliverable)}
+                  />
+                )}
+              </LongRows>
             </ul>
           </div>
         )}

@@ -10,8 +10,6 @@ const texts = {
   'orchestration.pauseHelp': 'Nothing new begins until the run is resumed.',
   'orchestration.questionsBlocking': 'The run goes on once these questions are answered.',
   'orchestration.resume': 'Resume',
-  'orchestration.showMore_one': 'Show {{count}} more card',
-  'orchestration.showMore_other': 'Show {{count}} more cards',
   'orchestration.start': 'Start the run',
   'orchestration.status.cancelled': 'Stopped',
   'orchestration.status.completed': 'Completed',

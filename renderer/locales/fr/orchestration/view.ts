@@ -12,8 +12,6 @@ const texts: Record<keyof typeof en, string> = {
   'orchestration.pauseHelp': 'Rien de nouveau ne commence tant que l’exécution n’a pas repris.',
   'orchestration.questionsBlocking': 'L’exécution reprend dès que tu as répondu à ces questions.',
   'orchestration.resume': 'Reprendre',
-  'orchestration.showMore_one': 'Afficher {{count}} carte de plus',
-  'orchestration.showMore_other': 'Afficher {{count}} cartes de plus',
   'orchestration.start': 'Lancer l’exécution',
   'orchestration.status.cancelled': 'Arrêtée',
   'orchestration.status.completed': 'Terminée',

@@ -1,0 +1,71 @@
+import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react'
+
+const FIRST = 12
+const BLOCK = 12
+/** How far out of sight rows are drawn. */
+const AHEAD = '600px'
+
+interface Props<Item> {
+  items: readonly Item[]
+  idOf(item: Item): string
+  /** What a row is taken for until it is drawn, in pixels. */
+  rowHeight: number
+  /** The row that somebody came for is drawn wherever it is. */
+  wantedId?: string | undefined
+  /** Draws the `li` of an item. */
+  children(item: Item): ReactNode
+}
+
+/** Apart, so that a row that stays the same is not drawn again when others come. */
+function Row<Item>({ item, draw }: { item: Item; draw(item: Item): ReactNode }) {
+  return draw(item)
+}
+
+/** Keeps the place of rows until they come near. */
+function Later({ height, onNear }: { height: number; onNear(): void }) {
+  const place = useRef<HTMLLIElement>(null)
+  const draw = useEffectEvent(onNear)
+  useEffect(() => {
+    const observer = new IntersectionObserver(
+      (entries) => {
+        if (entries.some(({ isIntersecting }) => isIntersecting)) draw()
+      },
+      { rootMargin: AHEAD, scrollMargin: AHEAD },
+    )
+    if (place.current) observer.observe(place.current)
+    return () => observer.disconnect()
+  }, [])
+  return <li ref={place} aria-hidden style={{ height }} />
+}
+
+/**
+ * What stands in a long `ul` on a screen that scrolls as a whole: rows are drawn as they come near, and stay, with what
+ * is typed in them. A list that scrolls by itself is one of `ui/rows/`.
+ */
+export function LongRows<Item>({ items, idOf, rowHeight, wantedId, children }: Props<Item>) {
+  const [drawn, setDrawn] = useState<ReadonlySet<string>>(() => new Set(items.slice(0, FIRST).map(idOf)))
+  if (wantedId && !drawn.has(wantedId)) setDrawn(new Set([...drawn, wantedId]))
+  const parts: ReactNode[] = []
+  let later: string[] = []
+  const endBlock = () => {
+    const ids = later
+    later = []
+    if (ids.length)
+      parts.push(
+        <Later
+          key={`later ${ids[0]}`}
+          height={ids.length * rowHeight}
+          onNear={() => setDrawn((now) => new Set([...now, ...ids]))}
+        />,
+      )
+  }
+  for (const item of items) {
+    const id = idOf(item)
+    if (drawn.has(id)) {
+      endBlock()
+      parts.push(<Row key={id} item={item} draw={children} />)
+    } else if (later.push(id) === BLOCK) endBlock()
+  }
+  endBlock()
+  return parts
+}
