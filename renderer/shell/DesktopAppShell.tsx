@@ -1,4 +1,4 @@
-import { useState, type ReactNode } from 'react'
+import { useEffect, useState, type ReactNode } from 'react'
 import { useOptionalAdmin } from '../contexts/admin-tab.tsx'
 import { useChatAddress } from './chat/chat-address.ts'
 import { useAppPanel, useKnownPanelsOnly } from './frame/app-panel.ts'
@@ -20,8 +20,13 @@ import { TopBar } from './top-bar/TopBar.tsx'
 export function DesktopAppShell({ children }: { children: ReactNode }) {
   const place = useFramePlace()
   const sidebar = useSidebarState(`${place.pathname} ${useOptionalAdmin()?.adminTab}`)
-  const { openPanel } = useAppPanel()
+  const { panel, openPanel } = useAppPanel()
   const [createKind, setCreateKind] = useState<ProjectKind>('project')
+  const isCreating = panel === 'createProject'
+  useEffect(() => {
+    // A "new case" was meant once: the address alone opens a new project.
+    return isCreating ? () => setCreateKind('project') : undefined
+  }, [isCreating])
   useKnownPanelsOnly()
   useLiveProjectList()
   usePublishedNames()
