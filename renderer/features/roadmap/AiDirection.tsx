@@ -33,6 +33,9 @@ export function AiDirection({ proposal, isChange, onClose }: Props) {
         placeholder={t(isChange ? 'roadmapView.reorientPlaceholder' : 'roadmapView.aiPromptPlaceholder')}
         value={direction}
         onChange={({ target }) => setDirection(target.value)}
+        onKeyDown={({ key }) => {
+          if (key === 'Escape') onClose()
+        }}
       />
       <div className="flex flex-wrap gap-2">
         <Button type="submit" size="sm">

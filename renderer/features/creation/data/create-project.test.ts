@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import type { QuillonBridge } from '../../../../shared/bridge/contract.ts'
 import { LOCAL_REPOSITORY_ERRORS, type AgentConfigItemContent } from '../../../../shared/bridge/repos.ts'
 import { answer, fakeCloud, jsonOf, sent } from '../../../../tests/support/api-calls.ts'
+import { createProject } from '../../../api/projects.ts'
 import { loadTexts, text } from '../../../core/i18n.ts'
 import { emptyForm, withRepository, withSource } from '../logic/form.ts'
 import { planOf, type Surroundings } from '../logic/plan.ts'
@@ -36,6 +37,7 @@ const attempt = (cloneName = 'shop') => {
     ...{ orgSlug: 'acme', wsSlug: 'studio', workspaceId: 'w', canCreateSkills: true },
     ...{ form: now, plan: planOf(now, around), desktop, progress, askParent, tell },
     signal: new AbortController().signal,
+    createProject: (input) => createProject('acme', 'studio', input),
     onStep() {},
     onProgress: (next) => (progress = next),
   })

@@ -1,7 +1,7 @@
 import type { QuillonBridge } from '../../../../shared/bridge/contract.ts'
 import type { AgentConfigItemContent, LocalRepository } from '../../../../shared/bridge/repos.ts'
 import { createProjectGithubRepository, linkProjectGithubRepository } from '../../../api/github.ts'
-import { createProject, type Project, type ProjectInput } from '../../../api/projects.ts'
+import type { Project, ProjectInput } from '../../../api/projects.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { CASE_EXPERIENCE_CONFIG } from '../../projects/public.ts'
@@ -48,6 +48,7 @@ interface Attempt {
   progress: CreateProjectProgress | null
   /** Aborted when the dialog closes: nothing begins after that. */
   signal: AbortSignal
+  createProject(input: ProjectInput): Promise<Project>
   onStep(step: CreateProjectStep): void
   onProgress(progress: CreateProjectProgress): void
   tell(type: 'success' | 'warning', message: string): void
@@ -191,7 +192,7 @@ async function linkRepository(attempt: Attempt, plan: LocalPlan, now: CreateProj
  * warn, and what fails on this computer can be tried again from where it stopped.
  */
 export async function createWorkUnit(attempt: Attempt): Promise<Project> {
-  const { orgSlug, wsSlug, form, plan, desktop, signal, onStep, onProgress } = attempt
+  const { form, plan, desktop, signal, onStep, onProgress } = attempt
   let now = attempt.progress
   const keep = (next: CreateProjectProgress) => {
     signal.throwIfAborted()
@@ -204,7 +205,7 @@ export async function createWorkUnit(attempt: Attempt): Promise<Project> {
     const read = await readImport(attempt)
     signal.throwIfAborted()
     onStep('project')
-    const project = await createProject(orgSlug, wsSlug, toNewProject(form))
+    const project = await attempt.createProject(toNewProject(form))
     const isImportDone = !read.importItems.length && !read.unreadCount
     now = keep({ project, ...read, isImportDone, isGithubDone: false, isLocalDone: false })
   }

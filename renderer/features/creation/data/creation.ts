@@ -14,6 +14,7 @@ import { createWorkUnit, type CreateProjectProgress, type CreateProjectStep } fr
 import { useGithubWorkspaceConnection } from './github-connection.ts'
 import { localRepositoryErrorMessage } from './local-errors.ts'
 import { readLastParentDirectory } from './parent-directory.ts'
+import { useProjectOnce } from './project-once.ts'
 import { useRemoteCheck } from './repositories.ts'
 import { servedWorkspace, useCloneConfig, useThisComputer } from './this-computer.ts'
 
@@ -68,6 +69,7 @@ export function useCreation({ isOpen, orgSlug, wsSlug, onCreated, ...first }: Sl
   }
   const plan = planOf(form, around)
   const canCreateSkills = can('skill.create')
+  const createProject = useProjectOnce(orgSlug, wsSlug)
 
   // Where the newest repository lies, the next one may lie too.
   const newest = repositories
@@ -126,6 +128,7 @@ export function useCreation({ isOpen, orgSlug, wsSlug, onCreated, ...first }: Sl
         canCreateSkills,
         progress: done,
         signal,
+        createProject,
         onStep: setStep,
         onProgress(next) {
           now.current.progress = next

@@ -52,5 +52,5 @@ it('gives up after two minutes, and asks no more once nobody waits', async () =>
   const asked = sent.length
   await act(() => vi.advanceTimersByTimeAsync(10_000))
   expect(sent).toHaveLength(asked)
-  expect(result.current).toMatchObject({ isConnecting: false, status: undefined })
+  expect(result.current).toMatchObject({ isConnecting: false })
 })

@@ -98,9 +98,9 @@ export function useGithubWorkspaceConnection(orgSlug: string, wsSlug: string, is
     else end(oauthConnectErrorMessage(t, errorCode, error || t('github.workspacePanel.finishError')))
   })
 
-  const isKnown = isEnabled && !readError
   return {
-    status: isKnown ? data : undefined,
+    /** Stays while the dialog closes: it would ask for a connection that is there. */
+    status: readError ? undefined : data,
     isLoading: isEnabled && isFetching,
     /** Nobody knows whether there is a connection. */
     readError: isEnabled && readError ? safeErrorMessage(readError, t('github.create.statusError')) : '',

@@ -65,7 +65,7 @@ function Members({ members, error, chosenIds, disabled, onChange }: MembersProps
         </p>
       )}
       {suggested.length > 0 && (
-        <ul className="overflow-hidden rounded-lg border border-line">
+        <ul ref={reveal} className="overflow-hidden rounded-lg border border-line">
           {suggested.map((member) => (
             <li key={member.userId} className="not-first:border-t not-first:border-line">
               <button

@@ -6,12 +6,13 @@ import {
   getProjectDraftByProject,
   listProjectDrafts,
 } from '../../../api/project-drafts.ts'
-import { createProject, getProject } from '../../../api/projects.ts'
+import { getProject } from '../../../api/projects.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
+import { useProjectOnce } from '../data/project-once.ts'
 import { createBriefKeeper } from './data/brief-keeper.ts'
 import { useWizard } from './data/use-wizard.ts'
 import type { Start } from './data/wizard-core.ts'
@@ -73,6 +74,7 @@ export function NewProjectWizard({ openDraft, ...route }: Props) {
   })
   useEffect(() => showDraft(), [draftId])
 
+  const createProject = useProjectOnce(orgSlug, wsSlug)
   const home = workspacePath({ orgSlug, wsSlug })
   const projectAt = (id: string, query = '') => `${home}/projects/${id}${query}`
 
@@ -86,7 +88,7 @@ export function NewProjectWizard({ openDraft, ...route }: Props) {
       async work(signal) {
         const description = brief.description.trim()
         const name = brief.name.trim() || t('wizard.defaultProjectName')
-        const project = await createProject(orgSlug, wsSlug, { name, ...(description && { description }) })
+        const project = await createProject({ name, ...(description && { description }) })
         keeper.keep(null)
         addNotification({ type: 'success', message: t('dashboard.projectCreated') })
         if (!signal.aborted) void navigate(projectAt(project.id))

@@ -49,11 +49,9 @@ export function StepFrame({ title, description, badges, waiting, ways, actions, 
   const heading = useRef<HTMLHeadingElement>(null)
   const isWaiting = Boolean(waiting)
   useEffect(() => {
-    // The button that led here is gone: the keyboard goes on from the new step.
-    if (document.activeElement === document.body) heading.current?.focus({ preventScroll: true })
-  }, [])
-  useEffect(() => {
     if (isWaiting) frame.current?.scrollIntoView({ block: 'start' })
+    // The button that led here is gone: the keyboard goes on from the new step.
+    else if (document.activeElement === document.body) heading.current?.focus({ preventScroll: true })
   }, [isWaiting])
   return (
     <div ref={frame} className="grid flex-1 grid-cols-1">

@@ -60,7 +60,9 @@ export function createOrchestration(location: OrchestrationLocation) {
       // The same revision is the same run: nothing is drawn again for it.
       if (run && held?.id === run.id && run.revision <= held.revision) return now
       const snapshot = replaceEqualDeep(held, run) as OrchestrationRun | null
-      return snapshot === held ? now : { ...now, snapshot }
+      if (snapshot === held) return now
+      // What went wrong before this run was there has nothing to say about it: it may be what was asked for.
+      return { ...now, snapshot, ...(run?.id !== held?.id && { error: null }) }
     })
   }
 

@@ -24,8 +24,8 @@ export interface WizardState {
   draftId: string | null
   projectId: string | null
   brief: DraftFraming
-  /** The words of the brief as the cloud has them. */
-  savedBrief: Pick<DraftFraming, 'name' | 'description'> | null
+  /** The brief as the cloud has it. */
+  savedBrief: DraftFraming | null
   rounds: readonly RefinementRound[]
   readiness: ReadinessAssessment | null
   answers: RefiningAnswers
@@ -67,6 +67,8 @@ export const firstState = (projectId: string | null): WizardState => ({
 })
 
 export const wordsOf = ({ name, description }: DraftFraming) => ({ name, description })
+/** Tells documents apart without their megabytes. */
+export const sizesOf = ({ contextDocuments }: DraftFraming) => contextDocuments.map(({ length }) => length)
 
 /** What a draft of the cloud changes. What the person has changed of it and not sent yet stays. */
 export function takeDraft(state: WizardState, draft: ProjectDraft): WizardState {
@@ -77,8 +79,12 @@ export function takeDraft(state: WizardState, draft: ProjectDraft): WizardState 
     ...state,
     draftId: id,
     projectId: draft.projectId ?? state.projectId,
-    brief: { ...framing, ...readEdit<Partial<DraftFraming>>(id, 'brief', wordsOf(framing)) },
-    savedBrief: wordsOf(framing),
+    brief: {
+      ...framing,
+      ...readEdit<Partial<DraftFraming>>(id, 'brief', wordsOf(framing)),
+      contextDocuments: readEdit<string[]>(id, 'documents', sizesOf(framing)) ?? framing.contextDocuments,
+    },
+    savedBrief: framing,
     rounds,
     readiness: draft.currentReadiness,
     answers: kept ?? rounds.at(-1)?.answers ?? {},

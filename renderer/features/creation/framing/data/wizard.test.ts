@@ -35,11 +35,13 @@ let leave: () => void
 const toasts = vi.fn()
 const tray = { registerTask: vi.fn(), updateTask: vi.fn() }
 
-async function open(found: ProjectDraft) {
+const EMPTY = { name: 'Shop', description: '', contextDocuments: [] }
+
+async function open(found: ProjectDraft | null) {
   const [orgSlug, wsSlug] = AT
   const wizard = createWizard({
     ...{ orgSlug, wsSlug, projectId: null, tray, tell: toasts, writesRoadmap: true },
-    find: async () => ({ draft: found }),
+    find: async () => (found ? { draft: found } : { brief: EMPTY }),
     moreOfDraft: async () => ({}),
   })
   leave = wizard.open()
@@ -57,6 +59,31 @@ beforeEach(() => {
 afterEach(() => {
   leave()
   vi.useRealTimers()
+})
+
+describe('the brief', () => {
+  const begun = draft({ status: 'framing', refinementRounds: [] })
+
+  it('keeps words and documents that a draft does not have yet, over a reload', async () => {
+    const wizard = await open(begun)
+    wizard.changeDocuments(() => ['notes'])
+    wizard.setBrief({ description: 'Sells bread' })
+    leave()
+    expect((await open(begun)).state.get().brief).toEqual({
+      name: 'Shop',
+      description: 'Sells bread',
+      contextDocuments: ['notes'],
+    })
+  })
+
+  it('becomes one draft, although the answer to the first attempt got lost', async () => {
+    const wizard = await open(null)
+    answer({ status: 418, body: {} }, { body: [begun] }, stream(['complete', { draft: draft() }]))
+    await wizard.submitBrief()
+    await wizard.submitBrief()
+    expect(requests()).toEqual(['POST project-drafts', 'GET project-drafts', 'POST refine'])
+    expect(wizard.state.get()).toMatchObject({ draftId: 'd1', step: 'refining' })
+  })
 })
 
 describe('a round of questions', () => {

@@ -2,6 +2,7 @@ import {
   createProjectDraft,
   generateProjectDraftRoadmap,
   getProjectDraft,
+  listProjectDrafts,
   refineProjectDraft,
   regenerateProjectDraftRoadmap,
   revertProjectDraftToRefining,
@@ -22,7 +23,16 @@ import { isSameBrief } from '../logic/brief.ts'
 import { followBuild } from './builds.ts'
 import { forgetEdit, keepEdit } from './kept-edits.ts'
 import { createWizardCore, type WizardHost } from './wizard-core.ts'
-import { wordsOf, type WizardState } from './wizard-state.ts'
+import { sizesOf, wordsOf, type WizardState } from './wizard-state.ts'
+
+/** Whether a draft was just made of this brief. */
+const isOf =
+  ({ name }: DraftFraming, projectId: string | null) =>
+  (draft: ProjectDraft) =>
+    draft.status === 'framing' &&
+    draft.refinementRounds.length === 0 &&
+    (draft.projectId ?? null) === projectId &&
+    draft.framing.name === name.trim()
 
 /** Leads from a brief to a project: everything that a person can do in the wizard. */
 export function createWizard(host: WizardHost) {
@@ -31,6 +41,8 @@ export function createWizard(host: WizardHost) {
   const { state, change, apply, act } = core
   /** Drafts whose roadmap was asked for without a click: a failure is not repeated. */
   const asked = new Set<string>()
+  /** An attempt to create the draft failed: it may stand all the same, when only the answer got lost. */
+  let mayHaveDraft = false
   /** The person wants the roadmap as soon as the answers are in. */
   let isForced = false
 
@@ -85,8 +97,10 @@ export function createWizard(host: WizardHost) {
     const brief = { ...state.get().brief, ...fields }
     change({ brief })
     const { draftId: id, savedBrief } = state.get()
-    if (!id) host.keepBrief?.(brief)
-    else if (savedBrief) keepEdit(id, 'brief', savedBrief, wordsOf(brief))
+    if (!id) return host.keepBrief?.(brief)
+    if (!savedBrief) return
+    keepEdit(id, 'brief', wordsOf(savedBrief), wordsOf(brief))
+    if (fields.contextDocuments) keepEdit(id, 'documents', sizesOf(savedBrief), fields.contextDocuments)
   }
 
   return {
@@ -128,17 +142,18 @@ export function createWizard(host: WizardHost) {
           if (id) {
             const saved = await saveProjectDraftFraming(orgSlug, wsSlug, id, brief)
             forgetEdit(id, 'brief')
+            forgetEdit(id, 'documents')
             if (saved.status !== 'framing' && saved.refinementRounds.length) return apply(saved)
           } else {
             const more = await host.moreOfDraft()
-            const draft = await createProjectDraft(orgSlug, wsSlug, {
-              ...brief,
-              ...more,
-              ...(projectId && { projectId }),
-            })
+            const found = mayHaveDraft && (await listProjectDrafts(orgSlug, wsSlug)).find(isOf(brief, projectId))
+            mayHaveDraft = true
+            const draft =
+              found ||
+              (await createProjectDraft(orgSlug, wsSlug, { ...brief, ...more, ...(projectId && { projectId }) }))
             id = draft.id
             host.keepBrief?.(null)
-            change({ draftId: id, projectId: draft.projectId ?? projectId, savedBrief: wordsOf(draft.framing) })
+            change({ draftId: id, projectId: draft.projectId ?? projectId, savedBrief: draft.framing })
             if (!isSameBrief(draft.framing, brief)) await saveProjectDraftFraming(orgSlug, wsSlug, id, brief)
           }
           apply(await refine(id, undefined, signal))

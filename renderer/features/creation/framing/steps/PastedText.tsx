@@ -7,9 +7,22 @@ import { Button } from '../../../../ui/Button.tsx'
 export function PastedText({ disabled, onAdd }: { disabled: boolean; onAdd(text: string): void }) {
   const t = useText()
   const [text, setText] = useState<string | null>(null)
+  const [wasOpen, setWasOpen] = useState(false)
+  const close = () => {
+    setText(null)
+    setWasOpen(true)
+  }
   if (text === null)
     return (
-      <Button variant="ghost" size="sm" className="justify-self-start" disabled={disabled} onClick={() => setText('')}>
+      <Button
+        variant="ghost"
+        size="sm"
+        className="justify-self-start"
+        // The keyboard was in what has just closed.
+        autoFocus={wasOpen}
+        disabled={disabled}
+        onClick={() => setText('')}
+      >
         <ClipboardPaste size={14} aria-hidden />
         {t('wizard.pasteManually')}
       </Button>
@@ -27,7 +40,7 @@ export function PastedText({ disabled, onAdd }: { disabled: boolean; onAdd(text:
         className="quillon-input min-h-20 resize-y"
       />
       <div className="flex justify-end gap-2">
-        <Button variant="ghost" size="sm" disabled={disabled} onClick={() => setText(null)}>
+        <Button variant="ghost" size="sm" disabled={disabled} onClick={close}>
           {t('common.cancel')}
         </Button>
         <Button
@@ -36,7 +49,7 @@ export function PastedText({ disabled, onAdd }: { disabled: boolean; onAdd(text:
           disabled={!text.trim() || disabled}
           onClick={() => {
             onAdd(text.trim())
-            setText(null)
+            close()
           }}
         >
           {t('common.add')}

@@ -31,11 +31,16 @@ export function WizardRoadmapStep({ phases, isEdited, onChange, loading, ...ways
   const [isLeaving, setLeaving] = useState(false)
   const [feedback, setFeedback] = useState('')
   const field = useRef<HTMLTextAreaElement>(null)
+  const asks = useRef<HTMLButtonElement>(null)
   useEffect(() => {
     if (isAsking) field.current?.focus()
   }, [isAsking])
-  const close = () => {
+  const fold = () => {
     setAsking(false)
+    asks.current?.focus()
+  }
+  const close = () => {
+    fold()
     setFeedback('')
   }
   const regenerate = () => {
@@ -84,6 +89,9 @@ export function WizardRoadmapStep({ phases, isEdited, onChange, loading, ...ways
               placeholder={t('wizard.feedbackPlaceholder')}
               value={feedback}
               onChange={({ target }) => setFeedback(target.value)}
+              onKeyDown={({ key }) => {
+                if (key === 'Escape') fold()
+              }}
               className="quillon-input min-h-20 resize-y"
             />
             <p className="text-xs leading-4 text-muted">{t('wizard.feedbackHint')}</p>
@@ -92,11 +100,15 @@ export function WizardRoadmapStep({ phases, isEdited, onChange, loading, ...ways
       }
       actions={
         <>
-          <Button variant="secondary" disabled={loading} onClick={regenerate}>
+          <Button ref={asks} variant={isAsking ? 'primary' : 'secondary'} disabled={loading} onClick={regenerate}>
             <RefreshCw size={16} aria-hidden className={loading ? 'animate-spin' : ''} />
             {t(isAsking ? 'common.confirm' : 'wizard.regenerate')}
           </Button>
-          <Button disabled={loading || !phases.length} onClick={ways.onValidate}>
+          <Button
+            variant={isAsking ? 'secondary' : 'primary'}
+            disabled={loading || !phases.length}
+            onClick={ways.onValidate}
+          >
             {loading ? <Spinner size={16} /> : <Rocket size={16} aria-hidden />}
             {t(loading ? 'wizard.creatingInProgress' : 'wizard.createProjectBoard')}
           </Button>
