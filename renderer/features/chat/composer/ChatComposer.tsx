@@ -84,7 +84,10 @@ function Composer({ answer, ...props }: OwnProps) {
           <IconButton
             icon={isBusy ? <Spinner /> : isRecording ? <CircleStop /> : <Mic />}
             label={isRecording ? t('appChat.voiceStop') : (voice.unavailable ?? t('appChat.voiceStart'))}
-            disabled={isBusy || (voice.unavailable !== null && !isRecording)}
+            disabled={voice.unavailable !== null && !isRecording}
+            aria-disabled={isBusy}
+            // Whoever writes goes on writing while they are listened to.
+            onMouseDown={(event) => event.preventDefault()}
             onClick={voice.toggle}
           />
           <IconButton

@@ -81,7 +81,7 @@ export function ComposerBox({ text, mentions, showToken, label, placeholder, dis
       // Only what could be read where it was copied: never hidden words, never pictures from elsewhere.
       handlePaste(_view, { clipboardData }) {
         const [words, images] = [clipboardData?.getData('text/plain'), imagesIn(clipboardData)]
-        if (words) insertPlain(editor, words)
+        if (words) insertPlain(editor, words, images.length > 0)
         if (images.length) on.onImages(images)
         return true
       },

@@ -110,8 +110,16 @@ export function showText({ state, view, schema }: Editor, text: string) {
   view.dispatch(selectAt(change, change.doc.content.size - behindCaret).scrollIntoView())
 }
 
-/** Puts plain text where the caret is, as a paste does. */
-export function insertPlain({ view, schema }: Pick<Editor, 'view' | 'schema'>, text: string) {
+/** The space that a new word needs where the caret is. */
+function gapFor(editor: Editor): string {
+  const before = textBeforeCaret(editor)
+  return before && !/\s$/.test(before) ? ' ' : ''
+}
+
+/** Puts plain text where the caret is, as a paste does; as a word of its own where it came with something else. */
+export function insertPlain(editor: Editor, words: string, isApart = false) {
+  const { view, schema } = editor
+  const text = isApart ? gapFor(editor) + words : words
   const slice = new Slice(Fragment.from(toPieces(schema, text)), 0, 0)
   view.dispatch(view.state.tr.replaceSelection(slice).scrollIntoView())
 }
@@ -121,8 +129,7 @@ export function insertWord(editor: Editor, word: string, typed = 0) {
   const { view } = editor
   view.focus()
   const { from, to } = view.state.selection
-  const before = typed ? '' : (textBeforeCaret(editor) ?? '')
-  const gap = before && !/\s$/.test(before) ? ' ' : ''
+  const gap = typed ? '' : gapFor(editor)
   view.dispatch(view.state.tr.insertText(gap + word, from - typed, to).scrollIntoView())
 }
 
