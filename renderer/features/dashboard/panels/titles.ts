@@ -2,16 +2,14 @@ import type { CockpitEvent, PilotageDashboard } from '../../../api/pilotage.ts'
 import type { WorkspaceMember } from '../../../api/workspaces.ts'
 import type { Translate } from '../../../core/i18n.ts'
 import type { PanelStackEntry } from '../../../core/panel-stack.ts'
-import { eventSummaryText } from '../../cockpit/public.ts'
+import { eventCategoryLabel, eventSentence, isProposalEvent } from './event/facts.ts'
 
 const LONGEST = 56
 const shorten = (words: string) => (words.length > LONGEST ? `${words.slice(0, LONGEST - 3)}…` : words)
 
 function eventTitle(event: CockpitEvent | undefined, t: Translate): string {
   if (!event) return t('cockpit.activity.title')
-  const isProposal = event.eventType === 'proposal_created' || event.eventType === 'proposal_reviewed'
-  if (!isProposal) return event.eventType.replaceAll('_', ' ').trim() || t('cockpit.activity.title')
-  return shorten(eventSummaryText(event).trim()) || t('cockpit.eventDetail.proposalTitle')
+  return isProposalEvent(event) ? shorten(eventSentence(event)) : eventCategoryLabel(event.eventType)
 }
 
 /** What the header of a panel says: the name of its record, as it is now. */

@@ -23,7 +23,6 @@ const texts = {
   'cockpit.eventDetail.openProject': 'Open the project',
   'cockpit.eventDetail.openTodo': 'Open the to-do',
   'cockpit.eventDetail.proposalContext': 'Where it belongs',
-  'cockpit.eventDetail.proposalTitle': 'Request of an agent',
   'cockpit.eventDetail.subject': 'About',
 }
 export default texts

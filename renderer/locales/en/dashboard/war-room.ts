@@ -48,7 +48,7 @@ const texts = {
   'cockpit.warroom.moderate': 'Some risk',
   'cockpit.warroom.nextAction': 'Next',
   'cockpit.warroom.nextAssignTeam': 'Find somebody who takes it on.',
-  'cockpit.warroom.nextContinue': 'Go on with the cards: {{pct}} % are done.',
+  'cockpit.warroom.nextContinue': 'Go on with the cards: {{pct}} are done.',
   'cockpit.warroom.nextLaunch': 'Everything is ready: start it.',
   'cockpit.warroom.nextResolveBlock': 'Remove what blocks it.',
   'cockpit.warroom.nextReviewProposals_one': 'Answer the request of an agent.',

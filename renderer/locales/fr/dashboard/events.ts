@@ -25,7 +25,6 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.eventDetail.openProject': 'Ouvrir le projet',
   'cockpit.eventDetail.openTodo': 'Ouvrir la tâche',
   'cockpit.eventDetail.proposalContext': 'Contexte',
-  'cockpit.eventDetail.proposalTitle': 'Demande d’un agent',
   'cockpit.eventDetail.subject': 'Objet',
 }
 export default texts

@@ -50,7 +50,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.warroom.moderate': 'Risque modéré',
   'cockpit.warroom.nextAction': 'Ensuite',
   'cockpit.warroom.nextAssignTeam': 'Trouver quelqu’un pour s’en charger.',
-  'cockpit.warroom.nextContinue': 'Continuer les cartes : {{pct}} % sont terminées.',
+  'cockpit.warroom.nextContinue': 'Continuer les cartes : {{pct}} sont terminées.',
   'cockpit.warroom.nextLaunch': 'Tout est prêt : la lancer.',
   'cockpit.warroom.nextResolveBlock': 'Lever ce qui la bloque.',
   'cockpit.warroom.nextReviewProposals_one': 'Répondre à la demande d’un agent.',

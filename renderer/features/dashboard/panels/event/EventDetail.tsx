@@ -12,7 +12,6 @@ import { useNow } from '../../../../ui/useNow.ts'
 import {
   cockpitStatusLabel,
   eventMetadata,
-  eventSummaryText,
   firstMetadataString,
   metadataString,
   MISSION_STATUS_HUES,
@@ -21,7 +20,7 @@ import {
 import { DetailLink } from '../DetailLink.tsx'
 import { useInHomePanels } from '../home-panels.ts'
 import { EventProposal } from './EventProposal.tsx'
-import { eventCategoryLabel, isProposalEvent, placesOf } from './facts.ts'
+import { eventCategoryLabel, eventSentence, isProposalEvent, placesOf } from './facts.ts'
 
 const LONG_DATE = { weekday: 'long', day: 'numeric', month: 'long', hour: '2-digit', minute: '2-digit' } as const
 
@@ -149,7 +148,7 @@ export function EventDetail({ event }: { event: CockpitEvent }) {
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
       <header className="grid justify-items-start gap-2">
-        <p className="text-md leading-5.5 font-semibold wrap-anywhere">{eventSummaryText(event)}</p>
+        <p className="text-md leading-5.5 font-semibold wrap-anywhere">{eventSentence(event)}</p>
         <p className="flex flex-wrap items-center gap-2 text-xs text-muted">
           <Badge>{eventCategoryLabel(event.eventType)}</Badge>
           {formatTimeAgo(event.createdAt, now)}

@@ -1,6 +1,6 @@
 import type { CockpitEvent } from '../../../../api/pilotage.ts'
-import { textFor } from '../../../../core/i18n.ts'
-import { eventMetadata, firstMetadataString, metadataString } from '../../../cockpit/public.ts'
+import { text, textFor } from '../../../../core/i18n.ts'
+import { eventMetadata, eventSummaryText, firstMetadataString, metadataString } from '../../../cockpit/public.ts'
 
 /** The first that an event's type begins with. */
 const CATEGORIES = [
@@ -23,6 +23,10 @@ export function eventCategoryLabel(eventType: string): string {
   return textFor(`cockpit.event.category.${category}`, category.replaceAll('_', ' '))
 }
 
+/** Who did what: the feed's summaries go on from the name. */
+export const eventSentence = (event: CockpitEvent) =>
+  `${event.actorName?.trim() || text('cockpit.activity.system')} ${eventSummaryText(event)}`
+
 export const isProposalEvent = ({ eventType }: CockpitEvent) =>
   eventType === 'proposal_created' || eventType === 'proposal_reviewed'
 
@@ -31,13 +35,13 @@ export const proposalIdOf = (event: CockpitEvent) =>
 
 /** What the tool gets, as the event keeps it: an object where it can be read as one. */
 export function parseInputPreview(preview: string): unknown {
-  const text = preview.trim()
-  if (!text) return undefined
+  const words = preview.trim()
+  if (!words) return undefined
   try {
-    const parsed: unknown = JSON.parse(text)
-    return typeof parsed === 'object' && parsed !== null && !Array.isArray(parsed) ? parsed : text
+    const parsed: unknown = JSON.parse(words)
+    return typeof parsed === 'object' && parsed !== null && !Array.isArray(parsed) ? parsed : words
   } catch {
-    return text
+    return words
   }
 }
 
