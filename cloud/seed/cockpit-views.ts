@@ -36,6 +36,13 @@ const charts = CHART_TYPES.map((chartType, n): CockpitLayoutItem => ({
   config: { chartType } satisfies Partial<ChartSpec>,
 }))
 
+/** Everything that shows how work moves on. */
+const FLOW = [
+  ...['myDay', 'gateLatency', 'throughput', 'workload', 'sprintVelocity', 'stale', 'calendar', 'agingWip'],
+  ...['cycleScatter', 'tokenBurn', 'dueDateLoad', 'knowledgeHealth', 'agentSwimlanes', 'knowledgeFreshness'],
+  ...['reliability', 'costBreakdown', 'moduleSunburst', 'proposalFlow', 'missionGraph', 'deliveryMix'],
+]
+
 const seed: Seed = (cloud) => {
   for (const place of PLACES) {
     const say = pickIn(place.language)
@@ -79,6 +86,7 @@ const seed: Seed = (cloud) => {
         'shared',
       ],
       [['Figures', 'Chiffres'], [...figures, ...charts], 'shared'],
+      [['Flow', 'Flux'], FLOW.map((widgetType) => ({ i: `${widgetType}-flow`, widgetType })), 'shared'],
       [
         ['Talk', 'Discussion'],
         [{ i: 'chat-talk', widgetType: 'chat', x: 0, y: 0, w: 8, h: 8, config: talk }],

@@ -40,8 +40,8 @@ const seed: Seed = (cloud) => {
       const [en, fr] = WORK[at % WORK.length]!
       const assigneeId = [PEOPLE.ada, PEOPLE.lea, PEOPLE.marc][at % 3]!
       const ended = Math.round(DAYS - (at * (DAYS - 1)) / count)
-      // Most take a week, some three.
-      const took = 2 + ((at * 7) % 9) + (at % 11 === 0 ? 14 : 0)
+      // Most take some weeks, a few much longer.
+      const took = 9 + ((at * 7) % 23) + (at % 11 === 0 ? 20 : 0)
       const endedAt = daysFromNow(-ended, 9 + (at % 8))
       const card = addCard(cloud, {
         projectId: place.customers.id,

@@ -36,6 +36,10 @@ export function formatAgeShort(time: string | null | undefined, now: number): st
     : text('cockpit.age.days', { count: Math.floor(hours / 24) })
 }
 
+/** "6.5 d" */
+export const formatDays = (days: number) =>
+  text('cockpit.age.days', { count: formatNumber(days, { maximumFractionDigits: 1 }) })
+
 /** The part of an agent's proposals that people accepted, from 0 to 1. */
 export function agentApprovalRate({
   stats: { approvedProposals, rejectedProposals },

@@ -143,7 +143,7 @@ export function WidgetSparkTile({ icon, label, value, hue = 'blue', detail, spar
           <span className="truncate">{label}</span>
         </span>
         <span className="flex items-baseline gap-2">
-          <span className="font-figure text-lg leading-6 font-bold">
+          <span className="shrink-0 font-figure text-lg leading-6 font-bold">
             <Value value={value} />
           </span>
           {detail !== null && detail !== undefined && <span className="truncate text-xs text-muted">{detail}</span>}

@@ -71,7 +71,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.agentObs.tabs.activity': 'Activité',
   'cockpit.widgets.agentObs.tabs.memory': 'Souvenirs',
   'cockpit.widgets.agentObs.tabs.orders': 'Consignes',
-  'cockpit.widgets.agentObs.tabs.overview': 'Vue d’ensemble',
+  'cockpit.widgets.agentObs.tabs.overview': 'Aperçu',
   'cockpit.widgets.agentObs.tabsLabel': 'À propos de cet agent',
   'cockpit.widgets.agentObs.tokens': 'Tokens',
   'cockpit.widgets.agentObs.unavailable': 'Cet agent n’existe plus',

@@ -1,0 +1,68 @@
+import { CircleDollarSign } from 'lucide-react'
+import { useText } from '../../../../core/i18n.ts'
+import { aiPurposeLabel } from '../../../../ui/ai-purpose.ts'
+import type { Hue } from '../../../../ui/hues.ts'
+import { formatNumber, formatPercent } from '../../../../ui/number-format.ts'
+import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
+import { Legend } from '../../kit/legend.tsx'
+import { SegmentRing, type RingSegment } from '../../kit/SegmentRing.tsx'
+import { WidgetBigNumber, WidgetEmptyState, WidgetLoadingState } from '../../kit/states.tsx'
+import { WidgetEyebrow } from '../../kit/tiles.tsx'
+import type { CockpitWidgetProps } from '../../registry.ts'
+import { OTHERS, purposesOf } from './usage.ts'
+
+const HUES: readonly Hue[] = ['amber', 'cyan', 'violet', 'emerald', 'blue', 'rose', 'pink', 'slate']
+const NAMED = 4
+
+/** What AI credits went to. */
+export default function CostBreakdownWidget({ data }: CockpitWidgetProps) {
+  const t = useText()
+  const isXs = isXsDensity(useWidgetDensity())
+  const { aiUsage, tier2Loading } = data
+  if (!aiUsage && tier2Loading) return <WidgetLoadingState />
+  const purposes = purposesOf(aiUsage?.byPurpose ?? [], HUES.length)
+  const [most] = purposes
+  if (!most)
+    return (
+      <WidgetEmptyState
+        icon={CircleDollarSign}
+        title={t('cockpit.widgets.aiUsage.empty')}
+        hint={t('cockpit.widgets.aiUsage.emptyHint')}
+      />
+    )
+  // Rounded once: the parts may come with many decimals.
+  const total = Math.round(purposes.reduce((sum, { credits }) => sum + credits, 0))
+  const shareOf = (credits: number) => formatPercent(Math.round((credits / total) * 100))
+  const nameOf = (purpose: string) => (purpose === OTHERS ? t('cockpit.widgets.other') : aiPurposeLabel(purpose))
+  if (isXs)
+    return (
+      <WidgetBigNumber
+        icon={CircleDollarSign}
+        value={shareOf(most.credits)}
+        label={t('cockpit.widgets.costBreakdown.glance')}
+        sub={nameOf(most.purpose)}
+      />
+    )
+  const segments = purposes.map(({ purpose, credits }, at): RingSegment => ({
+    key: purpose,
+    hue: HUES[at]!,
+    size: credits,
+    tip: {
+      title: nameOf(purpose),
+      value: t('cockpit.widgets.credits', { value: formatNumber(Math.round(credits)) }),
+      sub: shareOf(credits),
+    },
+  }))
+  return (
+    <>
+      <WidgetEyebrow icon={CircleDollarSign} hue="amber" label={t('cockpit.widgets.costBreakdown')} />
+      <SegmentRing
+        label={t('cockpit.widgets.costBreakdown')}
+        segments={segments}
+        total={total}
+        unit={t('cockpit.widgets.costBreakdown.creditsUnit')}
+      />
+      <Legend entries={segments.slice(0, NAMED).map(({ key, hue, tip }) => ({ key, hue, label: tip.title }))} />
+    </>
+  )
+}

@@ -1,0 +1,66 @@
+import type { CalendarEntry } from '../../../../api/cockpit-data.ts'
+import { useText } from '../../../../core/i18n.ts'
+import { formatDate } from '../../../../ui/date-format.ts'
+import type { IsoDate } from '../../../../ui/dates/iso-date.ts'
+import { hueStyle } from '../../../../ui/hues.ts'
+import { formatNumber } from '../../../../ui/number-format.ts'
+import { Tooltip } from '../../../../ui/Tooltip.tsx'
+import { DUE_PRIORITIES, DUE_PRIORITY_HUES } from './due-priorities.ts'
+
+interface Props {
+  day: IsoDate
+  entries: readonly CalendarEntry[]
+  dots: number
+  isToday: boolean
+  isOutside: boolean
+  isSelected: boolean
+  onSelect(): void
+}
+
+/** One day, with a dot for each of its first cards. */
+export function CalendarCell({ day, entries, dots, isToday, isOutside, isSelected, onSelect }: Props) {
+  const t = useText()
+  const due = entries.length ? t('cockpit.widgets.dueCount', { count: entries.length }) : t('cockpit.widgets.dueFree')
+  const kinds = DUE_PRIORITIES.flatMap((priority) => {
+    const count = entries.filter((entry) => entry.priority === priority).length
+    return count ? `${formatNumber(count)} ${t(`cockpit.widgets.priority.${priority}`)}` : []
+  })
+  const name = formatDate(day, { day: 'numeric', month: 'long' })
+  const cell = (
+    <button
+      type="button"
+      // One stop for the whole month: the arrows go from day to day.
+      tabIndex={isSelected ? 0 : -1}
+      aria-pressed={isSelected}
+      aria-current={isToday ? 'date' : undefined}
+      aria-label={`${name}${isToday ? `, ${t('cockpit.widgets.calendar.today')}` : ''}, ${due}`}
+      onClick={onSelect}
+      className={`flex size-full min-h-0 flex-col items-center justify-between overflow-hidden rounded-sm border py-0.5 text-xs transition ${isSelected ? 'border-blue bg-blue/10' : 'border-transparent hover:bg-hover'} ${isOutside ? 'text-faint' : ''}`}
+    >
+      <span
+        className={`grid min-w-5 place-items-center rounded-full px-1 leading-4 tabular-nums ${isToday ? 'bg-accent-fill font-semibold text-white' : ''}`}
+      >
+        {formatDate(day, { day: 'numeric' })}
+      </span>
+      {entries.length > 0 && (
+        <span aria-hidden className="flex max-w-full items-center gap-0.5 overflow-hidden text-3xs text-muted">
+          {entries.slice(0, dots).map(({ id, priority }) => (
+            <i
+              key={id}
+              style={hueStyle(DUE_PRIORITY_HUES[priority])}
+              className="size-1.5 shrink-0 rounded-full bg-(--hue)"
+            />
+          ))}
+          {entries.length > dots && `+${formatNumber(entries.length - dots)}`}
+        </span>
+      )}
+    </button>
+  )
+  return entries.length ? (
+    <Tooltip text={`${name}: ${due} (${kinds.join(' · ')})`} className="min-h-0 min-w-0">
+      {cell}
+    </Tooltip>
+  ) : (
+    cell
+  )
+}
