@@ -123,7 +123,8 @@ const texts: Record<keyof typeof en, string> = {
   'project.create.repository.location': 'Emplacement',
   'project.create.repository.locationRequired': 'Dis où placer le dossier, et son nom.',
   'project.create.repository.name': 'Nom du dossier',
-  'project.create.repository.nameRefused': 'Un dépôt ne peut pas avoir ce nom. Choisis-en un autre, qui commence par une lettre ou un chiffre.',
+  'project.create.repository.nameRefused':
+    'Un dépôt ne peut pas avoir ce nom. Choisis-en un autre, qui commence par une lettre ou un chiffre.',
   'project.create.repository.retry': 'Réessayer',
   'project.create.repository.retryHint': 'Le projet existe. Réessayer ne fait que ce qui manque.',
   'project.create.repository.syncError': 'Le cloud n’a pas pu être informé du dossier.',

@@ -3,7 +3,8 @@ import type en from '../../en/creation/framing-build.ts'
 const texts: Record<keyof typeof en, string> = {
   'wizard.exec.automationsCreated_one': '{{count}} automatisation',
   'wizard.exec.automationsCreated_other': '{{count}} automatisations',
-  'wizard.exec.degradedCards': 'Certaines cartes n’ont pas pu être créées. Ajoute-les à la main, ou depuis la roadmap.',
+  'wizard.exec.degradedCards':
+    'Certaines cartes n’ont pas pu être créées. Ajoute-les à la main, ou depuis la feuille de route.',
   'wizard.exec.degradedLabels': 'Les étiquettes n’ont pas pu être créées.',
   'wizard.exec.documentsCreated_one': '{{count}} document',
   'wizard.exec.documentsCreated_other': '{{count}} documents',
@@ -26,12 +27,12 @@ const texts: Record<keyof typeof en, string> = {
   'wizard.exec.projectReadyDescription': 'Commence où tu veux.',
   'wizard.exec.relationsCreated_one': '{{count}} lien entre cartes',
   'wizard.exec.relationsCreated_other': '{{count}} liens entre cartes',
-  'wizard.exec.roadmap': 'Roadmap',
+  'wizard.exec.roadmap': 'Feuille de route',
   'wizard.exec.statusesCreated_one': '{{count}} colonne : {{names}}',
   'wizard.exec.statusesCreated_other': '{{count}} colonnes : {{names}}',
   'wizard.exec.tipLabel': 'Phases suivantes :',
-  'wizard.exec.tipText': 'la roadmap les ouvre l’une après l’autre, avec leurs cartes.',
-  'wizard.exec.viewRoadmap': 'Voir la roadmap',
+  'wizard.exec.tipText': 'la feuille de route les ouvre l’une après l’autre, avec leurs cartes.',
+  'wizard.exec.viewRoadmap': 'Voir la feuille de route',
   'wizard.exec.viewRoadmapHint': 'Toutes les phases, et où elles en sont.',
   'wizard.projectGenerated': 'Le projet est prêt.',
 }

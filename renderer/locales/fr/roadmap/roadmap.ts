@@ -1,11 +1,11 @@
 import type en from '../../en/roadmap/roadmap.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'cardRoadmap.dangling': 'Son livrable a été retiré de la roadmap : choisis-en un autre.',
-  'cardRoadmap.label': 'Roadmap',
-  'cardRoadmap.openRoadmap': 'Voir la roadmap',
+  'cardRoadmap.dangling': 'Son livrable a été retiré de la feuille de route : choisis-en un autre.',
+  'cardRoadmap.label': 'Feuille de route',
+  'cardRoadmap.openRoadmap': 'Voir la feuille de route',
   'cardRoadmap.phase': 'Phase {{index}} · {{name}}',
-  'cardRoadmap.pickerAria': 'Livrable de roadmap de cette carte',
+  'cardRoadmap.pickerAria': 'Livrable que sert cette carte',
   'roadmapView.danglingLinks_one': '{{count}} lien vers un livrable retiré',
   'roadmapView.danglingLinks_other': '{{count}} liens vers des livrables retirés',
   'roadmapView.linkCardAria': 'Rattacher {{title}} à un livrable',
