@@ -125,7 +125,11 @@ it('lets a run go on by its own approval alone, and follows it', async () => {
   const steps = page.getByLabel(say('agent.field.maxSteps'))
   await steps.fill('')
   await steps.pressSequentially('5')
+  cloud.faults.add({ kind: 'delay', delayMs: 2000, method: 'POST', path: `${API}/agent-runtime/run` })
   await button(say('agent.action.launchRun')).click()
+  // Whoever doesn't wait for it finds it in the list.
+  await page.keyboard.press('Escape')
+  await page.getByText(say('agents.run.working')).waitFor()
   const approval = page.getByRole('article')
   await approval.getByText('Find out why a photo turns twice').waitFor()
   expect(await approval.count()).toBe(1)

@@ -175,6 +175,47 @@ it('saves an agent as it is typed, says when that fails, and keeps the last word
   expect(await page.getByText(/Beacon|Lighthouse/).count()).toBe(0)
 }, 90_000)
 
+it('keeps an agent that was about to be made, and lets no late answer undo what came after it', async () => {
+  const { page, say, button, openAgent } = await start()
+  const create = async () => {
+    await program.goTo(settings('en'))
+    await button('agent.createButton').click()
+  }
+  const draft = page.getByRole('dialog').getByLabel(say('team.create.name'), { exact: true })
+  await create()
+  await button('team.create.useProfile').click()
+  await draft.fill('Half an agent')
+  await page.reload()
+  await create()
+  expect(await draft.inputValue()).toBe('Half an agent')
+  await page.keyboard.press('Escape')
+  await button('team.create.discardConfirm').click()
+  await create()
+  await button('team.create.useProfile').waitFor()
+  await page.keyboard.press('Escape')
+
+  await openAgent('beacon')
+  program.cloud.cloud.faults.add({ kind: 'delay', delayMs: 2500, method: 'PATCH', path: '/orgs' })
+  await page.getByLabel(say('agent.field.name'), { exact: true }).fill('Courier')
+  await expect.poll(() => stored('beacon').name).toBe('Courier')
+  const access = page.getByRole('region', { name: say('agent.toolAccess.title') })
+  await button('agent.toolAccess.manage').click()
+  const editor = page.getByRole('dialog')
+  await editor.getByRole('button', { name: new RegExp(`^${say('agent.toolAccess.simplePreset.read')}`) }).click()
+  await editor.getByRole('button', { name: say('common.save'), exact: true }).click()
+  await editor.waitFor({ state: 'detached' })
+  await page.getByRole('heading', { level: 1, name: 'Courier' }).waitFor()
+  await expect.poll(() => access.innerText()).toMatch(/\b0\s+after approval/)
+
+  // A rule is a sentence, and may be a long one.
+  await button('agent.action.addRule').click()
+  await page.keyboard.type(
+    'Say in one sentence what was done, in a second one what is left, and who has to do it by when.',
+  )
+  const fits = ({ scrollWidth, clientWidth }: Element) => scrollWidth <= clientWidth
+  expect(await page.getByRole('tabpanel').evaluate(fits)).toBe(true)
+}, 90_000)
+
 it('shows a viewer everything and sends nothing', async () => {
   const { page, say, openAgent } = await start('en', { as: 'victor' })
   const before = JSON.stringify(agents(program.cloud.cloud).all())

@@ -38,6 +38,12 @@ it('creates a skill, keeps the last words typed in it, and takes it from its age
   await form.getByLabel(say('skills.form.name')).fill('Relecture é à')
   const slug = form.getByLabel(say('common.slug'))
   expect(await slug.inputValue()).toBe('relecture-e-a')
+  // A look at another skill takes the form away, and not what was typed.
+  await page.getByRole('row', { name: /Test first/ }).click()
+  await page.getByRole('dialog').waitFor()
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: say('skills.create') }).click()
+  expect(await form.getByLabel(say('skills.form.name')).inputValue()).toBe('Relecture é à')
   await slug.fill('clean-code')
   await form.getByLabel(say('skills.form.prompt')).fill('Read it twice.')
   const submit = form.getByRole('button', { name: say('skills.create') })

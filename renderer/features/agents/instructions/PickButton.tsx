@@ -8,7 +8,7 @@ interface Props {
   onPick(): void
 }
 
-/** A rule or a skill in the list beside what it says. */
+/** A rule in the list beside what it says. */
 export const PickButton = ({ isCurrent, title, detail, onPick }: Props) => (
   <li>
     <button

@@ -12,10 +12,10 @@ import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { SplitView } from '../../../ui/layout/SplitView.tsx'
+import { List } from '../../../ui/rows/List.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { BuiltinBadge } from '../skills/SkillRow.tsx'
 import type { AgentSkills, SkillsOfAgent } from './agent-instructions.ts'
-import { PickButton } from './PickButton.tsx'
 
 interface Props {
   skills: AgentSkills
@@ -65,6 +65,27 @@ function SkillText({ skill, isHeld, isPending, mayEdit, onToggle }: DetailProps)
         </section>
       </div>
     </ScrollArea>
+  )
+}
+
+function SkillLine({ skill, isHeld }: Pick<DetailProps, 'skill' | 'isHeld'>) {
+  const t = useText()
+  return (
+    <>
+      <span className="flex min-w-0 items-center gap-2 leading-4.5 font-medium">
+        <span className="min-w-0 flex-1 truncate">{skill.name}</span>
+        {isHeld ? (
+          <i
+            role="img"
+            aria-label={t('agent.instructions.skills.enabled')}
+            className="size-2 shrink-0 rounded-full bg-success"
+          />
+        ) : (
+          <i aria-hidden className="size-2 shrink-0 rounded-full bg-line-strong" />
+        )}
+      </span>
+      <span className="block truncate text-xs leading-4.5 text-muted">{skill.description}</span>
+    </>
   )
 }
 
@@ -118,30 +139,19 @@ export function SkillsTab({ skills: { library, assigned }, hold, mayEdit, onChan
             </FilterChip>
           </div>
           {found.length === 0 && <p className="px-5 text-muted">{t('agent.instructions.skills.empty')}</p>}
-          <ul className="relative min-h-0 flex-1 overflow-y-auto px-2.5 pb-3">
-            {found.map((skill) => (
-              <PickButton
-                key={skill.id}
-                isCurrent={skill.id === picked?.id}
-                title={
-                  <>
-                    <span className="min-w-0 flex-1 truncate">{skill.name}</span>
-                    {assigned.has(skill.id) ? (
-                      <i
-                        role="img"
-                        aria-label={t('agent.instructions.skills.enabled')}
-                        className="size-2 shrink-0 rounded-full bg-success"
-                      />
-                    ) : (
-                      <i aria-hidden className="size-2 shrink-0 rounded-full bg-line-strong" />
-                    )}
-                  </>
-                }
-                detail={skill.description}
-                onPick={() => setPickedId(skill.id)}
-              />
-            ))}
-          </ul>
+          <div className="min-h-0 flex-1">
+            <List
+              label={t('agent.section.skills')}
+              place={`skills of an agent ${isHeldOnly} ${words}`}
+              rows={found}
+              nameOf={({ name }) => name}
+              rowHeight={52}
+              currentId={picked?.id}
+              onOpen={({ id }) => setPickedId(id)}
+            >
+              {(skill) => <SkillLine skill={skill} isHeld={assigned.has(skill.id)} />}
+            </List>
+          </div>
         </>
       }
     >

@@ -29,7 +29,7 @@ export interface MemoryReviewPanelProps {
   hidesTitle?: boolean
 }
 
-function Statistics({ items }: { items: readonly AgentMemory[] }) {
+function Statistics({ items, isKnown }: { items: readonly AgentMemory[]; isKnown: boolean }) {
   const t = useText()
   const figures = statisticsOf(items)
   return (
@@ -37,7 +37,7 @@ function Statistics({ items }: { items: readonly AgentMemory[] }) {
       {(['candidates', 'confirmed', 'confidence'] as const).map((name) => (
         <div key={name} className="min-w-0 px-3 py-2">
           <dt className="truncate text-xs leading-4 text-muted">{t(`memory.review.stats.${name}`)}</dt>
-          <dd className="font-figure text-lg leading-6 font-bold tabular-nums">{figures[name]}</dd>
+          <dd className="font-figure text-lg leading-6 font-bold tabular-nums">{isKnown ? figures[name] : '–'}</dd>
         </div>
       ))}
     </dl>
@@ -96,7 +96,12 @@ function Review({ orgSlug, wsSlug, agentConfigId, mode = 'workspace', ...props }
   })
   const [isAdding, setAdding] = useState(false)
   const [isConsolidating, setConsolidating] = useState(false)
-  const { items, total, truncated, isLoading, error, reload } = useMemories(orgSlug, wsSlug, agentConfigId, filters)
+  const { items, total, truncated, isKnown, isLoading, error, reload } = useMemories(
+    orgSlug,
+    wsSlug,
+    agentConfigId,
+    filters,
+  )
   const open = ({ id, title, status }: AgentMemory) =>
     pushPanel({
       type: 'memory-review-detail',
@@ -154,7 +159,7 @@ function Review({ orgSlug, wsSlug, agentConfigId, mode = 'workspace', ...props }
           }}
         />
       )}
-      <Statistics items={items} />
+      <Statistics items={items} isKnown={isKnown} />
       <MemoryFilters filters={filters} onChange={setFilters} />
       <Memories items={items} isLoading={isLoading} error={error} onRetry={reload} onOpen={open} />
       <ConsolidationDialog

@@ -40,6 +40,7 @@ export function useMemories(orgSlug: string, wsSlug: string, agentConfigId: stri
     items: data?.items ?? [],
     total: data?.total ?? 0,
     truncated: data?.truncated ?? false,
+    isKnown: data !== undefined,
     isLoading: isPending || isPlaceholderData || isReloading,
     error: error && !isReloading ? safeErrorMessage(error, t('common.loadingError')) : '',
     async reload() {
