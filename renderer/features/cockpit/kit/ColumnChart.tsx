@@ -60,13 +60,13 @@ export function ColumnChart({ label, columns, mean = 0, stub = 0 }: Props) {
             return (
               <span
                 key={column.key}
-                className={`flex h-full min-w-0 flex-1 flex-col justify-end px-[6%] transition-opacity ${at && at.column !== index ? 'opacity-45' : ''}`}
+                className={`flex h-full min-w-0 flex-1 flex-col justify-end transition-opacity ${at && at.column !== index ? 'opacity-45' : ''}`}
               >
                 {column.figure && (
                   <span className="text-center text-2xs leading-4 text-muted tabular-nums">{column.figure}</span>
                 )}
                 <span
-                  className={`flex flex-col overflow-hidden rounded-t-xs ${column.isStrong === false && at?.column !== index ? 'opacity-50' : ''}`}
+                  className={`flex w-3/4 max-w-8 flex-col self-center overflow-hidden rounded-t-xs ${column.isStrong === false && at?.column !== index ? 'opacity-50' : ''}`}
                   style={{ height: `${Math.max(stub, (sum / most) * 100)}%` }}
                 >
                   {column.parts.map(

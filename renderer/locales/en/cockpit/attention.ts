@@ -29,6 +29,7 @@ const texts = {
   'cockpit.widgets.inbox.empty': 'Nothing waits for you',
   'cockpit.widgets.inbox.emptyHint': 'Blocked work, due cards and requests show up here.',
   'cockpit.widgets.inbox.glance': 'Waiting',
+  'cockpit.widgets.inbox.incomplete': 'Not everything could be loaded',
   'cockpit.widgets.inbox.kind.approval': 'Workflow waits',
   'cockpit.widgets.inbox.kind.blockedMission': 'Blocked mission',
   'cockpit.widgets.inbox.kind.blockedTodo': 'Blocked to-do',

@@ -83,6 +83,7 @@ const texts = {
   'cockpit.widgets.moduleSunburst.missionsUnit': 'missions',
   'cockpit.widgets.moduleSunburst.missions_one': '{{count}} mission',
   'cockpit.widgets.moduleSunburst.missions_other': '{{count}} missions',
+  'cockpit.widgets.noModule': 'No module',
   'cockpit.widgets.other': 'Other',
   'cockpit.widgets.proposalFlow.empty': 'Nothing was asked for',
   'cockpit.widgets.proposalFlow.emptyHint': 'What agents ask to do shows here.',

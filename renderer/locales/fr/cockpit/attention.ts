@@ -31,6 +31,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.inbox.empty': 'Rien ne t’attend',
   'cockpit.widgets.inbox.emptyHint': 'Blocages, échéances et demandes apparaissent ici.',
   'cockpit.widgets.inbox.glance': 'En attente',
+  'cockpit.widgets.inbox.incomplete': 'Tout n’a pas pu être chargé',
   'cockpit.widgets.inbox.kind.approval': 'Workflow en attente',
   'cockpit.widgets.inbox.kind.blockedMission': 'Mission bloquée',
   'cockpit.widgets.inbox.kind.blockedTodo': 'Tâche bloquée',

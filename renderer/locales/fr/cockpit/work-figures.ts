@@ -85,6 +85,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.moduleSunburst.missionsUnit': 'missions',
   'cockpit.widgets.moduleSunburst.missions_one': '{{count}} mission',
   'cockpit.widgets.moduleSunburst.missions_other': '{{count}} missions',
+  'cockpit.widgets.noModule': 'Sans module',
   'cockpit.widgets.other': 'Autres',
   'cockpit.widgets.proposalFlow.empty': 'Aucune demande',
   'cockpit.widgets.proposalFlow.emptyHint': 'Ce que les agents demandent à faire s’affiche ici.',

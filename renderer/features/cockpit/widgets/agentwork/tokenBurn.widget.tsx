@@ -135,9 +135,9 @@ export default function TokenBurnWidget({ data }: CockpitWidgetProps) {
               <span key={key} style={{ ...hueStyle(hue), width: `${share}%` }}>
                 <Tooltip
                   text={`${label}: ${t('cockpit.widgets.credits', { value: creditCount(credits) })}`}
-                  className="block size-full"
+                  className="size-full"
                 >
-                  <i className="block h-full bg-(--hue)" />
+                  <i className="size-full bg-(--hue)" />
                 </Tooltip>
               </span>
             ))}

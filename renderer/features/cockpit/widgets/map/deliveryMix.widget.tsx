@@ -7,7 +7,7 @@ import { ScrollList } from '../../kit/ScrollList.tsx'
 import { WidgetBigNumber, WidgetEmptyState } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
-import { deliveryMix } from './mission-modules.ts'
+import { deliveryMix, NO_MODULE } from './mission-modules.ts'
 
 /** Who works on what: people to the left, agents to the right. */
 export default function DeliveryMixWidget({ data, actions }: CockpitWidgetProps) {
@@ -15,6 +15,7 @@ export default function DeliveryMixWidget({ data, actions }: CockpitWidgetProps)
   const isXs = isXsDensity(useWidgetDensity())
   const { rows, agentShare } = deliveryMix(data.dashboard.missions)
   const { onConfigureAgents } = actions
+  const moduleName = (name: string) => (name === NO_MODULE ? t('cockpit.widgets.noModule') : name)
   if (isXs)
     return (
       <WidgetBigNumber icon={Scale} value={formatPercent(agentShare)} label={t('cockpit.widgets.deliveryMix.glance')} />
@@ -46,11 +47,8 @@ export default function DeliveryMixWidget({ data, actions }: CockpitWidgetProps)
         {rows.map(({ name, human, agent, blocked }) => {
           const half = 50 / (human + agent)
           return (
-            <li
-              key={name}
-              className="grid grid-cols-[minmax(3.5rem,5.5rem)_minmax(0,1fr)_auto] items-center gap-2 text-xs"
-            >
-              <span className="truncate text-right">{name}</span>
+            <li key={name} className="grid grid-cols-[5rem_minmax(0,1fr)_6.5rem] items-center gap-2 text-xs">
+              <span className="truncate text-right">{moduleName(name)}</span>
               <span aria-hidden className="relative h-3 overflow-hidden rounded-full bg-press">
                 <i className="absolute inset-y-0 right-1/2 bg-emerald" style={{ width: `${human * half}%` }} />
                 <i className="absolute inset-y-0 left-1/2 bg-cyan" style={{ width: `${agent * half}%` }} />
@@ -74,7 +72,7 @@ export default function DeliveryMixWidget({ data, actions }: CockpitWidgetProps)
           onClick={onConfigureAgents}
           className="mt-2 shrink-0 truncate rounded-md border border-line px-2.5 py-1.5 text-left text-xs transition hover:bg-hover"
         >
-          {t('cockpit.widgets.deliveryMix.footer', { module: first.name })}
+          {t('cockpit.widgets.deliveryMix.footer', { module: moduleName(first.name) })}
         </button>
       )}
     </>

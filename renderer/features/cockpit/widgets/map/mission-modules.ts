@@ -1,5 +1,7 @@
 import type { CockpitMission } from '../../../../api/pilotage.ts'
 
+export const NO_MODULE = '—'
+
 /** People write modules themselves, so that any word can be one. */
 function byModule<Row>(
   missions: readonly CockpitMission[],
@@ -8,7 +10,7 @@ function byModule<Row>(
 ) {
   const modules = new Map<string, Row>()
   for (const mission of missions) {
-    const name = mission.module || '—'
+    const name = mission.module || NO_MODULE
     const row = modules.get(name) ?? empty()
     modules.set(name, row)
     add(row, mission)

@@ -58,8 +58,9 @@ function Picture({ graph: { nodes, edges }, openMission }: PictureProps) {
                 viewBox="0 0 6 6"
                 refX="2"
                 refY="3"
-                markerWidth="5"
-                markerHeight="5"
+                markerUnits="userSpaceOnUse"
+                markerWidth="7"
+                markerHeight="7"
                 orient="auto"
               >
                 <path d="M 0 0 L 6 3 L 0 6 Z" fill="context-stroke" />

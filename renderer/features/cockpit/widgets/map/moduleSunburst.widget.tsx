@@ -8,7 +8,7 @@ import { SegmentRing, type RingSegment } from '../../kit/SegmentRing.tsx'
 import { WidgetBigNumber, WidgetEmptyState } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
-import { moduleSizes, OTHER_MODULES } from './mission-modules.ts'
+import { moduleSizes, NO_MODULE, OTHER_MODULES } from './mission-modules.ts'
 
 const HUES: readonly Hue[] = ['blue', 'violet', 'cyan', 'emerald', 'amber', 'rose', 'pink', 'slate']
 const NAMED = 4
@@ -19,6 +19,10 @@ export default function ModuleSunburstWidget({ data, actions }: CockpitWidgetPro
   const isXs = isXsDensity(useWidgetDensity())
   const { modules, total, blocked, useCards } = moduleSizes(data.dashboard.missions)
   const { onConfigureAgents } = actions
+  const moduleName = (name: string) => {
+    if (name === OTHER_MODULES) return t('cockpit.widgets.other')
+    return name === NO_MODULE ? t('cockpit.widgets.noModule') : name
+  }
   if (isXs)
     return (
       <WidgetBigNumber
@@ -41,7 +45,7 @@ export default function ModuleSunburstWidget({ data, actions }: CockpitWidgetPro
     hue: HUES[at]!,
     size,
     tip: {
-      title: name === OTHER_MODULES ? t('cockpit.widgets.other') : name,
+      title: moduleName(name),
       value: useCards
         ? t('cockpit.widgets.moduleSunburst.cards', { count: size })
         : t('cockpit.widgets.moduleSunburst.missions', { count: size }),
