@@ -40,14 +40,14 @@ export function ChannelSettings({ chat, space, conversation, categories, roster,
       tabIndex={-1}
       className="absolute top-14 right-2 z-20 flex max-h-[calc(100%-64px)] w-93 max-w-[calc(100%-16px)] animate-menu-in flex-col rounded-xl border border-line-strong bg-overlay shadow-float outline-none"
     >
-      <header className="flex shrink-0 items-center gap-1 border-b border-line py-2 pr-2 pl-4">
+      <div className="flex shrink-0 items-center gap-1 border-b border-line py-2 pr-2 pl-4">
         <h2 id={titleId} className="min-w-0 flex-1 leading-4.5 font-semibold">
           {t('appChat.channelSettingsTitle')}
           <span className="block truncate text-xs font-normal text-muted">#{space.label}</span>
         </h2>
         <IconButton icon={<Plus />} label={t('appChat.createChannel')} onClick={onCreate} />
         <IconButton icon={<X />} label={t('appChat.closeSettings')} onClick={onClose} />
-      </header>
+      </div>
       <div className="relative grid min-h-0 gap-4 overflow-y-auto p-4">
         <ChannelField
           label={t('appChat.channelName')}
