@@ -72,6 +72,7 @@ export interface CockpitWidgetActions {
   onEventClick?(event: CockpitEvent): void
   onLoadMoreEvents?(): void
   hasMoreEvents?: boolean
+  /** These two leave it to the approval control to say what went wrong. */
   onApproveProposal?(proposalId: string): Promise<void>
   onRejectProposal?(proposalId: string): Promise<void>
   onApproveDocument?(documentId: string): Promise<void>

@@ -34,14 +34,13 @@ export function useProjectCockpitActions(
   const projectPath = (id: string, query = '') => `${base}/projects/${encodeURIComponent(id)}${query}`
   const toActivity = () => void navigate(`${base}/ai-activity`)
 
-  const attempt = async (work: Promise<unknown>, success?: Parameters<typeof addNotification>[0]) => {
+  const attempt = async (work: Promise<unknown>) => {
     try {
       await work
     } catch (error) {
       addNotification({ type: 'error', message: safeErrorMessage(error, t('api.pilotage.actionFailed')) })
       throw error
     }
-    if (success) addNotification(success)
     refresh()
   }
   /** For controls that have nothing to take back. */
@@ -60,16 +59,17 @@ export function useProjectCockpitActions(
       const todo = dashboard.todos.find((one) => one.id === id)
       if (todo) quietly(updatePilotageTodo(orgSlug, wsSlug, id, { status: todo.status === 'done' ? 'todo' : 'done' }))
     },
-    onApproveProposal: (id) =>
-      attempt(approveProposal(orgSlug, wsSlug, id), {
-        type: 'success',
-        message: t('aiActivity.notification.proposalApproved'),
-      }),
-    onRejectProposal: (id) =>
-      attempt(rejectProposal(orgSlug, wsSlug, id), {
-        type: 'info',
-        message: t('aiActivity.notification.proposalRejected'),
-      }),
+    // What fails is said where it was asked, beside the buttons.
+    async onApproveProposal(id) {
+      await approveProposal(orgSlug, wsSlug, id)
+      addNotification({ type: 'success', message: t('aiActivity.notification.proposalApproved') })
+      refresh()
+    },
+    async onRejectProposal(id) {
+      await rejectProposal(orgSlug, wsSlug, id)
+      addNotification({ type: 'info', message: t('aiActivity.notification.proposalRejected') })
+      refresh()
+    },
     onConfigureAgents: toActivity,
     onAgentClick: toActivity,
     hasMoreEvents: false,

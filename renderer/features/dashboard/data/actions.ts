@@ -9,6 +9,7 @@ import {
   updateStandingOrder,
 } from '../../../api/pilotage.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
+import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
@@ -21,24 +22,21 @@ interface Place {
   wsSlug: string
 }
 
-/** The answers to what an agent asks to do. */
+/** The answers to what an agent asks to do. What fails is said where it was asked, beside the buttons. */
 export function useProposalAnswers({ orgSlug, wsSlug }: Place, refresh: () => void) {
   const t = useText()
-  const ask = useAttempt(refresh)
-  const attempt = async (...asked: Parameters<typeof ask>) => {
-    await ask(...asked)
-  }
+  const { addNotification } = useNotifications()
   return {
-    onApproveProposal: (id: string) =>
-      attempt(approveProposal(orgSlug, wsSlug, id), 'api.agents.approveProposalFailed', {
-        type: 'success',
-        message: t('aiActivity.notification.proposalApproved'),
-      }),
-    onRejectProposal: (id: string) =>
-      attempt(rejectProposal(orgSlug, wsSlug, id), 'api.agents.rejectProposalFailed', {
-        type: 'info',
-        message: t('aiActivity.notification.proposalRejected'),
-      }),
+    async onApproveProposal(id: string) {
+      await approveProposal(orgSlug, wsSlug, id)
+      addNotification({ type: 'success', message: t('aiActivity.notification.proposalApproved') })
+      refresh()
+    },
+    async onRejectProposal(id: string) {
+      await rejectProposal(orgSlug, wsSlug, id)
+      addNotification({ type: 'info', message: t('aiActivity.notification.proposalRejected') })
+      refresh()
+    },
   }
 }
 

@@ -1,6 +1,6 @@
 import { History, Inbox } from 'lucide-react'
 import type { ToolProposal } from '../../../../api/missions.ts'
-import type { PilotageAgent } from '../../../../api/pilotage.ts'
+import type { CockpitEvent, PilotageAgent } from '../../../../api/pilotage.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { useWaiting } from '../../../../ui/approval/answers.ts'
 import { ApprovalButton } from '../../../../ui/approval/ApprovalButton.tsx'
@@ -8,6 +8,7 @@ import { getToolDisplayName } from '../../../../ui/approval/tool-name.ts'
 import { ScrollArea } from '../../../../ui/layout/ScrollArea.tsx'
 import { getProposalReviewDeniedMessage } from '../../../../ui/proposal-review.ts'
 import { useNow } from '../../../../ui/useNow.ts'
+import { eventMetadata, firstMetadataString } from '../../activity/metadata.ts'
 import { eventSummaryText } from '../../activity/summary.ts'
 import { formatAgeShort } from '../../kit/options.ts'
 import { WidgetSectionLabel } from '../../kit/states.tsx'
@@ -21,12 +22,19 @@ interface Props {
   actions: CockpitWidgetActions
 }
 
+/** Many an event says what was done, and only its data on what. */
+function whatHappened(event: CockpitEvent) {
+  const summary = eventSummaryText(event)
+  const name = firstMetadataString(eventMetadata(event), ['objective', 'title', 'label'])
+  return name && !summary.includes(name) ? `${summary} · ${name}` : summary
+}
+
 function Waiting({ proposal, actions }: { proposal: ToolProposal; actions: CockpitWidgetActions }) {
   const { onApproveProposal, onRejectProposal } = actions
   const denied = getProposalReviewDeniedMessage(proposal)
   return (
     <li className="flex items-center gap-3 rounded-lg border border-ai/28 bg-ai/6 px-3 py-2">
-      <div className="grid min-w-0 flex-1">
+      <div className="grid min-w-0 flex-1 grid-cols-[minmax(0,1fr)]">
         <span className="truncate text-xs text-muted">{getToolDisplayName(proposal.toolId)}</span>
         <span className="line-clamp-2 wrap-anywhere">{proposal.description}</span>
         {denied && <span className="text-xs text-warning">{denied}</span>}
@@ -49,10 +57,10 @@ export function ActivityTab({ agent: { agentId }, data, actions }: Props) {
   const recent = data.events.filter(({ actorId }) => actorId === agentId).slice(0, MOST_EVENTS)
   return (
     <ScrollArea place={`activity ${agentId}`} label={t('cockpit.widgets.agentObs.tabs.activity')}>
-      <div className="grid gap-2">
+      <div className="grid grid-cols-[minmax(0,1fr)] gap-2">
         <WidgetSectionLabel icon={Inbox} label={t('cockpit.widgets.agentObs.queue')} count={queue.length} />
         {queue.length > 0 ? (
-          <ul className="grid gap-2">
+          <ul className="grid grid-cols-[minmax(0,1fr)] gap-2">
             {queue.map((proposal) => (
               <Waiting key={proposal.id} proposal={proposal} actions={actions} />
             ))}
@@ -64,11 +72,11 @@ export function ActivityTab({ agent: { agentId }, data, actions }: Props) {
           <WidgetSectionLabel icon={History} label={t('cockpit.widgets.agentObs.recent')} />
         </div>
         {recent.length > 0 ? (
-          <ul className="grid gap-1.5">
+          <ul className="grid grid-cols-[minmax(0,1fr)] gap-1.5">
             {recent.map((event) => (
               <li key={event.id} className="flex items-center gap-2">
                 <i aria-hidden className="size-1.5 shrink-0 rounded-full bg-blue" />
-                <span className="min-w-0 flex-1 truncate">{eventSummaryText(event)}</span>
+                <span className="min-w-0 flex-1 truncate">{whatHappened(event)}</span>
                 <span className="shrink-0 text-xs text-faint tabular-nums">{formatAgeShort(event.createdAt, now)}</span>
               </li>
             ))}

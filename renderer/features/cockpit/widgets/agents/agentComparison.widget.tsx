@@ -120,7 +120,7 @@ const AgentCard = ({ compared, figures, onOpen }: CardProps) => (
       className="grid w-full gap-2 rounded-lg border border-line bg-elevated/40 px-3 py-2.5 text-left transition enabled:hover:border-line-strong enabled:hover:bg-hover"
     >
       <Identity {...compared} />
-      <span className="grid grid-cols-2 gap-x-4 gap-y-1 text-xs">
+      <span className="grid grid-cols-[repeat(auto-fit,minmax(128px,1fr))] gap-x-4 gap-y-1 text-xs">
         {figures.map(({ id, title, cell }) => (
           <span key={id} className="flex min-w-0 items-center justify-between gap-2 tabular-nums">
             <span className="truncate text-muted">{title}</span>
@@ -205,7 +205,7 @@ export default function AgentComparisonWidget({ data, actions, config }: Cockpit
         </div>
       ) : (
         <ScrollArea place={`agentComparison ${data.wsBase}`} {...(!onAgentClick && { label })}>
-          <ul className="grid gap-2">
+          <ul className="grid grid-cols-[minmax(0,1fr)] gap-2">
             {rows.map((row) => (
               <AgentCard
                 key={row.id}

@@ -26,8 +26,9 @@ const AUTONOMY: Record<PilotageAgent['autonomyMode'], BadgeVariant> = {
   supervised: 'accent',
   approval: 'default',
 }
-/** Below it the icons of the tabs stand alone. */
-const LABELS_WIDTH = 420
+/** From where on the tabs have room for their words, and for icons beside them. */
+const WORDS_WIDTH = 300
+const BOTH_WIDTH = 460
 
 /** The agent that somebody has chosen, or the only one. */
 function chosenAgent(agents: readonly PilotageAgent[], agentId: unknown) {
@@ -42,7 +43,7 @@ interface DetailProps extends CockpitWidgetProps {
 function AgentDetail({ agent, data, actions, config }: DetailProps) {
   const t = useText()
   const panelId = useId()
-  const showsLabels = useWidgetWidth() >= LABELS_WIDTH
+  const width = useWidgetWidth()
   const startTab = readConfigOption(
     config,
     'defaultTab',
@@ -81,8 +82,8 @@ function AgentDetail({ agent, data, actions, config }: DetailProps) {
         tabs={AGENT_OBS_TABS.map(({ id, labelKey, Icon }) => ({
           id,
           label: t(labelKey),
-          icon: <Icon aria-hidden />,
-          hidesLabel: !showsLabels,
+          icon: (width < WORDS_WIDTH || width >= BOTH_WIDTH) && <Icon aria-hidden />,
+          hidesLabel: width < WORDS_WIDTH,
         }))}
         current={shown}
         onChange={(next) => setTab({ from: startTab, shown: next })}

@@ -1,4 +1,4 @@
-import { CircleCheck, Inbox } from 'lucide-react'
+import { CircleCheck, CloudOff, Inbox } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import { useWaiting } from '../../../../ui/approval/answers.ts'
 import { List } from '../../../../ui/rows/List.tsx'
@@ -23,10 +23,12 @@ export default function AttentionInboxWidget({ data, actions, config }: CockpitW
   const agentPendingProposals = useWaiting(data.agentPendingProposals ?? [])
   const sortMode = readConfigOption(config, 'sortMode', INBOX_SORT_MODES, 'urgency')
   const items = sortAttentionItems(buildAttentionItems({ ...data, agentPendingProposals }, actions, now, t), sortMode)
-  const { tier2Loading: isLoadingMore = false } = data
+  const { tier2Loading: isLoadingMore = false, areGatesUnknown: isPartlyUnknown = false } = data
   if (!items.length)
     return isLoadingMore ? (
       <WidgetLoadingState label={t('cockpit.widgets.inbox.loading')} />
+    ) : isPartlyUnknown ? (
+      <WidgetEmptyState icon={CloudOff} tone="danger" title={t('cockpit.widgets.inbox.incomplete')} />
     ) : (
       <WidgetEmptyState
         icon={CircleCheck}
@@ -53,7 +55,13 @@ export default function AttentionInboxWidget({ data, actions, config }: CockpitW
         hue="rose"
         label={t('cockpit.widgets.attentionInbox')}
         meta={items.length}
-        trailing={isLoadingMore && <span className="text-xs text-muted">{t('cockpit.widgets.inbox.loadingMore')}</span>}
+        trailing={
+          (isLoadingMore || isPartlyUnknown) && (
+            <span className={`text-xs ${isLoadingMore ? 'text-muted' : 'text-warning'}`}>
+              {t(isLoadingMore ? 'cockpit.widgets.inbox.loadingMore' : 'cockpit.widgets.inbox.incomplete')}
+            </span>
+          )
+        }
       />
       <div className="-mx-4 -mb-4 min-h-0 flex-1 [--ground:var(--quillon-surface)]">
         <List

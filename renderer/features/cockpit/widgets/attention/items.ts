@@ -132,7 +132,7 @@ const agentRequests: Build = ({ agentPendingProposals = [] }, { onApproveProposa
       id: `p-${row.id}`,
       kind: 'proposal',
       title: row.reasonSummary || row.description || getToolDisplayName(row.toolId),
-      subtitle: denied ?? row.actor?.name,
+      subtitle: denied ?? [getToolDisplayName(row.toolId), row.actor?.name].filter(Boolean).join(' · '),
       ts: timeOf(row.createdAt, now),
       ...(!denied &&
         onApproveProposal &&

@@ -1,4 +1,4 @@
-import { CircleCheck, FolderKanban } from 'lucide-react'
+import { CalendarClock, CalendarX, CircleCheck, Flag, FolderKanban, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { PortfolioAttentionCard } from '../../../../api/projects.ts'
 import { useText } from '../../../../core/i18n.ts'
@@ -16,10 +16,10 @@ import type { CockpitWidgetProps } from '../../registry.ts'
 
 const ATTENTION_GROUP_MODES = ['kind', 'project'] as const
 const ATTENTION_CARD_KINDS = ['overdue', 'due_soon', 'high_priority'] as const
-const LOOKS: Record<PortfolioAttentionCard['kind'], { dot: string; words: string }> = {
-  overdue: { dot: 'bg-error', words: 'text-error' },
-  due_soon: { dot: 'bg-warning', words: 'text-warning' },
-  high_priority: { dot: 'bg-blue', words: 'text-blue' },
+const LOOKS: Record<PortfolioAttentionCard['kind'], { Icon: LucideIcon; dot: string; words: string; tint: string }> = {
+  overdue: { Icon: CalendarX, dot: 'bg-error', words: 'text-error', tint: 'bg-error/12 text-error' },
+  due_soon: { Icon: CalendarClock, dot: 'bg-warning', words: 'text-warning', tint: 'bg-warning/12 text-warning' },
+  high_priority: { Icon: Flag, dot: 'bg-blue', words: 'text-blue', tint: 'bg-blue/12 text-blue' },
 }
 
 const Dot = ({ kind }: Pick<PortfolioAttentionCard, 'kind'>) => (
@@ -51,12 +51,13 @@ interface RowProps {
 function AttentionCardRow({ card, showProject, now }: RowProps) {
   const t = useText()
   const { kind, title, projectName, dueDate } = card
+  const { Icon, tint } = LOOKS[kind]
   const due = parseIsoDate(dueDate)
   const late = due && kind === 'overdue' ? formatAgeShort(due.toISOString(), now) : null
   return (
     <Entry
-      icon={<Dot kind={kind} />}
-      tint=""
+      icon={showProject ? <Icon size={14} aria-hidden /> : <Dot kind={kind} />}
+      tint={showProject ? tint : ''}
       title={title}
       detail={showProject && projectName}
       time={

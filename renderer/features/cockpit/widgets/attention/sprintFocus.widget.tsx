@@ -75,18 +75,19 @@ function SprintMission({ mission, onOpen }: { mission: CockpitMission; onOpen: (
         type="button"
         disabled={!onOpen}
         onClick={onOpen}
-        className="flex w-full items-center gap-2 rounded-md px-2 py-1.5 text-left transition enabled:hover:bg-hover"
+        className="flex w-full items-center gap-2 rounded-md py-1.5 pr-1 text-left transition enabled:hover:bg-hover"
       >
         <Dot hue={MISSION_STATUS_HUES[status]} />
         <span className="min-w-0 flex-1 truncate">{objective}</span>
         {progress && progress.totalCards > 0 && (
-          <ProgressBar
-            done={progress.doneCards}
-            total={progress.totalCards}
-            className="max-w-24"
-            fillClassName={status === 'blocked' ? 'bg-error' : 'bg-accent'}
-            countClassName="text-muted"
-          />
+          <span className="w-20 shrink-0">
+            <ProgressBar
+              done={progress.doneCards}
+              total={progress.totalCards}
+              fillClassName={status === 'blocked' ? 'bg-error' : 'bg-accent'}
+              countClassName="text-muted"
+            />
+          </span>
         )}
       </button>
     </li>
@@ -124,14 +125,14 @@ export default function SprintFocusWidget({ data, actions }: CockpitWidgetProps)
       <WidgetEyebrow icon={Crosshair} label={t('cockpit.widgets.sprintFocus')} />
       <ScrollArea place={`sprintFocus ${data.wsBase}`} label={t('cockpit.widgets.sprintFocus')}>
         <SprintSummary sprint={sprint} {...pace} />
-        <div className="mt-3 grid gap-1">
+        <div className="mt-3 grid grid-cols-[minmax(0,1fr)] gap-1">
           <WidgetSectionLabel
             icon={Target}
             label={t('cockpit.widgets.sprint.priorityMissions')}
             count={pace.missions.length}
           />
           {pace.missions.length > 0 ? (
-            <ul className="-mx-2">
+            <ul>
               {pace.missions.slice(0, MOST_MISSIONS).map((mission) => (
                 <SprintMission
                   key={mission.id}
@@ -145,7 +146,7 @@ export default function SprintFocusWidget({ data, actions }: CockpitWidgetProps)
           )}
         </div>
         {active.length > 0 && (
-          <div className="mt-3 grid gap-1">
+          <div className="mt-3 grid grid-cols-[minmax(0,1fr)] gap-1">
             <WidgetSectionLabel icon={ListTodo} label={t('cockpit.widgets.sprint.activeTodos')} count={active.length} />
             <ul>
               {active.slice(0, MOST_TODOS).map(({ id, label }) => (
