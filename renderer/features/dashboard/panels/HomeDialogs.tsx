@@ -22,9 +22,10 @@ export default function HomeDialogs() {
     (isLoaded &&
       blocked !== null &&
       !(blocked.kind === 'mission' ? dashboard.missions : dashboard.todos).some(({ id }) => id === blocked.id))
-  const close = useEffectEvent(() => dialog.close(value))
+  const close = () => dialog.close(value)
+  const leave = useEffectEvent(close)
   useEffect(() => {
-    if (isGone) close()
+    if (isGone) leave()
   }, [isGone])
   if (isGone) return null
 
