@@ -87,13 +87,20 @@ it('has every message once after a cut line, and stays where the reader is', asy
   for (let at = 0; at < 200; at++)
     post(cloud, { conversationId, senderUserId: PEOPLE.marc, contentText: `While you were away ${at}.` })
   await rowOf('While you were away 199.').waitFor()
-  while ((await rowOf('While you were away 0.').count()) === 0) {
-    const rows = await list.locator('[data-message]').count()
-    await page.getByRole('button', { name: say('appChat.loadOlder') }).click()
-    await vi.waitFor(async () => expect(await list.locator('[data-message]').count()).toBeGreaterThan(rows), 10_000)
+  const said = new Map<string, number>()
+  while (!said.has('While you were away 0.')) {
+    // Only what is near the window is there to be read.
+    for (const text of await rowOf('While you were away').locator('p').allTextContents())
+      if (text.startsWith('While')) said.set(text, await rowOf(text).count())
+    const isAtStart = await list.evaluate((element) => {
+      element.scrollTop -= element.clientHeight
+      return element.scrollTop === 0
+    })
+    if (isAtStart) await page.getByRole('button', { name: say('appChat.loadOlder') }).click()
+    await setTimeout(100)
   }
-  const said = await rowOf('While you were away').allTextContents()
-  expect(said.map((text) => Number(/away (\d+)\./.exec(text)?.[1]))).toEqual(Array.from({ length: 200 }, (_, at) => at))
+  const all = Array.from({ length: 200 }, (_, at) => [`While you were away ${at}.`, 1])
+  expect(Object.fromEntries(said)).toEqual(Object.fromEntries(all))
 })
 
 it('sends pictures where they were pasted, or gives them back there', async () => {

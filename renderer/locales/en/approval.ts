@@ -54,6 +54,7 @@ const texts = {
   'team.create.toolLabels.create_skill': 'Create skill',
   'team.create.toolLabels.email_microsoft_create_draft': 'Draft e-mail',
   'team.create.toolLabels.email_microsoft_queue_send': 'Send e-mail',
+  'team.create.toolLabels.generate_image': 'Draw picture',
   'team.create.toolLabels.get_card_comments': 'Read comments of card',
   'team.create.toolLabels.get_card_details': 'Read card',
   'team.create.toolLabels.get_card_subtasks': 'Read subtasks of card',

@@ -56,6 +56,7 @@ const texts: Record<keyof typeof en, string> = {
   'team.create.toolLabels.create_skill': 'Créer une compétence',
   'team.create.toolLabels.email_microsoft_create_draft': 'Préparer un e-mail',
   'team.create.toolLabels.email_microsoft_queue_send': 'Envoyer un e-mail',
+  'team.create.toolLabels.generate_image': 'Dessiner une image',
   'team.create.toolLabels.get_card_comments': 'Lire les commentaires d’une carte',
   'team.create.toolLabels.get_card_details': 'Lire une carte',
   'team.create.toolLabels.get_card_subtasks': 'Lire les sous-tâches d’une carte',

@@ -77,7 +77,11 @@ const BLOCK = 20
 export interface MessageBlock {
   key: number
   messages: HeldMessage[]
+  /** It may be in sight from the start: of a long list that is the end alone. */
+  startsDrawn: boolean
 }
+
+const FIRST_DRAWN = 2
 
 /**
  * Cuts a growing list into blocks that keep their messages when others come at either end. A block in which nothing has
@@ -97,7 +101,8 @@ export function createBlocks() {
       const part = messages.slice(at, end)
       const old = before.get(key)?.messages
       const isOld = old?.length === part.length && part.every((message, index) => message === old[index])
-      blocks.push(isOld ? before.get(key)! : { key, messages: part })
+      const startsDrawn = before.size > 0 || end > messages.length - FIRST_DRAWN * BLOCK
+      blocks.push(isOld ? before.get(key)! : { key, messages: part, startsDrawn })
       at = end
     }
     before = new Map(blocks.map((block) => [block.key, block]))

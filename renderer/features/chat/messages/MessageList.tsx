@@ -1,38 +1,14 @@
-import { memo, useEffect, useEffectEvent, useState, type KeyboardEvent, type ReactNode } from 'react'
+import { useEffect, useEffectEvent, useState, type KeyboardEvent, type ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import type { Chat } from '../contract.ts'
 import { createBlocks, type HeldMessage, type MessageBlock } from '../logic/message-list.ts'
 import { fieldsIn } from '../logic/open-object.ts'
-import { MessageRow, type Latest, type MessageHands } from './MessageRow.tsx'
+import { Block } from './Block.tsx'
+import type { Latest, MessageHands } from './MessageRow.tsx'
 import { useScrolling } from './useScrolling.ts'
 import './messages.css'
-
-interface BlockProps extends Latest {
-  chat: Chat
-  block: MessageBlock
-  isBusy: boolean
-  hands: MessageHands
-}
-
-/** By hand, since the compiler remembers no single elements of a list: 3,000 messages are drawn anew otherwise. */
-const Block = memo(function Block({ chat, block, isBusy, hands, ofAgents, guide, all }: BlockProps) {
-  return (
-    <div className="quillon-chat-block">
-      {block.messages.map((message) => (
-        <MessageRow
-          key={message.idempotencyKey ?? message.id}
-          chat={chat}
-          message={message}
-          latest={{ ofAgents, guide, all }}
-          isBusy={isBusy}
-          hands={hands}
-        />
-      ))}
-    </div>
-  )
-})
 
 const isGuide = ({ metadata }: HeldMessage) => fieldsIn(metadata)['kind'] === 'pell_guide'
 

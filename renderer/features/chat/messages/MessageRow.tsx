@@ -151,7 +151,8 @@ export function MessageRow({ chat, message, latest, isBusy, hands }: Props) {
       // One message can be reached with Tab, the others with the arrows.
       tabIndex={latest.all === message.id ? 0 : -1}
       className={`relative flex gap-3 rounded-lg px-4 py-2 outline-offset-[-2px] hover:bg-hover ${sending ? 'opacity-60' : ''}`}
-      onPointerEnter={() => setIsPointed(true)}
+      // Rows that pass below a resting pointer are not meant.
+      onPointerMove={() => setIsPointed(true)}
       onPointerLeave={() => setIsPointed(false)}
       onFocus={() => setHasFocus(true)}
       onBlur={(event: FocusEvent) => setHasFocus(event.currentTarget.contains(event.relatedTarget))}

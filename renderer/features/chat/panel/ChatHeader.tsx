@@ -1,6 +1,5 @@
 import { Maximize2, Minimize2, PanelBottom, PanelLeft, PanelRight, SlidersHorizontal, Users, X } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useOptionalAppChat } from '../../../contexts/app-chat.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Badge, type BadgeVariant } from '../../../ui/Badge.tsx'
@@ -21,6 +20,18 @@ interface Toggle {
   onPress(): void
 }
 
+/** Where the chat stands beside the screens, and how to move it. */
+export interface Dock {
+  position: 'right' | 'bottom'
+  /** The window is too narrow for any other position. */
+  isForced: boolean
+  isFull: boolean
+  isPhone: boolean
+  onPosition(position: 'right' | 'bottom'): void
+  onFull(): void
+  onClose(): void
+}
+
 interface Props {
   title: string
   status: PanelStatus | null
@@ -30,13 +41,13 @@ interface Props {
   members: Toggle | null
   navigation: Toggle | null
   /** Missing in a widget, whose place the dashboard decides. */
-  dock: { position: 'right' | 'bottom'; isForced: boolean; isFull: boolean; isPhone: boolean; isNarrow: boolean } | null
+  dock: Dock | null
+  isNarrow: boolean
 }
 
 /** What the chat is, how it stands, and what can be shown beside the messages. */
-export function ChatHeader({ title, status, tools, settings, members, navigation, dock }: Props) {
+export function ChatHeader({ title, status, tools, settings, members, navigation, dock, isNarrow }: Props) {
   const t = useText()
-  const chat = useOptionalAppChat()
   const badge = status && BADGES[status]
   const Heading = dock?.isFull ? 'h1' : 'h2'
   return (
@@ -77,23 +88,23 @@ export function ChatHeader({ title, status, tools, settings, members, navigation
             onClick={navigation.onPress}
           />
         )}
-        {dock && chat && (
+        {dock && (
           <>
-            {!dock.isNarrow && !dock.isForced && (
+            {!isNarrow && !dock.isForced && (
               <>
                 <IconButton
                   icon={<PanelRight />}
                   label={t('appChat.positionRight')}
                   selected={!dock.isFull && dock.position === 'right'}
                   tooltipPosition="bottom"
-                  onClick={() => chat.setPreferredPosition('right')}
+                  onClick={() => dock.onPosition('right')}
                 />
                 <IconButton
                   icon={<PanelBottom />}
                   label={t('appChat.positionBottom')}
                   selected={!dock.isFull && dock.position === 'bottom'}
                   tooltipPosition="bottom"
-                  onClick={() => chat.setPreferredPosition('bottom')}
+                  onClick={() => dock.onPosition('bottom')}
                 />
               </>
             )}
@@ -103,10 +114,10 @@ export function ChatHeader({ title, status, tools, settings, members, navigation
                 label={t(dock.isFull ? 'appChat.exitFullscreen' : 'appChat.enterFullscreen')}
                 selected={dock.isFull}
                 tooltipPosition="bottom"
-                onClick={chat.toggleFullscreen}
+                onClick={dock.onFull}
               />
             )}
-            <IconButton icon={<X />} label={t('appChat.close')} tooltipPosition="bottom" onClick={chat.closeChat} />
+            <IconButton icon={<X />} label={t('appChat.close')} tooltipPosition="bottom" onClick={dock.onClose} />
           </>
         )}
       </div>

@@ -10,7 +10,7 @@ import { DEFAULT_SIZES, RAIL, readSizes, storeSizes, type PanelSizes } from '../
 import { ChannelDialogs, ChatMenus, HeaderTools } from '../parts.ts'
 import { MembersPanel } from '../spaces/MembersPanel.tsx'
 import { SpacesNav, SpacesRail, type NavProps } from '../spaces/SpacesNav.tsx'
-import { ChatHeader, type PanelStatus } from './ChatHeader.tsx'
+import { ChatHeader, type Dock, type PanelStatus } from './ChatHeader.tsx'
 import { Cover } from './Cover.tsx'
 import { ChannelsHandle, MembersHandle } from './handles.tsx'
 import { Thread } from './Thread.tsx'
@@ -21,7 +21,7 @@ import { usePanelWidth } from './usePanelWidth.ts'
 
 interface Props extends ChatSetting {
   /** Where it is docked; a widget is not. */
-  dock: { position: 'right' | 'bottom'; isForced: boolean; isFull: boolean; isPhone: boolean } | null
+  dock: Dock | null
   /** Grows when the frame wants the focus in the composer. */
   focusRequest?: number
   showsChannels?: boolean
@@ -185,7 +185,8 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
                   onPress: () => changeSizes({ spaceNavMode: NEXT_MODE[sizes.spaceNavMode] }),
                 }
         }
-        dock={dock && { ...dock, isNarrow: isBelow(430) }}
+        dock={dock}
+        isNarrow={isBelow(430)}
       />
       <div className="relative flex min-h-0 flex-1">
         {!isNavHidden && (

@@ -19,7 +19,8 @@ function subscribe(changed: () => void) {
 /** The chat beside the screens, below them, or over them. */
 export default function DockedChat({ effectivePosition, forcedBottom, fullscreen, ...setting }: Slots['chat']) {
   const t = useText()
-  const { rightWidthPx, bottomHeightPx, focusRequestId, closeChat } = useAppChat()
+  const { rightWidthPx, bottomHeightPx, focusRequestId, visibleContext, ...chat } = useAppChat()
+  const { closeChat, setPreferredPosition, toggleFullscreen } = chat
   const isPhone = Boolean(usePlatform()?.isMobile)
   const windowHeight = useSyncExternalStore(subscribe, () => window.innerHeight)
   const bottomMax = bottomMaximum(forcedBottom, windowHeight)
@@ -57,8 +58,17 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
       <RouteErrorBoundary>
         <ChatPanel
           {...setting}
+          visible={visibleContext}
           focusRequest={focusRequestId}
-          dock={{ position: effectivePosition, isForced: forcedBottom, isFull: fullscreen, isPhone }}
+          dock={{
+            position: effectivePosition,
+            isForced: forcedBottom,
+            isFull: fullscreen,
+            isPhone,
+            onPosition: setPreferredPosition,
+            onFull: toggleFullscreen,
+            onClose: closeChat,
+          }}
         />
       </RouteErrorBoundary>
     </div>

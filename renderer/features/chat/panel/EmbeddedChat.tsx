@@ -1,3 +1,4 @@
+import { useOptionalAppChat } from '../../../contexts/app-chat.ts'
 import { useOptionalOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { PELL } from '../logic/direct.ts'
 import { ChatPanel } from './ChatPanel.tsx'
@@ -16,6 +17,7 @@ export interface EmbeddedChatProps {
 /** The chat as a part of a screen, which gives it its size. */
 export default function EmbeddedChat({ mode, target = PELL, showChannels, showMembers, ...place }: EmbeddedChatProps) {
   const name = useOptionalOrgWorkspace()?.currentWorkspace?.name
+  const visible = useOptionalAppChat()?.visibleContext
   return (
     <ChatPanel
       {...place}
@@ -23,6 +25,7 @@ export default function EmbeddedChat({ mode, target = PELL, showChannels, showMe
       dock={null}
       contextLabel=""
       workspaceName={name}
+      visible={visible}
       dmTarget={mode === 'dm' ? target : undefined}
       showsChannels={showChannels}
       showsMembers={showMembers}

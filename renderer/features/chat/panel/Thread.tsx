@@ -126,7 +126,7 @@ export function Thread({ chat, person, data, focusRequest, onMenu }: Props) {
     if (changes.text !== undefined) typing(changes.text.trim() !== '')
   }
   function send(references: ChatReference[]) {
-    if (voice.state === 'recording') return sendNow()
+    if (voice.state === 'recording') return sendNow(references)
     typing(false)
     setSentCount((before) => before + 1)
     void sendDraft(queries, chat, person, conversationId, references)

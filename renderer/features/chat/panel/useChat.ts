@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useLayoutEffect, useState } from 'react'
 import { useLocation } from 'react-router'
-import { useOptionalAppChat } from '../../../contexts/app-chat.ts'
+import type { AppChatVisibleContext } from '../../../contexts/app-chat.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { useIsSupport } from '../../../contexts/chat-list.ts'
 import { useOptionalPermissions } from '../../../contexts/permissions.ts'
@@ -19,6 +19,8 @@ export interface ChatSetting {
   workspaceName: string | undefined
   currentProjectId?: string | undefined
   currentProjectName?: string | undefined
+  /** What the screen shows beside the chat. */
+  visible: AppChatVisibleContext | undefined
   /** A widget that always opens on the same direct conversation. */
   dmTarget?: string | undefined
 }
@@ -30,7 +32,6 @@ export function useChat(setting: ChatSetting): { chat: Chat; person: Person } {
   const { user } = useAuth()
   const { can } = useOptionalPermissions()
   const { pathname, search } = useLocation()
-  const visible = useOptionalAppChat()?.visibleContext ?? { document: null, cockpit: null }
   const isSupport = useIsSupport(orgSlug, wsSlug)
 
   const surroundings: Surroundings = {
@@ -41,7 +42,7 @@ export function useChat(setting: ChatSetting): { chat: Chat; person: Person } {
     workspaceName: setting.workspaceName,
     projectId: setting.currentProjectId,
     projectName: setting.currentProjectName,
-    visible,
+    visible: setting.visible ?? { document: null, cockpit: null },
   }
   const [around] = useState(() => createStore(surroundings))
   useLayoutEffect(() => around.set(surroundings))

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import type { Agent } from '../../../api/agents.ts'
-import type { ChatConversation } from '../../../api/chat.ts'
+import type { ChatConversation, ChatReference } from '../../../api/chat.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
 import { UserFacingError } from '../../../core/errors.ts'
@@ -21,6 +21,13 @@ const hasAgent = (conversation: ChatConversation | undefined, ownId: string) =>
   conversation?.type === 'dm' &&
   Boolean(conversation.participants?.some(({ userId, user }) => userId !== ownId && user.isAgent && !user.mcpOnly))
 
+/** Whom a spoken command goes to, as of the moment when it was sent. */
+interface Aim {
+  listener: string | undefined
+  isHere: boolean
+  references: ChatReference[]
+}
+
 interface Options {
   chat: Chat
   conversation: ChatConversation | undefined
@@ -38,8 +45,7 @@ export function useComposerVoice({ chat, conversation, agents, canWrite }: Optio
     conversationId: string,
     words: string,
     note: VoiceNote,
-    listener: string | undefined,
-    isHere: boolean,
+    { listener, isHere, references }: Aim,
   ) {
     let to = conversationId
     if (!isHere) {
@@ -50,6 +56,7 @@ export function useComposerVoice({ chat, conversation, agents, canWrite }: Optio
     }
     await chat.say(to, {
       text: words,
+      references,
       idempotencyKey: crypto.randomUUID(),
       contentJson: {
         appContext: { ...chat.appContext(), inputMode: 'voice' },
@@ -59,8 +66,8 @@ export function useComposerVoice({ chat, conversation, agents, canWrite }: Optio
     changeDraft(draftScope(chat.place, conversationId), { text: '', voice: null })
   }
   const create = () => {
-    const aim = { listener: undefined as string | undefined, isHere: false }
-    const voice = createVoice(chat.place, (id, words, note) => command(id, words, note, aim.listener, aim.isHere))
+    const aim: Aim = { listener: undefined, isHere: false, references: [] }
+    const voice = createVoice(chat.place, (id, words, note) => command(id, words, note, aim))
     return { chat, aim, voice }
   }
   const [kept, setKept] = useState(create)
@@ -83,9 +90,9 @@ export function useComposerVoice({ chat, conversation, agents, canWrite }: Optio
   }
   return {
     voice: given,
-    /** Sends what is being said. */
-    sendNow() {
-      Object.assign(aim, { listener: target, isHere: isDirect })
+    /** Sends what is being said, with what was typed before and whom that names. */
+    sendNow(references: ChatReference[]) {
+      Object.assign(aim, { listener: target, isHere: isDirect, references })
       voice.sendNow()
     },
   }
