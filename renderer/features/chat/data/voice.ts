@@ -137,5 +137,3 @@ export function createVoice(
     },
   }
 }
-
-export type Voice = ReturnType<typeof createVoice>

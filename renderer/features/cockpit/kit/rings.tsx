@@ -47,28 +47,6 @@ const Ring = ({ size, width, part, hue, children }: RingProps) => (
   </span>
 )
 
-/** How much of something is used. What stands beside it says the same in words. */
-export function UsageRing({
-  used,
-  total,
-  hue = 'sky',
-  size = 56,
-}: {
-  used: number
-  total: number
-  hue?: Hue
-  size?: number
-}) {
-  const part = total > 0 ? used / total : 0
-  return (
-    <span aria-hidden>
-      <Ring size={size} width={5} part={part} hue={hue}>
-        <span className="text-xs font-bold tabular-nums">{formatPercent(Math.round(part * 100))}</span>
-      </Ring>
-    </span>
-  )
-}
-
 /** A large ring for one figure out of a hundred. */
 export const ProgressRing = ({
   value,

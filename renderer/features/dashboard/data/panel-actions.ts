@@ -67,7 +67,5 @@ export function usePanelActions({ orgSlug, wsSlug }: Place, { change, refresh }:
   }
 }
 
-export type PanelActions = ReturnType<typeof usePanelActions>
-
 /** For controls that have nothing to take back: the person has been told already. */
 export const quietly = (work: Promise<unknown>) => void work.catch(() => {})
