@@ -47,23 +47,6 @@ const Ring = ({ size, width, part, hue, children }: RingProps) => (
   </span>
 )
 
-/** A large ring for one figure out of a hundred. */
-export const ProgressRing = ({
-  value,
-  label,
-  size = 140,
-  hue = 'blue',
-}: {
-  value: number
-  label: string
-  size?: number
-  hue?: Hue
-}) => (
-  <span role="meter" aria-label={label} aria-valuenow={value} aria-valuemin={0} aria-valuemax={100}>
-    <Ring size={size} width={8} part={value / 100} hue={hue} />
-  </span>
-)
-
 export const scoreHue = (value: number): Hue => (value >= 90 ? 'emerald' : value >= 70 ? 'amber' : 'rose')
 
 /** A score out of a hundred, coloured by how good it is. */
