@@ -86,6 +86,11 @@ const seed: Seed = (cloud) => {
         'shared',
       ],
       [['Figures', 'Chiffres'], [...figures, ...charts], 'shared'],
+      [
+        ['Meeting', 'Réunion'],
+        ['boardroom', 'blockageHeatmap'].map((widgetType) => ({ i: `${widgetType}-meeting`, widgetType })),
+        'shared',
+      ],
       [['Flow', 'Flux'], FLOW.map((widgetType) => ({ i: `${widgetType}-flow`, widgetType })), 'shared'],
       [
         ['Talk', 'Discussion'],

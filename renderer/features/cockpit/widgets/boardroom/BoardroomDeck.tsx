@@ -1,0 +1,113 @@
+import { useEffect, useEffectEvent, useState, type KeyboardEvent } from 'react'
+import type { PilotageDashboard } from '../../../../api/pilotage.ts'
+import { useOrgWorkspace } from '../../../../contexts/org-workspace.tsx'
+import { useText } from '../../../../core/i18n.ts'
+import { useNow } from '../../../../ui/useNow.ts'
+import { useElementSize } from '../../kit/element-size.ts'
+import { DeckNav } from './DeckNav.tsx'
+import { boardroomNarrative, type ExecMode } from './narrative.ts'
+import { BoardroomSlide, slidesOf } from './slides.tsx'
+
+const PERIOD_MS = 12_000
+/** Two quick presses are one step. */
+const PAUSE_MS = 700
+/** Slides are laid out for this size and grow or shrink with their frame. */
+const [WIDTH, HEIGHT] = [800, 450]
+
+interface Props {
+  dashboard: PilotageDashboard
+  mode: ExecMode
+  showAiCosts: boolean
+  startsPlaying: boolean
+}
+
+/** The state of the workspace as slides for a meeting. */
+export function BoardroomDeck({ dashboard, mode, showAiCosts, startsPlaying }: Props) {
+  const t = useText()
+  const now = useNow('minute')
+  const { currentOrg, currentWorkspace } = useOrgWorkspace()
+  const [attach, { w, h }] = useElementSize()
+  const [chosen, setChosen] = useState(0)
+  const [isPlaying, setPlaying] = useState(startsPlaying)
+  const [isPointed, setPointed] = useState(false)
+  const [movedAt, setMovedAt] = useState(0)
+  const slides = slidesOf(dashboard)
+  // The last slide can vanish while it is shown.
+  const position = Math.min(chosen, slides.length - 1)
+  const signals = boardroomNarrative(dashboard, mode, now, showAiCosts)
+
+  const go = (to: number) => {
+    const time = Date.now()
+    if (to === position || time - movedAt < PAUSE_MS) return
+    setMovedAt(time)
+    setChosen((to + slides.length) % slides.length)
+  }
+  const advance = useEffectEvent(() => setChosen((position + 1) % slides.length))
+  useEffect(() => {
+    if (!isPlaying || isPointed) return
+    const timer = setTimeout(advance, PERIOD_MS)
+    return () => clearTimeout(timer)
+  }, [isPlaying, isPointed, position, slides.length])
+
+  const press = (event: KeyboardEvent<HTMLElement>) => {
+    // On one of the buttons below the same keys press it.
+    if (event.target !== event.currentTarget || event.ctrlKey || event.metaKey || event.altKey) return
+    if (event.key === ' ' || event.key === 'ArrowRight') go(position + 1)
+    else if (event.key === 'ArrowLeft') go(position - 1)
+    else if (event.key.toLowerCase() === 'p') setPlaying((playing) => !playing)
+    else return
+    event.preventDefault()
+  }
+  const scale = Math.min(w / WIDTH, h / HEIGHT)
+  const name = slides[position]!
+  return (
+    <div
+      role="group"
+      aria-label={t('cockpit.boardroom.deckLabel')}
+      // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- it takes the keys that change the slide
+      tabIndex={0}
+      onKeyDown={press}
+      className="flex min-h-0 flex-1 flex-col rounded-md"
+    >
+      <div
+        ref={attach}
+        onPointerEnter={() => setPointed(true)}
+        onPointerLeave={() => setPointed(false)}
+        className="relative min-h-0 flex-1 overflow-hidden"
+      >
+        {scale > 0 && (
+          <div
+            key={name}
+            aria-live={isPlaying ? 'off' : 'polite'}
+            style={{
+              width: WIDTH,
+              height: HEIGHT,
+              left: (w - WIDTH * scale) / 2,
+              top: (h - HEIGHT * scale) / 2,
+              transform: `scale(${scale})`,
+            }}
+            className="absolute origin-top-left animate-fade-in overflow-hidden"
+          >
+            <BoardroomSlide
+              name={name}
+              dashboard={dashboard}
+              signals={signals}
+              workspace={currentWorkspace?.name ?? ''}
+              organization={currentOrg?.name ?? ''}
+              showAiCosts={showAiCosts}
+            />
+          </div>
+        )}
+      </div>
+      <DeckNav
+        position={position}
+        count={slides.length}
+        isPlaying={isPlaying}
+        onPrevious={() => go(position - 1)}
+        onNext={() => go(position + 1)}
+        onGo={go}
+        onTogglePlay={() => setPlaying((playing) => !playing)}
+      />
+    </div>
+  )
+}
