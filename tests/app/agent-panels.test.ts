@@ -130,7 +130,8 @@ it('lets a run go on by its own approval alone, and follows it', async () => {
   // Whoever doesn't wait for it finds it in the list.
   await page.keyboard.press('Escape')
   await page.getByText(say('agents.run.working')).waitFor()
-  const approval = page.getByRole('article')
+  const started = page.getByRole('listitem').filter({ hasText: 'Find out why a photo turns twice' })
+  const approval = started.getByRole('article')
   await approval.getByText('Find out why a photo turns twice').waitFor()
   expect(await approval.count()).toBe(1)
   await program.look('agent-run')

@@ -139,7 +139,7 @@ export function SkillsTab({ skills: { library, assigned }, hold, mayEdit, onChan
             </FilterChip>
           </div>
           {found.length === 0 && <p className="px-5 text-muted">{t('agent.instructions.skills.empty')}</p>}
-          <div className="min-h-0 flex-1">
+          <div className="min-h-0 flex-1 [--ground:var(--quillon-surface)]">
             <List
               label={t('agent.section.skills')}
               place={`skills of an agent ${isHeldOnly} ${words}`}

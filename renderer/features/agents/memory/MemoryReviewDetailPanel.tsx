@@ -1,4 +1,4 @@
-import { Check, Pencil, Pin, PinOff, X } from 'lucide-react'
+import { Check, Pencil, PencilOff, Pin, PinOff, X } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import {
   confirmMemory,
@@ -81,7 +81,7 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
       <PanelHeader title={memory.title}>
         {mayUse && (
           <IconButton
-            icon={isEditing ? <X /> : <Pencil />}
+            icon={isEditing ? <PencilOff /> : <Pencil />}
             label={t(isEditing ? 'common.cancel' : 'common.edit')}
             onClick={() => {
               forget()

@@ -5,13 +5,14 @@ import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { EmptyState } from '../../../ui/EmptyState.tsx'
 import { Surface } from '../../../ui/Surface.tsx'
+import type { StartedRun } from './agent-runs.ts'
 import { RunBody } from './RunBody.tsx'
 import { CONFIDENCE } from './RunReview.tsx'
 import { lookOfRun } from './run-rows.ts'
 
 interface Props {
   /** Newest first. */
-  runs: readonly AgentRun[]
+  runs: readonly StartedRun[]
   /** Those of the agent. */
   proposals: readonly ToolProposal[]
   onApprove(proposalId: string): Promise<unknown>
@@ -85,10 +86,10 @@ function RunRow({ run, isOpen, onToggle, ...rest }: RowProps) {
 /** The runs that were started here; one at a time is open, at first the newest. */
 export function AgentRunList({ runs, isBrief = false, ...rest }: Props) {
   const t = useText()
-  const newest = runs[0]?.runId ?? null
-  const [open, setOpen] = useState({ since: newest, id: newest })
+  const newest = runs[0]?.place ?? null
+  const [open, setOpen] = useState({ since: newest, place: newest })
   // What was just started is what the person waits for.
-  if (open.since !== newest) setOpen({ since: newest, id: newest })
+  if (open.since !== newest) setOpen({ since: newest, place: newest })
   if (!newest && isBrief) return <p className="text-muted">{t('agents.run.noRunsHint')}</p>
   if (!newest)
     return (
@@ -103,10 +104,10 @@ export function AgentRunList({ runs, isBrief = false, ...rest }: Props) {
       <ul>
         {runs.map((run) => (
           <RunRow
-            key={run.runId}
+            key={run.place}
             run={run}
-            isOpen={open.id === run.runId}
-            onToggle={() => setOpen({ since: newest, id: open.id === run.runId ? null : run.runId })}
+            isOpen={open.place === run.place}
+            onToggle={() => setOpen({ since: newest, place: open.place === run.place ? null : run.place })}
             {...rest}
           />
         ))}

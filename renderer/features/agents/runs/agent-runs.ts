@@ -27,6 +27,10 @@ interface Work {
   /** What of both could not be read; the rest is as it was. */
   error: string
 }
+/** Known by its place in the list before the cloud has named it, and after. */
+export interface StartedRun extends AgentRun {
+  place: number
+}
 export interface RunOrder {
   objective: string
   maxSteps: number
@@ -47,7 +51,7 @@ export function useAgentRuns(
   const queries = useQueryClient()
   const { currentWorkspace } = useOrgWorkspace()
   const { addNotification } = useNotifications()
-  const [launched, setLaunched] = useState<AgentRun[]>([])
+  const [launched, setLaunched] = useState<StartedRun[]>([])
   const count = useRef(0)
   const [wasOpened, setOpened] = useState(isOpen)
   if (isOpen && !wasOpened) setOpened(true)
@@ -108,12 +112,10 @@ export function useAgentRuns(
   }
   /** Settles when the run has stopped, which may take long. It stands in the list from the start. */
   const launch = async ({ objective, maxSteps }: RunOrder) => {
-    const begun: AgentRun = {
-      // The cloud names it when it answers.
-      runId: `begun ${++count.current}`,
-      ...{ agentUserId: userId, objective, status: 'running', steps: [] },
-    }
-    const settle = (run: AgentRun) => setLaunched((all) => all.map((one) => (one.runId === begun.runId ? run : one)))
+    const place = ++count.current
+    const begun: StartedRun = { place, runId: '', agentUserId: userId, objective, status: 'running', steps: [] }
+    const settle = (run: AgentRun) =>
+      setLaunched((all) => all.map((one) => (one.place === place ? { ...run, place } : one)))
     setLaunched((all) => [begun, ...all])
     try {
       settle(await launchAgentRun(orgSlug, wsSlug, { agentUserId: userId, objective, maxSteps }))

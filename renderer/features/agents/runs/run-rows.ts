@@ -12,7 +12,7 @@ export function readStepBudget(typed: string): number {
 }
 
 /** A run was answered when it stopped. Since then it may have gone on, which the list of missions tells. */
-export function newsOfRun(run: AgentRun, missions: readonly MissionRun[]): AgentRun {
+export function newsOfRun<Run extends AgentRun>(run: Run, missions: readonly MissionRun[]): Run {
   const mission = missions.find(({ id }) => id === run.runId)
   if (!mission || mission.status === run.status) return run
   const status = mission.status === 'queued' ? 'running' : mission.status === 'cancelled' ? 'failed' : mission.status
