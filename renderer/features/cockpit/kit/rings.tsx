@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import { hueStyle, type Hue } from '../../../ui/hues.ts'
-import { formatPercent } from '../../../ui/number-format.ts'
 
 const clamp = (part: number) => Math.min(1, Math.max(0, part))
 

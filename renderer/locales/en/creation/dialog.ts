@@ -119,7 +119,8 @@ const texts = {
   'project.create.repository.location': 'Where',
   'project.create.repository.locationRequired': 'Say where the folder should lie, and its name.',
   'project.create.repository.name': 'Name of the folder',
-  'project.create.repository.nameRefused': 'A repository cannot have this name. Choose another one that begins with a letter or a digit.',
+  'project.create.repository.nameRefused':
+    'A repository cannot have this name. Choose another one that begins with a letter or a digit.',
   'project.create.repository.retry': 'Try again',
   'project.create.repository.retryHint': 'The project exists. Trying again only does what is missing.',
   'project.create.repository.syncError': 'The cloud could not be told of the folder.',

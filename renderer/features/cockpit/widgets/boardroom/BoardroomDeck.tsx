@@ -61,6 +61,7 @@ export function BoardroomDeck({ dashboard, mode, showAiCosts, startsPlaying }: P
   const scale = Math.min(w / WIDTH, h / HEIGHT)
   const name = slides[position]!
   return (
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- its keys do what its buttons do
     <div
       role="group"
       aria-label={t('cockpit.boardroom.deckLabel')}

@@ -60,7 +60,7 @@ export function boardroomNarrative(
   else if (proposed.length)
     say('decision', 'warning', 60, text('cockpit.narrative.decisionsWaiting', { count: proposed.length }))
 
-  const unassigned = open.filter(({ assignees }) => !assignees?.length).length
+  const unassigned = open.filter(({ assignees }) => !assignees.length).length
   if (unassigned)
     say('people', 'warning', mode === 'ops' ? 80 : 55, text('cockpit.narrative.unassigned', { count: unassigned }))
 

@@ -23,7 +23,7 @@ export function CrewSlide({ dashboard: { missions, agents } }: Props) {
   const open = missions.filter(({ status }) => status !== 'done')
   const people = new Map(
     open
-      .flatMap(({ objective, assignees }) => (assignees ?? []).map((person) => ({ person, objective })))
+      .flatMap(({ objective, assignees }) => assignees.map((person) => ({ person, objective })))
       .filter(({ person }) => !person.isAgent)
       // The first mission met is the one that is told.
       .toReversed()

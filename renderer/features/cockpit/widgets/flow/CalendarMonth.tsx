@@ -98,7 +98,7 @@ export function CalendarMonth({ icon, data, actions, today, overdue }: Props) {
           <span key={day}>{formatDate(day, { weekday: 'narrow' })}</span>
         ))}
       </div>
-      {/* oxlint-disable-next-line jsx-a11y/interactive-supports-focus -- its days take the focus */}
+      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- its days take the focus */}
       <div
         key={month}
         role="group"

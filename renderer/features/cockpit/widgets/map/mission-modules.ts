@@ -25,7 +25,7 @@ export function deliveryMix(missions: readonly CockpitMission[]) {
   const rows = byModule(
     missions,
     () => ({ human: 0, agent: 0, blocked: 0 }),
-    (row, { assignees = [], status }) => {
+    (row, { assignees, status }) => {
       for (const { isAgent } of assignees) row[isAgent ? 'agent' : 'human']++
       if (status === 'blocked') row.blocked++
     },
