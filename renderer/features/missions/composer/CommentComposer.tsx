@@ -7,6 +7,7 @@ import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
+import { useToastsAbove } from '../../../ui/toasts-above.ts'
 import { useCardDetail } from '../../cards/public.ts'
 import type { ComposerProps } from '../feed/composer-props.ts'
 import { COMMENT_REACTION_EMOJI } from '../feed/reactions.ts'
@@ -89,6 +90,8 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
   const { draft, setDraft } = talk
   const { images, ...pending } = usePendingImages()
   const picker = useRef<HTMLInputElement>(null)
+  const bar = useRef<HTMLDivElement>(null)
+  useToastsAbove(bar, true)
   const [mentionIds, setMentionIds] = useState<readonly string[]>([])
   const [isUploading, setUploading] = useState(false)
   const [error, setError] = useState<string | null>(null)
@@ -133,6 +136,7 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
   }
   return (
     <div
+      ref={bar}
       className="grid shrink-0 gap-2 border-t border-line px-5 py-3"
       // The panel around it moves with presses of its own.
       onPointerDown={(event) => event.stopPropagation()}
