@@ -54,7 +54,9 @@ it('keeps an uploaded picture as it came, and pages the others each once', async
   const first = await page()
   const { createdAt, id } = first.at(-1)
   const all = idsOf([...first, ...(await page(encodeURIComponent(`${createdAt}|${id}`)))])
-  expect(new Set(all).size).toBe(67)
+  const whole = idsOf((await ada('GET', `${WS}/media-assets?limit=500`)).body)
+  expect([all.length, new Set(all).size]).toEqual([whole.length, whole.length])
+  expect(whole.length).toBeGreaterThan(40)
 })
 
 it('sends a draft once, however often the button was pressed, and takes it back in time', async () => {
