@@ -184,6 +184,20 @@ const seed: Seed = (cloud) => {
       participantIds: [...people, ...agents],
       readUntil: Object.fromEntries(people.map((id) => [id, new Date().toISOString()])),
     })
+    newMessage(cloud, {
+      conversationId: channel.id,
+      senderUserId: agentUserId(place, 'pell'),
+      senderType: 'agent',
+      contentText: say([
+        'Welcome! There is something to set up first.',
+        "Bienvenue ! Il reste quelque chose à régler d'abord.",
+      ]),
+      metadata: {
+        kind: 'pell_welcome',
+        actions: ['connect_local_apps', { id: 'resume_brief' }, 'create_first_project'],
+      },
+      createdAt: minutesAgo(65),
+    })
     for (const [at, line] of OFFERS.entries()) offer(cloud, place, channel.id, line, at)
     newMessage(cloud, {
       conversationId: channel.id,

@@ -61,11 +61,14 @@ async function postPellGuideTurn(
 ) {
   const { orgSlug, wsSlug } = chat.place
   await withRetryKey(`turn ${conversationId} ${flow} ${turn.step} ${after}`, async (idempotencyKey) => {
-    const message = await sendPellGuideMessage(orgSlug, wsSlug, conversationId, {
-      contentText: text(turn.bodyKey, turn.bodyParams),
-      metadata: { ...buildPellGuideMetadata(flow, turn, answers) },
-      idempotencyKey,
-    })
+    const send = () =>
+      sendPellGuideMessage(orgSlug, wsSlug, conversationId, {
+        contentText: text(turn.bodyKey, turn.bodyParams),
+        metadata: { ...buildPellGuideMetadata(flow, turn, answers) },
+        idempotencyKey,
+      })
+    // Perhaps only the answer got lost: the question would stand there, and an error below it.
+    const message = await send().catch(send)
     if (!message.id || message.conversationId !== conversationId)
       throw new UserFacingError(text('api.chat.pellGuideError'))
     chat.keepMessage(message)

@@ -4,7 +4,7 @@ import type { TextKey } from '../../../../core/texts.ts'
 import type { ChatPlace } from '../../contract.ts'
 
 const KINDS = ['action', 'link', 'reply'] as const
-export type PellChipKind = (typeof KINDS)[number]
+type PellChipKind = (typeof KINDS)[number]
 
 /** What an agent offers below its message, one press away. */
 export interface PellChip {
@@ -19,7 +19,7 @@ export interface PellChip {
   labelKey?: string
 }
 
-export const PELL_LINK_LABEL_KEYS: Readonly<Record<PellGuideScreen, TextKey>> = {
+const PELL_LINK_LABEL_KEYS: Readonly<Record<PellGuideScreen, TextKey>> = {
   home: 'pell.chip.link.home',
   'new-project': 'pell.chip.link.newProject',
   team: 'pell.chip.link.team',

@@ -20,7 +20,7 @@ function chipOf(kind: string, id: string, label: string | undefined): PellChip |
 }
 
 /** A text without its markup, and the chips that this asked for. */
-export function parsePellChipMarkup(text: string): { body: string; chips: PellChip[] } {
+function parsePellChipMarkup(text: string): { body: string; chips: PellChip[] } {
   const chips = [...text.matchAll(PELL_CHIP_PATTERN)].flatMap(
     ([, kind = '', id = '', label]) => chipOf(kind, id.trim(), label?.trim()) ?? [],
   )

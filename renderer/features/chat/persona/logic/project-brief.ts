@@ -1,5 +1,5 @@
-export const PELL_PROJECT_NAME_MAX = 80
-export const PELL_PROJECT_DESCRIPTION_MAX = 2000
+const PELL_PROJECT_NAME_MAX = 80
+const PELL_PROJECT_DESCRIPTION_MAX = 2000
 
 /** What people write before the name of a project. */
 const PELL_NAMING_PATTERNS = [
@@ -44,7 +44,7 @@ function findName(brief: string): string | undefined {
 }
 
 /** What a brief says of a project, without the words that only name it. */
-export function deriveProjectDescription(brief: string, name: string): string {
+function deriveProjectDescription(brief: string, name: string): string {
   const whole = collapse(brief)
   const named = String.raw`${OPENING}?\s*${name.replaceAll(/[$()*+.?[\\\]^{|}]/g, String.raw`\$&`)}\s*${CLOSING}?\s*`
   let text = whole

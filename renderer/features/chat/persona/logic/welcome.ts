@@ -7,7 +7,7 @@ const welcomeIn = (metadata: unknown) => {
 }
 
 /** The steps that a welcome message offers, each once. */
-export function welcomeActionIds(metadata: unknown): PellGuideIntent[] {
+function welcomeActionIds(metadata: unknown): PellGuideIntent[] {
   const { actions } = welcomeIn(metadata)
   if (!Array.isArray(actions)) return []
   const ids = actions.map((entry: unknown) => (typeof entry === 'string' ? entry : fieldsIn(entry)['id']))
