@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { getProjectDraftByProject } from '../../../api/project-drafts.ts'
 import { listProjectMembers } from '../../../api/projects.ts'
@@ -6,7 +7,9 @@ import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import type { Slots } from '../../../core/features.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useProjectData } from '../../projects/public.ts'
+import { createBriefKeeper } from './data/brief-keeper.ts'
 import { useWizard } from './data/use-wizard.ts'
+import { newProjectBriefKey, readBrief } from './logic/brief.ts'
 import { WizardScreen } from './WizardScreen.tsx'
 
 type Props = Slots['projectPlanner']
@@ -16,6 +19,9 @@ function Planner({ orgSlug, wsSlug, projectId, onEnd }: Props) {
   const navigate = useNavigate()
   const { addNotification } = useNotifications()
   const { project } = useProjectData()
+  const briefKey = newProjectBriefKey(orgSlug, wsSlug, projectId)
+  const [keeper] = useState(() => createBriefKeeper(briefKey))
+  useEffect(() => keeper.guard(), [keeper])
   const wizard = useWizard(() => ({
     orgSlug,
     wsSlug,
@@ -23,8 +29,9 @@ function Planner({ orgSlug, wsSlug, projectId, onEnd }: Props) {
     async find() {
       const draft = await getProjectDraftByProject(orgSlug, wsSlug, projectId)
       if (draft?.aiProcessing) addNotification({ type: 'info', message: t('wizard.resumingAiAnalysis') })
+      if (draft) return { draft }
       const { name, description } = project
-      return draft ? { draft } : { brief: { name, description: description ?? '', contextDocuments: [] } }
+      return { brief: readBrief(briefKey) ?? { name, description: description ?? '', contextDocuments: [] } }
     },
     async moreOfDraft() {
       const members = await listProjectMembers(orgSlug, wsSlug, projectId)
@@ -34,6 +41,7 @@ function Planner({ orgSlug, wsSlug, projectId, onEnd }: Props) {
       }
     },
     writesRoadmap: false,
+    keepBrief: keeper.keep,
   }))
   const leave = () => onEnd(false)
   return (
@@ -42,7 +50,10 @@ function Planner({ orgSlug, wsSlug, projectId, onEnd }: Props) {
       title={t('wizard.aiAssistant')}
       level={2}
       onLeave={leave}
-      onSkip={leave}
+      onSkip={() => {
+        keeper.keep(null)
+        leave()
+      }}
       onComplete={({ degraded }) => {
         addNotification({ type: 'success', message: t('wizard.projectGenerated') })
         // What is missing is said here, and nowhere else.

@@ -23,6 +23,8 @@ export interface BuildPlace {
   draftId: string
   /** The project that is to be filled; a new one without it. */
   projectId: string | null
+  /** What the project is called. */
+  name: string
 }
 
 export interface Build {
@@ -68,7 +70,7 @@ export const finishedBuild = (projectId: string, phaseNames: readonly string[]):
  * stream that broke off. Only the draft says how it ended when the events don't.
  */
 export function followBuild(place: BuildPlace, tray: Tray, hasBegun: boolean): Build {
-  const { orgSlug, wsSlug, draftId, projectId } = place
+  const { orgSlug, wsSlug, draftId, projectId, name } = place
   const known = running.get(draftId)
   if (known) return known
 
@@ -161,6 +163,7 @@ export function followBuild(place: BuildPlace, tray: Tray, hasBegun: boolean): B
       id: taskId,
       type: 'wizard',
       label: text('wizard.exec.creatingProject'),
+      subjectTitle: name,
       status: 'running',
       progress: 0,
       orgSlug,

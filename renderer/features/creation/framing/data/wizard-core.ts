@@ -57,7 +57,8 @@ export function createWizardCore(host: WizardHost) {
 
   function apply(draft: ProjectDraft) {
     const next = takeDraft(state.get(), draft)
-    const place = { orgSlug, wsSlug, draftId: draft.id, projectId: next.projectId }
+    const { name } = draft.framing
+    const place = { orgSlug, wsSlug, draftId: draft.id, projectId: next.projectId, name }
     const names = next.savedPhases.map(({ name }) => name)
     const isBuilt = draft.status === 'completed' && draft.projectId
     if (isBuilt) next.build = finishedBuild(isBuilt, names)

@@ -212,7 +212,8 @@ export function createWizard(host: WizardHost) {
           forgetEdit(id, 'roadmap')
           apply(draft)
           const { projectId } = state.get()
-          const build = followBuild({ orgSlug, wsSlug, draftId: id, projectId }, host.tray, false)
+          const { name } = draft.framing
+          const build = followBuild({ orgSlug, wsSlug, draftId: id, projectId, name }, host.tray, false)
           change({ step: 'execution', build })
         },
       }),
