@@ -27,8 +27,20 @@ it.each<Language>(['en', 'fr'])('shows a home that nobody has arranged, with all
   await page.getByRole('heading', { name: 'Solar sails' }).waitFor()
   await page.getByText('Prism').waitFor()
   await program.look('home-horizon')
-  for (const panel of ['documents', 'gates', 'ai-budget', 'agents', 'pipelines', 'projects', 'create-agent']) {
+  const panels = {
+    documents: 'dashboard.hz.aiContext',
+    gates: 'dashboard.hz.humanGates',
+    'ai-budget': 'dashboard.hz.aiBudget',
+    agents: 'dashboard.hz.agentFleet',
+    pipelines: 'dashboard.hz.pipelinesSection',
+    projects: 'dashboard.hz.projects',
+    'create-agent': 'dashboard.hz.addAgent',
+  } as const
+  for (const [panel, title] of Object.entries(panels)) {
     await program.goTo(`${lab}?dashboardPanel=${panel}`)
+    await dialog()
+      .getByRole('heading', { level: 2, name: say(title), exact: true })
+      .waitFor()
     await dialog().getByRole('status').waitFor({ state: 'detached' })
     await program.look(`home-${panel}`)
   }
@@ -49,7 +61,7 @@ it('shows at once what another window changes, also while events stream in', asy
       workspaceId === WORKSPACE && status === 'in_progress' && !trashedAt && !linkedCardId,
   )
   await program.goTo(HOME)
-  await page.getByRole('tab', { name: 'Team' }).click()
+  await page.getByRole('button', { name: 'Team', exact: true }).click()
   const reason = (text: string) => page.getByText(text).first()
   await reason(first!.objective).waitFor()
 
@@ -78,7 +90,7 @@ it('shows nothing of one workspace in another whose figures fail', async () => {
   const { page } = program
   await program.goTo(HOME)
   const known = page.getByText('Let the search forgive typos').first()
-  await page.getByRole('tab', { name: 'Team' }).click()
+  await page.getByRole('button', { name: 'Team', exact: true }).click()
   await known.waitFor()
   program.cloud.cloud.faults.add({
     kind: 'refuse',
@@ -141,7 +153,13 @@ it('imports what another project was exported to, and keeps the text that was re
   }
   const file = { name: 'project.json', mimeType: 'application/json' }
   const choose = (content: Buffer) => page.locator('input[type=file]').setInputFiles({ ...file, buffer: content })
-  await choose(Buffer.alloc(49_000_000, 'x'))
+  // Made in the page: the way there takes longer than the program.
+  await page.locator('input[type=file]').evaluate((input: HTMLInputElement) => {
+    const chosen = new DataTransfer()
+    chosen.items.add(new File(['x'.repeat(50_000_000)], 'large.json'))
+    input.files = chosen.files
+    input.dispatchEvent(new Event('change', { bubbles: true }))
+  })
   await dialog().getByText(say('dashboard.importTooLarge')).waitFor()
   await choose(Buffer.from(JSON.stringify(body)))
   program.cloud.cloud.faults.add({ kind: 'refuse', status: 500, method: 'POST', path: `${API}/projects/import` })
@@ -167,6 +185,7 @@ it('offers nobody what would be refused', async () => {
     expect(await dialog().getByText(say('dashboard.hz.addAgent')).count()).toBe(0)
   }
   await program.goTo('/o/acme/w/lab?dashboardPanel=create-project')
-  await page.waitForFunction(() => !location.hash.includes('dashboardPanel'))
+  await page.getByText('Prism').waitFor()
+  expect(await dialog().count()).toBe(0)
   expect(await page.getByText(say('dashboard.hz.addAgent')).count()).toBe(0)
 })

@@ -44,7 +44,7 @@ export function MetricCards({ data, onOpen }: { data: CockpitWidgetData; onOpen(
     },
   ] as const
   return (
-    <ul className="grid h-full grid-cols-2 gap-4">
+    <ul className="grid h-full grid-cols-2 gap-4 @min-[640px]:grid-cols-4 @min-[880px]:grid-cols-2">
       {cards.map(({ panel, ...card }) => (
         <li
           key={panel}
