@@ -108,3 +108,13 @@ it('takes silence for a refusal, until the answer comes after all', () => {
   link.accept('p')
   expect(link.said()).toEqual(['joined', 'missed'])
 })
+
+it('is in several rooms of one name, and leaves only those that nobody wants any more', () => {
+  const link = linkTo({ chat: 'w', conversation: ['a', 'b'] })
+  link.connect()
+  for (const id of ['w', 'a', 'b']) link.accept(id)
+  expect(link.said()).toEqual(['join:chat w', 'join:conversation a', 'join:conversation b', 'joined', 'missed'])
+  link.enter({ chat: 'w', conversation: ['b'] })
+  expect([link.isIn('conversation', 'a'), link.isIn('conversation', 'b')]).toEqual([false, true])
+  expect(link.said()).toEqual(['leave:conversation a', 'joined'])
+})

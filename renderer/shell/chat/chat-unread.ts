@@ -2,10 +2,8 @@ import { useOptionalAppChat } from '../../contexts/app-chat.ts'
 import { useChatList, type ChatList } from '../../contexts/chat-list.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 
-export const sumUnreadCounts = (conversations: readonly { unreadCount?: number }[]) =>
-  conversations.reduce((sum, { unreadCount = 0 }) => sum + Math.max(0, unreadCount), 0)
-
-const unreadOf = ({ conversations }: ChatList) => sumUnreadCounts(conversations)
+const unreadOf = ({ conversations }: ChatList) =>
+  conversations.reduce((sum, { unreadCount }) => sum + Math.max(0, unreadCount), 0)
 
 /** How many messages wait in the workspace's chat; none as long as there is no chat. */
 export function useChatUnread(): number {

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { listAgents, listAvailableAgentTools } from '../../../api/agents.ts'
 import { listChatParticipants, type ChatParticipant } from '../../../api/chat.ts'
 import { listAgentMissions } from '../../../api/missions.ts'
@@ -10,7 +10,7 @@ import type { ChatPlace } from '../contract.ts'
 const ROSTER_CHANGED = 'quillon:workspace-roster-updated'
 
 /** The people and agents of the workspace, and which agents are at work. */
-export function usePeople({ orgSlug, wsSlug }: ChatPlace, mayUseAi: boolean) {
+export function usePeople({ orgSlug, wsSlug }: ChatPlace, mayUseAi: boolean, onChanged: () => void) {
   const enabled = orgSlug !== '' && wsSlug !== ''
   const at = [orgSlug, wsSlug]
   const members = useQuery({
@@ -34,14 +34,18 @@ export function usePeople({ orgSlug, wsSlug }: ChatPlace, mayUseAi: boolean) {
     enabled: enabled && mayUseAi,
   })
   const all = useLiveList<object>(['chat-people', ...at])
+  const changed = useEffectEvent(() => {
+    all.refresh()
+    onChanged()
+  })
   useEffect(() => {
     const reload = (event: Event) => {
       const { orgSlug: org, wsSlug: ws } = ((event as CustomEvent).detail ?? {}) as Partial<ChatPlace>
-      if ((org ?? orgSlug) === orgSlug && (ws ?? wsSlug) === wsSlug) all.refresh()
+      if ((org ?? orgSlug) === orgSlug && (ws ?? wsSlug) === wsSlug) changed()
     }
     window.addEventListener(ROSTER_CHANGED, reload)
     return () => window.removeEventListener(ROSTER_CHANGED, reload)
-  }, [orgSlug, wsSlug, all])
+  }, [orgSlug, wsSlug])
   return {
     members: members.data ?? [],
     agents: agents.data ?? [],
@@ -50,7 +54,6 @@ export function usePeople({ orgSlug, wsSlug }: ChatPlace, mayUseAi: boolean) {
     isLoading: members.isLoading || agents.isLoading,
     hasFailed: members.isError || agents.isError,
     isPartial: tools.isError || missions.isError,
-    reload: all.reload,
   }
 }
 

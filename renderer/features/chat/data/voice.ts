@@ -32,18 +32,15 @@ export const canRecord = () =>
   // oxlint-disable-next-line typescript/no-unnecessary-condition -- absent on an insecure page
   typeof MediaRecorder !== 'undefined' && Boolean(navigator.mediaDevices?.getUserMedia)
 
-/**
- * Listens to somebody and has it written down: into the draft in which they began, or sent at once as a command.
- * `command` gets the whole text.
- */
-export function createVoice(
-  place: ChatPlace,
-  command: (conversationId: string, words: string, note: VoiceNote) => Promise<void>,
-) {
+/** Sends the whole text of a conversation's draft to an agent. */
+type Command = (conversationId: string, words: string, note: VoiceNote) => Promise<void>
+
+/** Listens to somebody and has it written down: into the draft in which they began, or sent at once as a command. */
+export function createVoice(place: ChatPlace) {
   const state = createStore<VoiceState>(IDLE)
   let recorder: SegmentedRecorder | undefined
   let stream: MediaStream | undefined
-  let isCommand = false
+  let command: Command | undefined
   let isOpening = false
   let isOver = false
   /** What could not be written down: the next press tries again. */
@@ -58,8 +55,8 @@ export function createVoice(
 
   async function write(recording: Recording) {
     const { conversationId, files, known } = recording
-    const isSent = isCommand
-    isCommand = false
+    const send = command
+    command = undefined
     unheard = undefined
     state.set({ ...IDLE, state: 'transcribing' })
     const transcribe = (file: File) => transcribeChatAudio(place.orgSlug, place.wsSlug, file)
@@ -71,9 +68,9 @@ export function createVoice(
       const voice = { model: heard.model, durationMs: (draft.voice?.durationMs ?? 0) + heard.durationMs }
       // It stands in the draft first: whatever happens next, the words are there.
       changeDraft(scope, { text: appendTranscriptLine(draft.text, heard.text), voice })
-      if (isSent && !isOver) {
+      if (send && !isOver) {
         state.set({ ...IDLE, state: 'sending' })
-        await command(conversationId, readDraft(scope).text.trim(), voice)
+        await send(conversationId, readDraft(scope).text.trim(), voice)
       }
       state.set(IDLE)
     } catch (error) {
@@ -123,8 +120,8 @@ export function createVoice(
       isOpening = false
     },
     /** Ends the recording and sends it, with what stands in the draft. */
-    sendNow() {
-      isCommand = true
+    sendNow(by: Command) {
+      command = by
       recorder?.stop()
     },
     /** Lets go of the microphone when the chat leaves the screen; the words still go into their draft. */

@@ -76,7 +76,8 @@ export function MessageList({ chat, label, messages, hasMore, older, onOlder, on
       tabIndex={messages.length ? -1 : 0}
       onScroll={scrolling.onScroll}
       onKeyDown={step}
-      className="relative min-h-0 flex-1 overflow-y-auto overscroll-contain"
+      // Opaque, so that scrolling paints only what comes in.
+      className="relative min-h-0 flex-1 overflow-y-auto overscroll-contain bg-surface"
     >
       <div ref={content} className="flex min-h-full flex-col justify-end py-2">
         {children}

@@ -42,7 +42,7 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
   const { rights, place } = chat
   const data = useChatData(chat)
   const { conversations, conversation, spaces, group, people, link, list } = data
-  useChoice({
+  const opening = useChoice({
     chat,
     conversationId: data.conversationId,
     conversations,
@@ -218,6 +218,7 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
             chat={chat}
             person={person}
             data={data}
+            opening={opening}
             focusRequest={focusRequest}
             onMenu={(at, target) => setMenu({ ...at, target })}
           />

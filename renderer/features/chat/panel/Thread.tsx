@@ -29,6 +29,7 @@ import { MoveImageDialog } from '../messages/MoveImageDialog.tsx'
 import { AboveMessages, BelowList, ChatComposer } from '../parts.ts'
 import { AgentStatusLine, AttentionLine } from './StatusLines.tsx'
 import type { ChatData } from './useChatData.ts'
+import type { Opening } from './useChoice.ts'
 import { useComposerVoice } from './useComposerVoice.ts'
 import { useReadMark, useReturn } from './useReadMark.ts'
 import { useTyping } from './useTyping.ts'
@@ -53,13 +54,14 @@ interface Props {
   chat: Chat
   person: Person
   data: ChatData
+  opening: Opening | null
   /** Grows when the frame wants the focus in the composer. */
   focusRequest: number
   onMenu(at: { x: number; y: number }, target: MenuTarget): void
 }
 
 /** The open conversation: its messages, what goes on in it, and where people write. */
-export function Thread({ chat, person, data, focusRequest, onMenu }: Props) {
+export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Props) {
   const t = useText()
   const queries = useQueryClient()
   const { place, rights } = chat
@@ -143,6 +145,13 @@ export function Thread({ chat, person, data, focusRequest, onMenu }: Props) {
   }
   const empty = (): ReactNode => {
     if (!place.orgSlug || !place.wsSlug) return t('appChat.backendUnavailable')
+    if (opening?.hasFailed)
+      return (
+        <Button variant="secondary" size="sm" onClick={opening.retry}>
+          {t('common.retry')}
+        </Button>
+      )
+    if (opening && rights.write) return null
     if (conversations && !conversation)
       return t(rights.write ? 'appChat.emptyWorkspace' : 'appChat.readOnlyNoConversation')
     return messages.data ? t('appChat.emptySpace') : null

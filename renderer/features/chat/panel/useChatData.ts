@@ -27,7 +27,7 @@ export function useChatData(chat: Chat) {
   const all = list.data?.conversations.filter(({ archivedAt }) => !archivedAt)
   const conversation = all?.find(({ id }) => id === conversationId)
 
-  const people = usePeople(place, rights.useAi)
+  const people = usePeople(place, rights.useAi, list.list.refresh)
   const participants = useParticipants(place, conversation?.id ?? '', conversation?.participants)
   const live = useLive(userId, all ?? [])
   const busy = new Set([...people.running, ...live.busyAgents])

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Agent } from '../../../api/agents.ts'
 import type { ChatConversation } from '../../../api/chat.ts'
 import type { Chat } from '../contract.ts'
@@ -22,11 +22,17 @@ interface Options {
 /** The first channel, else the first direct conversation. */
 const firstOf = (all: ChatConversation[]) => all.find(({ type }) => type !== 'dm') ?? all[0]
 
+/** The direct conversation of a widget is not open yet. */
+export interface Opening {
+  hasFailed: boolean
+  retry(): void
+}
+
 /**
  * Which conversation opens by itself: the one that the address names, the last one, or that of a widget. Once the person
  * has chosen, nothing moves them but the loss of their conversation.
  */
-export function useChoice(options: Options) {
+export function useChoice(options: Options): Opening | null {
   const { chat, conversationId, conversations, agents, areAgentsLoading, isEmbedded, dmTarget, asked } = options
   /** What opened without anybody's wish. */
   const byItself = useRef(conversationId)
@@ -82,6 +88,7 @@ export function useChoice(options: Options) {
 
   // A widget opens its direct conversation once; one that was refused waits for the person to try again.
   const handled = useRef<Chat>(null)
+  const [refused, setRefused] = useState<Chat>()
   useEffect(() => {
     if (!dmTarget || !conversations || handled.current === chat) return
     const found = findDirect(conversations, dmTarget, agents)
@@ -89,18 +96,20 @@ export function useChoice(options: Options) {
     if (!found && (!chat.rights.write || areAgentsLoading || !userId)) return
     handled.current = chat
     if (found) chat.open(found.id)
-    else void chat.openDirect(userId!)
-  }, [chat, conversations, dmTarget, agents, areAgentsLoading])
+    else void chat.openDirect(userId!).then((opened) => setRefused(opened ? undefined : chat))
+  }, [chat, conversations, dmTarget, agents, areAgentsLoading, refused])
 
   useEffect(() => {
     if (isEmbedded || chat.rights.isSupport || !isKnown) return
     rememberLastSpace(chat.place, { id: conversationId, group: chat.state.get().group })
   }, [chat, isEmbedded, conversationId, isKnown])
 
+  if (!dmTarget || isKnown) return null
   return {
-    /** Tries once more to open the direct conversation of a widget. */
-    retryTarget() {
+    hasFailed: refused === chat,
+    retry() {
       handled.current = null
+      setRefused(undefined)
     },
   }
 }

@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest'
+import type { ChatImage } from '../contract.ts'
+import { changeDraft, closeDraftProblem, readDraft, returnDraft, takeDraft } from './drafts.ts'
+
+const image = (id: string): ChatImage => ({ id, name: id, url: '' })
+
+it('gives a failed message back before what was written since', () => {
+  changeDraft('a', { text: 'First', images: [image('1')] })
+  const taken = takeDraft('a')
+  expect(readDraft('a')).toMatchObject({ text: '', images: [] })
+  changeDraft('a', { text: 'Second', images: [image('2')] })
+  returnDraft('a', taken, 'No connection', 'key')
+  expect(readDraft('a')).toMatchObject({ text: 'First\nSecond', problem: 'No connection', retryKey: undefined })
+  expect(readDraft('a').images.map(({ id }) => id)).toEqual(['1', '2'])
+  closeDraftProblem('a')
+  expect(readDraft('a').problem).toBeUndefined()
+})
+
+it('keeps the key of a message that may have arrived until anything changes', () => {
+  changeDraft('b', { text: 'Hello' })
+  returnDraft('b', takeDraft('b'), 'Lost', 'key')
+  expect(readDraft('b').retryKey).toBe('key')
+  changeDraft('b', { replyTo: { id: 'm', author: 'Marc', excerpt: '' } })
+  expect(readDraft('b').retryKey).toBeUndefined()
+  expect(sessionStorage.getItem('quillon.chatDraft.b')).toBe('Hello')
+  changeDraft('b', { text: '' })
+  expect(sessionStorage.getItem('quillon.chatDraft.b')).toBeNull()
+})
