@@ -141,3 +141,19 @@ const seed: Seed = (cloud) => {
     })
 }
 export default seed
+
+/** More documents and agents than anybody reads, for the panels of the home. */
+export const large: Seed = (cloud) => {
+  for (let at = 0; at < 5000; at++)
+    addDocument(cloud, {
+      workspaceId: LAB_WORKSPACE,
+      contextType: 'workspace',
+      contextId: LAB_WORKSPACE,
+      ownerId: PEOPLE.ada,
+      title: `Measurement ${at + 1}`,
+      docType: 'note',
+      updatedAt: daysFromNow(-5 - (at % 300)),
+    })
+  for (let at = 0; at < 195; at++)
+    addAgent(cloud, { workspaceId: LAB_WORKSPACE, slug: `helper-${at}`, name: `Helper ${at + 1}` })
+}

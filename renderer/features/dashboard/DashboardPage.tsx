@@ -7,6 +7,7 @@ import { usePermissions } from '../../contexts/permissions.ts'
 import { usePlatform } from '../../contexts/platform.tsx'
 import { useText } from '../../core/i18n.ts'
 import { trackEvent } from '../../core/telemetry.ts'
+import { useWaiting } from '../../ui/approval/answers.ts'
 import { Button } from '../../ui/Button.tsx'
 import { Callout } from '../../ui/layout/Callout.tsx'
 import { PaneFailed, PaneLoading } from '../../ui/layout/PaneState.tsx'
@@ -69,7 +70,9 @@ function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
     hasMoreEvents: hasMore,
   })
   const room = useCockpitRoom(null, { onActivity: home.refresh, onView: views.hear })
-  const data = widgetDataOf(place, home, events)
+  // What was decided in this window waits no more, before the cloud's next list says so.
+  const agentPendingProposals = useWaiting(home.agentPendingProposals)
+  const data = widgetDataOf(place, { ...home, agentPendingProposals }, events)
 
   const trouble = home.tier1Error ?? home.tier2Error
   const isEmptyHanded = home.tier1Error !== null && !home.cockpit

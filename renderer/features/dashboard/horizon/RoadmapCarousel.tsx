@@ -21,7 +21,7 @@ interface Props {
 export function RoadmapCarousel({ entries, wsBase, isLoading, pinnedId, onPin }: Props) {
   const t = useText()
   const slides = withPinnedFirst(entries, pinnedId)
-  const { current, goTo, back, on, hover, track } = useCarousel(slides.length, pinnedId)
+  const { current, goTo, back, on, hover, track, staysMs } = useCarousel(slides.length, pinnedId)
   if (isLoading) return <PaneLoading rows={3} label={t('dashboard.hz.roadmap')} />
   if (!slides.length)
     return (
@@ -63,6 +63,7 @@ export function RoadmapCarousel({ entries, wsBase, isLoading, pinnedId, onPin }:
           <PageDots
             names={slides.map(({ projectName }) => projectName)}
             current={current}
+            staysMs={staysMs}
             marked={slides.findIndex(({ projectId }) => projectId === pinnedId)}
             onChoose={goTo}
           />

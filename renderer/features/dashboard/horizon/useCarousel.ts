@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState, type KeyboardEvent, type PointerEvent } from 'react'
 import { usePlatform } from '../../../contexts/platform.tsx'
 
-export const AUTOPLAY_MS = 5000
+const AUTOPLAY_MS = 5000
 const GRAB_PX = 8
 const FLICK_PX = 40
 const CONTROLS = 'a, button, input, textarea, select, label, [role=button]'
@@ -49,8 +49,7 @@ export function useCarousel(count: number, first: string | null) {
   return {
     current,
     /** It goes on by itself, unless somebody points at it. */
-    isMoving,
-    isHovered,
+    staysMs: isMoving && !isHovered ? AUTOPLAY_MS : undefined,
     goTo,
     back,
     on,

@@ -44,7 +44,7 @@ interface ProjectFile extends Fields {
 }
 
 /** Exactly what the cloud takes of an exported project. */
-export const normalizeProjectImport = ({ project, columns, cards, ...file }: ProjectFile) => ({
+const normalizeProjectImport = ({ project, columns, cards, ...file }: ProjectFile) => ({
   version: file['version'],
   exportedAt: file['exportedAt'],
   exportInfo: file['exportInfo'],

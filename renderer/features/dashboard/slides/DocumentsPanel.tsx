@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import type { DocumentSummary } from '../../../api/documents.ts'
 import type { PilotageAgent } from '../../../api/pilotage.ts'
+import { usePermissions } from '../../../contexts/permissions.ts'
 import { textFor, useText } from '../../../core/i18n.ts'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { formatTimeAgo } from '../../../ui/date-format.ts'
@@ -62,6 +63,7 @@ const PANEL = 'home-documents'
 export function DocumentsPanel({ documents, agents, orgSlug, wsSlug, wsBase, isLoading, error, onRetry }: Props) {
   const t = useText()
   const navigate = useNavigate()
+  const { can } = usePermissions()
   const now = useNow('minute')
   const [tab, setTab] = useState<(typeof TABS)[number]>('documents')
   const knowledge = `${wsBase}/knowledge`
@@ -111,9 +113,11 @@ export function DocumentsPanel({ documents, agents, orgSlug, wsSlug, wsBase, isL
             icon={<Library aria-hidden />}
             title={t('dashboard.hz.noDocs')}
             action={
-              <ButtonLink size="sm" variant="secondary" to={knowledge}>
-                {t('dashboard.hz.addFirstDoc')}
-              </ButtonLink>
+              can('document.create') && (
+                <ButtonLink size="sm" variant="secondary" to={knowledge}>
+                  {t('dashboard.hz.addFirstDoc')}
+                </ButtonLink>
+              )
             }
           />
         )}
