@@ -5,7 +5,7 @@ import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
 import { UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
-import type { Chat, ComposerVoice, VoiceNote } from '../contract.ts'
+import type { Chat, ComposerVoice } from '../contract.ts'
 import { changeDraft, draftScope } from '../data/drafts.ts'
 import { canRecord, createVoice } from '../data/voice.ts'
 import { isPellName } from '../logic/direct.ts'
@@ -22,10 +22,11 @@ const hasAgent = (conversation: ChatConversation | undefined, ownId: string) =>
   Boolean(conversation.participants?.some(({ userId, user }) => userId !== ownId && user.isAgent && !user.mcpOnly))
 
 /** Whom a spoken command goes to, as of the moment when it was sent. */
-interface Aim {
-  listener: string | undefined
-  isHere: boolean
-  references: ChatReference[]
+async function openListener(chat: Chat, userId: string | undefined): Promise<string> {
+  if (!userId) throw new UserFacingError(text('appChat.voiceUnavailable'))
+  const opened = await chat.openDirect(userId)
+  if (!opened) throw new UserFacingError(text('api.chat.openDmError'))
+  return opened.id
 }
 
 interface Options {
@@ -41,39 +42,11 @@ export function useComposerVoice({ chat, conversation, agents, canWrite }: Optio
   const target = listenerOf(agents)
   const isDirect = hasAgent(conversation, chat.place.userId)
 
-  async function command(
-    conversationId: string,
-    words: string,
-    note: VoiceNote,
-    { listener, isHere, references }: Aim,
-  ) {
-    let to = conversationId
-    if (!isHere) {
-      if (!listener) throw new UserFacingError(text('appChat.voiceUnavailable'))
-      const opened = await chat.openDirect(listener)
-      if (!opened) throw new UserFacingError(text('api.chat.openDmError'))
-      to = opened.id
-    }
-    await chat.say(to, {
-      text: words,
-      references,
-      idempotencyKey: crypto.randomUUID(),
-      contentJson: {
-        appContext: { ...chat.appContext(), inputMode: 'voice' },
-        voiceCommand: { source: 'microphone', ...note },
-      },
-    })
-    changeDraft(draftScope(chat.place, conversationId), { text: '', voice: null })
-  }
-  const create = () => {
-    const aim: Aim = { listener: undefined, isHere: false, references: [] }
-    const voice = createVoice(chat.place, (id, words, note) => command(id, words, note, aim))
-    return { chat, aim, voice }
-  }
+  const create = () => ({ chat, voice: createVoice(chat.place) })
   const [kept, setKept] = useState(create)
   const now = kept.chat === chat ? kept : create()
   if (now !== kept) setKept(now)
-  const { voice, aim } = now
+  const { voice } = now
   useEffect(() => voice.open(), [voice])
   const { state, message, stream } = useStore(voice.state)
 
@@ -92,8 +65,19 @@ export function useComposerVoice({ chat, conversation, agents, canWrite }: Optio
     voice: given,
     /** Sends what is being said, with what was typed before and whom that names. */
     sendNow(references: ChatReference[]) {
-      Object.assign(aim, { listener: target, isHere: isDirect, references })
-      voice.sendNow()
+      voice.sendNow(async (conversationId, words, note) => {
+        const to = isDirect ? conversationId : await openListener(chat, target)
+        await chat.say(to, {
+          text: words,
+          references,
+          idempotencyKey: crypto.randomUUID(),
+          contentJson: {
+            appContext: { ...chat.appContext(), inputMode: 'voice' },
+            voiceCommand: { source: 'microphone', ...note },
+          },
+        })
+        changeDraft(draftScope(chat.place, conversationId), { text: '', voice: null })
+      })
     },
   }
 }
