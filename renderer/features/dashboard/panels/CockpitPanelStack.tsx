@@ -2,6 +2,7 @@ import { useState, type ReactNode } from 'react'
 import { PanelStackProvider } from '../../../contexts/panel-stack.tsx'
 import { useUrlPanelStack } from '../../../contexts/url-state.ts'
 import type { PanelStackEntry } from '../../../core/panel-stack.ts'
+import { isPanelKnown } from './panel-kinds.ts'
 
 const keyOf = ({ type, id }: Pick<PanelStackEntry, 'type' | 'id'>) => `${type}:${id}`
 
@@ -12,7 +13,7 @@ const keyOf = ({ type, id }: Pick<PanelStackEntry, 'type' | 'id'>) => `${type}:$
 export function CockpitPanelStack({ children }: { children: ReactNode }) {
   const [held, setHeld] = useState<ReadonlyMap<string, PanelStackEntry>>(new Map())
   const { stack, setStack } = useUrlPanelStack('cockpitPanels', {
-    resolveEntry: (entry) => held.get(keyOf(entry)) ?? entry,
+    resolveEntry: (entry) => (isPanelKnown(entry.type) ? (held.get(keyOf(entry)) ?? entry) : null),
   })
   return (
     <PanelStackProvider

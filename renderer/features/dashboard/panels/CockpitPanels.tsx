@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { lazy, Suspense } from 'react'
 import { listWorkspaceMembers } from '../../../api/workspaces.ts'
 import { usePanelStack } from '../../../contexts/panel-stack.tsx'
-import { offered } from '../../../core/features.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { PanelStackEntry } from '../../../core/panel-stack.ts'
 import { RouteErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
@@ -13,13 +12,11 @@ import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
 import type { DashboardData } from '../data/dashboard-data.ts'
 import { InHomePanels, type HomePanels } from './home-panels.ts'
 import { useLinkedMissions } from './linked-missions.ts'
+import { isOwnPanel, registeredPanel } from './panel-kinds.ts'
 import { resolveCockpitPanelTitle } from './titles.ts'
 
 const CockpitPanelContent = lazy(() => import('./CockpitPanelContent.tsx'))
 const HomeDialogs = lazy(() => import('./HomeDialogs.tsx'))
-
-const OWN = ['mission', 'todo', 'decision', 'member', 'insight', 'event']
-const registered = ({ type }: PanelStackEntry) => offered('panels').find((panel) => panel.type === type)
 
 interface Props {
   panels: HomePanels
@@ -39,7 +36,7 @@ export function CockpitPanels({ panels, home }: Props) {
   useLinkedMissions(panels)
 
   const render = (entry: PanelStackEntry, goBack: () => void) => {
-    if (isLoaded && (OWN.includes(entry.type) || entry.type === 'agent'))
+    if (isLoaded && (isOwnPanel(entry.type) || entry.type === 'agent'))
       return (
         <RouteErrorBoundary key={entry.id}>
           <Suspense fallback={<PanelLoading />}>
@@ -47,7 +44,7 @@ export function CockpitPanels({ panels, home }: Props) {
           </Suspense>
         </RouteErrorBoundary>
       )
-    if (!OWN.includes(entry.type)) return <RegisteredPanel entry={entry} onClose={goBack} />
+    if (!isOwnPanel(entry.type)) return <RegisteredPanel entry={entry} onClose={goBack} />
     return home.tier1Error ? <PaneFailed description={home.tier1Error} onRetry={home.reload} /> : <PanelLoading />
   }
   const value = {
@@ -60,9 +57,9 @@ export function CockpitPanels({ panels, home }: Props) {
     <InHomePanels value={value}>
       <StackedPanelHost
         resolveTitle={resolveCockpitPanelTitle(dashboard, value.members, t)}
-        width={(entry) => registered(entry)?.width ?? 540}
-        bodyClassName={(entry) => (registered(entry)?.isBare ? '' : 'p-5')}
-        bodyScrollable={(entry) => !registered(entry)?.isBare}
+        width={({ type }) => registeredPanel(type)?.width ?? 540}
+        bodyClassName={({ type }) => (registeredPanel(type)?.isBare ? '' : 'p-5')}
+        bodyScrollable={({ type }) => !registeredPanel(type)?.isBare}
         renderContent={render}
       />
       {panels.dialog.value && (

@@ -23,10 +23,8 @@ export function useDashboardPanel() {
   }
 }
 
-export type BlockedKind = 'mission' | 'todo'
-
 /** What the address wants a reason for. */
-export function blockedTargetOf(panel: string | null): { kind: BlockedKind; id: string } | null {
+export function blockedTargetOf(panel: string | null): { kind: 'mission' | 'todo'; id: string } | null {
   const [name, kind, id] = panel?.split(':') ?? []
   return name === 'blocked' && (kind === 'mission' || kind === 'todo') && id ? { kind, id } : null
 }

@@ -4,7 +4,7 @@ import type { Project } from '../../../../api/projects.ts'
 export const EVERY_PROJECT = 'all'
 export const NO_PROJECT = '__none__'
 
-export interface TrashGroup {
+interface TrashGroup {
   /** None: they belong to no project. */
   projectId: string | null
   name: string | null

@@ -29,7 +29,7 @@ const STATUSES = [
 const MOST_EVENTS = 8
 const LONGEST = 72
 
-export function truncateLabel(text: string, most: number) {
+function truncateLabel(text: string, most: number) {
   const label = text.trim()
   return label.length <= most ? label : `${label.slice(0, most - 1)}…`
 }

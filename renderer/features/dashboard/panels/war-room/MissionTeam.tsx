@@ -1,8 +1,9 @@
 import { ChevronRight, UserPlus, Users, X } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import type { CockpitMission, CockpitPerson } from '../../../../api/pilotage.ts'
 import { textFor, useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
+import { useEscapeToClose } from '../../../../ui/escape.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
 import { AssigneeDropdown } from '../../../../ui/people/AssigneeDropdown.tsx'
@@ -48,12 +49,25 @@ export function MissionTeam({ mission: { id, assignees } }: { mission: CockpitMi
   const t = useText()
   const { canManage, members, actions } = useInHomePanels()
   const [isPicking, setPicking] = useState(false)
+  const adder = useRef<HTMLButtonElement>(null)
+  const stop = () => {
+    setPicking(false)
+    adder.current?.focus()
+  }
+  useEscapeToClose(isPicking, stop)
   const candidates = members.filter(({ userId }) => !assignees.some((one) => one.id === userId))
   return (
     <section className="grid gap-1">
       <SectionHeading level={3} icon={<Users />} title={t('cockpit.detail.team')} count={assignees.length}>
-        {canManage && !isPicking && candidates.length > 0 && (
-          <Button variant="ghost" size="sm" className="ml-auto" onClick={() => setPicking(true)}>
+        {canManage && (isPicking || candidates.length > 0) && (
+          <Button
+            ref={adder}
+            variant="ghost"
+            size="sm"
+            className="ml-auto"
+            aria-expanded={isPicking}
+            onClick={() => setPicking(!isPicking)}
+          >
             <UserPlus size={14} aria-hidden />
             {t('cockpit.detail.addAssignee')}
           </Button>
@@ -78,7 +92,7 @@ export function MissionTeam({ mission: { id, assignees } }: { mission: CockpitMi
                 autoFocusSearch
                 showHeader={false}
                 onToggle={(userId) => {
-                  setPicking(false)
+                  stop()
                   quietly(actions.addAssignee(id, userId))
                 }}
               />
@@ -86,7 +100,7 @@ export function MissionTeam({ mission: { id, assignees } }: { mission: CockpitMi
           ) : (
             <p className="px-2 py-1 text-muted">{t('cockpit.detail.allAssigned')}</p>
           )}
-          <Button variant="ghost" size="sm" className="justify-self-end" onClick={() => setPicking(false)}>
+          <Button variant="ghost" size="sm" className="justify-self-end" onClick={stop}>
             {t('common.cancel')}
           </Button>
         </div>

@@ -5,7 +5,7 @@ import { MISSION_STATUSES, statusChangeOf } from '../../../cockpit/public.ts'
 
 const DAY_MS = 86_400_000
 
-export type SignalTone = 'error' | 'warning' | 'accent' | 'success'
+type SignalTone = 'error' | 'warning' | 'accent' | 'success'
 interface Said {
   key: TextKey
   values?: TextValues
