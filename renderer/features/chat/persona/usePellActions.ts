@@ -101,9 +101,9 @@ export function usePellActions(chat: Chat) {
       if (id === 'resume_brief') return void attempt('activation.errors.request', resumeBrief)
       if (id === 'create_first_project') return openPanel('createProject')
       if (!chat.state.get().conversationId) return chat.tell(t('pell.guide.unavailable'))
-      if (id === 'start_work') return startWork()
       if (id === 'open_project') return void attempt('api.projects.fetchError', () => openProject(projectId))
       if (!chat.rights.write) return chat.tell(t('appChat.backendUnavailable'))
+      if (id === 'start_work') return startWork()
       if (id === 'discover_quillon') return void attempt('api.chat.sendMessageError', discover)
       return void startPellGuide(chat, queries, id)
     },
