@@ -19,10 +19,17 @@ const METRICS: [label: Both, spec: MetricSpec][] = [
   [['Documents', 'Documents'], { source: 'documents', viz: 'list', groupBy: 'docType' }],
 ]
 
-/** What waits for somebody, and how the agents do. */
-const ATTENTION = [
-  ...['attentionInbox', 'risksBlockers', 'sprintFocus', 'projectsAttention', 'missionDependencies'],
-  ...['decisionsToMake', 'aiBriefing', 'agentObservability', 'agentComparison'],
+/** What waits for somebody, and how the agents do: each type with its place. */
+const ATTENTION: [widgetType: string, x: number, y: number, w: number, h: number][] = [
+  ['attentionInbox', 0, 0, 6, 6],
+  ['risksBlockers', 6, 0, 6, 6],
+  ['sprintFocus', 0, 6, 6, 5],
+  ['projectsAttention', 6, 6, 6, 5],
+  ['missionDependencies', 0, 11, 4, 5],
+  ['decisionsToMake', 4, 11, 4, 5],
+  ['aiBriefing', 8, 11, 4, 5],
+  ['agentObservability', 0, 16, 5, 6],
+  ['agentComparison', 5, 16, 7, 6],
 ]
 
 /** Older windows stored charts with their type alone. */
@@ -78,9 +85,13 @@ const seed: Seed = (cloud) => {
       ],
       [
         ['Attention', 'À traiter'],
-        ATTENTION.map((widgetType) => ({
+        ATTENTION.map(([widgetType, x, y, w, h]) => ({
           i: `${widgetType}-attention`,
           widgetType,
+          x,
+          y,
+          w,
+          h,
           ...(widgetType === 'agentObservability' && { config: { agentId: agentUserId(place, 'scout') } }),
         })),
         'shared',
