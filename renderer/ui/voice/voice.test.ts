@@ -1,5 +1,5 @@
-import { expect, it, vi } from 'vitest'
-import { audioFileExtensionForMime } from './recorder.ts'
+import { expect, it, onTestFinished, vi } from 'vitest'
+import { audioFileExtensionForMime, startSegmentedRecorder } from './recorder.ts'
 import { appendTranscriptLine, joinSegmentTranscriptions, type SegmentTranscription } from './transcription.ts'
 import { buildSyntheticWaveformLevels, formatRecordingDuration } from './waveform-levels.ts'
 
@@ -30,4 +30,39 @@ it('adds a line to a text', () => {
   expect(appendTranscriptLine('a \n', ' b')).toBe('a\nb')
   expect(appendTranscriptLine('', ' b')).toBe('b')
   expect(appendTranscriptLine('a', ' ')).toBe('a')
+})
+
+it.each([
+  ['hands over what was said', 'words', ['a-1.webm']],
+  ['fails where nothing was', '', undefined],
+])('%s when a recording breaks off', (_, heard, expected) => {
+  class Recorder {
+    state = 'inactive'
+    mimeType = 'audio/webm'
+    ondataavailable = (_event: { data: Blob }) => {}
+    onerror = () => {}
+    onstop = () => {}
+    start() {
+      this.state = 'recording'
+    }
+    stop() {
+      this.state = 'inactive'
+      this.ondataavailable({ data: new Blob([heard]) })
+      this.onstop()
+    }
+  }
+  vi.stubGlobal('MediaRecorder', Recorder)
+  onTestFinished(() => void vi.unstubAllGlobals())
+  let result: string[] | undefined
+  const onError = vi.fn()
+  const recording = startSegmentedRecorder({
+    stream: {} as MediaStream,
+    filenamePrefix: 'a',
+    extensionForMimeType: audioFileExtensionForMime,
+    onComplete: (files) => (result = files.map(({ name }) => name)),
+    onError,
+  })
+  ;(recording.getActiveRecorder() as unknown as Recorder).onerror()
+  expect(result).toEqual(expected)
+  expect(onError).toHaveBeenCalledTimes(expected ? 0 : 1)
 })

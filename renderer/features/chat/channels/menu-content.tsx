@@ -91,7 +91,11 @@ export function ofSpace(hands: Hands, space: ChatSpace): MenuContent {
   const header = { title: spaceName(space), detail: space.description }
   const open = (label: string, icon: ReactElement) => ({ icon, label, onSelect: () => chat.open(space.id) })
   if (space.type === 'dm') {
-    const name = { icon: <Copy />, label: t('appChat.contextCopyName'), onSelect: () => copy(hands, `@${space.label}`) }
+    const name = {
+      icon: <Copy />,
+      label: t('appChat.contextCopyName'),
+      onSelect: () => copy(hands, mentionOf(space.label)),
+    }
     return {
       ...header,
       groups: [[open(t('appChat.contextOpenDm'), <MessageCircle />), readEntry(hands, space), name]],
@@ -123,7 +127,9 @@ export function ofSpace(hands: Hands, space: ChatSpace): MenuContent {
 }
 
 export function ofMember(hands: Hands, { userId, name, detail, canDm, kind }: ChatRosterEntry): MenuContent {
-  const { t, chat, space, audience, onToggleMember } = hands
+  const { t, chat, space, conversations, audience, onToggleMember } = hands
+  /** The list calls the reader "You". */
+  const known = conversations.flatMap(({ participants = [] }) => participants).find((one) => one.userId === userId)
   const mayManage = chat.rights.manageChannels && space?.type === 'channel'
   const isIn = audience.includes(userId)
   return {
@@ -138,7 +144,11 @@ export function ofMember(hands: Hands, { userId, name, detail, canDm, kind }: Ch
           disabled: !canDm,
           onSelect: () => void chat.openDirect(userId),
         },
-        { icon: <AtSign />, label: t('appChat.contextCopyMention'), onSelect: () => copy(hands, mentionOf(name)) },
+        {
+          icon: <AtSign />,
+          label: t('appChat.contextCopyMention'),
+          onSelect: () => copy(hands, mentionOf(known?.user.name || name)),
+        },
         {
           icon: isIn ? <UserMinus /> : <UserPlus />,
           label: t(isIn ? 'appChat.contextRemoveFromChannel' : 'appChat.contextAddToChannel'),

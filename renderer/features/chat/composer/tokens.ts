@@ -13,7 +13,7 @@ const WORD = /[\p{L}\p{N}_-]/u
 const COMPLETE = /^(?:@|#[a-z]+:)./
 
 /** What the tokens of a text stand for, by token. */
-export type TokenTable = ReadonlyMap<string, ChatReference>
+type TokenTable = ReadonlyMap<string, ChatReference>
 
 const toReference = (item: MentionItem): ChatReference => ({
   id: item.id,
@@ -40,7 +40,7 @@ function cut(found: string, table: TokenTable): string {
   return found.replace(/[^\p{L}\p{N}_-]+$/u, '')
 }
 
-export interface TextPart {
+interface TextPart {
   text: string
   isToken: boolean
 }

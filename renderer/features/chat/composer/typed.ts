@@ -36,7 +36,7 @@ const COMMANDS = {
     offers: ['member'],
   },
 } as const
-export type Command = keyof typeof COMMANDS
+type Command = keyof typeof COMMANDS
 const NAMES = Object.keys(COMMANDS) as Command[]
 
 const commandCalled = (word: string) =>
