@@ -15,6 +15,7 @@ import { useCreation } from '../create/useCreation.ts'
 import { useDashboardData } from '../data/dashboard-data.ts'
 import { useSteadyActions } from '../data/steady-actions.ts'
 import { widgetDataOf } from '../data/widget-data.ts'
+import { ImportProjectModal } from '../import/ImportProjectModal.tsx'
 import { useMobileActions } from './actions.ts'
 
 function MobileDashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
@@ -24,13 +25,14 @@ function MobileDashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string 
   const { addNotification } = useNotifications()
   const place = { orgSlug, wsSlug }
   const [editing, setEditing] = useState(false)
-  const [isCreatingProject, setCreatingProject] = useState(false)
+  const [project, setProject] = useState<'created' | 'imported' | null>(null)
+  const [importText, setImportText] = useState('')
   const views = useCockpitViews(place)
   const home = useDashboardData(orgSlug, wsSlug)
   const creation = useCreation(orgSlug, wsSlug, home.refresh)
   const room = useCockpitRoom(null, { onActivity: home.refresh, onView: views.hear })
   const actions = useSteadyActions({
-    ...useMobileActions(place, home, () => setCreatingProject(true)),
+    ...useMobileActions(place, home, () => setProject('created')),
     ...creation.actions,
     ...(!can('project.create') && { createProject: undefined }),
   })
@@ -66,11 +68,11 @@ function MobileDashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string 
         )}
       </div>
       <CreatePilotageItemModal {...creation.dialog} />
-      {isCreatingProject && (
+      {project === 'created' && (
         <Slot
           name="createProject"
           isOpen
-          onClose={() => setCreatingProject(false)}
+          onClose={() => setProject(null)}
           orgSlug={orgSlug}
           wsSlug={wsSlug}
           initialKind="project"
@@ -78,7 +80,17 @@ function MobileDashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string 
             addNotification({ type: 'success', message: t('dashboard.projectCreated') })
             void navigate(`/o/${orgSlug}/w/${wsSlug}/projects/${encodeURIComponent(id)}`)
           }}
-          onImport={() => void navigate(`/o/${orgSlug}/w/${wsSlug}?dashboardPanel=import-project`)}
+          onImport={() => setProject('imported')}
+        />
+      )}
+      {project === 'imported' && (
+        <ImportProjectModal
+          isOpen
+          orgSlug={orgSlug}
+          wsSlug={wsSlug}
+          written={importText}
+          onWrite={setImportText}
+          onClose={() => setProject(null)}
         />
       )}
     </ScrollArea>
