@@ -69,7 +69,7 @@ export function useChatLink(workspaceId: string | null | undefined, conversation
       },
     }
     joined.listeners.add(own)
-    setTold({ by: workspaceId, state: joined.state })
+    own.onState?.(joined.state)
     return () => {
       joined.listeners.delete(own)
       if (joined.listeners.size) return

@@ -67,6 +67,7 @@ export function MessageList({ chat, label, messages, hasMore, older, onOlder, on
     block.messages.some((message) => message.id === id) ? id : undefined
 
   return (
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the keys lead from message to message
     <div
       ref={box}
       role="region"

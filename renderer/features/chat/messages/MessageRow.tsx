@@ -145,10 +145,11 @@ export function MessageRow({ chat, message, latest, isBusy, hands }: Props) {
   }
 
   return (
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- its own buttons do the same
     <article
       data-message={message.id}
       aria-label={`${author}, ${time?.short ?? t('appChat.justNow')}`}
-      // One message can be reached with Tab, the others with the arrows.
+      // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- one message is reached with Tab, the others with the arrows
       tabIndex={latest.all === message.id ? 0 : -1}
       className={`relative flex gap-3 rounded-lg px-4 py-2 outline-offset-[-2px] hover:bg-hover ${sending ? 'opacity-60' : ''}`}
       // Rows that pass below a resting pointer are not meant.

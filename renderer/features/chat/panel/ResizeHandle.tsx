@@ -26,9 +26,10 @@ export function ResizeHandle({ label, axis, value, onStart, onDrag, onEnd, onKey
     onEnd?.(at(event))
   }
   return (
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions, jsx-a11y/no-noninteractive-tabindex -- a separator that can be moved is a control
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- a separator that can be moved is a control
     <div
       role="separator"
+      // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- and so it is reached with Tab
       tabIndex={0}
       aria-label={label}
       aria-orientation={axis === 'x' ? 'vertical' : 'horizontal'}

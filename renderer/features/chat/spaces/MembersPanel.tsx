@@ -46,6 +46,7 @@ export function MembersPanel({ own, entries, isLoading, hasFailed, isPartial, is
   const t = useText()
   const { onOpen, onMenu } = hands
   return (
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the header has buttons for the same
     <aside
       aria-label={t('appChat.presenceTitle')}
       className="flex min-h-0 flex-1 flex-col"
@@ -77,7 +78,7 @@ export function MembersPanel({ own, entries, isLoading, hasFailed, isPartial, is
                 <li key={entry.id}>
                   <button
                     type="button"
-                    aria-description={t(entry.canDm ? 'appChat.openDmWith' : 'appChat.participantInfo', {
+                    title={t(entry.canDm ? 'appChat.openDmWith' : 'appChat.participantInfo', {
                       name: entry.name,
                     })}
                     aria-disabled={!entry.canDm}

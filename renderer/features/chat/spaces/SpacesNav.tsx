@@ -45,6 +45,7 @@ export function SpacesNav({ chat, categories, channels, directs, onMenu, onOpen,
   ].filter(({ spaces }) => spaces.length)
 
   return (
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the header has buttons for the same
     <nav
       aria-label={t('appChat.spacesAria')}
       className="flex min-h-0 flex-1 flex-col"
@@ -123,6 +124,7 @@ export function SpacesRail({ channels, directs, group, openId, onGroup, onOpen, 
   const square =
     'relative grid size-9 place-items-center rounded-md text-sm transition-colors duration-100 hover:bg-hover'
   return (
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the header has buttons for the same
     <nav
       aria-label={t('appChat.spacesAria')}
       className="flex min-h-0 flex-1 flex-col items-center gap-1 overflow-y-auto py-2"
