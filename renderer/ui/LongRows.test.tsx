@@ -38,6 +38,7 @@ it('draws rows as they come near, and keeps what is typed in them while others c
   field.focus()
   rerender(list(['new', ...names.slice(3)]))
   expect(document.activeElement).toBe(field)
+  expect(drawn()).toEqual(['new', ...names.slice(3, 24)])
 })
 
 it('draws the row that somebody came for, and leaves it there afterwards', () => {

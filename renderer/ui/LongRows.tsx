@@ -40,31 +40,26 @@ function Later({ height, onNear }: { height: number; onNear(): void }) {
 
 /**
  * What stands in a long `ul` on a screen that scrolls as a whole: rows are drawn as they come near, and stay, with what
- * is typed in them. A list that scrolls by itself is one of `ui/rows/`.
+ * is typed in them. One that is added later is there at once. A list that scrolls by itself is one of `ui/rows/`.
  */
 export function LongRows<Item>({ items, idOf, rowHeight, wantedId, children }: Props<Item>) {
-  const [drawn, setDrawn] = useState<ReadonlySet<string>>(() => new Set(items.slice(0, FIRST).map(idOf)))
-  if (wantedId && !drawn.has(wantedId)) setDrawn(new Set([...drawn, wantedId]))
+  const [waiting, setWaiting] = useState<ReadonlySet<string>>(() => new Set(items.slice(FIRST).map(idOf)))
+  const draw = (ids: readonly string[]) => setWaiting((now) => new Set([...now].filter((id) => !ids.includes(id))))
+  if (wantedId && waiting.has(wantedId)) draw([wantedId])
   const parts: ReactNode[] = []
-  let later: string[] = []
+  let block: string[] = []
   const endBlock = () => {
-    const ids = later
-    later = []
+    const ids = block
+    block = []
     if (ids.length)
-      parts.push(
-        <Later
-          key={`later ${ids[0]}`}
-          height={ids.length * rowHeight}
-          onNear={() => setDrawn((now) => new Set([...now, ...ids]))}
-        />,
-      )
+      parts.push(<Later key={`later ${ids[0]}`} height={ids.length * rowHeight} onNear={() => draw(ids)} />)
   }
   for (const item of items) {
     const id = idOf(item)
-    if (drawn.has(id)) {
+    if (!waiting.has(id)) {
       endBlock()
       parts.push(<Row key={id} item={item} draw={children} />)
-    } else if (later.push(id) === BLOCK) endBlock()
+    } else if (block.push(id) === BLOCK) endBlock()
   }
   endBlock()
   return parts

@@ -1,5 +1,5 @@
 import { PencilLine, Sparkles } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { linkRoadmapCards, type ProjectRoadmap, type RoadmapPhase, type RoadmapProgress } from '../../api/roadmap.ts'
 import { useProjectAbilities } from '../../contexts/project-abilities.ts'
 import { useUpdateSearchParams } from '../../contexts/url-state.ts'
@@ -75,6 +75,7 @@ export function RoadmapOverview({ place, data, roadmap, proposal, error, isSavin
   const { refresh } = useProjectOperations()
   const updateSearchParams = useUpdateSearchParams()
   const [isAsking, setAsking] = useState(false)
+  const asks = useRef<HTMLButtonElement>(null)
   const [busyCardId, setBusyCardId] = useState<string | null>(null)
   const progress = data.progress.data
   const tracking = data.tracking.data
@@ -103,6 +104,7 @@ export function RoadmapOverview({ place, data, roadmap, proposal, error, isSavin
       <ScreenHeader level={2} title={t('roadmapView.title')} detail={facts.join(' · ')}>
         {can.editProject && can.runAgents && (
           <Button
+            ref={asks}
             variant="secondary"
             aria-expanded={isAsking}
             disabled={proposal.isGenerating}
@@ -140,7 +142,16 @@ export function RoadmapOverview({ place, data, roadmap, proposal, error, isSavin
               {error ?? safeErrorMessage(unread, t('roadmapView.unknownError'))}
             </Callout>
           )}
-          {isAsking && <AiDirection proposal={proposal} isChange onClose={() => setAsking(false)} />}
+          {isAsking && (
+            <AiDirection
+              proposal={proposal}
+              isChange
+              onClose={() => {
+                setAsking(false)
+                asks.current?.focus()
+              }}
+            />
+          )}
           {proposal.isGenerating && <Thinking />}
           <Summary progress={progress} />
           <UnlockBlock

@@ -5,6 +5,7 @@ import { useText } from '../../core/i18n.ts'
 import { Button } from '../Button.tsx'
 import { type Hue, hueStyle } from '../hues.ts'
 import { IconButton } from '../IconButton.tsx'
+import { LongRows } from '../LongRows.tsx'
 import { addDeliverable, removeDeliverable, updateDeliverable, updatePhase } from './phase-edits.ts'
 import { RoadmapDeliverableRow } from './RoadmapDeliverableRow.tsx'
 import { RoadmapPhaseMover } from './RoadmapPhaseMover.tsx'
@@ -72,21 +73,22 @@ export function RoadmapPhaseRow({ phase, index, isLast, isOpen, disabled, onTogg
         <div id={contentId} className="border-t border-line px-2.5 py-2">
           {description && <p className="px-2 pb-2 leading-5 wrap-anywhere text-muted">{description}</p>}
           <ul>
-            {deliverables.map((deliverable) => (
-              <RoadmapDeliverableRow
-                key={deliverable.id}
-                deliverable={deliverable}
-                disabled={disabled}
-                onUpdate={(fields) => onEdit((phases) => updateDeliverable(phases, id, deliverable.id, fields))}
-                onUpdateAndAdd={(fields) =>
-                  onEdit((phases) => addDeliverable(updateDeliverable(phases, id, deliverable.id, fields), id))
-                }
-                onRemove={() => {
-                  addButton.current?.focus()
-                  onEdit((phases) => removeDeliverable(phases, id, deliverable.id))
-                }}
-              />
-            ))}
+            <LongRows items={deliverables} idOf={(deliverable) => deliverable.id} rowHeight={32}>
+              {(deliverable) => (
+                <RoadmapDeliverableRow
+                  deliverable={deliverable}
+                  disabled={disabled}
+                  onUpdate={(fields) => onEdit((phases) => updateDeliverable(phases, id, deliverable.id, fields))}
+                  onUpdateAndAdd={(fields) =>
+                    onEdit((phases) => addDeliverable(updateDeliverable(phases, id, deliverable.id, fields), id))
+                  }
+                  onRemove={() => {
+                    addButton.current?.focus()
+                    onEdit((phases) => removeDeliverable(phases, id, deliverable.id))
+                  }}
+                />
+              )}
+            </LongRows>
           </ul>
           <Button
             ref={addButton}
