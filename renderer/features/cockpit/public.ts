@@ -28,10 +28,6 @@ export const AnimatedNumber = lend('cockpit', async () => ({
 export const WidgetSparkline = lend('cockpit', async () => ({
   default: (await import('./kit/sparkline.tsx')).WidgetSparkline,
 }))
-/** Every widget of a kind at its four densities, for the gallery. */
-export const WidgetSizes = lend('cockpit', async () => ({
-  default: (await import('./grid/WidgetSizes.tsx')).WidgetSizes,
-}))
 export const WidgetStatTile = lend('cockpit', async () => ({
   default: (await import('./kit/tiles.tsx')).WidgetStatTile,
 }))

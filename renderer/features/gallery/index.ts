@@ -9,7 +9,6 @@ const feature: Feature = __QUILLON_DEVELOPMENT__
         { path: '/gallery', guard: 'public', load: () => import('./GalleryPage.tsx') },
         { path: '/gallery/rows', guard: 'public', load: () => import('./RowsPage.tsx') },
         { path: '/gallery/text', guard: 'public', load: () => import('./TextPage.tsx') },
-        { path: 'gallery/widgets', guard: 'workspace', load: () => import('./WidgetsPage.tsx') },
         { path: 'gallery/crash', guard: 'workspace', load: () => import('./CrashPage.tsx') },
       ],
       texts: ['document-parts', 'roadmap'],
