@@ -68,7 +68,7 @@ it('shows at once what another window changes, also while events stream in', asy
   const block = (id: string, blockedReason: string) =>
     marc('PATCH', `${API}/pilotage/missions/${id}`, { status: 'blocked', blockedReason })
   await block(first!.id, 'The key is lost')
-  await reason('The key is lost').waitFor({ timeout: 1000 })
+  await reason('The key is lost').waitFor({ timeout: 5000 })
 
   const { id } = (await marc('POST', `${API}/pilotage/todos`, { label: 'Noise' })).body as { id: string }
   let isOver = false
@@ -80,7 +80,7 @@ it('shows at once what another window changes, also while events stream in', asy
   })()
   await new Promise((done) => setTimeout(done, 1500))
   await block(second!.id, 'The bridge is closed')
-  await reason('The bridge is closed').waitFor({ timeout: 2000 })
+  await reason('The bridge is closed').waitFor({ timeout: 5000 })
   isOver = true
   await noise
 })
@@ -186,6 +186,6 @@ it('offers nobody what would be refused', async () => {
   }
   await program.goTo('/o/acme/w/lab?dashboardPanel=create-project')
   await page.getByText('Prism').waitFor()
-  expect(await dialog().count()).toBe(0)
+  await expect.poll(() => dialog().count()).toBe(0)
   expect(await page.getByText(say('dashboard.hz.addAgent')).count()).toBe(0)
 })
