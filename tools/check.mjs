@@ -4,7 +4,7 @@ import { spawn } from 'node:child_process'
 import { existsSync, readFileSync, rmSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
-import { ensureBrowser, ensurePackages, root } from './setup.mjs'
+import { testBrowser, ensurePackages, root } from './setup.mjs'
 
 const bin = (name) => path.join(root, 'node_modules', '.bin', name)
 
@@ -67,7 +67,7 @@ await Promise.all(
 const tests = Object.entries(TESTS).filter(([name]) => isWanted(name))
 if (files.length) tests.push(['files', files])
 for (const [name, which] of tests) {
-  const env = name === 'unit' ? {} : { QUILLON_BROWSER: await ensureBrowser() }
+  const env = name === 'unit' ? {} : { QUILLON_BROWSER: await testBrowser() }
   const file = path.join(os.tmpdir(), `quillon-${name}-${process.pid}.json`)
   const result = await run(
     [bin('vitest'), 'run', ...which, '--reporter=default', '--reporter=json', `--outputFile.json=${file}`],

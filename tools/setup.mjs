@@ -120,3 +120,7 @@ export async function ensureBrowser() {
   await install('browser', () => !find(), ['apt-get', '-qq', 'update'], ['apt-get', '-qq', ...packages])
   return find()
 }
+
+/** The browser for tests: without a window it needs half the processor time. */
+export const testBrowser = async () =>
+  process.env.QUILLON_BROWSER || findOnPath(['chromium-headless-shell']) || (await ensureBrowser())

@@ -68,7 +68,7 @@ it('goes on with a mission after a reload, and says when it is blocked', async (
 
   reportProgress(mission, { event: 'complete', data: {} })
   changeMission(cloud, mission.id, { status: 'completed', resolutionStatus: 'blocked' })
-  await page.getByText(t('cockpit.resolution.blocked')).waitFor()
+  await page.getByText(t('aiTasks.ended.blocked')).waitFor()
   await page.getByRole('button', { name: `${t('aiTasks.title')}, 1` }).waitFor()
 })
 

@@ -63,7 +63,7 @@ it.each<Language>(['en', 'fr'])('shows a board as a table and in figures (%s)', 
     .waitFor()
   await program.look('card-list-by-date', 'main')
   await open('stats', language)
-  await page.getByRole('group', { name: t('stats.activeCards') }).waitFor()
+  await page.getByRole('group', { name: t('cockpit.widgets.missions'), exact: true }).waitFor()
   await program.look('card-figures', 'main')
 })
 
