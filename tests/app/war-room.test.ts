@@ -103,6 +103,8 @@ it('answers, launches, takes back, deletes and restores from a mission', async (
   )
 
   const status = (name: 'done' | 'in_progress') => button(say(`cockpit.status.${name}`))
+  // A press right after a dialog has closed counts as a second one on its button.
+  await page.waitForTimeout(600)
   await status('in_progress').press('Enter')
   await page.getByRole('menuitemradio', { name: say('cockpit.status.done') }).press('Enter')
   await status('done').waitFor()
@@ -179,6 +181,7 @@ it('stores every quick change of a to-do, and leaves typed text alone', async ()
   await button(say('cockpit.todoStatus.blocked')).click()
   await page.getByLabel(say('cockpit.blocked_reason_label')).fill('Waits for Marc')
   await page.keyboard.press('Enter')
+  await page.getByRole('dialog', { name: say('cockpit.blocked_reason_title') }).waitFor({ state: 'detached' })
   await dialog().getByLabel(say('cockpit.todoDetail.blockedReason')).fill('Waits for Léa')
   await page.keyboard.press('Escape')
   await expect.poll(() => stored().blockedReason, { timeout: 10_000 }).toBe('Waits for Léa')
