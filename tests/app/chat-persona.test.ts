@@ -36,13 +36,11 @@ it('guides people as often as they ask, and says nothing twice when an answer is
   await choice.focus()
   program.cloud.cloud.faults.add({ kind: 'lose', method: 'POST', path: `${CHAT}/${WITH_PELL}/pell-guide` })
   await page.keyboard.press('Enter')
-  await talk
-    .getByRole('link', { name: t('pell.chip.linkAria', { label: t('pell.chip.link.team') }) })
-    .last()
-    .waitFor()
-  const keys = ['focus', 'focus.autonomy', 'ack.autonomy'] as const
-  expect(keys.map((key) => countSaid(t(`pell.guide.refine.${key}`)))).toEqual([1, 1, 1])
+  const countTurns = () =>
+    (['focus', 'focus.autonomy', 'ack.autonomy'] as const).map((key) => countSaid(t(`pell.guide.refine.${key}`)))
+  await expect.poll(countTurns, { timeout: 10_000 }).toEqual([1, 1, 1])
   await expect.poll(() => page.getByText(t('pell.guide.typing', { name: 'Pell' })).count()).toBe(0)
+  expect(countTurns()).toEqual([1, 1, 1])
   expect(await page.getByRole('alert').count()).toBe(0)
   await program.look('chat-guide')
 
