@@ -58,7 +58,8 @@ export function ChatHeader({ title, status, tools, settings, members, navigation
           {t(badge[0])}
         </Badge>
       )}
-      <div className="ml-auto flex shrink-0 items-center">
+      {/* As wide as most have the chat, title and badge need the room. */}
+      <div className="ml-auto flex shrink-0 items-center @max-xl:[&_button]:size-7">
         {tools}
         {settings && (
           <IconButton

@@ -6,7 +6,8 @@ const textOr = (value: unknown, standard: string) => (typeof value === 'string' 
 /** The workspace's chat, or one conversation of it. */
 export default function ChatWidget({ data: { orgSlug, wsSlug }, config }: CockpitWidgetProps) {
   return (
-    <div className="relative flex min-h-0 flex-1 flex-col overflow-hidden">
+    // The chat has lines and margins of its own: they go to the edge of the widget.
+    <div className="relative -m-4 flex min-h-0 flex-1 flex-col overflow-hidden rounded-lg">
       <EmbeddedChat
         key={`${orgSlug}/${wsSlug}`}
         orgSlug={orgSlug}
