@@ -32,6 +32,11 @@ it.each<Language>(['en', 'fr'])('shows every widget and every slide (%s)', async
     await widget(`cockpit.widgets.${key}`).scrollIntoViewIfNeeded()
     await program.look(`cockpit-${key}`)
   }
+  await openView('Attention')
+  await widget('cockpit.widgets.attentionInbox').getByRole('grid').waitFor()
+  await program.look('cockpit-attention')
+  await widget('cockpit.widgets.agentComparison').scrollIntoViewIfNeeded()
+  await program.look('cockpit-agents')
   await openView('Meeting')
   const deck = page.getByRole('group', { name: say('cockpit.boardroom.deckLabel') })
   await deck.focus()
@@ -60,7 +65,7 @@ it('is arranged by keyboard alone, and keeps what was typed when another view is
   }
   await press(say('cockpit.views.new'))
   await press(say('cockpit.widgets.addTitle'))
-  const search = page.getByRole('dialog').getByRole('textbox')
+  const search = page.getByRole('dialog').getByRole('searchbox')
   await search.waitFor()
   await search.focus()
   await page.keyboard.type(say('cockpit.widgets.throughput'))

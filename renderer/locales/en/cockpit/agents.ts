@@ -73,7 +73,7 @@ const texts = {
   'cockpit.widgets.agentObs.tokens': 'Tokens',
   'cockpit.widgets.agentObs.unavailable': 'This agent is gone',
   'cockpit.widgets.agentObs.unavailableHint': 'Choose another one in the settings of this widget.',
-  'cockpit.widgets.agentObs.window30d': 'Tokens and cost of the last 30 days',
+  'cockpit.widgets.agentObs.window30d': 'Usage of the last 30 days',
 }
 export default texts
 

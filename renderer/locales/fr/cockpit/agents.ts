@@ -76,6 +76,6 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.agentObs.tokens': 'Tokens',
   'cockpit.widgets.agentObs.unavailable': 'Cet agent n’existe plus',
   'cockpit.widgets.agentObs.unavailableHint': 'Choisis-en un autre dans les réglages de ce widget.',
-  'cockpit.widgets.agentObs.window30d': 'Tokens et coût des 30 derniers jours',
+  'cockpit.widgets.agentObs.window30d': 'Usage des 30 derniers jours',
 }
 export default texts
