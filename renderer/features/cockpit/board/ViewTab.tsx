@@ -58,7 +58,7 @@ export function ViewTab({ view, isActive, isNaming, onSelect, onName, onRename, 
   if (isNaming) return <NameField name={view.name} onRename={onRename} onEnd={onNamed} />
   return (
     <span
-      className={`flex h-8 max-w-56 shrink-0 items-center rounded-lg transition-colors ${isActive ? 'bg-press text-ink' : 'text-muted hover:bg-hover hover:text-ink'}`}
+      className={`flex h-8 max-w-56 shrink-0 scroll-mx-6 items-center rounded-lg transition-colors ${isActive ? 'bg-press text-ink' : 'text-muted hover:bg-hover hover:text-ink'}`}
     >
       <button
         type="button"

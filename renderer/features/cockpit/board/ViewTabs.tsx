@@ -1,5 +1,5 @@
 import { ArrowLeft, ArrowRight, Check, LayoutGrid, Lock, Pencil, Plus, Star, Users } from 'lucide-react'
-import { useState, type ReactNode } from 'react'
+import { useEffect, useRef, useState, type ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { trackEvent } from '../../../core/telemetry.ts'
 import { Button } from '../../../ui/Button.tsx'
@@ -90,6 +90,13 @@ export function ViewTabs(props: ViewTabsProps) {
   const [naming, setNaming] = useState<string | null>(null)
   const fade = useScrollEdgeFade()
   const actionsFade = useScrollEdgeFade()
+  const tabs = useRef<HTMLDivElement>(null)
+  // While it is arranged, the bar has room for few of them.
+  useEffect(() => {
+    tabs.current
+      ?.querySelector('[aria-current]')
+      ?.parentElement?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+  }, [activeView.id, editing])
   const select = (viewId: string) => {
     if (viewId !== activeView.id) trackEvent('cockpit_tab_switched', { viewId })
     onSelect(viewId)
@@ -102,24 +109,26 @@ export function ViewTabs(props: ViewTabsProps) {
           style={fade.style}
           role="group"
           aria-label={t('cockpit.views.tabsLabel')}
-          className="relative flex min-w-0 flex-1 items-center gap-1 overflow-x-auto [scrollbar-width:none]"
+          className="relative min-w-0 flex-1 overflow-x-auto [scrollbar-width:none]"
         >
-          {views.map((view) => (
-            <ViewTab
-              key={view.id}
-              view={view}
-              isActive={view.id === activeView.id}
-              isNaming={editing && naming === view.id}
-              onSelect={() => select(view.id)}
-              onName={editing && abilities.edit(view) ? () => setNaming(view.id) : undefined}
-              onRename={(name) => onRename(view.id, name)}
-              onNamed={() => setNaming(null)}
-              onDelete={editing && views.length > 1 && abilities.remove(view) ? () => onDelete(view) : undefined}
-            />
-          ))}
-          {abilities.create && (
-            <IconButton icon={<Plus />} label={t('cockpit.views.new')} tooltipPosition="bottom" onClick={onNewView} />
-          )}
+          <div ref={tabs} className="flex w-max items-center gap-1">
+            {views.map((view) => (
+              <ViewTab
+                key={view.id}
+                view={view}
+                isActive={view.id === activeView.id}
+                isNaming={editing && naming === view.id}
+                onSelect={() => select(view.id)}
+                onName={editing && abilities.edit(view) ? () => setNaming(view.id) : undefined}
+                onRename={(name) => onRename(view.id, name)}
+                onNamed={() => setNaming(null)}
+                onDelete={editing && views.length > 1 && abilities.remove(view) ? () => onDelete(view) : undefined}
+              />
+            ))}
+            {abilities.create && (
+              <IconButton icon={<Plus />} label={t('cockpit.views.new')} tooltipPosition="bottom" onClick={onNewView} />
+            )}
+          </div>
         </div>
       )}
       <div

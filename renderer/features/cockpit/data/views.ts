@@ -79,16 +79,17 @@ function keepPlace(userId: string, { orgSlug, wsSlug, projectId = null }: Cockpi
       return () => void listeners.delete(listener)
     },
     async create(name: string, layout: CockpitLayout = { items: [] }) {
-      const { id } = await createCockpitView(orgSlug, wsSlug, { name, layout }, projectId)
-      await views.read()
-      return id
+      const view = parseView(await createCockpitView(orgSlug, wsSlug, { name, layout }, projectId))
+      views.add(view)
+      return view.id
     },
     async remove(viewId: string) {
       views.forget(viewId)
       try {
         await deleteCockpitView(orgSlug, wsSlug, viewId)
       } finally {
-        await views.read()
+        // What became of the view is known, even when the list can't be read just now.
+        await views.read().catch(() => {})
       }
     },
   }

@@ -77,6 +77,12 @@ export function keepViews(given: ViewsCloud, { clientId, drafts, tell }: Owner) 
     },
     read,
     view: (viewId: string) => kept.get(viewId),
+    /** One that was made here: it shows although the views can't be read again just now. */
+    add(record: CockpitView) {
+      if (kept.has(record.id)) return
+      kept.set(record.id, keepView(record, { cloud, drafts, ask, tell, changed }))
+      changed()
+    },
     /** Shown no more while the cloud is asked to delete it: reading again brings back what is still there. */
     forget(viewId: string) {
       if (kept.delete(viewId)) changed()
