@@ -60,7 +60,7 @@ export default defineConfig({
           hookTimeout: 60_000,
           expect: { poll: { timeout: 10_000 } },
           // A shared machine can stall a browser for longer than any limit that would still catch a fault.
-          retry: process.env['CI'] ? 1 : 0,
+          retry: process.env['CI'] ? 2 : 0,
           // Each journey has a program and a browser of its own.
           maxWorkers: 4,
         },
