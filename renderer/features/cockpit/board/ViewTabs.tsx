@@ -131,13 +131,15 @@ export function ViewTabs(props: ViewTabsProps) {
           </div>
         </div>
       )}
-      <div
-        ref={actionsFade.ref}
-        style={actionsFade.style}
-        className="relative ml-auto flex max-w-full items-center gap-1.5 overflow-x-auto [scrollbar-width:none]"
-      >
-        {presence}
-        {editing && <ViewActions {...props} onName={() => setNaming(activeView.id)} />}
+      <div className="ml-auto flex max-w-full items-center gap-1.5">
+        <div
+          ref={actionsFade.ref}
+          style={actionsFade.style}
+          className="relative flex min-w-0 items-center gap-1.5 overflow-x-auto [scrollbar-width:none]"
+        >
+          {presence}
+          {editing && <ViewActions {...props} onName={() => setNaming(activeView.id)} />}
+        </div>
         {(editing || abilities.edit(activeView)) && (
           <Button variant={editing ? 'primary' : 'ghost'} aria-pressed={editing} onClick={onToggleEditing}>
             {editing ? <Check size={14} aria-hidden /> : <LayoutGrid size={14} aria-hidden />}

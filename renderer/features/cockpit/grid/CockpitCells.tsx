@@ -13,6 +13,16 @@ interface Props extends CockpitGridProps {
   onGesture(gesture: Gesture | null): void
 }
 
+/** Whoever works by keyboard goes on beside the widget that they remove. */
+function leaveWidget(id: string) {
+  const cells = [...document.querySelectorAll<HTMLElement>('[data-widget-id]')]
+  const at = cells.findIndex((cell) => cell.dataset['widgetId'] === id)
+  const leaving = cells[at]
+  if (!leaving?.contains(document.activeElement)) return
+  const beside = (cells[at + 1] ?? cells[at - 1])?.querySelector<HTMLElement>('.cockpit-widget-drag[tabindex], button')
+  ;(beside ?? leaving.closest<HTMLElement>('.cockpit-canvas'))?.focus()
+}
+
 export function CockpitCells(props: Props) {
   // Each by its name: the compiler remembers nothing in a component that calls functions of a rest object.
   const { view, editing, width, columns, lockedWidgets, data, actions } = props
@@ -61,7 +71,10 @@ export function CockpitCells(props: Props) {
               onEdit={onEdit}
               onDuplicate={onDuplicate}
               onConfigure={onConfigure}
-              onRemove={onRemove}
+              onRemove={(id) => {
+                leaveWidget(id)
+                onRemove(id)
+              }}
             />
           </div>
         )

@@ -88,7 +88,12 @@ function Canvas(props: CockpitGridProps) {
   return (
     <>
       {editing && <StateBar view={view} marks={marks} />}
-      <div ref={canvas} data-columns={columns} className={`cockpit-canvas relative ${editing ? 'select-none' : ''}`}>
+      <div
+        ref={canvas}
+        tabIndex={-1}
+        data-columns={columns}
+        className={`cockpit-canvas relative outline-none ${editing ? 'select-none' : ''}`}
+      >
         {marks && <GestureMarks {...marks} />}
         {view.layout.items.length === 0 && <EmptyView {...(editing && { onAddWidget, onApplyPreset })} />}
         {width > 0 && <CockpitCells {...props} width={width} columns={columns} onGesture={follow} />}

@@ -66,7 +66,7 @@ export default function RoadmapWidget({ data, config }: CockpitWidgetProps) {
   return (
     <>
       <HorizonSectionHeader icon={MapIcon} label={t('dashboard.hz.roadmap')} />
-      <FitToHeightList as="ul" className="grid gap-2">
+      <FitToHeightList as="ul" className="grid grid-cols-1 gap-2">
         {roadmaps.slice(0, readWidgetLimit(config, 5)).map((entry) => (
           <RoadmapRow key={entry.projectId} entry={entry} wsBase={wsBase} />
         ))}
