@@ -28,7 +28,7 @@ const countSaid = (text: string) =>
   ).length
 
 it('guides people as often as they ask, and says nothing twice when an answer is lost', async () => {
-  const { page, press, talk } = await start('en', WITH_PELL)
+  const { page, press } = await start('en', WITH_PELL)
   const question = t('pell.guide.refine.focus')
   const refine = press(t('pell.actions.refine_configuration'))
   await refine.dblclick()

@@ -1,6 +1,7 @@
 import { setTimeout } from 'node:timers/promises'
 import { afterEach, expect, it, vi } from 'vitest'
 import { conversations, messages, messagesOf, post, tellMessage } from '../../cloud/chat/chat.ts'
+import { mediaAssets } from '../../cloud/documents/media.ts'
 import { PEOPLE } from '../../cloud/seed/ids.ts'
 import { PLACES } from '../../cloud/seed/plan.ts'
 import { visit } from '../support/cloud-visitor.ts'
@@ -161,4 +162,41 @@ it('follows what another window does to the channels', async () => {
   await nav.locator('section', { hasText: 'Projects' }).getByRole('button', { name: '#winter' }).waitFor(follows)
   await lea('PATCH', `${WS}/chat/conversations/${id}`, { archived: true })
   await nav.getByRole('button', { name: '#winter' }).waitFor({ ...follows, state: 'detached' })
+})
+
+it('shows the picture that was approved, and files it under a card', async () => {
+  const { page, cloud, rowOf, say } = await openChat('en')
+  const row = rowOf('Shall I draw a banner')
+  const proposals = `${WS}/agent-runtime/proposals`
+  cloud.faults.add({ kind: 'delay', delayMs: 1500, path: proposals, method: 'POST' })
+  await row.getByRole('button', { name: say('approval.approve') }).click()
+  await row.getByText(say('appChat.generatedImagePendingTitle')).waitFor()
+  await row.getByRole('button', { name: say('appChat.generatedImageMove') }).click()
+  const dialog = page.getByRole('dialog', { name: say('appChat.generatedImageMoveTitle') })
+  await dialog.getByRole('button', { name: say('appChat.generatedImageMoveCard') }).click()
+  await page.getByRole('option', { name: 'Shorten the checkout' }).click()
+  await program!.look('chat-move-picture')
+  await dialog.getByRole('button', { name: say('appChat.generatedImageMoveSave') }).click()
+  await dialog.waitFor({ state: 'detached' })
+  await program!.look('chat-picture')
+  const picture = messages(cloud).find(({ contentText }) => contentText?.startsWith('Shall I draw a banner'))!
+  const [{ id }] = picture.contentJson!['generatedMediaAssets'] as [{ id: string }]
+  expect(mediaAssets(cloud).get(id)).toMatchObject({ cardId: expect.any(String), projectId: expect.any(String) })
+})
+
+it('drags a channel into another group', async () => {
+  const { page, say, conversation } = await openChat('en')
+  const nav = page.getByRole('navigation', { name: say('appChat.spacesAria') })
+  const from = (await nav.getByRole('button', { name: /^#support/ }).boundingBox())!
+  const to = (await nav.getByRole('button', { name: /^#lunch/ }).boundingBox())!
+  await page.mouse.move(from.x + 40, from.y + 10)
+  await page.mouse.down()
+  await page.mouse.move(from.x + 40, from.y + 30, { steps: 4 })
+  await page.mouse.move(to.x + 40, to.y + 10, { steps: 8 })
+  await page.mouse.up()
+  await expect.poll(() => conversation('support').categoryId).toBe(conversation('lunch').categoryId)
+  await nav
+    .locator('section', { hasText: 'Around it' })
+    .getByRole('button', { name: /^#support/ })
+    .waitFor()
 })

@@ -41,31 +41,33 @@ export function GeneratedImages({
             >
               <ApiImage src={image.url} alt="" loading="lazy" className="size-full object-cover" />
             </button>
-            <div className="flex items-center gap-1 py-1.5 pr-1.5 pl-2.5 text-xs">
-              <div className="min-w-0 flex-1">
+            <div className="flex flex-wrap items-center gap-1 py-1.5 pr-1.5 pl-2.5 text-xs">
+              <div className="min-w-24 flex-1">
                 <p className="truncate font-medium">{title || t('appChat.generatedImageFallback')}</p>
                 <p className="truncate text-2xs text-muted">
                   {sizeOf(generated) ?? t('appChat.generatedImageMediaLibrary')}
                 </p>
               </div>
-              <IconButton
-                size="sm"
-                icon={<Download />}
-                label={t('appChat.generatedImageDownload')}
-                onClick={() => hands.onDownload(image)}
-              />
-              <IconButton
-                size="sm"
-                icon={<Link2 />}
-                label={t('appChat.generatedImageCopyLink')}
-                onClick={() => hands.onCopyLink(image)}
-              />
-              <IconButton
-                size="sm"
-                icon={<FolderInput />}
-                label={t('appChat.generatedImageMove')}
-                onClick={() => hands.onMove(generated)}
-              />
+              <div className="ml-auto flex gap-1">
+                <IconButton
+                  size="sm"
+                  icon={<Download />}
+                  label={t('appChat.generatedImageDownload')}
+                  onClick={() => hands.onDownload(image)}
+                />
+                <IconButton
+                  size="sm"
+                  icon={<Link2 />}
+                  label={t('appChat.generatedImageCopyLink')}
+                  onClick={() => hands.onCopyLink(image)}
+                />
+                <IconButton
+                  size="sm"
+                  icon={<FolderInput />}
+                  label={t('appChat.generatedImageMove')}
+                  onClick={() => hands.onMove(generated)}
+                />
+              </div>
             </div>
           </li>
         )

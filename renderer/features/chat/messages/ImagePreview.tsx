@@ -28,7 +28,7 @@ export function ImagePreview({ image, onClose, onDownload, onCopy }: Props) {
       onClose={onClose}
       onAfterClose={() => setShown(null)}
       footer={
-        <>
+        <div className="flex justify-end gap-2">
           <Button variant="secondary" onClick={() => onCopy(shown)}>
             <Copy size={14} aria-hidden />
             {t('appChat.copyAttachmentImage')}
@@ -37,7 +37,7 @@ export function ImagePreview({ image, onClose, onDownload, onCopy }: Props) {
             <Download size={14} aria-hidden />
             {t('appChat.downloadAttachmentPreview')}
           </Button>
-        </>
+        </div>
       }
     >
       <ApiImage

@@ -75,7 +75,7 @@ export function MoveImageDialog({ chat, conversationId, image, onClose }: Props)
       title={t('appChat.generatedImageMoveTitle')}
       onClose={close}
       footer={
-        <>
+        <div className="flex justify-end gap-2">
           <Button variant="secondary" disabled={isBusy} onClick={close}>
             {t('common.cancel')}
           </Button>
@@ -83,7 +83,7 @@ export function MoveImageDialog({ chat, conversationId, image, onClose }: Props)
             {isBusy && <Spinner />}
             {t('appChat.generatedImageMoveSave')}
           </Button>
-        </>
+        </div>
       }
     >
       <div className="grid gap-4">

@@ -2,7 +2,7 @@ const texts = {
   'appChat.backendUnavailable': 'The chat is not available here.',
   'appChat.channelSettingsTitle': 'Channel settings',
   'appChat.compactNavigation': 'Shrink the conversations',
-  'appChat.composerUnavailable': 'You can’t write to {{space}} right now',
+  'appChat.composerUnavailable': 'You can’t write here right now',
   'appChat.emptySpace': 'No messages yet. Write the first one.',
   'appChat.emptyWorkspace': 'There are no conversations yet. Create a channel to begin.',
   'appChat.enterFullscreen': 'Full screen',

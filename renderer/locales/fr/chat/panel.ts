@@ -4,7 +4,7 @@ const texts: Record<keyof typeof en, string> = {
   'appChat.backendUnavailable': 'Le chat n’est pas disponible ici.',
   'appChat.channelSettingsTitle': 'Réglages du canal',
   'appChat.compactNavigation': 'Réduire les conversations',
-  'appChat.composerUnavailable': 'Tu ne peux pas écrire à {{space}} pour l’instant',
+  'appChat.composerUnavailable': 'Tu ne peux pas écrire ici pour l’instant',
   'appChat.emptySpace': 'Pas encore de messages. Écris le premier.',
   'appChat.emptyWorkspace': 'Il n’y a pas encore de conversations. Crée un canal pour commencer.',
   'appChat.enterFullscreen': 'Plein écran',
