@@ -74,6 +74,7 @@ it('is arranged by keyboard alone, and keeps what was typed when another view is
     .getByRole('button', {
       name: new RegExp(`${say('cockpit.widgets.addShort')}.*${say('cockpit.widgets.throughput')}`),
     })
+    .first()
     .focus()
   await page.keyboard.press('Enter')
   await page.keyboard.press('Escape')

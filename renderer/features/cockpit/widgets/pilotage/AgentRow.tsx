@@ -46,7 +46,7 @@ export function AgentRow({ agent, showAiCosts, onClick }: Props) {
   const age = formatAgeShort(stats.lastActiveAt, now)
   return (
     <li
-      className={`relative grid gap-1.5 rounded-lg border border-line bg-elevated/40 px-3 py-2.5 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''}`}
+      className={`relative grid grid-cols-1 gap-1.5 rounded-lg border border-line bg-elevated/40 px-3 py-2.5 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''}`}
     >
       <div className="flex items-center gap-2">
         {avatar ? (
