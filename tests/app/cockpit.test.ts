@@ -55,6 +55,9 @@ it.each<Language>(['en', 'fr'])('shows every widget and every slide (%s)', async
   }
 })
 
+const isNew = ({ name, workspaceId }: { name: string; workspaceId: string }) =>
+  workspaceId === WORKSPACE && name.startsWith(say('cockpit.views.newName'))
+
 it('is arranged by keyboard alone, and keeps what was typed when another view is opened at once', async () => {
   program = await Program.start({ as: 'ada' })
   const { page } = program
@@ -78,8 +81,7 @@ it('is arranged by keyboard alone, and keeps what was typed when another view is
     .focus()
   await page.keyboard.press('Enter')
   await page.keyboard.press('Escape')
-  const name = say('cockpit.views.newName')
-  const items = () => stored(name)?.layout?.items ?? []
+  const items = () => cockpitViews(program.cloud.cloud).filter(isNew)[0]?.layout?.items ?? []
   await expect.poll(() => items().map(({ widgetType }) => widgetType)).toEqual(['throughput'])
 
   const handle = page.getByRole('group', {

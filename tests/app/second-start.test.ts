@@ -4,7 +4,8 @@ import { Program } from '../support/program.ts'
 
 let program: Program
 beforeEach(async () => {
-  program = await Program.start()
+  // The other one is started by a script that does not end it.
+  program = await Program.start({ env: { QUILLON_BROWSER: 'chromium' } })
   await program.quit()
 })
 afterEach(() => program.dispose())
