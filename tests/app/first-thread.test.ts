@@ -29,6 +29,7 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
 
     await signIn(SEED_PASSWORD)
     await program.page.getByText('Studio', { exact: true }).waitFor()
+    await program.page.getByRole('heading', { level: 1, name: say('sidebar.cockpit'), exact: true }).waitFor()
     await program.look('home')
     const file = program.dataFile('cloud-session.v1.json')
     expect(statSync(file).mode & 0o777).toBe(0o600)

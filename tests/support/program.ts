@@ -154,8 +154,6 @@ export class Program {
 
   /** Keeps a picture of the screen and fails on what people could not read or reach. */
   async look(name: string, part?: string) {
-    // A screen whose code is still on its way has no heading yet; the check tells if it never gets one.
-    await this.page.waitForFunction(() => document.querySelector('h1'), undefined, { timeout: 10_000 }).catch(() => {})
     await takePicture(this.page, `${name}-${this.language}`)
     await checkAccessibility(this.page, name, part)
   }

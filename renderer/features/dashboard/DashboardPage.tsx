@@ -96,35 +96,35 @@ function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
               <TriangleAlert size={14} className="inline" aria-hidden /> {trouble}
             </Callout>
           )}
-          {isEmptyHanded && hasFigures ? (
-            <PaneFailed description={home.tier1Error} onRetry={home.reload} />
-          ) : activeView ? (
-            <CockpitBoard
-              place={place}
-              views={views}
-              activeView={activeView}
-              room={room}
-              editing={editing}
-              setEditing={setEditing}
-              data={data}
-              actions={actions}
-              showPresets
-              className="flex-1"
-            />
-          ) : views.isLoading ? (
-            <PaneLoading label={t('sidebar.cockpit')} />
-          ) : views.isFailed ? (
-            <PaneFailed onRetry={() => void views.reload()} />
-          ) : (
-            <Suspense fallback={<PaneLoading label={t('sidebar.cockpit')} />}>
+          <Suspense fallback={<PaneLoading label={t('sidebar.cockpit')} />}>
+            {isEmptyHanded && hasFigures ? (
+              <PaneFailed description={home.tier1Error} onRetry={home.reload} />
+            ) : activeView ? (
+              <CockpitBoard
+                place={place}
+                views={views}
+                activeView={activeView}
+                room={room}
+                editing={editing}
+                setEditing={setEditing}
+                data={data}
+                actions={actions}
+                showPresets
+                className="flex-1"
+              />
+            ) : views.isLoading ? (
+              <PaneLoading label={t('sidebar.cockpit')} />
+            ) : views.isFailed ? (
+              <PaneFailed onRetry={() => void views.reload()} />
+            ) : (
               <HorizonLayout
                 data={data}
                 actions={actions}
                 onOpenPanel={open}
                 onOpenActivity={() => pushPanel({ type: 'dashboard_activity_feed', id: 'feed' })}
               />
-            </Suspense>
-          )}
+            )}
+          </Suspense>
         </div>
         {card && (
           <RemoteCardPanel
