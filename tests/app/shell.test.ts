@@ -44,6 +44,8 @@ it('goes back to the page before, whatever panel was opened on this one', async 
   const page = await begin()
   await program.goTo(`${HOMES.en}/team`)
   await program.goTo(`${HOMES.en}/knowledge`)
+  // Until the screen has come, a panel would open on the one before.
+  await page.getByRole('article').first().waitFor()
   await page.getByRole('button', { name: say('sidebar.notifications') }).click()
   const panel = page.getByRole('dialog', { name: say('sidebar.notifications') })
   await panel.waitFor()
