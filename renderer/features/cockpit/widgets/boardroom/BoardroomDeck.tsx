@@ -6,7 +6,7 @@ import { useNow } from '../../../../ui/useNow.ts'
 import { useElementSize } from '../../kit/element-size.ts'
 import { DeckNav } from './DeckNav.tsx'
 import { boardroomNarrative, type ExecMode } from './narrative.ts'
-import { BoardroomSlide, slidesOf } from './slides.tsx'
+import { BoardroomSlide, slidesOf, type SlideKey } from './slides.tsx'
 
 const PERIOD_MS = 12_000
 /** Two quick presses are one step. */
@@ -27,22 +27,25 @@ export function BoardroomDeck({ dashboard, mode, showAiCosts, startsPlaying }: P
   const now = useNow('minute')
   const { currentOrg, currentWorkspace } = useOrgWorkspace()
   const [attach, { w, h }] = useElementSize()
-  const [chosen, setChosen] = useState(0)
+  const [chosen, setChosen] = useState<{ name: SlideKey; at: number }>({ name: 'cover', at: 0 })
   const [isPlaying, setPlaying] = useState(startsPlaying)
   const [isPointed, setPointed] = useState(false)
   const [movedAt, setMovedAt] = useState(0)
   const slides = slidesOf(dashboard)
-  // The last slide can vanish while it is shown.
-  const position = Math.min(chosen, slides.length - 1)
+  const show = (at: number) => setChosen({ name: slides[at]!, at })
+  // Slides come and go with what they tell: the others stay in sight meanwhile, and the next one follows a lost one.
+  const found = slides.indexOf(chosen.name)
+  const position = found < 0 ? Math.min(chosen.at, slides.length - 1) : found
+  if (found < 0) show(position)
   const signals = boardroomNarrative(dashboard, mode, now, showAiCosts)
 
   const go = (to: number) => {
     const time = Date.now()
     if (to === position || time - movedAt < PAUSE_MS) return
     setMovedAt(time)
-    setChosen((to + slides.length) % slides.length)
+    show((to + slides.length) % slides.length)
   }
-  const advance = useEffectEvent(() => setChosen((position + 1) % slides.length))
+  const advance = useEffectEvent(() => show((position + 1) % slides.length))
   useEffect(() => {
     if (!isPlaying || isPointed) return
     const timer = setTimeout(advance, PERIOD_MS)
@@ -72,6 +75,7 @@ export function BoardroomDeck({ dashboard, mode, showAiCosts, startsPlaying }: P
     >
       <div
         ref={attach}
+        aria-live={isPlaying ? 'off' : 'polite'}
         onPointerEnter={() => setPointed(true)}
         onPointerLeave={() => setPointed(false)}
         className="relative min-h-0 flex-1 overflow-hidden"
@@ -79,7 +83,6 @@ export function BoardroomDeck({ dashboard, mode, showAiCosts, startsPlaying }: P
         {scale > 0 && (
           <div
             key={name}
-            aria-live={isPlaying ? 'off' : 'polite'}
             style={{
               width: WIDTH,
               height: HEIGHT,

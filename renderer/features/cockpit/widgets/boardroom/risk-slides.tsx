@@ -12,17 +12,19 @@ const DAY_MS = 86_400_000
 const SHOWN = 3
 const ALERTS = 2
 
+/** The first ones; a model may write the same line twice. */
+const linesOf = (lines: readonly string[], most: number) => [...new Set(lines)].slice(0, most)
+
 export function RisksSlide({ dashboard }: { dashboard: PilotageDashboard }) {
   const t = useText()
   const now = useNow('minute')
   const { missions, decisions, insights, lastBriefing } = dashboard
-  const blockers = missions.filter(({ status }) => status === 'blocked').slice(0, SHOWN)
+  const blockers = missions.filter(({ status }) => status === 'blocked')
   const pending = decisions
     .filter(({ status }) => status === 'proposed')
     .toSorted((one, other) => one.createdAt.localeCompare(other.createdAt))
-    .slice(0, SHOWN)
   const alerts = insights.filter(({ severity }) => severity === 'high').slice(0, ALERTS)
-  const actions = lastBriefing?.suggestedActions.slice(0, SHOWN) ?? []
+  const actions = linesOf(lastBriefing?.suggestedActions ?? [], SHOWN)
   const title = t('cockpit.boardroom.risks.title')
   if (!blockers.length && !pending.length && !alerts.length)
     return (
@@ -40,7 +42,7 @@ export function RisksSlide({ dashboard }: { dashboard: PilotageDashboard }) {
         {blockers.length > 0 && (
           <div className="grid content-start gap-2">
             <Caption hue="rose">{`${t('cockpit.boardroom.risks.blockers')} ${formatNumber(blockers.length)}`}</Caption>
-            {blockers.map(({ id, objective, blockedReason, module, blockedByCount }) => (
+            {blockers.slice(0, SHOWN).map(({ id, objective, blockedReason, module, blockedByCount }) => (
               <Panel key={id} hue="rose" className="grid gap-1">
                 <span className="line-clamp-2 font-medium">{objective}</span>
                 {blockedReason && <span className="line-clamp-2 text-xs text-muted italic">{blockedReason}</span>}
@@ -55,7 +57,7 @@ export function RisksSlide({ dashboard }: { dashboard: PilotageDashboard }) {
         {pending.length > 0 && (
           <div className="grid content-start gap-2">
             <Caption hue="amber">{`${t('cockpit.boardroom.risks.pendingDecisions')} ${formatNumber(pending.length)}`}</Caption>
-            {pending.map(({ id, title: decision, createdAt, impact }) => {
+            {pending.slice(0, SHOWN).map(({ id, title: decision, createdAt, impact }) => {
               const days = Math.max(0, Math.round((now - Date.parse(createdAt)) / DAY_MS))
               return (
                 <Panel key={id} hue="amber" className="grid gap-1">
@@ -109,7 +111,7 @@ interface ColumnProps {
 const Column = ({ hue, icon: Icon, title, points }: ColumnProps) => (
   <div style={hueStyle(hue)} className="grid content-start gap-2 border-t-2 border-(--hue) pt-2">
     <Caption>{title}</Caption>
-    {points.slice(0, POINTS).map((point) => (
+    {linesOf(points, POINTS).map((point) => (
       <p key={point} className="flex gap-2">
         <Icon size={14} aria-hidden className="mt-0.5 shrink-0 text-(--hue)" />
         <span className="line-clamp-3 min-w-0">{point}</span>

@@ -1,5 +1,5 @@
 import { Bot } from 'lucide-react'
-import type { CockpitEvent, PilotageAgent, PilotageDashboard } from '../../../../api/pilotage.ts'
+import type { CockpitEvent, CockpitPerson, PilotageAgent, PilotageDashboard } from '../../../../api/pilotage.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import type { Hue } from '../../../../ui/hues.ts'
@@ -21,15 +21,11 @@ const reliability = (score: number) => (score >= 80 ? 'success' : score >= 50 ? 
 export function CrewSlide({ dashboard: { missions, agents } }: Props) {
   const t = useText()
   const open = missions.filter(({ status }) => status !== 'done')
-  const people = new Map(
-    open
-      .flatMap(({ objective, assignees }) => assignees.map((person) => ({ person, objective })))
-      .filter(({ person }) => !person.isAgent)
-      // The first mission met is the one that is told.
-      .toReversed()
-      .map(({ person, objective }) => [person.id, { ...person, objective }]),
-  )
-  const all = [...people.values()].toReversed()
+  const people = new Map<string, CockpitPerson & { objective: string }>()
+  for (const { objective, assignees } of open)
+    for (const person of assignees)
+      if (!person.isAgent && !people.has(person.id)) people.set(person.id, { ...person, objective })
+  const all = [...people.values()]
   const hidden = Math.max(0, all.length - PEOPLE)
   const doing = ({ isCurrentlyRunning, currentMission }: PilotageAgent) =>
     isCurrentlyRunning && currentMission
