@@ -4,7 +4,9 @@ import { fetchAgentSwimlanes, type AgentSwimlanesReport, type SwimlaneRun } from
 import { text, textFor, useText } from '../../../../core/i18n.ts'
 import { formatDate } from '../../../../ui/date-format.ts'
 import { hueStyle } from '../../../../ui/hues.ts'
+import { ScrollArea } from '../../../../ui/layout/ScrollArea.tsx'
 import { formatNumber } from '../../../../ui/number-format.ts'
+import { useNow } from '../../../../ui/useNow.ts'
 import { ChartTooltip } from '../../charts/ChartTooltip.tsx'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { useElementSize } from '../../kit/element-size.ts'
@@ -23,25 +25,33 @@ function outcomeOf({ end, status, resolution }: SwimlaneRun): string {
     : textFor(`cockpit.runStatus.${status}`, status)
 }
 
+/** Reports are read again when something has happened: at night an old one must not pass for the present. */
+const CURRENT_MS = 3 * 60_000
+const timeOf = (time: string) => formatDate(time, { weekday: 'short', hour: '2-digit', minute: '2-digit' })
+
 interface LanesProps {
   report: AgentSwimlanesReport
+  /** Names where it was scrolled to. */
+  place: string
   /** Undefined for a run whose mission the page doesn't hold. */
   openerOf(run: SwimlaneRun): (() => void) | undefined
 }
 
-function Lanes({ report, openerOf }: LanesProps) {
+function Lanes({ report, place, openerOf }: LanesProps) {
   const t = useText()
+  const now = useNow('minute')
   const [attach, { w }] = useElementSize()
   const [pointed, setPointed] = useState<{ key: string; bar: RunBar; x: number; y: number } | null>(null)
-  const { lanes, windowStart } = report
+  const { lanes, windowStart, windowEnd } = report
+  const label = t('cockpit.widgets.agentSwimlanes')
+  const hasButtons = lanes.some(({ runs }) => runs.some(openerOf))
   const point = (key: string, bar: RunBar) => (event: PointerEvent<HTMLElement>) => {
     const frame = event.currentTarget.closest('[data-lanes]')!.getBoundingClientRect()
     setPointed({ key, bar, x: event.clientX - frame.left, y: event.clientY - frame.top })
   }
-  const time = formatDate(windowStart, { weekday: 'short', hour: '2-digit', minute: '2-digit' })
   return (
     <>
-      <div className="flex min-h-0 flex-1 gap-2 overflow-y-auto">
+      <ScrollArea place={place} {...(!hasButtons && { label })} className="flex gap-2">
         <ul className="flex w-20 shrink-0 flex-col text-xs">
           {lanes.map(({ agentId, name, runs }) => (
             <li key={agentId} className="grid min-h-8 flex-1 content-center">
@@ -56,7 +66,7 @@ function Lanes({ report, openerOf }: LanesProps) {
           ref={attach}
           data-lanes
           role="group"
-          aria-label={t('cockpit.widgets.agentSwimlanes')}
+          aria-label={label}
           className="relative flex min-w-0 flex-1 animate-fade-in flex-col"
         >
           {lanes.map(({ agentId, name, runs }) => (
@@ -66,21 +76,16 @@ function Lanes({ report, openerOf }: LanesProps) {
                 const open = openerOf(bar.run)
                 const isLive = bar.run.end === null
                 const look = {
+                  'aria-label': `${name}: ${bar.run.label}, ${outcomeOf(bar.run)}`,
                   style: { ...hueStyle(runHue(bar.run)), left: `${bar.left}%`, width: `${bar.width}%` },
                   onPointerMove: point(key, bar),
                   onPointerLeave: () => setPointed(null),
                   className: `absolute inset-y-[21%] rounded-xs bg-(--hue) transition ${isLive ? 'shadow-[0_0_8px_var(--hue)]' : ''} ${pointed && pointed.key !== key ? 'opacity-35' : ''}`,
                 }
                 return open ? (
-                  <button
-                    key={key}
-                    type="button"
-                    aria-label={`${name}: ${bar.run.label}, ${outcomeOf(bar.run)}`}
-                    onClick={open}
-                    {...look}
-                  />
+                  <button key={key} type="button" onClick={open} {...look} />
                 ) : (
-                  <span key={key} aria-hidden {...look} />
+                  <span key={key} role="img" {...look} />
                 )
               })}
             </div>
@@ -102,12 +107,12 @@ function Lanes({ report, openerOf }: LanesProps) {
             />
           )}
         </div>
-      </div>
+      </ScrollArea>
       <div className="ml-22 shrink-0">
         <Axis
-          from={time}
+          from={timeOf(windowStart)}
           label={t('cockpit.widgets.agentSwimlanes.window')}
-          until={t('cockpit.widgets.agentSwimlanes.now')}
+          until={now - Date.parse(windowEnd) < CURRENT_MS ? t('cockpit.widgets.agentSwimlanes.now') : timeOf(windowEnd)}
         />
       </div>
     </>
@@ -157,6 +162,7 @@ export default function AgentSwimlanesWidget({ data, actions, config }: CockpitW
             />
             <Lanes
               report={report}
+              place={`agentSwimlanes ${data.wsBase}`}
               openerOf={({ id }) => (openMission && missions.has(id) ? () => openMission(id) : undefined)}
             />
           </>
