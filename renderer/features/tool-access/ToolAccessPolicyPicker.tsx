@@ -4,6 +4,7 @@ import type { RunnerContext, ToolAccessPolicy } from '../../api/tool-access.ts'
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../../ui/Button.tsx'
 import { Callout } from '../../ui/layout/Callout.tsx'
+import { RetryCallout } from '../../ui/layout/RetryCallout.tsx'
 import { Skeleton } from '../../ui/Skeleton.tsx'
 import { Spinner } from '../../ui/Spinner.tsx'
 import { acceptPartialRunner } from '../../../shared/tool-access/drafts.ts'
@@ -104,19 +105,7 @@ export default function ToolAccessPolicyPicker(props: ToolAccessPolicyPickerProp
           {t('agent.toolAccess.refine')}
         </Button>
       </PartHeader>
-      {error && (
-        <Callout
-          tone="error"
-          role="alert"
-          action={
-            <Button variant="secondary" size="sm" onClick={retry}>
-              {t('common.retry')}
-            </Button>
-          }
-        >
-          {error}
-        </Callout>
-      )}
+      {error && <RetryCallout onRetry={retry}>{error}</RetryCallout>}
       {!error && !catalog && (
         <div aria-busy aria-label={t('common.loading')} role="status" className="grid gap-2 sm:grid-cols-2">
           {['a', 'b', 'c', 'd'].map((tile) => (

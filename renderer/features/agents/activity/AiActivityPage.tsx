@@ -1,4 +1,4 @@
-import { Activity, ArrowUpRight, RefreshCw } from 'lucide-react'
+import { Activity, ArrowUpRight } from 'lucide-react'
 import { useState } from 'react'
 import { useLocation } from 'react-router'
 import { cancelAgentMission, type MissionRun } from '../../../api/missions.ts'
@@ -16,6 +16,7 @@ import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { Segments } from '../../../ui/layout/Segments.tsx'
 import { List } from '../../../ui/rows/List.tsx'
@@ -122,12 +123,6 @@ function Runs({ orgSlug, wsSlug }: Place) {
     ...(tasks.length ? [`${tasks.length} ${t('aiTasks.title')}`] : []),
     ...(runningCount ? [t('aiActivity.runningCount', { count: runningCount })] : []),
   ]
-  const retry = (
-    <Button variant="secondary" size="sm" onClick={() => void activity.retry()}>
-      <RefreshCw size={14} aria-hidden />
-      {t('common.retry')}
-    </Button>
-  )
   return (
     <div className="flex h-full min-h-0 flex-col">
       <ScreenHeader
@@ -150,9 +145,9 @@ function Runs({ orgSlug, wsSlug }: Place) {
         </Callout>
       )}
       {error && isKnown && (
-        <Callout tone="error" role="alert" className="mx-4 mt-3" action={retry}>
+        <RetryCallout className="mx-4 mt-3" onRetry={activity.retry}>
           {error}
-        </Callout>
+        </RetryCallout>
       )}
       {isLoading ? (
         <PaneLoading />

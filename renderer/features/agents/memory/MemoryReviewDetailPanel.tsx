@@ -15,8 +15,8 @@ import { PanelHeader } from '../../../shell/panels/PanelHeader.tsx'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { useMemory } from './memories.ts'
 import { MemoryEditFields } from './MemoryEditFields.tsx'
@@ -111,19 +111,7 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
           {memory.content ?? memory.value}
         </p>
       )}
-      {failed && (
-        <Callout
-          tone="error"
-          role="alert"
-          action={
-            <Button variant="secondary" size="sm" onClick={isEditing ? save : failed.again}>
-              {t('common.retry')}
-            </Button>
-          }
-        >
-          {failed.message}
-        </Callout>
-      )}
+      {failed && <RetryCallout onRetry={isEditing ? save : failed.again}>{failed.message}</RetryCallout>}
       {mayUse && (
         <div className="flex flex-wrap gap-2">
           {isEditing ? (

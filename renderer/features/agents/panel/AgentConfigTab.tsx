@@ -7,8 +7,8 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
 import { Button } from '../../../ui/Button.tsx'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { SettingsRow } from '../../../ui/layout/SettingsRow.tsx'
 import { Surface } from '../../../ui/Surface.tsx'
@@ -87,19 +87,7 @@ function InstructionsCard({ agent, orgSlug, wsSlug }: Pick<Props, 'orgSlug' | 'w
   return (
     <Card title={t('agent.instructions.title')}>
       <p className="text-muted">{t('agent.instructions.description')}</p>
-      {error && (
-        <Callout
-          tone="error"
-          role="alert"
-          action={
-            <Button variant="secondary" size="sm" onClick={() => void reload()}>
-              {t('common.retry')}
-            </Button>
-          }
-        >
-          {safeErrorMessage(error, t('api.skills.fetchError'))}
-        </Callout>
-      )}
+      {error && <RetryCallout onRetry={reload}>{safeErrorMessage(error, t('api.skills.fetchError'))}</RetryCallout>}
       <div className="grid grid-cols-2 gap-3">
         <Tile
           icon={<ListChecks size={14} aria-hidden />}

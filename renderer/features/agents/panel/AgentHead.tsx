@@ -5,9 +5,8 @@ import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
-import { Button } from '../../../ui/Button.tsx'
 import { TextField } from '../../../ui/fields/TextField.tsx'
-import { Callout } from '../../../ui/layout/Callout.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import type { AgentRecord } from '../agent-record.ts'
 
 const LOOKS = { active: 'success', paused: 'warning', disabled: 'default' } as const
@@ -56,19 +55,7 @@ export function AgentHead({ agent, record }: Props) {
           />
         </div>
       </div>
-      {error && (
-        <Callout
-          tone="error"
-          role="alert"
-          action={
-            <Button variant="secondary" size="sm" onClick={() => typed !== null && void save(typed.trim())}>
-              {t('common.retry')}
-            </Button>
-          }
-        >
-          {error}
-        </Callout>
-      )}
+      {error && <RetryCallout onRetry={() => typed !== null && void save(typed.trim())}>{error}</RetryCallout>}
     </div>
   )
 }

@@ -7,9 +7,9 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { currentLocale, formatDate } from '../../../ui/date-format.ts'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { FigureTile } from '../../../ui/layout/FigureTile.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { percent } from '../memory/vocabulary.ts'
 import MemberTeamsSection from '../teams/MemberTeamsSection.tsx'
@@ -77,17 +77,9 @@ function RecentMissions({ agentId, orgSlug, wsSlug, onShowAll }: Place & { onSho
       ) : (
         <>
           {message && (
-            <Callout
-              tone="warning"
-              role="alert"
-              action={
-                <Button variant="ghost" size="sm" onClick={() => void refetch()}>
-                  {t('common.retry')}
-                </Button>
-              }
-            >
+            <RetryCallout tone="warning" onRetry={refetch}>
               {message}
-            </Callout>
+            </RetryCallout>
           )}
           <ul>
             {items.map(({ id, status, summary, startedAt }) => (

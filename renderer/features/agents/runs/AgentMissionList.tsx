@@ -6,7 +6,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Approval } from '../../../ui/approval/Approval.tsx'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
-import { Callout } from '../../../ui/layout/Callout.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Surface } from '../../../ui/Surface.tsx'
 import { getMissionDisplayStatus, MissionEventTimeline } from '../../missions/public.ts'
@@ -38,19 +38,7 @@ function OpenMission({ orgSlug, wsSlug, work, mission }: RowProps) {
       </p>
     )
   if (!run)
-    return (
-      <Callout
-        tone="error"
-        role="alert"
-        action={
-          <Button variant="secondary" size="sm" onClick={() => void reload()}>
-            {t('common.retry')}
-          </Button>
-        }
-      >
-        {safeErrorMessage(error, t('agent.error.missionDetailFailed'))}
-      </Callout>
-    )
+    return <RetryCallout onRetry={reload}>{safeErrorMessage(error, t('agent.error.missionDetailFailed'))}</RetryCallout>
   return (
     <div className="grid grid-cols-1 gap-3">
       <MissionEventTimeline events={run.progress ?? []} isLive={isLive} />

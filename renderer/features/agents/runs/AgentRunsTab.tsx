@@ -3,10 +3,9 @@ import type { AgentExecutionMode } from '../../../api/agents.ts'
 import type { ToolProposal } from '../../../api/missions.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Approval } from '../../../ui/approval/Approval.tsx'
-import { Button } from '../../../ui/Button.tsx'
 import { EmptyState } from '../../../ui/EmptyState.tsx'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { unlinkedProposals } from '../activity/rows.ts'
 import { AgentMissionList } from './AgentMissionList.tsx'
@@ -32,19 +31,7 @@ export function AgentRunsTab({ orgSlug, wsSlug, executionMode, work }: Props) {
   const unlinked = unlinkedProposals(work.proposals, missions).filter((proposal) => !isOfRun(proposal))
   return (
     <div className="grid grid-cols-1 gap-3">
-      {error && (
-        <Callout
-          tone="error"
-          role="alert"
-          action={
-            <Button variant="secondary" size="sm" onClick={() => void work.reload()}>
-              {t('common.retry')}
-            </Button>
-          }
-        >
-          {error}
-        </Callout>
-      )}
+      {error && <RetryCallout onRetry={work.reload}>{error}</RetryCallout>}
       {isCloud && (
         <section>
           <SectionHeading title={t('agents.run.title')} count={work.runs.length || undefined} />

@@ -1,4 +1,4 @@
-import { ArrowLeft, Plus, RefreshCw, Sparkles } from 'lucide-react'
+import { ArrowLeft, Plus, Sparkles } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { deleteSkill, type Skill } from '../../../api/skills.ts'
@@ -10,8 +10,8 @@ import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { CreateSkillForm } from './CreateSkillForm.tsx'
@@ -89,19 +89,9 @@ function Library({ orgSlug, wsSlug }: Place) {
         />
       )}
       {error && skills.length > 0 && (
-        <Callout
-          tone="error"
-          role="alert"
-          className="mx-4 mt-3"
-          action={
-            <Button variant="secondary" size="sm" onClick={() => void library.retry()}>
-              <RefreshCw size={14} aria-hidden />
-              {t('common.retry')}
-            </Button>
-          }
-        >
+        <RetryCallout className="mx-4 mt-3" onRetry={library.retry}>
           {error}
-        </Callout>
+        </RetryCallout>
       )}
       {isLoading ? (
         <PaneLoading />

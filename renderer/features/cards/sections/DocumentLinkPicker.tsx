@@ -13,8 +13,8 @@ import { textFor, useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
 import type { Hue } from '../../../ui/hues.ts'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
@@ -154,17 +154,9 @@ export function DocumentLinkPicker({ isOpen, linkedIds, onLinked, onClose }: Pro
           }}
         />
         {error && (
-          <Callout
-            tone="error"
-            role="alert"
-            action={
-              <Button size="sm" variant="secondary" disabled={isFetching} onClick={() => void refetch()}>
-                {t('common.retry')}
-              </Button>
-            }
-          >
+          <RetryCallout onRetry={refetch} isRetrying={isFetching}>
             {safeErrorMessage(error, t('documentPicker.loadFailed'))}
-          </Callout>
+          </RetryCallout>
         )}
         {isLoading ? (
           <PaneLoading rows={4} />

@@ -8,9 +8,9 @@ import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { canReviewDocument, isDocumentReviewPending } from '../../../ui/document-parts/review.ts'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Fold } from '../../../ui/layout/Fold.tsx'
 import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
 import { useCardDetail } from '../detail/card-context.ts'
 import { DIRECT_DOCUMENT_LEVEL, INHERITED_DOCUMENT_LEVELS } from '../logic/documents.ts'
@@ -88,19 +88,7 @@ export function DocumentsSection() {
   )
   return (
     <div className="grid gap-4">
-      {documents.error && (
-        <Callout
-          tone="error"
-          role="alert"
-          action={
-            <Button size="sm" variant="secondary" onClick={() => void reload()}>
-              {t('common.retry')}
-            </Button>
-          }
-        >
-          {documents.error}
-        </Callout>
-      )}
+      {documents.error && <RetryCallout onRetry={reload}>{documents.error}</RetryCallout>}
       {direct.length > 0 ? (
         <section>
           <div className="flex items-center justify-between gap-3">

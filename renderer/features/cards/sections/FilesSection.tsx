@@ -12,6 +12,7 @@ import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { fadeIn } from '../../../ui/fade-in.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { isImageAttachment } from '../data/attachment-image.ts'
 import { useCardDetail } from '../detail/card-context.ts'
@@ -70,19 +71,7 @@ export function FilesSection() {
   const count = attachments.length + mediaAssets.length
   return (
     <div className="grid gap-3">
-      {files.error && (
-        <Callout
-          tone="error"
-          role="alert"
-          action={
-            <Button size="sm" variant="secondary" onClick={files.retry}>
-              {t('common.retry')}
-            </Button>
-          }
-        >
-          {files.error}
-        </Callout>
-      )}
+      {files.error && <RetryCallout onRetry={files.retry}>{files.error}</RetryCallout>}
       {failure && (
         <Callout tone="error" role="alert">
           {failure}

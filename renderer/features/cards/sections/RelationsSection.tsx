@@ -4,6 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { useCardRelations } from '../data/relations.ts'
@@ -47,18 +48,9 @@ export function RelationsSection() {
         )}
       </div>
       {error && (
-        <Callout
-          tone="error"
-          role="alert"
-          action={
-            <Button size="sm" variant="secondary" disabled={state.isFetching} onClick={() => void state.reload()}>
-              {state.isFetching && <Spinner />}
-              {t('common.retry')}
-            </Button>
-          }
-        >
+        <RetryCallout onRetry={state.reload} isRetrying={state.isFetching}>
           {error}
-        </Callout>
+        </RetryCallout>
       )}
       {failure && (
         <Callout tone="error" role="alert">

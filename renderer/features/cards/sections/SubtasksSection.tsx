@@ -4,9 +4,8 @@ import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
-import { Callout } from '../../../ui/layout/Callout.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { ProgressBar } from '../../../ui/ProgressBar.tsx'
 import { takeSubtask, useSubtasks } from '../data/subtasks.ts'
@@ -67,19 +66,7 @@ export function SubtasksSection() {
   return (
     <div className="grid gap-2">
       {(failure ?? error) && (
-        <Callout
-          tone="error"
-          role="alert"
-          action={
-            !failure && (
-              <Button size="sm" variant="secondary" onClick={() => void list.reload()}>
-                {t('common.retry')}
-              </Button>
-            )
-          }
-        >
-          {failure ?? error}
-        </Callout>
+        <RetryCallout onRetry={failure ? undefined : list.reload}>{failure ?? error}</RetryCallout>
       )}
       {subtasks.length > 0 && (
         <>

@@ -11,6 +11,7 @@ import { FigureTile } from '../../../ui/layout/FigureTile.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { Fold } from '../../../ui/layout/Fold.tsx'
 import { Property, PropertyList } from '../../../ui/layout/PropertyList.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Segments } from '../../../ui/layout/Segments.tsx'
 import { SettingsRow } from '../../../ui/layout/SettingsRow.tsx'
@@ -188,6 +189,9 @@ function Callouts() {
       >
         {say('Quill waits for your answer.', 'Quill attend ta réponse.')}
       </Callout>
+      <RetryCallout onRetry={() => {}}>
+        {say('The comments could not be loaded.', 'Impossible de charger les commentaires.')}
+      </RetryCallout>
     </Specimen>
   )
 }

@@ -2,10 +2,9 @@ import type { ReactNode } from 'react'
 import type { Slots } from '../../../core/features.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Approval } from '../../../ui/approval/Approval.tsx'
-import { Button } from '../../../ui/Button.tsx'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Fold } from '../../../ui/layout/Fold.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { useCardDetail } from '../../cards/public.ts'
 import { AttentionDocumentReviewCard } from './DocumentReviewCard.tsx'
@@ -34,19 +33,7 @@ export default function CardAttentionPanel({ attentionId }: Slots['cardAttention
   return (
     <div className="relative h-full overflow-y-auto overscroll-contain">
       <div className="grid min-h-full grid-cols-[minmax(0,1fr)] content-start gap-6 p-5">
-        {error && (
-          <Callout
-            tone="error"
-            role="alert"
-            action={
-              <Button size="sm" variant="secondary" onClick={state.retry}>
-                {t('common.retry')}
-              </Button>
-            }
-          >
-            {error}
-          </Callout>
-        )}
+        {error && <RetryCallout onRetry={state.retry}>{error}</RetryCallout>}
         {isEmpty && !error && <PaneEmpty title={t('card.attention.empty')} />}
         {open.length > 0 && (
           <Section title={t('card.attention.sectionBlockersQuestions')} detail={t('card.attention.actFromCard')}>

@@ -5,8 +5,8 @@ import type { Slots } from '../../../core/features.ts'
 import { useLanguage, useText } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
 import { Button } from '../../../ui/Button.tsx'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { useCardComments, useCardDetail } from '../../cards/public.ts'
 import { CommentComposer } from '../composer/CommentComposer.tsx'
@@ -195,19 +195,7 @@ function Feed({ isLaunchOpen, onLaunchClose, onWriteDescription, onOpenAttention
                 />
               </div>
             )}
-            {failure && (
-              <Callout
-                tone="error"
-                role="alert"
-                action={
-                  <Button variant="secondary" size="sm" onClick={retry}>
-                    {t('common.retry')}
-                  </Button>
-                }
-              >
-                {failure}
-              </Callout>
-            )}
+            {failure && <RetryCallout onRetry={retry}>{failure}</RetryCallout>}
           </Conversation>
           {isReady && (
             <MissionActionCard

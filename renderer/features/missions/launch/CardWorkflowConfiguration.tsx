@@ -1,10 +1,10 @@
 import { SquarePen } from 'lucide-react'
 import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import { useText } from '../../../core/i18n.ts'
-import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { useCardDetail } from '../../cards/public.ts'
 import { useWorkflowLaunch } from './use-workflow-launch.ts'
@@ -48,19 +48,7 @@ export default function CardWorkflowConfiguration() {
         preview && !preview.canModifyConfiguration && <Callout>{t('pipelines.launch.configurationReadOnly')}</Callout>
       )}
       <WorkflowInputs launch={launch} />
-      {error && (
-        <Callout
-          tone="error"
-          role="alert"
-          action={
-            <Button variant="secondary" size="sm" onClick={launch.retry}>
-              {t('common.retry')}
-            </Button>
-          }
-        >
-          {error}
-        </Callout>
-      )}
+      {error && <RetryCallout onRetry={launch.retry}>{error}</RetryCallout>}
     </section>
   )
 }

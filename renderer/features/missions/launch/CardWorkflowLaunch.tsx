@@ -6,6 +6,7 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Fold } from '../../../ui/layout/Fold.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { useWorkflowLaunch, type WorkflowLaunch } from './use-workflow-launch.ts'
@@ -116,19 +117,7 @@ export function CardWorkflowLaunch({ open, onClose }: Props) {
           <p>{t('pipelines.launch.noWorkflowHelp')}</p>
         </Callout>
       )}
-      {!preview && launch.error && (
-        <Callout
-          tone="error"
-          role="alert"
-          action={
-            <Button variant="secondary" size="sm" onClick={launch.retry}>
-              {t('common.retry')}
-            </Button>
-          }
-        >
-          {launch.error}
-        </Callout>
-      )}
+      {!preview && launch.error && <RetryCallout onRetry={launch.retry}>{launch.error}</RetryCallout>}
       {preview && (shown ? <WorkflowRun launch={launch} /> : <LaunchForm launch={launch} />)}
     </section>
   )

@@ -1,9 +1,8 @@
 import { useState } from 'react'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
-import { Button } from '../../../ui/Button.tsx'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty, PaneFailed } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
 import { Segments } from '../../../ui/layout/Segments.tsx'
@@ -67,18 +66,9 @@ export function PluginGrid({ onInstall, onManage }: Props) {
       ) : (
         <>
           {error && (
-            <Callout
-              tone="error"
-              role="alert"
-              className="mx-4 mt-4"
-              action={
-                <Button variant="secondary" size="sm" onClick={retry}>
-                  {t('common.retry')}
-                </Button>
-              }
-            >
+            <RetryCallout className="mx-4 mt-4" onRetry={retry}>
               {error}
-            </Callout>
+            </RetryCallout>
           )}
           {shown.length ? (
             <ScrollArea place={`plugins ${orgSlug}/${wsSlug} ${category}`} className="@container">

@@ -4,6 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import type { useDiscordServers } from '../data/discord-servers.ts'
@@ -102,19 +103,7 @@ export function DiscordGuildDetail({ guild, isActive, channels, busy, onActivate
           {t('discord.workspacePanel.channelsLoading')}
         </p>
       )}
-      {channels.error && (
-        <Callout
-          tone="error"
-          role="alert"
-          action={
-            <Button variant="secondary" size="sm" onClick={channels.retry}>
-              {t('common.retry')}
-            </Button>
-          }
-        >
-          {channels.error}
-        </Callout>
-      )}
+      {channels.error && <RetryCallout onRetry={channels.retry}>{channels.error}</RetryCallout>}
       <div className="flex flex-wrap gap-2">
         {!isActive && (
           <Button variant="secondary" size="sm" disabled={busy !== null} onClick={onActivate}>

@@ -1,0 +1,37 @@
+import type { ReactNode } from 'react'
+import { useText } from '../../core/i18n.ts'
+import { Button } from '../Button.tsx'
+import { Spinner } from '../Spinner.tsx'
+import { Callout } from './Callout.tsx'
+
+interface Props {
+  tone?: 'error' | 'warning'
+  /** Without it there is nothing to try again: the words stand alone. */
+  onRetry: (() => unknown) | undefined
+  isRetrying?: boolean
+  className?: string
+  /** Why, in our own words: `safeErrorMessage`. */
+  children: ReactNode
+}
+
+/** Something failed beside things that go on. Where nothing else is left to show, `PaneFailed` says it. */
+export function RetryCallout({ tone = 'error', onRetry, isRetrying = false, className, children }: Props) {
+  const t = useText()
+  return (
+    <Callout
+      tone={tone}
+      role="alert"
+      {...(className && { className })}
+      action={
+        onRetry && (
+          <Button variant="secondary" size="sm" disabled={isRetrying} onClick={() => void onRetry()}>
+            {isRetrying && <Spinner />}
+            {t('common.retry')}
+          </Button>
+        )
+      }
+    >
+      {children}
+    </Callout>
+  )
+}
