@@ -34,6 +34,7 @@ it('says that a full storage took nothing', () => {
 it('leaves nothing that was typed to the next person', () => {
   writeLocalDraft('local', 'quillon:new-project-brief:acme/main/', 'a secret plan')
   writeLocalDraft('session', 'quillon:roadmap-edit:shop', 'its phases')
+  writeLocalDraft('session', 'quillon.draft.card-comment:7', 'a word to Lea')
   writeLocalDraft('local', KEY, 'a view')
   runSignOutReset()
   expect([localStorage.length, sessionStorage.length]).toEqual([1, 0])

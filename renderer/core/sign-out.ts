@@ -2,6 +2,7 @@ const resets = new Set<() => void>()
 
 /** What a person has typed and not sent is kept under these names, by code that may not have been loaded since. */
 const UNSENT = [
+  'quillon.draft.',
   'quillon:new-project-brief:',
   'quillon:framing-edit:',
   'quillon:orchestration-mandate:',

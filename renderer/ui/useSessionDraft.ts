@@ -1,32 +1,17 @@
 import { useState } from 'react'
+import { readLocalDraft, writeLocalDraft } from '../core/local-drafts.ts'
 
 const nameOf = (key: string) => `quillon.draft.${key}`
+const read = (key: string) => readLocalDraft('session', nameOf(key), (value) => typeof value === 'string') ?? ''
 
-function read(key: string) {
-  try {
-    return sessionStorage.getItem(nameOf(key)) ?? ''
-  } catch {
-    return ''
-  }
-}
-
-function write(key: string, draft: string) {
-  try {
-    if (draft) sessionStorage.setItem(nameOf(key), draft)
-    else sessionStorage.removeItem(nameOf(key))
-  } catch {
-    // Full or switched off: the text lives as long as the page.
-  }
-}
-
-/** A text that is not sent yet. It outlives a reload of the window. */
+/** A text that is not sent yet. It outlives a reload of the window, until the person signs out. */
 export function useSessionDraft(key: string) {
   const [draft, setDraft] = useState({ key, text: read(key) })
   // Another record's draft is another text.
   const shown = draft.key === key ? draft : { key, text: read(key) }
   if (shown !== draft) setDraft(shown)
   const change = (text: string) => {
-    write(key, text)
+    writeLocalDraft('session', nameOf(key), text || null)
     setDraft({ key, text })
   }
   return [shown.text, change] as const

@@ -30,6 +30,7 @@ const forget = vi.fn()
 registerSignOutReset(forget)
 beforeEach(() => {
   saves.length = 0
+  localStorage.clear()
   forget.mockClear()
 })
 
@@ -80,6 +81,11 @@ it('keeps the e-mail of an expired session, and the data of another person away 
   await session.logout()
   expect(session.state.get()).toMatchObject({ user: null, expiredSessionEmail: null })
   expect(forget).toHaveBeenCalledTimes(2)
+  // The window was loaded anew meanwhile.
+  signedIn(async () => null).adopt(person('lea'))
+  expect(forget).toHaveBeenCalledTimes(2)
+  signedIn(async () => null).adopt(person('ada'))
+  expect(forget).toHaveBeenCalledTimes(3)
 })
 
 it('goes on with a session that could not be ended', async () => {

@@ -5,6 +5,7 @@ import type { SessionUser, UserPreferences } from '../../api/session-user.ts'
 import { clearCsrfToken } from '../../core/csrf.ts'
 import { UserFacingError } from '../../core/errors.ts'
 import { changeLanguage, currentLanguage } from '../../core/i18n.ts'
+import { readLocalDraft, writeLocalDraft } from '../../core/local-drafts.ts'
 import { setRecentNavUser } from '../../core/recent-nav.ts'
 import { runSignOutReset } from '../../core/sign-out.ts'
 import { createStore } from '../../core/store.ts'
@@ -24,6 +25,8 @@ export interface SessionState {
 const pick = <Fields extends object>(fields: Fields, names: object) =>
   Object.fromEntries(Object.entries(fields).filter(([name]) => Object.hasOwn(names, name))) as Partial<Fields>
 
+const LAST_PERSON = 'quillon:last-person'
+
 /** Who is signed in, for the whole page. */
 export function createSession(ways: Pick<SessionWays, 'restore' | 'refresh' | 'logout'>) {
   const state = createStore<SessionState>({
@@ -32,8 +35,8 @@ export function createSession(ways: Pick<SessionWays, 'restore' | 'refresh' | 'l
     expiredSessionEmail: null,
     sessionUnreachable: false,
   })
-  /** Whose data the page's caches may hold. */
-  let lastUserId: string | undefined
+  /** Whose data the page's caches may hold, and what was typed here before the window was loaded anew. */
+  let lastUserId = readLocalDraft('local', LAST_PERSON, (id) => typeof id === 'string')
 
   const change = (changes: Partial<SessionState>) => state.set((now) => ({ ...now, ...changes }))
   const changePreferences = (userId: string, preferences: Partial<UserPreferences>) => {
@@ -42,7 +45,8 @@ export function createSession(ways: Pick<SessionWays, 'restore' | 'refresh' | 'l
   }
 
   function adopt(user: SessionUser) {
-    if (lastUserId !== undefined && lastUserId !== user.id) runSignOutReset()
+    if (lastUserId !== null && lastUserId !== user.id) runSignOutReset()
+    if (lastUserId !== user.id) writeLocalDraft('local', LAST_PERSON, user.id)
     lastUserId = user.id
     setRecentNavUser(user.id)
     change({ user, expiredSessionEmail: null, sessionUnreachable: false })

@@ -1,5 +1,4 @@
 import { ArrowLeft, ShieldCheck } from 'lucide-react'
-import { useAuth } from '../../contexts/auth.tsx'
 import { usePermissions } from '../../contexts/permissions.ts'
 import { useWorkspaceSlugs } from '../../contexts/org-workspace.tsx'
 import { useText } from '../../core/i18n.ts'
@@ -12,7 +11,6 @@ export default function ToolAccessPage() {
   const t = useText()
   const { orgSlug, wsSlug } = useWorkspaceSlugs()
   const { can } = usePermissions()
-  const { user } = useAuth()
   return (
     <div className="flex h-full min-h-0 flex-col">
       <ScreenHeader
@@ -34,7 +32,6 @@ export default function ToolAccessPage() {
             canManage={can('workspace.manage_members')}
             presentation="page"
             profileManager
-            userId={user?.id}
           />
         </div>
       </div>

@@ -6,7 +6,7 @@ import type { ToolAccessPolicy, ToolCatalog } from '../../../api/tool-access.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { useAuth } from '../../../contexts/auth.tsx'
+import { useKeptOnLeave } from '../../../ui/editor/unsaved-text.ts'
 import type { SimpleAccessPreset } from '../../../../shared/tool-access/presets.ts'
 import type { ToolAccessSelection } from '../../tool-access/public.ts'
 import { useAgentRoles } from '../form/choices.ts'
@@ -20,7 +20,7 @@ import {
   snapshotOf,
   type AgentDraft,
 } from './draft.ts'
-import { readKeptCreation, useKeptCreation } from './kept-draft.ts'
+import { keepCreation, readKeptCreation } from './kept-draft.ts'
 import { randomAgentSlug } from './slug.ts'
 import { templateWords } from './templates.ts'
 
@@ -48,7 +48,7 @@ export function useCreation({ orgSlug, wsSlug, canManage, onCreated }: Given) {
     queryFn: () => listAgentTemplates(orgSlug, wsSlug),
   })
   const roles = useAgentRoles(orgSlug, wsSlug)
-  const draftKey = `agent ${useAuth().user?.id} ${orgSlug}/${wsSlug}`
+  const draftKey = `agent ${orgSlug}/${wsSlug}`
   const [kept] = useState(() => readKeptCreation(draftKey))
   const [step, setStep] = useState<'template' | 'form'>(kept ? 'form' : 'template')
   const [template, setTemplate] = useState<AgentTemplate | null>(kept?.template ?? null)
@@ -69,7 +69,9 @@ export function useCreation({ orgSlug, wsSlug, canManage, onCreated }: Given) {
 
   const isDirty = step === 'form' && !created && snapshotOf(draft) !== baseline
   const isThrownAway = useRef(false)
-  useKeptCreation(draftKey, () => (isDirty && !isThrownAway.current ? { template, draft, baseline } : null))
+  useKeptOnLeave(draftKey, () =>
+    isDirty && !isThrownAway.current ? keepCreation({ template, draft, baseline }) : null,
+  )
 
   const isLocal = draft.executionMode === 'local_desktop'
   const isBound = isLocal && draft.localRunnerTargetMode === 'specific_host'

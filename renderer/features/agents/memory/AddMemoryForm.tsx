@@ -10,7 +10,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
-import { useOwnDraft } from '../own-draft.ts'
+import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
 import { useHorizonOptions, useKindOptions } from './options.ts'
 import { memoryCategoryForKind } from './vocabulary.ts'
 
@@ -25,8 +25,8 @@ interface Props {
 export function AddMemoryForm({ orgSlug, wsSlug, agentConfigId, onAdded }: Props) {
   const t = useText()
   const draft = `memory.${orgSlug}/${wsSlug}/${agentConfigId}`
-  const [title, setTitle] = useOwnDraft(`${draft}.title`)
-  const [content, setContent] = useOwnDraft(`${draft}.content`)
+  const [title, setTitle] = useSessionDraft(`${draft}.title`)
+  const [content, setContent] = useSessionDraft(`${draft}.content`)
   const [horizon, setHorizon] = useState<MemoryHorizon>('medium_term')
   const [kind, setKind] = useState<MemoryKind>('user_instruction')
   const [isBusy, setBusy] = useState(false)

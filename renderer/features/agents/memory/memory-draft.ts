@@ -1,5 +1,5 @@
 import type { AgentMemory } from '../../../api/memory.ts'
-import { useOwnDraft } from '../own-draft.ts'
+import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
 
 export type MemoryDraft = Required<Pick<AgentMemory, 'title' | 'content' | 'horizon' | 'kind'>>
 
@@ -13,7 +13,7 @@ function read(stored: string): MemoryDraft | null {
 
 /** A memory while it is edited. What was typed is still there after the panel was closed or the window loaded anew. */
 export function useMemoryDraft({ id, title, content, value, horizon, kind }: AgentMemory) {
-  const [stored, store] = useOwnDraft(`memory.${id}`)
+  const [stored, store] = useSessionDraft(`memory.${id}`)
   const setDraft = (draft: MemoryDraft) => store(JSON.stringify(draft))
   return {
     draft: read(stored),

@@ -9,7 +9,7 @@ import { TextField } from '../../../ui/fields/TextField.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
-import { useOwnDraft } from '../own-draft.ts'
+import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
 import type { RunOrder } from './agent-runs.ts'
 import { readStepBudget } from './run-rows.ts'
 
@@ -27,7 +27,7 @@ export function NewRunButton({ orgSlug, wsSlug, agent, onLaunch }: Props) {
   const { addNotification } = useNotifications()
   const [isOpen, setOpen] = useState(false)
   const [isRunning, setRunning] = useState(false)
-  const [objective, setObjective] = useOwnDraft(`agent-run.${orgSlug}/${wsSlug}/${agent.id}`)
+  const [objective, setObjective] = useSessionDraft(`agent-run.${orgSlug}/${wsSlug}/${agent.id}`)
   const [steps, setSteps] = useState('20')
 
   /** The run that the open dialog waits for. */

@@ -1,4 +1,4 @@
-import { useOwnDraft } from '../own-draft.ts'
+import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
 
 interface NewSkill {
   name: string
@@ -20,7 +20,7 @@ function read(stored: string): NewSkill {
 
 /** A skill while it is written. It outlives a look at another skill, a step back and a reload, until it is thrown away. */
 export function useNewSkill(orgSlug: string, wsSlug: string) {
-  const [stored, store] = useOwnDraft(`skill.${orgSlug}/${wsSlug}`)
+  const [stored, store] = useSessionDraft(`skill.${orgSlug}/${wsSlug}`)
   const draft = read(stored)
   return {
     draft,

@@ -39,8 +39,6 @@ export interface EditorTarget {
   initialSelection?: ToolAccessSelection | undefined
   safeDefault?: ToolAccessPolicy | undefined
   profileManager?: boolean
-  /** Whose unsaved changes of a shared profile are kept while the screen is left. */
-  userId?: string | undefined
   /** Sends what changes on the agent: for whoever has other changes of it on their way. */
   saveAgent?(changes: AgentChanges): Promise<Agent>
   /** Gets the agent as it was saved. */
@@ -67,8 +65,7 @@ export function useEditing(target: EditorTarget) {
   const t = useText()
   const { agent, initialSelection, safeDefault, profileManager: isManager = false } = target
   const source: Source = { agent, initialSelection, safeDefault, isManager }
-  const { orgSlug, wsSlug, userId } = target
-  const draftKey = isManager && userId ? `tool-access ${userId} ${orgSlug}/${wsSlug}` : undefined
+  const draftKey = isManager ? `tool-access ${target.orgSlug}/${target.wsSlug}` : undefined
   const desk = useDesk(target, source, target.context, draftKey)
   const { work, change } = desk
   const profile = work && profileOf(work)

@@ -1,30 +1,18 @@
-import { useEffect, useEffectEvent } from 'react'
 import { isToolAccessPolicy } from '../../../../shared/tool-access/parse.ts'
-import { keepUnsavedText, readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
+import { readUnsavedText, useKeptOnLeave } from '../../../ui/editor/unsaved-text.ts'
 import type { Work } from '../logic/types.ts'
 import { profileOf, resumeDraft } from '../logic/work.ts'
 
 type Draft = Pick<Work, 'profileId' | 'name' | 'description' | 'draft'>
 
-const revisionOf = (work: Work) => String(profileOf(work)?.revision)
-
 /** Keeps what was changed of a shared profile while its screen is left or loaded anew. */
-export function useKeptDraft(key: string | undefined, work: Work | undefined, isDirty: boolean) {
-  const keep = useEffectEvent(() => {
-    if (!key || !work) return
+export const useKeptDraft = (key: string | undefined, work: Work | undefined, isDirty: boolean) =>
+  useKeptOnLeave(work && key, () => {
+    if (!work || !isDirty) return null
     const { profileId, name, description, draft } = work
     const text = JSON.stringify({ profileId, name, description, draft } satisfies Draft)
-    keepUnsavedText(key, isDirty ? { text, base: revisionOf(work) } : null)
+    return { text, base: String(profileOf(work)?.revision) }
   })
-  useEffect(() => {
-    const leave = () => keep()
-    window.addEventListener('pagehide', leave)
-    return () => {
-      window.removeEventListener('pagehide', leave)
-      leave()
-    }
-  }, [])
-}
 
 /** The work as it was left. A draft of a profile that somebody has saved since could only be refused. */
 export function resumeWork(key: string, work: Work): Work {

@@ -99,14 +99,11 @@ it('previews a profile once for several quick changes, and keeps the draft of a 
 })
 
 it('has the unsaved draft of a profile again when people come back, unless it was thrown away or saved since', async () => {
-  const page = { profileManager: true, presentation: 'page', userId: 'ada' } as const
+  const page = { profileManager: true, presentation: 'page' } as const
   const isPressed = () => preset('read').getAttribute('aria-pressed')
   const leave = await open(page)
   fireEvent.click(preset('read'))
   leave()
-  const leaveAsAnother = await open({ ...page, userId: 'lea' })
-  expect(isPressed()).toBe('false')
-  leaveAsAnother()
   const leaveAgain = await open(page)
   expect(isPressed()).toBe('true')
   screen.getByText(text('agent.toolAccess.dirty'))
