@@ -1,6 +1,7 @@
 import { hasBridgeApiFetch } from '../core/bridge.ts'
 import type { StreamEvent } from '../core/event-streams.ts'
 import { text } from '../core/i18n.ts'
+import { pause } from '../core/pause.ts'
 import { callJson, inWorkspace, path, streamEvents } from './client.ts'
 import type { MissionRun } from './missions.ts'
 
@@ -48,18 +49,6 @@ function endOf({ status, summaryText }: Pick<MissionRun, 'summaryText'> & { stat
       return undefined
   }
 }
-
-const pause = (ms: number, signal: AbortSignal) =>
-  new Promise<void>((done) => {
-    if (signal.aborted) return done()
-    const end = () => {
-      clearTimeout(timer)
-      signal.removeEventListener('abort', end)
-      done()
-    }
-    const timer = setTimeout(end, ms)
-    signal.addEventListener('abort', end)
-  })
 
 /** Nobody sees what happens while the window is hidden. */
 const untilSeen = (signal: AbortSignal) =>

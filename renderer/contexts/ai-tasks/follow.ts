@@ -5,6 +5,7 @@ import {
   streamPipelineTestEvents,
 } from '../../api/progress-streams.ts'
 import { text } from '../../core/i18n.ts'
+import { pause } from '../../core/pause.ts'
 import type { TextKey } from '../../core/texts.ts'
 import { COMPLETED, FAILED, pipelineEnd, pipelineSuccess, reconcileAiTaskStatus, type TaskPatch } from './reconcile.ts'
 import type { AiTask, AiTaskLogEntry } from './task.ts'
@@ -151,15 +152,6 @@ async function followEvents(task: AiTask, change: (patch: TaskPatch) => void, si
 
 const FIRST_PAUSE_MS = 2000
 const LONGEST_PAUSE_MS = 30_000
-
-const pause = (ms: number, signal: AbortSignal) =>
-  new Promise<void>((done) => {
-    const timer = setTimeout(done, ms)
-    signal.addEventListener('abort', () => {
-      clearTimeout(timer)
-      done()
-    })
-  })
 
 /**
  * Follows a task that was running when the program was last closed, until it ends or the signal does. Events that break

@@ -4,6 +4,7 @@ import type { AiTask } from '../../../contexts/ai-tasks/task.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import type { StreamEvent } from '../../../core/event-streams.ts'
 import { text } from '../../../core/i18n.ts'
+import { pause } from '../../../core/pause.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore, type Store } from '../../../core/store.ts'
 
@@ -20,7 +21,7 @@ interface Tray {
   removeTask(id: string): void
 }
 
-export interface UnlockState {
+interface UnlockState {
   isRunning: boolean
   /** What has been created so far. */
   lines: readonly string[]
@@ -50,8 +51,6 @@ export function unlockOf(projectId: string): Store<UnlockState> {
 
 export const unlockTaskId = (projectId: string) => `unlock-${projectId}`
 
-const wait = (ms: number) => new Promise((done) => setTimeout(done, ms))
-
 /** Everything that the opening has to say, whatever happens to the connection: the cloud knows whether it goes on. */
 async function* eventsOf(
   { orgSlug, wsSlug, projectId }: ProjectPlace,
@@ -60,7 +59,7 @@ async function* eventsOf(
   let count = 0
   let isOver = false
   let events = streamUnlockNextPhase(orgSlug, wsSlug, projectId)
-  for (let pause = FIRST_PAUSE_MS; ; pause = Math.min(pause * 2, LONGEST_PAUSE_MS)) {
+  for (let wait = FIRST_PAUSE_MS; ; wait = Math.min(wait * 2, LONGEST_PAUSE_MS)) {
     const before = count
     let problem: unknown
     try {
@@ -82,7 +81,7 @@ async function* eventsOf(
       return yield { event: 'error', data: { code: 'PHASE_UNLOCK_INTERRUPTED' } }
     if (answer?.status === 'completed' && isOver) return yield { event: 'complete', data: {} }
     isOver = answer?.status === 'completed'
-    if (count === before && !isOver) await wait(pause)
+    if (count === before && !isOver) await pause(wait, signal)
     events = reconnectUnlockProgress(orgSlug, wsSlug, projectId, count, signal)
   }
 }

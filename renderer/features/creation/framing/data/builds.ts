@@ -4,6 +4,7 @@ import type { AiTask } from '../../../../contexts/ai-tasks/task.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import type { StreamEvent } from '../../../../core/event-streams.ts'
 import { text } from '../../../../core/i18n.ts'
+import { pause } from '../../../../core/pause.ts'
 import { registerSignOutReset } from '../../../../core/sign-out.ts'
 import { createStore, type Store } from '../../../../core/store.ts'
 import { NEW_BUILD, phasesOf, takeBuildEvent, type BuildState } from '../logic/build-progress.ts'
@@ -17,7 +18,7 @@ export interface Tray {
   updateTask(id: string, patch: Partial<AiTask>): void
 }
 
-export interface BuildPlace {
+interface BuildPlace {
   orgSlug: string
   wsSlug: string
   draftId: string
@@ -37,20 +38,12 @@ export interface Build {
 
 /** By draft. They go on when the wizard is left, and are found again when somebody returns. */
 const running = new Map<string, Build>()
-const stops = new Set<AbortController>()
+let session = new AbortController()
 registerSignOutReset(() => {
-  for (const stop of stops) stop.abort()
+  session.abort()
+  session = new AbortController()
   running.clear()
 })
-
-const wait = (ms: number, signal: AbortSignal) =>
-  new Promise<void>((done) => {
-    const timer = setTimeout(done, ms)
-    signal.addEventListener('abort', () => {
-      clearTimeout(timer)
-      done()
-    })
-  })
 
 /** A project that stands already. */
 export const finishedBuild = (projectId: string, phaseNames: readonly string[]): Build => ({
@@ -75,9 +68,7 @@ export function followBuild(place: BuildPlace, tray: Tray, hasBegun: boolean): B
   if (known) return known
 
   const state = createStore(NEW_BUILD)
-  const stop = new AbortController()
-  const { signal } = stop
-  stops.add(stop)
+  const { signal } = session
   const taskId = `draft-${draftId}`
   const interrupted = text('wizard.error.executionInterrupted')
   let eventIndex = 0
@@ -86,7 +77,6 @@ export function followBuild(place: BuildPlace, tray: Tray, hasBegun: boolean): B
 
   const end = (changes: Partial<BuildState>, patch: Partial<AiTask>) => {
     running.delete(draftId)
-    stops.delete(stop)
     tray.updateTask(taskId, { ...patch, eventIndex, notifyOnComplete: watchers === 0 })
     state.set((now) => ({ ...now, ...changes }))
   }
@@ -143,7 +133,7 @@ export function followBuild(place: BuildPlace, tray: Tray, hasBegun: boolean): B
     let events = hasBegun
       ? reconnectDraftProgress(orgSlug, wsSlug, draftId, 0, signal)
       : executeProjectDraft(orgSlug, wsSlug, draftId, projectId, signal)
-    for (let pause = FIRST_PAUSE_MS; !signal.aborted; pause = Math.min(pause * 2, LONGEST_PAUSE_MS)) {
+    for (let wait = FIRST_PAUSE_MS; !signal.aborted; wait = Math.min(wait * 2, LONGEST_PAUSE_MS)) {
       const before = eventIndex
       let problem: unknown
       try {
@@ -152,8 +142,8 @@ export function followBuild(place: BuildPlace, tray: Tray, hasBegun: boolean): B
         problem = error
       }
       if (signal.aborted || (await isOver(problem))) return
-      if (eventIndex > before) pause = FIRST_PAUSE_MS
-      await wait(pause, signal)
+      if (eventIndex > before) wait = FIRST_PAUSE_MS
+      await pause(wait, signal)
       events = reconnectDraftProgress(orgSlug, wsSlug, draftId, eventIndex, signal)
     }
   }
