@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState, type SetStateAction } from 'react'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useOptionalOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { useOptionalPermissions } from '../../../contexts/permissions.ts'
@@ -18,8 +18,14 @@ import { useProjectOnce } from './project-once.ts'
 import { useRemoteCheck } from './repositories.ts'
 import { servedWorkspace, useCloneConfig, useThisComputer } from './this-computer.ts'
 
+type Opening = Slots['createProject'] & {
+  /** The project is being created, and everything around it. */
+  isSubmitting: boolean
+  setSubmitting(isSubmitting: boolean): void
+}
+
 /** One opening of the dialog: what was chosen, what that meets, and the way to the project. */
-export function useCreation({ isOpen, orgSlug, wsSlug, onCreated, ...first }: Slots['createProject']) {
+export function useCreation({ isOpen, orgSlug, wsSlug, onCreated, isSubmitting, setSubmitting, ...first }: Opening) {
   const desktop = usePlatform()?.desktop ?? null
   const { can } = useOptionalPermissions()
   const { addNotification } = useNotifications()
@@ -34,7 +40,6 @@ export function useCreation({ isOpen, orgSlug, wsSlug, onCreated, ...first }: Sl
     }),
   )
   const [step, setStep] = useState<CreateProjectStep | null>(null)
-  const [isSubmitting, setSubmitting] = useState(false)
   /** The way to the new project's page has begun: nothing more is created while that loads. */
   const [isDone, setDone] = useState(false)
   const [error, setError] = useState('')
@@ -77,7 +82,7 @@ export function useCreation({ isOpen, orgSlug, wsSlug, onCreated, ...first }: Sl
     .toSorted((a, b) => b.authorizedAt.localeCompare(a.authorizedAt))[0]
   const parentDirectory = form.parentDirectory || (newest && parentDirectoryOf(newest.path)) || ''
 
-  const change = (next: CreationForm) => {
+  const change = (next: SetStateAction<CreationForm>) => {
     setForm(next)
     setError('')
   }

@@ -1,8 +1,9 @@
 import { Briefcase, GitBranch, LayoutDashboard, Laptop, Plus } from 'lucide-react'
-import { useId, useState, type KeyboardEvent } from 'react'
+import { useEffect, useEffectEvent, useId, useState, type KeyboardEvent } from 'react'
 import { useAuth } from '../../../contexts/auth.tsx'
 import type { Slots } from '../../../core/features.ts'
 import { useText } from '../../../core/i18n.ts'
+import { useAppPanel } from '../../../shell/frame/app-panel.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -87,7 +88,7 @@ function CaseFields({ form, change, isSubmitting }: Creation) {
   )
 }
 
-function CreateProjectDialog(props: Slots['createProject']) {
+function CreateProjectDialog(props: Parameters<typeof useCreation>[0]) {
   const t = useText()
   const formId = useId()
   const userId = useAuth().user?.id ?? ''
@@ -202,12 +203,26 @@ function CreateProjectDialog(props: Slots['createProject']) {
   )
 }
 
-/** Begins anew at each opening, and for each workspace and person. */
+/** Begins anew at each opening. While it creates, going back leads here again: half a project would be left behind. */
+function Openings(props: Slots['createProject']) {
+  const { openPanel } = useAppPanel()
+  const [isSubmitting, setSubmitting] = useState(false)
+  const isOpen = props.isOpen || isSubmitting
+  const [opening, setOpening] = useState({ isOpen: false, number: 0 })
+  if (opening.isOpen !== isOpen) setOpening({ isOpen, number: opening.number + (isOpen ? 1 : 0) })
+
+  const isLeft = isSubmitting && !props.isOpen
+  const comeBack = useEffectEvent(() => openPanel('createProject'))
+  useEffect(() => {
+    if (isLeft) comeBack()
+  }, [isLeft])
+
+  if (!opening.number) return null
+  return <CreateProjectDialog key={opening.number} {...props} {...{ isOpen, isSubmitting, setSubmitting }} />
+}
+
+/** Each workspace and each person has its own. */
 export default function CreateProjectModal(props: Slots['createProject']) {
   const userId = useAuth().user?.id
-  const [opening, setOpening] = useState({ isOpen: false, number: 0 })
-  if (opening.isOpen !== props.isOpen)
-    setOpening({ isOpen: props.isOpen, number: opening.number + (props.isOpen ? 1 : 0) })
-  if (!opening.number) return null
-  return <CreateProjectDialog key={[props.orgSlug, props.wsSlug, userId, opening.number].join('/')} {...props} />
+  return <Openings key={[props.orgSlug, props.wsSlug, userId].join('/')} {...props} />
 }

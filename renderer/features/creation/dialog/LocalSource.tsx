@@ -31,7 +31,8 @@ export function LocalSource(creation: Creation) {
           workspaceId={workspaceId}
           repositories={around.repositories}
           disabled={isLocalLocked}
-          onChoose={(folder) => change(withFolder(form, folder))}
+          // The name may have been typed while the folder was looked for.
+          onChoose={(folder) => change((now) => withFolder(now, folder))}
         />
       )}
     </section>
