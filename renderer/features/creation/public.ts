@@ -1,2 +1,2 @@
-/** What other features use of creating projects. */
-export {}
+/** Whether a workspace is connected to GitHub, and the way there. */
+export { useGithubWorkspaceConnection } from './data/github-connection.ts'

@@ -11,7 +11,7 @@ import { oauthConnectErrorMessage, openPopupWindow } from '../../../ui/popup-sig
 const CHECK_MS = 1500
 const LIMIT_MS = 120_000
 
-/** Whether the workspace is connected to GitHub, and the way there without leaving the dialog. */
+/** Whether the workspace is connected to GitHub, and the way there without leaving the screen. */
 export function useGithubWorkspaceConnection(orgSlug: string, wsSlug: string, isEnabled: boolean) {
   const t = useText()
   const {
@@ -48,7 +48,7 @@ export function useGithubWorkspaceConnection(orgSlug: string, wsSlug: string, is
       if (hasBridgeApiFetch()) openExternal(url)
       else {
         popup.current = openPopupWindow(url, 'quillon-github-workspace', 640, 780)
-        if (!popup.current) throw new UserFacingError(t('project.create.github.popupBlocked'))
+        if (!popup.current) throw new UserFacingError(t('github.workspacePanel.popupBlocked'))
       }
       setWait(run)
     } catch (failure) {
@@ -74,16 +74,20 @@ export function useGithubWorkspaceConnection(orgSlug: string, wsSlug: string, is
     await refetch()
     end()
   })
-  const onTimedOut = useEffectEvent(() => end(t('github.workspacePanel.desktopTimeout')))
+  const onGivenUp = useEffectEvent((reason: 'connectError' | 'desktopTimeout') =>
+    end(t(`github.workspacePanel.${reason}`)),
+  )
   useEffect(() => {
     if (typeof wait !== 'number') return
     const start = Date.now()
     let isOver = false
     const look = async () => {
+      const wasClosed = popup.current?.closed
       const isConnected = await check()
       if (isOver) return
       if (isConnected) void onConnected()
-      else if (Date.now() - start >= LIMIT_MS) onTimedOut()
+      else if (wasClosed) onGivenUp('connectError')
+      else if (Date.now() - start >= LIMIT_MS) onGivenUp('desktopTimeout')
       else timer = setTimeout(() => void look(), CHECK_MS)
     }
     let timer = setTimeout(() => void look(), CHECK_MS)
@@ -103,7 +107,7 @@ export function useGithubWorkspaceConnection(orgSlug: string, wsSlug: string, is
     status: readError ? undefined : data,
     isLoading: isEnabled && isFetching,
     /** Nobody knows whether there is a connection. */
-    readError: isEnabled && readError ? safeErrorMessage(readError, t('github.create.statusError')) : '',
+    readError: isEnabled ? readError : null,
     retry: () => void refetch(),
     error: connectError,
     isConnecting: wait !== null,

@@ -1,4 +1,5 @@
 import { usePermissions } from '../../../contexts/permissions.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -38,7 +39,7 @@ export function GithubConnect({ connection, disabled, children }: Props) {
           </Button>
         }
       >
-        {readError}
+        {safeErrorMessage(readError, t('github.create.statusError'))}
       </Callout>
     )
   return (

@@ -10,7 +10,7 @@ import { trackEvent } from '../../../core/telemetry.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { useGithubConnection } from '../data/github.ts'
+import { useGithubWorkspaceConnection } from '../../creation/public.ts'
 import { OnboardingStepCard } from '../frame/OnboardingStepCard.tsx'
 import { type ConnectionKind, offeredConnections } from '../logic/draft.ts'
 import type { StepProps } from './props.ts'
@@ -41,7 +41,8 @@ export function OnboardingConnectionsStep({ place, state, view, impact }: StepPr
   const { defer } = useOnboarding()
   const [busyKind, setBusyKind] = useState<ConnectionKind | null>(null)
   const [error, setError] = useState('')
-  const github = useGithubConnection(place, setError)
+  const kinds = offeredConnections(state.questions, state.answers, state.draft)
+  const github = useGithubWorkspaceConnection(place.orgSlug, place.wsSlug, kinds.includes('github'))
 
   const start: Record<ConnectionKind, () => unknown> = {
     github: github.connect,
@@ -64,6 +65,7 @@ export function OnboardingConnectionsStep({ place, state, view, impact }: StepPr
     setBusyKind(null)
   }
 
+  const problem = error || github.error
   return (
     <OnboardingStepCard
       icon={<Link2 />}
@@ -73,9 +75,9 @@ export function OnboardingConnectionsStep({ place, state, view, impact }: StepPr
       impact={impact}
     >
       <ul className="grid gap-2">
-        {offeredConnections(state.questions, state.answers, state.draft).map((kind, position) => {
+        {kinds.map((kind, position) => {
           const { Icon, title, hint } = CARDS[kind]
-          const isConnected = kind === 'github' && github.isConnected
+          const isConnected = kind === 'github' && github.status?.workspaceConnected
           return (
             <li
               key={kind}
@@ -86,7 +88,7 @@ export function OnboardingConnectionsStep({ place, state, view, impact }: StepPr
               <div className="min-w-0 flex-1">
                 <h3 className="text-md leading-5 font-medium">{t(title)}</h3>
                 <p className="mt-0.5 leading-4.5 text-muted">{t(hint)}</p>
-                {kind === 'github' && github.isPending && (
+                {kind === 'github' && github.isConnecting && (
                   <p role="status" className="mt-1 flex items-center gap-1.5 text-xs text-accent-text">
                     <Spinner size={12} />
                     {t('github.workspacePanel.popupPending')}
@@ -114,9 +116,9 @@ export function OnboardingConnectionsStep({ place, state, view, impact }: StepPr
           {t('onboarding.setup.permissionHint')}
         </Callout>
       )}
-      {error && (
+      {problem && (
         <Callout tone="error" role="alert" className="mt-3">
-          {error}
+          {problem}
         </Callout>
       )}
     </OnboardingStepCard>

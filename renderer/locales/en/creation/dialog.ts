@@ -37,7 +37,6 @@ const texts = {
   'project.create.github.loadError': 'The repositories could not be loaded.',
   'project.create.github.manageAccess': 'Give access on GitHub',
   'project.create.github.noDescription': 'No description',
-  'project.create.github.popupBlocked': 'Your browser blocked the GitHub window. Allow it and try again.',
   'project.create.github.pushedAt': 'Changed {{time}}',
   'project.create.github.referenceNotFound': 'The workspace has no access to {{repository}}',
   'project.create.github.repositoryName': 'Name of the repository',

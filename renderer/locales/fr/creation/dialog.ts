@@ -39,7 +39,6 @@ const texts: Record<keyof typeof en, string> = {
   'project.create.github.loadError': 'Les dépôts n’ont pas pu être chargés.',
   'project.create.github.manageAccess': 'Donner accès sur GitHub',
   'project.create.github.noDescription': 'Sans description',
-  'project.create.github.popupBlocked': 'Ton navigateur a bloqué la fenêtre de GitHub. Autorise-la et réessaie.',
   'project.create.github.pushedAt': 'Modifié {{time}}',
   'project.create.github.referenceNotFound': 'L’espace n’a pas accès à {{repository}}',
   'project.create.github.repositoryName': 'Nom du dépôt',
