@@ -2,6 +2,7 @@ import { CircleCheck, CircleDashed, TriangleAlert } from 'lucide-react'
 import type { ReadinessAssessment } from '../../api/refining.ts'
 import { textFor, useText } from '../../core/i18n.ts'
 import { Badge } from '../Badge.tsx'
+import { CLARITY_TEXT, clarityOf } from './clarity.ts'
 
 interface Props {
   currentReadiness: ReadinessAssessment
@@ -10,10 +11,7 @@ interface Props {
   areaPrefix?: string
 }
 
-const bandOf = (score: number) => {
-  if (score >= 75) return { text: 'text-success', bar: 'bg-success' }
-  return score >= 45 ? { text: 'text-warning', bar: 'bg-warning' } : { text: 'text-error', bar: 'bg-error' }
-}
+const BARS = { clear: 'bg-success', fair: 'bg-warning', vague: 'bg-error' }
 const STATES = {
   ready: { variant: 'success', Icon: CircleCheck, label: 'wizard.readiness.ready' },
   almost_ready: { variant: 'warning', Icon: TriangleAlert, label: 'wizard.readiness.almostReady' },
@@ -25,14 +23,14 @@ export function RefiningReadiness({ currentReadiness, label, areaPrefix = 'wizar
   const t = useText()
   const { clarityScore, readiness, missingAreas, explanation } = currentReadiness
   const score = clarityScore ?? 0
-  const band = bandOf(score)
+  const clarity = clarityOf(score)
   const state = Object.hasOwn(STATES, readiness) ? STATES[readiness] : STATES.refining
   const name = label ?? t('wizard.projectClarity')
   return (
     <section aria-label={name} className="grid gap-2.5 rounded-lg border border-line bg-surface p-3.5">
       <div className="flex items-baseline justify-between gap-3">
         <span className="font-semibold">{name}</span>
-        <span className={`font-semibold tabular-nums ${band.text}`}>{`${score}%`}</span>
+        <span className={`font-semibold tabular-nums ${CLARITY_TEXT[clarity]}`}>{`${score}%`}</span>
       </div>
       <div
         role="meter"
@@ -43,7 +41,7 @@ export function RefiningReadiness({ currentReadiness, label, areaPrefix = 'wizar
         className="relative h-1.5 overflow-hidden rounded-full bg-press"
       >
         <div
-          className={`h-full rounded-full transition-[width] duration-1000 ease-out motion-reduce:transition-none ${band.bar}`}
+          className={`h-full rounded-full transition-[width] duration-1000 ease-out motion-reduce:transition-none ${BARS[clarity]}`}
           style={{ width: `${Math.min(100, Math.max(0, score))}%` }}
         />
         {[25, 50, 75].map((at) => (

@@ -5,7 +5,7 @@ import { useText } from '../../core/i18n.ts'
 import { Badge } from '../Badge.tsx'
 import { DatePicker } from '../dates/DatePicker.tsx'
 
-export type AnswerValue = string | string[] | number | null | undefined
+type AnswerValue = string | string[] | number | null | undefined
 
 export interface AnswerProps {
   question: RefiningQuestion

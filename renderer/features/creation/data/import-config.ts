@@ -6,7 +6,7 @@ import { createSkill, listSkills } from '../../../api/skills.ts'
 import { warnOnFailureReturnEmpty, warnOnFailureReturnNull } from '../../../core/warnings.ts'
 import { importedSkillSlug, stripFrontmatter, toKnowledge } from '../logic/agent-config.ts'
 
-export interface ImportCounts {
+interface ImportCounts {
   documents: number
   skills: number
   memories: number

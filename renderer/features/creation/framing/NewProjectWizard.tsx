@@ -1,10 +1,11 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { useNavigate } from 'react-router'
 import {
   deleteProjectDraft,
   getProjectDraft,
   getProjectDraftByProject,
   listProjectDrafts,
+  type DraftFraming,
 } from '../../../api/project-drafts.ts'
 import { getProject } from '../../../api/projects.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
@@ -13,14 +14,13 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
 import { useProjectOnce } from '../data/project-once.ts'
-import { createBriefKeeper } from './data/brief-keeper.ts'
 import { useWizard } from './data/use-wizard.ts'
 import type { Start } from './data/wizard-core.ts'
-import { EMPTY_BRIEF, newProjectBriefKey, readBrief } from './logic/brief.ts'
+import { briefOf, EMPTY_BRIEF } from './logic/brief.ts'
 import { ResumedDraft } from './ResumedDraft.tsx'
 import { WizardScreen } from './WizardScreen.tsx'
 
-export interface WizardRoute {
+interface WizardRoute {
   orgSlug: string
   wsSlug: string
   draftId: string | null
@@ -31,20 +31,19 @@ export interface WizardRoute {
 }
 
 /** Where the person was: in the named draft, in that of the project, in the newest one, or in a brief of this computer. */
-async function findStart({ orgSlug, wsSlug, draftId, projectId, isFresh }: WizardRoute): Promise<Start> {
-  const key = newProjectBriefKey(orgSlug, wsSlug, projectId)
+async function findStart(route: WizardRoute, kept: DraftFraming | null): Promise<Start> {
+  const { orgSlug, wsSlug, draftId, projectId, isFresh } = route
   if (draftId) return { draft: await getProjectDraft(orgSlug, wsSlug, draftId) }
   if (projectId) {
     const draft = await getProjectDraftByProject(orgSlug, wsSlug, projectId)
     if (draft) return { draft }
-    const { name, description } = await getProject(orgSlug, wsSlug, projectId)
-    return { brief: readBrief(key) ?? { name, description: description ?? '', contextDocuments: [] } }
+    return { brief: kept ?? briefOf(await getProject(orgSlug, wsSlug, projectId)) }
   }
   if (!isFresh) {
     const draft = (await listProjectDrafts(orgSlug, wsSlug)).find((one) => !one.projectId)
     if (draft) return { draft, isResumed: true }
   }
-  return { brief: readBrief(key) ?? EMPTY_BRIEF }
+  return { brief: kept ?? EMPTY_BRIEF }
 }
 
 interface Props extends WizardRoute {
@@ -56,16 +55,13 @@ export function NewProjectWizard({ openDraft, ...route }: Props) {
   const t = useText()
   const navigate = useNavigate()
   const { addNotification } = useNotifications()
-  const [keeper] = useState(() => createBriefKeeper(newProjectBriefKey(orgSlug, wsSlug, route.projectId)))
-  useEffect(() => keeper.guard(), [keeper])
-  const wizard = useWizard(() => ({
+  const { wizard, forgetBrief } = useWizard(() => ({
     orgSlug,
     wsSlug,
     projectId: route.projectId,
-    find: () => findStart(route),
+    find: (kept) => findStart(route, kept),
     moreOfDraft: async () => ({}),
     writesRoadmap: true,
-    keepBrief: keeper.keep,
   }))
   const { draftId, projectId, brief, resumed, step, isActing, isProcessing } = useStore(wizard.state)
 
@@ -80,7 +76,7 @@ export function NewProjectWizard({ openDraft, ...route }: Props) {
 
   const skip = () => {
     if (projectId) {
-      keeper.keep(null)
+      forgetBrief()
       return navigate(projectAt(projectId))
     }
     return wizard.act({
@@ -89,7 +85,7 @@ export function NewProjectWizard({ openDraft, ...route }: Props) {
         const description = brief.description.trim()
         const name = brief.name.trim() || t('wizard.defaultProjectName')
         const project = await createProject({ name, ...(description && { description }) })
-        keeper.keep(null)
+        forgetBrief()
         addNotification({ type: 'success', message: t('dashboard.projectCreated') })
         if (!signal.aborted) void navigate(projectAt(project.id))
       },
@@ -101,7 +97,7 @@ export function NewProjectWizard({ openDraft, ...route }: Props) {
     } catch (error) {
       return addNotification({ type: 'error', message: safeErrorMessage(error, t('api.drafts.deleteDraftFailed')) })
     }
-    keeper.keep(null)
+    forgetBrief()
     return navigate(`${home}/new-project?fresh=1`, { replace: true })
   }
 
@@ -111,11 +107,7 @@ export function NewProjectWizard({ openDraft, ...route }: Props) {
       title={t(projectId ? 'wizard.aiAssistant' : 'wizard.title')}
       onLeave={() => void navigate(projectId ? projectAt(projectId, '?view=tasks') : home)}
       onSkip={() => void skip()}
-      onComplete={(build) => {
-        addNotification({ type: 'success', message: t('wizard.projectGenerated') })
-        // What is missing is said here, and nowhere else.
-        if (!build.degraded.length) void navigate(projectAt(build.projectId, '?board=1'), { replace: true })
-      }}
+      onComplete={(id) => void navigate(projectAt(id, '?board=1'), { replace: true })}
       onOpen={(view, id) => void navigate(projectAt(id, view === 'board' ? '?board=1' : '?view=roadmap'))}
       banner={
         resumed &&

@@ -1,4 +1,3 @@
-import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { getProjectDraftByProject } from '../../../api/project-drafts.ts'
 import { listProjectMembers } from '../../../api/projects.ts'
@@ -7,9 +6,8 @@ import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import type { Slots } from '../../../core/features.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useProjectData } from '../../projects/public.ts'
-import { createBriefKeeper } from './data/brief-keeper.ts'
 import { useWizard } from './data/use-wizard.ts'
-import { newProjectBriefKey, readBrief } from './logic/brief.ts'
+import { briefOf } from './logic/brief.ts'
 import { WizardScreen } from './WizardScreen.tsx'
 
 type Props = Slots['projectPlanner']
@@ -19,19 +17,14 @@ function Planner({ orgSlug, wsSlug, projectId, onEnd }: Props) {
   const navigate = useNavigate()
   const { addNotification } = useNotifications()
   const { project } = useProjectData()
-  const briefKey = newProjectBriefKey(orgSlug, wsSlug, projectId)
-  const [keeper] = useState(() => createBriefKeeper(briefKey))
-  useEffect(() => keeper.guard(), [keeper])
-  const wizard = useWizard(() => ({
+  const { wizard, forgetBrief } = useWizard(() => ({
     orgSlug,
     wsSlug,
     projectId,
-    async find() {
+    async find(kept) {
       const draft = await getProjectDraftByProject(orgSlug, wsSlug, projectId)
       if (draft?.aiProcessing) addNotification({ type: 'info', message: t('wizard.resumingAiAnalysis') })
-      if (draft) return { draft }
-      const { name, description } = project
-      return { brief: readBrief(briefKey) ?? { name, description: description ?? '', contextDocuments: [] } }
+      return draft ? { draft } : { brief: kept ?? briefOf(project) }
     },
     async moreOfDraft() {
       const members = await listProjectMembers(orgSlug, wsSlug, projectId)
@@ -41,7 +34,6 @@ function Planner({ orgSlug, wsSlug, projectId, onEnd }: Props) {
       }
     },
     writesRoadmap: false,
-    keepBrief: keeper.keep,
   }))
   const leave = () => onEnd(false)
   return (
@@ -51,14 +43,10 @@ function Planner({ orgSlug, wsSlug, projectId, onEnd }: Props) {
       level={2}
       onLeave={leave}
       onSkip={() => {
-        keeper.keep(null)
+        forgetBrief()
         leave()
       }}
-      onComplete={({ degraded }) => {
-        addNotification({ type: 'success', message: t('wizard.projectGenerated') })
-        // What is missing is said here, and nowhere else.
-        if (!degraded.length) onEnd(true)
-      }}
+      onComplete={() => onEnd(true)}
       onOpen={(view) => {
         onEnd(true)
         const address = `${workspacePath({ orgSlug, wsSlug })}/projects/${projectId}`

@@ -7,7 +7,6 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import type { WizardState } from './data/wizard-state.ts'
 import type { Wizard } from './data/wizard.ts'
-import type { BuildState } from './logic/build-progress.ts'
 import { RoadmapTransition } from './steps/RoadmapTransition.tsx'
 import { WizardExecutionStep } from './steps/WizardExecutionStep.tsx'
 import { WizardFramingStep } from './steps/WizardFramingStep.tsx'
@@ -17,11 +16,12 @@ import { WizardVisionStep } from './steps/WizardVisionStep.tsx'
 import { WizardLoadError } from './WizardLoadError.tsx'
 import { WizardStepBar } from './WizardStepBar.tsx'
 
-export interface WizardWays {
+interface WizardWays {
   onLeave(): void
   /** Goes on without AI. */
   onSkip(): void
-  onComplete(build: BuildState): void
+  /** The project is there, with everything that belongs to it. */
+  onComplete(projectId: string): void
   onOpen(view: 'board' | 'roadmap', projectId: string): void
 }
 
@@ -32,6 +32,7 @@ interface StepProps extends WizardWays {
 }
 
 function Step({ wizard, now, roundInfo, onSkip, onComplete, onOpen }: StepProps) {
+  const t = useText()
   const { step, rounds, build, followUp } = now
   const loading = now.isActing || now.isProcessing
   switch (step) {
@@ -67,8 +68,8 @@ function Step({ wizard, now, roundInfo, onSkip, onComplete, onOpen }: StepProps)
         <WizardVisionStep
           key={followUp ? 'follow-up' : 'first'}
           questions={followUp?.questions ?? []}
-          answers={followUp?.answers ?? now.visionAnswers}
-          onChange={wizard.setVisionAnswers}
+          answers={followUp?.answers ?? {}}
+          onChange={wizard.setFollowUpAnswers}
           onSubmit={wizard.submitVision}
           onBack={followUp ? wizard.leaveFollowUp : wizard.backToFraming}
           onSkip={onSkip}
@@ -105,8 +106,12 @@ function Step({ wizard, now, roundInfo, onSkip, onComplete, onOpen }: StepProps)
         build && (
           <WizardExecutionStep
             build={build}
-            onComplete={onComplete}
-            onError={wizard.complain}
+            onComplete={({ degraded, projectId }) => {
+              wizard.tell({ type: 'success', message: t('wizard.projectGenerated') })
+              // What is missing is said here, and nowhere else.
+              if (!degraded.length) onComplete(projectId)
+            }}
+            onError={(message) => wizard.tell({ type: 'error', message })}
             onRetry={wizard.retryBuild}
             onOpen={onOpen}
             isRetrying={loading}

@@ -2,7 +2,7 @@ import type { AgentConfigItem, AgentConfigItemContent, AgentConfigSummary } from
 import { slugifyCapped } from '../../../core/slug.ts'
 
 /** What the makers call the coding agents whose files a folder may carry. */
-export const AGENT_TOOL_LABELS: Record<string, string> = {
+const AGENT_TOOL_LABELS: Record<string, string> = {
   'claude-code': 'Claude Code',
   codex: 'Codex',
   cursor: 'Cursor',

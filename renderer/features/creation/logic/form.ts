@@ -4,7 +4,7 @@ import type { ProjectKind } from '../../../shell/frame/slots.ts'
 import { caseReferenceCode, displayNameFromSlug } from './names.ts'
 import { slugifyFolderName } from './paths.ts'
 
-export type ProjectSource = 'blank' | 'github' | 'local'
+type ProjectSource = 'blank' | 'github' | 'local'
 
 /** A folder of this computer: one that the program may use already, or one that was picked just now. */
 export type LocalFolderChoice = { folder: LocalFolderInspection } & (
@@ -38,7 +38,7 @@ export interface CreationForm {
   importIds: ReadonlySet<string> | null
 }
 
-export interface FirstWords {
+interface FirstWords {
   kind: ProjectKind
   name?: string | undefined
   description?: string | undefined

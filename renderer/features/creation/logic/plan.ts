@@ -22,9 +22,7 @@ export type LocalPlan =
   | { does: 'link'; repositoryId: string }
   | { does: 'authorize'; selectionId: string; initializeGit: boolean }
 
-export type GithubPlan =
-  | { does: 'create'; name: string; isPrivate: boolean }
-  | { does: 'link'; repository: GithubRepository }
+type GithubPlan = { does: 'create'; name: string; isPrivate: boolean } | { does: 'link'; repository: GithubRepository }
 
 /** What happens once the project exists. */
 export interface CreationPlan {

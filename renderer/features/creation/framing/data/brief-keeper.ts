@@ -1,11 +1,17 @@
 import type { DraftFraming } from '../../../../api/project-drafts.ts'
-import { storeBrief } from '../logic/brief.ts'
-import { writeLocalDraft } from '../../../../core/local-drafts.ts'
+import { EMPTY_BRIEF, newProjectBriefKey, readBrief, storeBrief } from '../logic/brief.ts'
 
 const QUIET_MS = 700
 
+interface Place {
+  orgSlug: string
+  wsSlug: string
+  projectId: string | null
+}
+
 /** Stores a brief once the person pauses: with its documents it is too long to be written at each key. */
-export function createBriefKeeper(key: string) {
+export function createBriefKeeper({ orgSlug, wsSlug, projectId }: Place) {
+  const key = newProjectBriefKey(orgSlug, wsSlug, projectId)
   let waiting: DraftFraming | null = null
   let timer: ReturnType<typeof setTimeout> | undefined
   const flush = () => {
@@ -14,11 +20,13 @@ export function createBriefKeeper(key: string) {
     waiting = null
   }
   return {
+    read: () => readBrief(key),
+    /** Null forgets it. */
     keep(brief: DraftFraming | null) {
       clearTimeout(timer)
       waiting = brief
       if (brief) timer = setTimeout(flush, QUIET_MS)
-      else writeLocalDraft('local', key, null)
+      else storeBrief(key, EMPTY_BRIEF)
     },
     /** Until the returned function is called, nothing is lost when the window closes. */
     guard() {

@@ -68,8 +68,11 @@ export function createWizardCore(host: WizardHost) {
     state.set(next)
   }
 
-  /** Waits while the cloud works on the draft, and asks again however often it is out of reach. */
-  function watch(pause = POLL_MS) {
+  /**
+   * Waits while the cloud works on the draft, and asks again however often it is out of reach. That is said only as long
+   * as it is so.
+   */
+  function watch(pause = POLL_MS, isOutOfReach = false) {
     clearTimeout(watching)
     const { signal } = life
     const { draftId } = state.get()
@@ -79,16 +82,17 @@ export function createWizardCore(host: WizardHost) {
       const { aiProcessing } = await getProjectDraftStatus(orgSlug, wsSlug, draftId)
       const draft = aiProcessing ? null : await getProjectDraft(orgSlug, wsSlug, draftId)
       if (!isMeant()) return
+      if (isOutOfReach) change({ error: '' })
       if (draft) apply(draft)
       settle()
     }
     watching = setTimeout(() => {
-      if (document.hidden) return watch(pause)
+      if (document.hidden) return watch(pause, isOutOfReach)
       look().catch((error: unknown) => {
         if (!isMeant()) return
         warnFailure('project draft polling', error)
         change({ error: safeErrorMessage(error, text('api.drafts.loadStatusFailed')) })
-        watch(Math.min(pause * 2, LONGEST_PAUSE_MS))
+        watch(Math.min(pause * 2, LONGEST_PAUSE_MS), true)
       })
     }, pause)
   }
@@ -114,10 +118,10 @@ export function createWizardCore(host: WizardHost) {
     return ''
   }
 
-  /** Does one thing at a time: what comes in between is nothing. */
+  /** Does one thing at a time: what comes in between is nothing. Says whether it was done. */
   async function act({ fallback, work, isDone, failedAs = (error) => ({ error }) }: Action) {
     const { signal } = life
-    if (state.get().isActing || signal.aborted) return
+    if (state.get().isActing || signal.aborted) return false
     clearTimeout(watching)
     change({ isActing: true, error: '', roadmapError: '' })
     const before = state.get()
@@ -125,14 +129,15 @@ export function createWizardCore(host: WizardHost) {
     try {
       await work(signal)
     } catch (error) {
-      if (signal.aborted) return
+      if (signal.aborted) return false
       warnFailure('project draft', error)
       message = await makeSure(safeErrorMessage(error, text(fallback)), before, isDone)
     }
-    if (signal.aborted) return
+    if (signal.aborted) return false
     change({ isActing: false, ...(message && failedAs(message)) })
     if (message) host.tell({ type: 'error', message })
     settle()
+    return !message
   }
 
   async function load() {

@@ -30,7 +30,7 @@ export interface WizardState {
   readiness: ReadinessAssessment | null
   answers: RefiningAnswers
   recommendedRounds: number
-  visionAnswers: RefiningAnswers
+  /** What the AI asks back before it writes the roadmap. */
   followUp: { questions: readonly RefiningQuestion[]; answers: RefiningAnswers } | null
   phases: readonly RoadmapPhase[]
   /** The phases as the cloud has them. */
@@ -57,7 +57,6 @@ export const firstState = (projectId: string | null): WizardState => ({
   readiness: null,
   answers: {},
   recommendedRounds: 4,
-  visionAnswers: {},
   followUp: null,
   phases: [],
   savedPhases: [],

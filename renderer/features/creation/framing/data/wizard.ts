@@ -108,7 +108,7 @@ export function createWizard(host: WizardHost) {
     open: core.open,
     retryStart: core.load,
     act,
-    complain: (message: string) => host.tell({ type: 'error', message }),
+    tell: host.tell,
     writesRoadmap: host.writesRoadmap,
     generate,
 
@@ -120,9 +120,9 @@ export function createWizard(host: WizardHost) {
       change({ answers })
       if (id) keepEdit(id, 'answers', rounds.length, answers)
     },
-    setVisionAnswers(answers: RefiningAnswers) {
+    setFollowUpAnswers(answers: RefiningAnswers) {
       const { followUp } = state.get()
-      change(followUp ? { followUp: { ...followUp, answers } } : { visionAnswers: answers })
+      if (followUp) change({ followUp: { ...followUp, answers } })
     },
     setPhases(phases: readonly RoadmapPhase[]) {
       const { draftId: id, savedPhases } = state.get()
@@ -184,8 +184,8 @@ export function createWizard(host: WizardHost) {
         isDone: ({ status }) => status === 'roadmap',
         async work() {
           const id = draftId()
-          const { followUp, visionAnswers } = state.get()
-          const sent = { answers: followUp?.answers ?? visionAnswers, isFollowUp: followUp !== null }
+          const { followUp } = state.get()
+          const sent = { answers: followUp?.answers ?? {}, isFollowUp: followUp !== null }
           const { followUpQuestions: questions } = await submitProjectDraftVision(orgSlug, wsSlug, id, sent)
           if (!followUp && questions?.length) return change({ followUp: { questions, answers: {} } })
           await writeRoadmap(id)

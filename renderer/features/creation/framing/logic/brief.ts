@@ -6,10 +6,17 @@ const MOST_STORED_CHARACTERS = 5_000_000
 
 export const EMPTY_BRIEF: DraftFraming = { name: '', description: '', contextDocuments: [] }
 
+/** What a project says of itself, as the beginning of its brief. */
+export const briefOf = ({ name, description }: { name: string; description?: string | null }): DraftFraming => ({
+  ...EMPTY_BRIEF,
+  name,
+  description: description ?? '',
+})
+
 export const newProjectBriefKey = (orgSlug: string, wsSlug: string, projectId: string | null) =>
   `quillon:new-project-brief:${orgSlug}/${wsSlug}/${projectId ?? ''}`
 
-export function isNewProjectBrief(value: unknown): value is DraftFraming {
+function isNewProjectBrief(value: unknown): value is DraftFraming {
   const { name, description, contextDocuments } = (value ?? {}) as Partial<Record<keyof DraftFraming, unknown>>
   return (
     typeof name === 'string' &&

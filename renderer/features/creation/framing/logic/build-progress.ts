@@ -5,7 +5,7 @@ export const DEGRADED_PART_MESSAGE_KEYS = {
   cards: 'wizard.exec.degradedCards',
   labels: 'wizard.exec.degradedLabels',
 } as const satisfies Record<string, TextKey>
-export type DegradedPart = keyof typeof DEGRADED_PART_MESSAGE_KEYS
+type DegradedPart = keyof typeof DEGRADED_PART_MESSAGE_KEYS
 
 export interface BuildEntry {
   kind: 'columns_created' | 'phase' | 'card' | 'labels' | 'relations' | 'automations' | 'documents' | 'degraded'
@@ -43,7 +43,7 @@ export const NEW_BUILD: BuildState = {
 
 type Data = Record<string, unknown>
 
-export const normalizeDegradedParts = (value: unknown): DegradedPart[] =>
+const normalizeDegradedParts = (value: unknown): DegradedPart[] =>
   Array.isArray(value) ? value.filter((part): part is DegradedPart => part === 'cards' || part === 'labels') : []
 
 const withDegraded = (known: readonly DegradedPart[], more: readonly DegradedPart[]) => [

@@ -8,7 +8,7 @@ const IMAGE_EXTENSIONS = ['.png', '.jpg', '.jpeg', '.gif', '.webp', '.svg', '.bm
 export const CONTEXT_ACCEPTED_EXTENSIONS = [...TEXT_EXTENSIONS, ...DOCUMENT_EXTENSIONS, ...IMAGE_EXTENSIONS]
 export const CONTEXT_MAX_DOCUMENTS = 100
 export const CONTEXT_FILE_MAX_BYTES = 2 * 1024 * 1024
-export const CONTEXT_TOTAL_MAX_BYTES = 10 * 1024 * 1024
+const CONTEXT_TOTAL_MAX_BYTES = 10 * 1024 * 1024
 const CONTEXT_TEXT_MAX_CHARS = 8000
 
 const ACCEPTED_TYPES = new Set([
@@ -23,17 +23,17 @@ type Named = Pick<File, 'name' | 'type'>
 const endsWithAny = (name: string, endings: readonly string[]) =>
   endings.some((ending) => name.toLowerCase().endsWith(ending))
 
-export const isAcceptedContextFile = ({ name, type }: Named) =>
+const isAcceptedContextFile = ({ name, type }: Named) =>
   endsWithAny(name, CONTEXT_ACCEPTED_EXTENSIONS) || /^(?:text|image)\//.test(type) || ACCEPTED_TYPES.has(type)
 
-export const isTextContextFile = ({ name, type }: Named) =>
+const isTextContextFile = ({ name, type }: Named) =>
   endsWithAny(name, TEXT_EXTENSIONS) || type.startsWith('text/') || TEXT_TYPES.has(type)
 
 /** The mark is for the model that reads it, whatever language the person speaks. */
 export const truncateContextText = (text: string, limit = CONTEXT_TEXT_MAX_CHARS) =>
   text.length <= limit ? text : `${text.slice(0, limit)}\n\n[… contenu tronqué]`
 
-export const readFileAsDataUrl = (file: Blob) =>
+const readFileAsDataUrl = (file: Blob) =>
   new Promise<string>((done, fail) => {
     const reader = new FileReader()
     reader.onload = () => done(reader.result as string)
@@ -41,7 +41,7 @@ export const readFileAsDataUrl = (file: Blob) =>
     reader.readAsDataURL(file)
   })
 
-export async function entryOfFile(file: File) {
+async function entryOfFile(file: File) {
   const content = isTextContextFile(file) ? truncateContextText(await file.text()) : await readFileAsDataUrl(file)
   return `── ${file.name} ──\n${content}`
 }

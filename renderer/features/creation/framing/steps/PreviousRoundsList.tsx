@@ -2,33 +2,30 @@ import { Check, ChevronDown } from 'lucide-react'
 import { useId, useState } from 'react'
 import type { RefinementRound, RefiningAnswers } from '../../../../api/refining.ts'
 import { useText } from '../../../../core/i18n.ts'
+import { CLARITY_TEXT, clarityOf } from '../../../../ui/refining/clarity.ts'
 import { Unfold } from '../Unfold.tsx'
 
-export function formatRoundAnswer(value: RefiningAnswers[string] | undefined): string {
+function formatRoundAnswer(value: RefiningAnswers[string] | undefined): string {
   if (value === undefined || value === null) return '—'
   return Array.isArray(value) ? value.join(', ') : String(value)
-}
-
-function bandOf(score: number) {
-  if (score >= 75) return { text: 'text-success', mark: 'text-success' }
-  return score >= 45 ? { text: 'text-warning', mark: 'text-warning' } : { text: 'text-error', mark: 'text-faint' }
 }
 
 function Round({ round }: { round: RefinementRound }) {
   const t = useText()
   const score = round.readiness?.clarityScore
-  const band = bandOf(score ?? 0)
+  const clarity = clarityOf(score ?? 0)
+  const mark = clarity === 'vague' ? 'text-faint' : CLARITY_TEXT[clarity]
   return (
     <li className="grid gap-1.5">
       <p className="flex justify-between gap-3 text-xs leading-4 font-semibold">
         {t('wizard.roundNumber', { number: round.roundNumber })}
-        {score !== undefined && <span className={`tabular-nums ${band.text}`}>{`${score}%`}</span>}
+        {score !== undefined && <span className={`tabular-nums ${CLARITY_TEXT[clarity]}`}>{`${score}%`}</span>}
       </p>
       <dl className="grid gap-1.5">
         {round.questions.map(({ id, question }) => (
           <div key={id} className="grid grid-cols-[auto_1fr] gap-x-2">
             <dt className="contents text-muted">
-              <Check size={14} aria-hidden className={`mt-0.5 ${band.mark}`} />
+              <Check size={14} aria-hidden className={`mt-0.5 ${mark}`} />
               <span className="wrap-anywhere">{question}</span>
             </dt>
             <dd className="col-start-2 wrap-anywhere text-ink">{formatRoundAnswer(round.answers[id])}</dd>

@@ -18,7 +18,8 @@ interface Props {
   isEdited: boolean
   onChange(phases: readonly RoadmapPhase[]): void
   onValidate(): unknown
-  onRegenerate(feedback: string): unknown
+  /** Says whether there is a new one. */
+  onRegenerate(feedback: string): Promise<boolean>
   onBack(): unknown
   onSkip(): void
   loading: boolean
@@ -43,10 +44,11 @@ export function WizardRoadmapStep({ phases, isEdited, onChange, loading, ...ways
     fold()
     setFeedback('')
   }
-  const regenerate = () => {
+  const regenerate = async () => {
     if (!isAsking) return setAsking(true)
-    ways.onRegenerate(feedback.trim())
-    close()
+    fold()
+    // When it fails, the words are there for another try.
+    if (await ways.onRegenerate(feedback.trim())) setFeedback('')
   }
   return (
     <StepFrame
@@ -100,7 +102,12 @@ export function WizardRoadmapStep({ phases, isEdited, onChange, loading, ...ways
       }
       actions={
         <>
-          <Button ref={asks} variant={isAsking ? 'primary' : 'secondary'} disabled={loading} onClick={regenerate}>
+          <Button
+            ref={asks}
+            variant={isAsking ? 'primary' : 'secondary'}
+            disabled={loading}
+            onClick={() => void regenerate()}
+          >
             <RefreshCw size={16} aria-hidden className={loading ? 'animate-spin' : ''} />
             {t(isAsking ? 'common.confirm' : 'wizard.regenerate')}
           </Button>
