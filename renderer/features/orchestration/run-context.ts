@@ -5,7 +5,7 @@ import type { OrchestrationFocusTarget } from './logic/deep-link.ts'
 import type { Person } from './logic/work.ts'
 
 /** What every part of a run that is shown knows. */
-export interface ShownRun {
+interface ShownRun {
   location: OrchestrationLocation
   run: OrchestrationRun
   person: Person

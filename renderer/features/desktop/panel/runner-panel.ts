@@ -18,7 +18,7 @@ function textOfAttempt({ provider, action, message }: ConnectionAttempt): string
   if (provider === 'claude') return text('desktop.localRunners.autoConnect.openingClaude')
   return provider === 'codex' ? text('desktop.localRunners.autoConnect.openingCodex') : undefined
 }
-export const autoConnectSummary = (attempts: readonly ConnectionAttempt[]) =>
+const autoConnectSummary = (attempts: readonly ConnectionAttempt[]) =>
   attempts.map(textOfAttempt).filter(Boolean).join(' ') || null
 
 /** What the panel knows and does, for one opening of it. `onRefresh` refreshes the button that opened it. */

@@ -14,7 +14,7 @@ export interface ReasoningOption {
   label: string
 }
 
-export const reasoningEffortLabelKey = (effort: ReasoningEffort) => `desktop.localRunners.reasoning.${effort}` as const
+const reasoningEffortLabelKey = (effort: ReasoningEffort) => `desktop.localRunners.reasoning.${effort}` as const
 
 /** A catalogue may name levels that this computer refuses to store. */
 const storable = (efforts: readonly ReasoningEffortOption[] = []) =>

@@ -8,7 +8,7 @@ import {
 } from '../../../../shared/runners.ts'
 
 /** One model of one runner as one text, such as `codex:gpt-5`; the empty text is no choice. */
-export const runnerModelKey = (provider: LocalRunnerProvider, value: string) => `${provider}:${value}`
+const runnerModelKey = (provider: LocalRunnerProvider, value: string) => `${provider}:${value}`
 export const keyOfModel = ({ provider, value }: SharedLocalRunnerModel) => runnerModelKey(provider, value)
 
 export function parseModelValue(value: string): { provider: LocalRunnerProvider; model: string } {
@@ -31,7 +31,7 @@ const CLAUDE_ALIASES = new Map([
   ['sonnet[1m]', 'claude-sonnet-4-6[1m]'],
   ['opus[1m]', 'claude-opus-5[1m]'],
 ])
-export const claudeModelAlias = (name: string) => CLAUDE_ALIASES.get(name) ?? name
+const claudeModelAlias = (name: string) => CLAUDE_ALIASES.get(name) ?? name
 
 const CURSOR_EFFORTS = new Set(['low', 'medium', 'high', 'xhigh', 'max'])
 

@@ -14,7 +14,7 @@ const HOST_SYNC_MS = 30_000
 const LONGEST_ERROR = 500
 const MOST_REPORTS = 20
 
-export interface SetupPlace {
+interface SetupPlace {
   workspaceId: string
   orgSlug: string
   wsSlug: string

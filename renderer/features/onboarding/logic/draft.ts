@@ -31,7 +31,7 @@ export const connectionsToMake = (draft: SetupWizardDraft | undefined) =>
       kind === 'manual' && blockId === 'integrations' && (metadata?.['sourceKey'] || metadata?.['sourceKind']),
   )
 
-export function chosenSourcesToConnect(questions: readonly SetupWizardQuestion[], answers: Answers) {
+function chosenSourcesToConnect(questions: readonly SetupWizardQuestion[], answers: Answers) {
   const names = answerSelectedIds(answers['primary_sources'])
   const sources = questions.find(({ id }) => id === 'primary_sources')?.options ?? []
   return sources.filter((option) => option.metadata?.['requiresConnection'] && isNamed(option, names))
@@ -46,7 +46,7 @@ export const needsConnectionStep = (
 export type ConnectionKind = 'github' | 'desktop' | 'plugins'
 const KINDS: readonly ConnectionKind[] = ['github', 'desktop', 'plugins']
 
-export function connectionKindOf(metadata: Record<string, unknown> = {}): ConnectionKind {
+function connectionKindOf(metadata: Record<string, unknown> = {}): ConnectionKind {
   const { pluginSlugs, sourceKey, sourceKind } = metadata
   const slugs: unknown[] = Array.isArray(pluginSlugs) ? pluginSlugs : []
   if (slugs.includes('github') || sourceKey === 'github' || sourceKind === 'github') return 'github'

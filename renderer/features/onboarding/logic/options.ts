@@ -28,10 +28,7 @@ const domainOf = ({ metadata }: SetupWizardOption) =>
   typeof metadata?.['domain'] === 'string' ? metadata['domain'] : undefined
 
 /** Each id once: the options of the first domain, then of the next, then all others. */
-export function orderOptionsByDomain(
-  options: readonly SetupWizardOption[],
-  domains: readonly string[],
-): SetupWizardOption[] {
+function orderOptionsByDomain(options: readonly SetupWizardOption[], domains: readonly string[]): SetupWizardOption[] {
   const ordered = new Set<string>()
   for (const domain of domains) for (const option of options) if (domainOf(option) === domain) ordered.add(option.id)
   for (const { id } of options) ordered.add(id)

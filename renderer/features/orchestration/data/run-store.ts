@@ -13,7 +13,7 @@ import { createStore } from '../../../core/store.ts'
 
 export const ORCHESTRATION_POLL_MS = 5000
 
-export interface OrchestrationState {
+interface OrchestrationState {
   preparation: OrchestrationPreparation | null
   /** The run that is shown; null while the project has none. */
   snapshot: OrchestrationRun | null

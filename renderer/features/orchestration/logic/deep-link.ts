@@ -12,7 +12,7 @@ export interface OrchestrationFocusTarget {
   token: string
 }
 
-export interface DeepLink {
+interface DeepLink {
   token: string
   kind: 'question' | 'card'
   id: string

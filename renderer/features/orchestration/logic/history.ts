@@ -1,6 +1,6 @@
 import type { OrchestrationEvent, OrchestrationQuestion } from '../../../api/orchestration.ts'
 
-export const ORCHESTRATION_EVENT_KINDS = [
+const ORCHESTRATION_EVENT_KINDS = [
   'started',
   'paused',
   'resumed',

@@ -24,7 +24,7 @@ import { bulkOperations } from './bulk-operations.ts'
 import type { ProjectLists } from './lists.ts'
 import type { ProjectId } from './records.ts'
 
-export interface CardDesk {
+interface CardDesk {
   id: ProjectId
   /** None while its columns are not known. */
   scopeId: string | undefined
@@ -36,7 +36,7 @@ export interface CardDesk {
 }
 
 /** What a copy takes over. */
-export const copyInput = (card: Card, title: string): CardInput => ({
+const copyInput = (card: Card, title: string): CardInput => ({
   title,
   description: card.description,
   startDate: card.startDate,
@@ -51,7 +51,7 @@ export const copyInput = (card: Card, title: string): CardInput => ({
 })
 
 /** Where the copy of a card begins: finished work is not copied as finished. */
-export function columnOfCopy(
+function columnOfCopy(
   card: Pick<Card, 'status'>,
   columnId: string | null | undefined,
   columns: readonly ScopeColumn[],

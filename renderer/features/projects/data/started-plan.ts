@@ -13,7 +13,7 @@ import type { ProjectId } from './records.ts'
 const isModule = (name: string | null) => PROJECT_MODULES.some((module) => module === name)
 
 /** Whether the person has not gone anywhere since: the page itself may have put its first board into the address. */
-export function isStillThere(before: string, now: string) {
+function isStillThere(before: string, now: string) {
   if (before === now) return true
   const query = new URLSearchParams(now)
   return (

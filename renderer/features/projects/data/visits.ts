@@ -10,7 +10,7 @@ import type { ProjectPlace } from '../page-context.ts'
 type Visit = Omit<RecentNavEntry, 'timestamp'>
 
 /** What the list of recent places says of a visit; nothing of a module that it doesn't know. */
-export function visitOf(
+function visitOf(
   { id: projectId, name: projectName }: Pick<Project, 'id' | 'name'>,
   { module, scope, view }: Pick<ProjectPlace, 'module' | 'scope' | 'view'>,
   pathname: string,

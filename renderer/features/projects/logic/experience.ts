@@ -1,6 +1,6 @@
 import type { Project, ProjectExperienceConfig } from '../../../api/projects.ts'
 
-export const PROJECT_EXPERIENCE_CONFIG: ProjectExperienceConfig = {
+const PROJECT_EXPERIENCE_CONFIG: ProjectExperienceConfig = {
   schemaVersion: 1,
   defaultModule: 'overview',
   modules: ['overview', 'tasks', 'documents', 'roadmap', 'activity', 'orchestration'],

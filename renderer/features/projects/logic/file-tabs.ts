@@ -1,7 +1,7 @@
 import type { FileText } from '../../missions/public.ts'
 import { normalizeFileReferencePath } from '../../../ui/markdown/file-references.ts'
 
-export interface FileTab {
+interface FileTab {
   /** In its repository, once it was found there; until then as somebody wrote it. */
   path: string
   file: FileText

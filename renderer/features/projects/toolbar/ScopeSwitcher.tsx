@@ -13,7 +13,7 @@ import { useProjectData, useProjectPlace, useScopeOperations } from '../page-con
 import { ScopeEntry } from './ScopeEntry.tsx'
 
 /** What a link to a board says of it. */
-export const scopeReference = ({ id, name }: Scope): ContextReference => ({
+const scopeReference = ({ id, name }: Scope): ContextReference => ({
   kind: 'scope',
   id,
   name,

@@ -11,14 +11,14 @@ export interface RoadmapEditDraft {
 }
 
 /** Forgotten at sign-out by this name. */
-export const roadmapEditKey = (projectId: string) => `quillon:roadmap-edit:${projectId}`
+const roadmapEditKey = (projectId: string) => `quillon:roadmap-edit:${projectId}`
 
 const isPhase = (value: unknown) => {
   const { id, name, deliverables } = (value ?? {}) as Partial<RoadmapPhase>
   return typeof id === 'string' && typeof name === 'string' && Array.isArray(deliverables)
 }
 
-export function isRoadmapEditDraft(value: unknown): value is RoadmapEditDraft {
+function isRoadmapEditDraft(value: unknown): value is RoadmapEditDraft {
   const { mode, phases } = (value ?? {}) as Partial<RoadmapEditDraft>
   return (mode === 'edit' || mode === 'create') && Array.isArray(phases) && phases.every(isPhase)
 }

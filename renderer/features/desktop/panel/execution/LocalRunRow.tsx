@@ -10,7 +10,7 @@ import type { RunnerPanelState } from '../state.ts'
 
 const STATUSES = ['queued', 'running', 'completed', 'failed', 'blocked', 'interrupted'] as const
 
-export function localRunStatusLabel(status: string, t: Translate): string {
+function localRunStatusLabel(status: string, t: Translate): string {
   if (status === 'cancelled') return t('desktop.localRunners.runCancelled')
   const known = STATUSES.find((one) => one === status)
   return known ? t(`desktop.localRunners.runs.status.${known}`) : status

@@ -3,7 +3,7 @@ import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { hueStyle, type Hue } from '../../../../ui/hues.ts'
 
-export interface SwitcherEntry {
+interface SwitcherEntry {
   id: string
   title: string
   subtitle: string

@@ -10,7 +10,7 @@ import { CardList } from './CardList.tsx'
 import { columnIdOf } from './lanes.ts'
 
 /** What all columns share. It changes with the scope, not with what the person does. */
-export interface BoardSurroundings {
+interface BoardSurroundings {
   projectId: string
   columns: readonly ScopeColumn[]
   progressStatuses: readonly ProgressStatus[]
