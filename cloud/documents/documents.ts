@@ -12,7 +12,7 @@ import type { Cloud } from '../server/cloud.ts'
 import { permissionsOf, membershipOf } from '../server/directory.ts'
 import { now, textOf } from '../server/input.ts'
 import { tellCockpit } from '../server/rooms.ts'
-import { isOpenTo, projects } from '../projects/projects.ts'
+import { projects, seesProject } from '../projects/projects.ts'
 import { scopes } from '../projects/scopes.ts'
 
 interface Shared {
@@ -54,7 +54,7 @@ export function placeIn({ cloud, workspace, organization, user, body }: Workspac
   const project = projects(cloud).get(scope?.projectId ?? contextId)
   if (
     project?.workspaceId !== workspace.id ||
-    !isOpenTo(cloud, project, user.id) ||
+    !seesProject(cloud, user.id, project.id) ||
     (contextType !== 'project' && !scope)
   )
     throw new Refusal(400, 'INVALID_REQUEST_BODY', 'There is no such place for documents.')
@@ -67,7 +67,7 @@ export const RANK: DocumentRole[] = ['viewer', 'editor', 'manager']
 
 /** What somebody may do with a document or folder; nothing when it is kept from them. */
 export function roleIn(cloud: Cloud, row: Shared, userId: string): DocumentRole | undefined {
-  if (!isOpenTo(cloud, projects(cloud).get(row.projectId ?? ''), userId)) return undefined
+  if (!seesProject(cloud, userId, row.projectId)) return undefined
   const membership = membershipOf(cloud, row.workspaceId, userId)
   const permissions: readonly WorkspacePermission[] = membership ? permissionsOf(cloud, membership) : []
   if (row.ownerId === userId || permissions.includes('document.delete')) return 'manager'

@@ -15,10 +15,10 @@ import type {
 import { accounts } from '../server/accounts.ts'
 import { cards, cardsOf, subtasksOf } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
-import { now } from '../server/input.ts'
+import { now, textOf } from '../server/input.ts'
 import { tellCockpit } from '../server/rooms.ts'
 import { hasEnded, missions } from '../agents/missions.ts'
-import { defaultScopeOf } from '../projects/projects.ts'
+import { defaultScopeOf, tellWorkspace } from '../projects/projects.ts'
 import { proposals, type ProposalRow } from '../agents/proposals.ts'
 
 type Stored = 'id' | 'objective' | 'status' | 'statusMode' | 'blockedReason' | 'module' | 'position'
@@ -170,10 +170,13 @@ export function addCockpitEvent(cloud: Cloud, { actorId = null, ...event }: NewE
   })
 }
 
+/** The project that an event speaks of. */
+export const projectOfEvent = ({ metadata }: Pick<CockpitEvent, 'metadata'>) => textOf(metadata['projectId']) || null
+
 /** The same for what happens now: open cockpits hear of it at once. */
 export function recordCockpitEvent(cloud: Cloud, event: NewEvent) {
   const { workspaceId, ...told } = addCockpitEvent(cloud, event)
-  cloud.realtime.emit('scope', `cockpit:${workspaceId}`, 'cockpit:event', told)
+  tellWorkspace(cloud, `cockpit:${workspaceId}`, projectOfEvent(told), 'cockpit:event', told)
   tellCockpit(cloud, workspaceId, event.targetType, event.targetId)
 }
 

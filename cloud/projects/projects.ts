@@ -1,7 +1,7 @@
 import type { Project, ProjectKnowledgeEntry, ProjectMember } from '../../renderer/api/projects.ts'
 import type { PhaseTracking, RoadmapPhase } from '../../renderer/api/roadmap.ts'
 import { accounts } from '../server/accounts.ts'
-import { Refusal, type WorkspaceCall } from '../server/api.ts'
+import { Refusal, type Call, type WorkspaceCall } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { membershipOf } from '../server/directory.ts'
 import { now, rowOf } from '../server/input.ts'
@@ -31,19 +31,31 @@ export const projectMembers = (cloud: Cloud) => cloud.table<ProjectMemberRow>('p
 export const membersOfProject = (cloud: Cloud, projectId: string) =>
   projectMembers(cloud).filter((row) => row.projectId === projectId)
 
-/** A restricted project is for its members alone: nobody else learns that it exists, not even the workspace's owner. */
-export const isOpenTo = (cloud: Cloud, project: ProjectRow | undefined, userId: string) =>
-  project?.accessMode !== 'restricted' || membersOfProject(cloud, project.id).some((row) => row.userId === userId)
+/**
+ * A restricted project is for its members alone: nobody else learns that it exists, not even the workspace's owner.
+ * What belongs to no project is for everybody.
+ */
+export function seesProject(cloud: Cloud, userId: string, projectId: string | null | undefined) {
+  const project = projects(cloud).get(projectId ?? '')
+  return (
+    project?.accessMode !== 'restricted' || membersOfProject(cloud, project.id).some((row) => row.userId === userId)
+  )
+}
 
 /** The projects of a workspace that somebody may see. */
 export const projectsFor = (cloud: Cloud, workspaceId: string, userId: string) =>
-  projects(cloud).filter((project) => project.workspaceId === workspaceId && isOpenTo(cloud, project, userId))
+  projects(cloud).filter((project) => project.workspaceId === workspaceId && seesProject(cloud, userId, project.id))
+
+/** To those who don't see its project, a thing is as good as absent. */
+export function assertSeen({ cloud, user }: Call, projectId: string | null | undefined, code = 'NOT_FOUND') {
+  if (!seesProject(cloud, user.id, projectId)) throw new Refusal(404, code, 'There is no such thing.')
+}
 
 /** A project of the workspace: that of the address when no other is named. */
 export function projectOf(call: WorkspaceCall, id = call.params['projectId']): ProjectRow {
   const project = rowOf(call, projects(call.cloud), id, 'PROJECT_NOT_FOUND')
-  if (isOpenTo(call.cloud, project, call.user.id)) return project
-  throw new Refusal(404, 'PROJECT_NOT_FOUND', 'There is no such project in this workspace.')
+  assertSeen(call, project.id, 'PROJECT_NOT_FOUND')
+  return project
 }
 
 /** Tells everybody who has the project open. */
@@ -56,13 +68,24 @@ export function tellProject(cloud: Cloud, projectId: string, event: string, payl
   tellCockpit(cloud, workspaceId, 'card', cardId, action)
 }
 
-/** Tells everybody in whose list of projects this one stands. */
-export function tellProjects(cloud: Cloud, project: ProjectRow, event: string, payload: object) {
-  const room = `workspace-projects:${project.workspaceId}`
-  const isRestricted = project.accessMode === 'restricted'
-  const rooms = membersOfProject(cloud, project.id).map(({ userId }) => ownRoom(room, userId))
-  if (!isRestricted || rooms.length) cloud.realtime.emit('scope', isRestricted ? rooms : room, event, payload)
+/** Tells a whole workspace of something in a project; of a restricted one, only its members. */
+export function tellWorkspace(
+  cloud: Cloud,
+  room: string,
+  projectId: string | null | undefined,
+  event: string,
+  payload: object,
+) {
+  if (projects(cloud).get(projectId ?? '')?.accessMode !== 'restricted')
+    return cloud.realtime.emit('scope', room, event, payload)
+  const rooms = membersOfProject(cloud, projectId!).map(({ userId }) => ownRoom(room, userId))
+  // An empty list would mean everybody.
+  if (rooms.length) cloud.realtime.emit('scope', rooms, event, payload)
 }
+
+/** Tells everybody in whose list of projects this one stands. */
+export const tellProjects = (cloud: Cloud, { id, workspaceId }: ProjectRow, event: string, payload: object) =>
+  tellWorkspace(cloud, `workspace-projects:${workspaceId}`, id, event, payload)
 
 export function toProject(cloud: Cloud, project: ProjectRow, userId: string): Project {
   const { knowledge: _k, roadmap: _r, tracking: _t, briefUpdatedAt: _b, nextNumber: _n, ...fields } = project

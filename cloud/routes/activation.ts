@@ -11,8 +11,8 @@ import {
   runnerHosts,
 } from '../agents/desktop-hosts.ts'
 import { drafts } from '../projects/project-drafts.ts'
-import { fieldsOf, newestBy, rowOf, rowsOf } from '../server/input.ts'
-import { addToProject, projectOf, projects } from '../projects/projects.ts'
+import { fieldsOf, newestBy, rowsOf } from '../server/input.ts'
+import { addToProject, projectOf } from '../projects/projects.ts'
 import { localAgentPolicy, runnersOf } from '../agents/tool-access.ts'
 
 const COMMAND_LIFE_MS = 10 * 60_000
@@ -96,7 +96,7 @@ const routes: Routes = (api, cloud) => {
   })
 
   api.workspace.post('/activation/mission-prerequisites', 'ai.use', (call) => {
-    const project = rowOf(call, projects(cloud), requiredText(call.body, 'projectId'))
+    const project = projectOf(call, requiredText(call.body, 'projectId'))
     const isLinked = rowsOf(call, runnerHosts(cloud)).some(({ repositoryRefs }) =>
       repositoryRefs.some((ref) => 'projectId' in ref && ref.projectId === project.id),
     )

@@ -20,6 +20,7 @@ import { organizations, workspaces } from '../server/directory.ts'
 import { newestBy, numberIn, rowsIn } from '../server/input.ts'
 import { memories } from '../agents/memory.ts'
 import { missions } from '../agents/missions.ts'
+import { percentOf } from '../work/measures.ts'
 import { daysIn, pulse, series, siteStats } from '../work/prepared-figures.ts'
 import { projects } from '../projects/projects.ts'
 
@@ -28,7 +29,6 @@ const countBy = <Row>(rows: Row[], key: (row: Row) => string) => {
   for (const row of rows) counts[key(row)] = (counts[key(row)] ?? 0) + 1
   return counts
 }
-const percent = (part: number, whole: number) => (whole ? Math.round((100 * part) / whole) : 0)
 
 const routes: Routes = (api, cloud) => {
   const daysOf = ({ query }: Call) => daysIn(query['from'], query['to'])
@@ -72,7 +72,7 @@ const routes: Routes = (api, cloud) => {
     return {
       signups: series(daysOf(call), 9, 3),
       newOrgs: series(daysOf(call), 3, 4),
-      retention: { retentionRate: percent(activeInPeriod, totalRegistered), activeInPeriod, totalRegistered },
+      retention: { retentionRate: percentOf(activeInPeriod, totalRegistered), activeInPeriod, totalRegistered },
     }
   })
   api.admin.get('/stats/usage', (call): AdminUsageStats => {
@@ -112,7 +112,7 @@ const routes: Routes = (api, cloud) => {
     return {
       funnel: Object.entries(steps).map(([step, passed]) => {
         const count = all.filter(passed).length
-        return { step, count, percentage: percent(count, all.length) }
+        return { step, count, percentage: percentOf(count, all.length) }
       }),
       stuckUsers: Object.entries(steps).map(([step, passed]) => {
         const users = all.filter((account) => !passed(account))
@@ -128,7 +128,7 @@ const routes: Routes = (api, cloud) => {
     const all = people(cloud)
     const enabled = all.filter(({ twoFactorEnabled }) => twoFactorEnabled).length
     return {
-      twoFactor: { adoptionRate: percent(enabled, all.length), enabled, disabled: all.length - enabled },
+      twoFactor: { adoptionRate: percentOf(enabled, all.length), enabled, disabled: all.length - enabled },
       apiTokens: { total: 14, active: 9, expired: 3, revoked: 2, neverUsed: 4 },
       consent: { byType: [{ consentType: 'terms', version: '2026-01', count: all.length }] },
     }
@@ -147,13 +147,13 @@ const routes: Routes = (api, cloud) => {
         total: all.length,
         running: count('running'),
         completed: count('completed'),
-        successRate: percent(count('completed'), count('completed') + count('failed')),
+        successRate: percentOf(count('completed'), count('completed') + count('failed')),
         byDay: days.map((date) => ({ date, completed: pulse(date, 12, 8), failed: pulse(date, 2, 9) })),
       },
       toolExecutions: {
         total: tools.length,
         avgDurationMs: average(tools),
-        errorRate: percent(tools.filter(({ status }) => status === 'failed').length, tools.length),
+        errorRate: percentOf(tools.filter(({ status }) => status === 'failed').length, tools.length),
         topTools: Object.entries(countBy(tools, ({ toolId }) => toolId)).map(([toolId, uses]) => ({
           toolId,
           toolName: toolId,
@@ -190,7 +190,7 @@ const routes: Routes = (api, cloud) => {
       tools: { byStatus: countBy(tools, ({ status }) => status), byTool: countBy(tools, ({ toolId }) => toolId) },
       digests: { byStatus: { published: 6 }, bySource: { project: 4, chat: 2 } },
       audit: { byAction: countBy(auditLog(cloud).all(), ({ action }) => action) },
-      missions: { byStatus: countBy(runs, ({ status }) => status), successRate: percent(done, runs.length) },
+      missions: { byStatus: countBy(runs, ({ status }) => status), successRate: percentOf(done, runs.length) },
       aiUsage: { promptTokens: runs.length * 8400, estimatedCost: runs.length * 0.34 },
     }
   })

@@ -1,6 +1,6 @@
 import { finishMission, playMission, queueCardMission, toAgentRun } from '../work/agent-work.ts'
 import { agentOfUser } from '../agents/agents.ts'
-import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { answered, assertMay, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { addComment } from '../projects/card-talk.ts'
 import { cards } from '../projects/cards.ts'
 import { changeProposal } from '../work/chat-agents.ts'
@@ -17,15 +17,19 @@ import {
   type MissionRow,
 } from '../agents/missions.ts'
 import { proposalEvent, recordCockpitEvent } from '../pilotage/pilotage.ts'
-import { isOpenTo, projectOf, projects } from '../projects/projects.ts'
+import { assertSeen, projectOf, seesProject } from '../projects/projects.ts'
 import { proposals, toProposal, type ProposalRow } from '../agents/proposals.ts'
 
-const missionOf = (call: WorkspaceCall): MissionRow =>
-  rowOf(call, missions(call.cloud), call.params['missionId'], 'MISSION_NOT_FOUND')
+function missionOf(call: WorkspaceCall): MissionRow {
+  const mission = rowOf(call, missions(call.cloud), call.params['missionId'], 'MISSION_NOT_FOUND')
+  assertSeen(call, mission.project?.id, 'MISSION_NOT_FOUND')
+  return mission
+}
 
 /** A proposal that this person may decide on, and that nobody has decided yet. */
 function openProposal(call: WorkspaceCall): ProposalRow {
   const proposal = rowOf(call, proposals(call.cloud), call.params['proposalId'], 'PROPOSAL_NOT_FOUND')
+  assertSeen(call, proposal.projectId, 'PROPOSAL_NOT_FOUND')
   if (!toProposal(call.cloud, proposal, call.user.id).canReview)
     throw new Refusal(403, 'AUTHORIZATION_MACHINE_OWNER_REQUIRED', 'Somebody else decides on this.')
   if (proposal.status !== 'pending') throw new Refusal(409, 'PROPOSAL_NOT_PENDING', `It is ${proposal.status}.`)
@@ -99,7 +103,7 @@ const routes: Routes = (api) => {
     const { agentUserId, activeOnly } = call.query
     const found = rowsOf(call, missions(call.cloud))
       .filter((mission) => !agentUserId || mission.agentUserId === agentUserId)
-      .filter(({ project }) => isOpenTo(call.cloud, projects(call.cloud).get(project?.id ?? ''), call.user.id))
+      .filter(({ project }) => seesProject(call.cloud, call.user.id, project?.id))
       .filter((mission) => activeOnly !== 'true' || !hasEnded(mission))
       .toSorted(newestBy('createdAt'))
     return toMissionRuns(call.cloud, found)
@@ -122,8 +126,7 @@ const routes: Routes = (api) => {
   api.workspace.post('/agent-runtime/missions/:missionId/guidance', 'comment.create', (call) => {
     const mission = missionOf(call)
     // On somebody's computer the words become part of what a tool there is asked to do.
-    if (mission.executionMode === 'local_desktop' && !call.permissions.includes('ai.use'))
-      throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'This needs ai.use.')
+    if (mission.executionMode === 'local_desktop') assertMay(call, 'ai.use')
     if (hasEnded(mission)) throw new Refusal(409, 'MISSION_NOT_RUNNING', 'The mission has ended.')
     const content = requiredText(call.body, 'content', 'COMMENT_CONTENT_REQUIRED')
     const rules = { replyToId: 'text?', attachmentIds: 'texts' } as const
@@ -146,6 +149,7 @@ const routes: Routes = (api) => {
 
   api.workspace.get('/agent-runtime/proposals', 'workspace.read', (call) =>
     rowsOf(call, proposals(call.cloud))
+      .filter(({ projectId }) => seesProject(call.cloud, call.user.id, projectId))
       .toSorted(newestBy('createdAt'))
       .map((proposal) => toProposal(call.cloud, proposal, call.user.id)),
   )

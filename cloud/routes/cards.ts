@@ -1,5 +1,5 @@
 import type { CardPatch } from '../../renderer/api/cards.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { assertMay, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { runAutomations } from '../work/automations.ts'
 import { tellPeople } from '../work/card-news.ts'
 import { events, recordEvent } from '../projects/card-talk.ts'
@@ -120,8 +120,7 @@ const routes: Routes = (api, cloud) => {
     const ownFields = [...new Set([...card.ownFields, ...ownFieldsIn(fields)])].filter(
       (own) => !inherited.includes(own),
     )
-    if (fields.archived !== undefined && !call.permissions.includes('task.archive'))
-      throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'This needs task.archive.')
+    if (fields.archived !== undefined) assertMay(call, 'task.archive')
     const edits = fields.description !== undefined && baseDescription !== undefined
     if (edits && card.description !== baseDescription && card.description !== fields.description)
       throw new Refusal(409, 'CARD_DESCRIPTION_CONFLICT', 'Somebody else changed the description.', {

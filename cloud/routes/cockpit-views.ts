@@ -4,8 +4,9 @@ import type { WorkspacePermission } from '../../renderer/api/permissions.ts'
 import { cockpitViews, keepSnapshot, laterThan, viewsOf, viewSnapshots } from '../pilotage/cockpit-views.ts'
 import type { CockpitPlace, CockpitViewRow } from '../pilotage/cockpit-views.ts'
 import { projectOf } from '../projects/projects.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { assertMay, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { bare, fieldsOf, rowOf } from '../server/input.ts'
+import { ownRoom } from '../server/rooms.ts'
 import { chartOf, metricOf } from '../work/cockpit-figures.ts'
 
 const FIELDS = { visibility: ['personal', 'shared'], isDefault: 'flag', order: 'number' } as const
@@ -18,11 +19,6 @@ const placeOf = (call: WorkspaceCall): CockpitPlace => {
 const isOwn = ({ user }: WorkspaceCall, { createdById }: CockpitViewRow) => createdById === user.id
 const isSeen = (call: WorkspaceCall, view: CockpitViewRow) => view.visibility === 'shared' || isOwn(call, view)
 
-function need({ permissions }: WorkspaceCall, permission: WorkspacePermission) {
-  if (!permissions.includes(permission))
-    throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', `This needs ${permission}.`)
-}
-
 function viewOf(call: WorkspaceCall): CockpitViewRow {
   const view = rowOf(call, cockpitViews(call.cloud), call.params['viewId'], 'COCKPIT_VIEW_NOT_FOUND')
   if (view.projectId) projectOf(call, view.projectId)
@@ -34,7 +30,7 @@ function viewOf(call: WorkspaceCall): CockpitViewRow {
 /** A view that the member may change: their own, or a shared one with the right to it. */
 function editableView(call: WorkspaceCall) {
   const view = viewOf(call)
-  if (view.visibility === 'shared') need(call, 'cockpit.view.edit_shared')
+  if (view.visibility === 'shared') assertMay(call, 'cockpit.view.edit_shared')
   return view
 }
 
@@ -42,19 +38,27 @@ function editableView(call: WorkspaceCall) {
 function ownView(call: WorkspaceCall, permission: WorkspacePermission | false) {
   const view = viewOf(call)
   if (!isOwn(call, view)) throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'Only who made the view.')
-  if (permission) need(call, permission)
+  if (permission) assertMay(call, permission)
   return view
 }
 
-function tell({ cloud, request }: WorkspaceCall, view: CockpitViewRow, action: 'created' | 'updated' | 'deleted') {
+/** Tells everybody who sees the view, or saw it until now. */
+function tell(
+  { cloud, request }: WorkspaceCall,
+  view: CockpitViewRow,
+  action: 'created' | 'updated' | 'deleted',
+  isForAll = view.visibility === 'shared',
+) {
   const room = view.projectId ? `cockpit-project:${view.projectId}` : `cockpit:${view.workspaceId}`
   const originClientId = request.get('x-cockpit-client')
-  cloud.realtime.emit('scope', room, 'cockpit:view', { viewId: view.id, action, originClientId })
+  const rooms = isForAll ? room : ownRoom(room, view.createdById)
+  cloud.realtime.emit('scope', rooms, 'cockpit:view', { viewId: view.id, action, originClientId })
 }
 
 function change(call: WorkspaceCall, view: CockpitViewRow, fields: Partial<CockpitView>) {
+  const isForAll = [view.visibility, fields.visibility].includes('shared')
   cockpitViews(call.cloud).change(view.id, { ...fields, updatedAt: laterThan(view.updatedAt) })
-  tell(call, view, 'updated')
+  tell(call, view, 'updated', isForAll)
 }
 
 const layoutIn = (body: Record<string, unknown>): CockpitLayout | undefined => {

@@ -14,17 +14,23 @@ import {
 import { sendFile } from '../server/files.ts'
 import { fieldsOf, newestBy, now, rowOf, rowsOf } from '../server/input.ts'
 import { hasEnded, orchestrations } from '../work/orchestration.ts'
-import { projects } from '../projects/projects.ts'
+import { assertSeen, projectOf, seesProject } from '../projects/projects.ts'
 
 const PAGE = 10
 
 const routes: Routes = (api, cloud) => {
   const wishes = () => cloud.table<DelegationPreferences & { id: string }>('delegationPreferences')
-  const deliveryOf = (call: WorkspaceCall) => rowOf(call, deliveries(cloud), call.params['deliveryId'])
+  const deliveryOf = (call: WorkspaceCall) => {
+    const delivery = rowOf(call, deliveries(cloud), call.params['deliveryId'])
+    assertSeen(call, delivery.projectId)
+    return delivery
+  }
   const handled = () => cloud.table<{ id: string }>('delegationRequests')
 
   api.workspace.get('/delegation', 'task.read', (call) => {
-    const all = rowsOf(call, deliveries(cloud)).toSorted(newestBy('createdAt'))
+    const all = rowsOf(call, deliveries(cloud))
+      .filter(({ projectId }) => seesProject(cloud, call.user.id, projectId))
+      .toSorted(newestBy('createdAt'))
     const from = all.findIndex(({ id }) => id === call.query['cursor']) + 1
     const page = all.slice(from, from + PAGE)
     return {
@@ -58,9 +64,8 @@ const routes: Routes = (api, cloud) => {
     const answer = requiredText(call.body, 'answer')
     const attention = attentions(cloud).get(call.params['attentionId'] ?? '')
     const card = cards(cloud).get(attention?.cardId ?? '')
-    const { id: projectId, workspaceId } = projects(cloud).get(card?.projectId ?? '') ?? {}
-    if (!attention || !card || !projectId || workspaceId !== call.workspace.id)
-      throw new Refusal(404, 'NOT_FOUND', 'There is no such question.')
+    if (!attention || !card) throw new Refusal(404, 'NOT_FOUND', 'There is no such question.')
+    projectOf(call, card.projectId)
     if (attention.status !== 'open') throw new Refusal(409, 'NOT_FOUND', 'The question is answered.')
     if (!answerAttention(cloud, attention, call.user.id, answer, call.body['relaunch'] === true))
       throw new Refusal(409, 'DELEGATION_ANSWER_SAVED', 'The answer is kept, but no agent can go on.')

@@ -1,5 +1,5 @@
 import type { Document, DocumentRole, DocumentShare } from '../../renderer/api/documents.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { assertMay, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { cards } from '../projects/cards.ts'
 import { isOnHold } from '../mail/legal-holds.ts'
 import {
@@ -190,7 +190,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.delete('/documents/:documentId', 'document.archive', (call) => {
     const row = documentOf(call, 'manager')
     if (call.query['hard'] !== 'true') return void change(call, row, { archivedAt: now() })
-    if (!call.permissions.includes('document.delete')) throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION')
+    assertMay(call, 'document.delete')
     if (isOnHold(cloud, row.projectId)) throw new Refusal(409, 'DOCUMENT_LEGAL_HOLD', 'A legal hold keeps it.')
     documents(cloud).remove(row.id)
     tellCockpit(cloud, row.workspaceId, 'document', row.id, 'deleted')

@@ -4,15 +4,18 @@ import { cards } from '../projects/cards.ts'
 import { files, readForm, sendFile, storeFile } from '../server/files.ts'
 import { fieldsOf, numberIn, rowOf, rowsAfter, rowsOf } from '../server/input.ts'
 import { addMedia, mediaAssets, type MediaRow } from '../documents/media.ts'
-import { projectOf, tellProject } from '../projects/projects.ts'
+import { assertSeen, projectOf, seesProject, tellProject } from '../projects/projects.ts'
 
 const toAsset = ({ organization, workspace }: WorkspaceCall, row: MediaRow): MediaAsset => {
   const { workspaceId: _w, fileId: _f, ...asset } = row
   return { ...asset, url: `/orgs/${organization.slug}/workspaces/${workspace.slug}/media-assets/${row.id}/file` }
 }
 
-const assetOf = (call: WorkspaceCall) =>
-  rowOf(call, mediaAssets(call.cloud), call.params['assetId'], 'MEDIA_ASSET_NOT_FOUND')
+function assetOf(call: WorkspaceCall): MediaRow {
+  const asset = rowOf(call, mediaAssets(call.cloud), call.params['assetId'], 'MEDIA_ASSET_NOT_FOUND')
+  assertSeen(call, asset.projectId, 'MEDIA_ASSET_NOT_FOUND')
+  return asset
+}
 
 /** Tells whoever has the card open that its pictures changed. */
 const tell = ({ cloud }: WorkspaceCall, { projectId, cardId }: MediaRow) => {
@@ -29,6 +32,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.get('/media-assets', 'document.read', (call) => {
     const { projectId, cardId, source, q = '', limit, after } = call.query
     const found = rowsOf(call, mediaAssets(cloud))
+      .filter((row) => seesProject(cloud, call.user.id, row.projectId))
       .filter((row) => !projectId || row.projectId === projectId)
       .filter((row) => !cardId || row.cardId === cardId)
       .filter((row) => !source || row.source === source)

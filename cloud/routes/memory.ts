@@ -1,6 +1,6 @@
 import type { AgentMemory } from '../../renderer/api/memory.ts'
 import { agents } from '../agents/agents.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { assertMay, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { fieldsOf, now, numberIn, rowOf, rowsOf } from '../server/input.ts'
 import { addMemory, memories, toListedMemory, toMemory, type MemoryRow } from '../agents/memory.ts'
 
@@ -57,10 +57,9 @@ function tidy(call: WorkspaceCall, isDone: boolean) {
 }
 
 /** What a whole workspace remembers is for those who settle it; an agent's also for whoever made the agent. */
-function assertMayTidy({ cloud, user, permissions, body }: WorkspaceCall) {
-  const isMaker = agents(cloud).get(String(body['agentConfigId']))?.createdById === user.id
-  if (!isMaker && !permissions.includes('workspace.manage_settings'))
-    throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'This needs workspace.manage_settings.')
+function assertMayTidy(call: WorkspaceCall) {
+  const agent = agents(call.cloud).get(String(call.body['agentConfigId']))
+  if (agent?.createdById !== call.user.id) assertMay(call, 'workspace.manage_settings')
 }
 
 const routes: Routes = (api) => {

@@ -5,7 +5,7 @@ import type {
 } from '../../renderer/api/orchestration.ts'
 import { accounts } from '../server/accounts.ts'
 import { agentOfUser } from '../agents/agents.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { assertMay, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { fieldsOf } from '../server/input.ts'
 import { advance, hasEnded, keepPiloting, openCards, orchestrations, startRun } from '../work/orchestration.ts'
 import { membersOfProject, projectOf } from '../projects/projects.ts'
@@ -17,10 +17,7 @@ const ACTIONS = {
 } as const
 
 /** Whoever steers a run has both rights: the route asks for the other one. */
-function assertSteers({ permissions }: WorkspaceCall) {
-  if (!permissions.includes('project.update'))
-    throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'This needs project.update.')
-}
+const assertSteers = (call: WorkspaceCall) => assertMay(call, 'project.update')
 
 const routes: Routes = (api, cloud) => {
   const at = '/projects/:projectId/orchestration'

@@ -14,7 +14,7 @@ import {
   toCockpitMission,
   type CockpitMissionRow,
 } from '../pilotage/pilotage.ts'
-import { projectOf } from '../projects/projects.ts'
+import { assertSeen, projectOf, seesProject } from '../projects/projects.ts'
 import { tellCockpit } from '../server/rooms.ts'
 import { toProposal } from '../agents/proposals.ts'
 
@@ -59,6 +59,7 @@ const routes: Routes = (api, cloud) => {
   const missionOf = (call: WorkspaceCall, isTrashed = false) => {
     const row = rowOf(call, cockpitMissions(cloud), call.params['missionId'], 'MISSION_NOT_FOUND')
     if (Boolean(row.trashedAt) !== isTrashed) throw new Refusal(404, 'MISSION_NOT_FOUND', 'It lies in the trash.')
+    assertSeen(call, row.linkedProjectId, 'MISSION_NOT_FOUND')
     return row
   }
   const record = (call: WorkspaceCall, row: CockpitMissionRow, eventType: string, more: Record<string, unknown> = {}) =>
@@ -73,7 +74,7 @@ const routes: Routes = (api, cloud) => {
 
   api.workspace.get('/pilotage/missions/trash', 'workspace.read', (call) =>
     rowsOf(call, cockpitMissions(cloud))
-      .filter(({ trashedAt }) => trashedAt)
+      .filter(({ trashedAt, linkedProjectId }) => trashedAt && seesProject(cloud, call.user.id, linkedProjectId))
       .map((row) => toCockpitMission(cloud, row)),
   )
   api.workspace.post('/pilotage/missions', 'pilotage.manage', (call) => {

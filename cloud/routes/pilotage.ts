@@ -1,10 +1,10 @@
 import type { PilotageBriefing } from '../../renderer/api/pilotage.ts'
 import { agentOfUser } from '../agents/agents.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { assertMay, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { membershipOf } from '../server/directory.ts'
 import { followCockpits } from '../pilotage/cockpit-presence.ts'
 import { bare, fieldsOf, now, numberIn, rowOf, rowsAfter, textOf } from '../server/input.ts'
-import { dashboardOf, eventsOf, usageOf } from '../work/pilotage-dashboard.ts'
+import { dashboardFor, eventsFor, usageOf } from '../work/pilotage-dashboard.ts'
 import {
   briefings,
   cockpitMissions,
@@ -18,7 +18,7 @@ import {
   toTodo,
   type TodoRow,
 } from '../pilotage/pilotage.ts'
-import { isOpenTo, projectOf, projects } from '../projects/projects.ts'
+import { projectOf, projects, seesProject } from '../projects/projects.ts'
 import { offerRoom, tellCockpit } from '../server/rooms.ts'
 
 const BRIEFING = {
@@ -44,7 +44,7 @@ const routes: Routes = (api, cloud) => {
     name: 'cockpit-project',
     permission: 'project.read',
     workspaceOf: (id) => projects(cloud).get(id)?.workspaceId,
-    admits: (id, userId) => isOpenTo(cloud, projects(cloud).get(id), userId),
+    admits: (id, userId) => seesProject(cloud, userId, id),
   })
   followCockpits(cloud)
 
@@ -58,16 +58,16 @@ const routes: Routes = (api, cloud) => {
       metadata,
     })
 
-  api.workspace.get('/pilotage/dashboard', 'workspace.read', (call) => dashboardOf(cloud, call.workspace.id))
+  api.workspace.get('/pilotage/dashboard', 'workspace.read', (call) => dashboardFor(call))
   api.workspace.get('/pilotage/projects/:projectId/dashboard', 'project.read', (call) =>
-    dashboardOf(cloud, call.workspace.id, projectOf(call).id),
+    dashboardFor(call, projectOf(call).id),
   )
   api.workspace.get('/pilotage/projects/:projectId/ai-usage', 'project.read', (call) =>
     usageOf(cloud, projectOf(call).id),
   )
   api.workspace.get('/pilotage/events', 'workspace.read', (call) => {
     const { beforeId, limit } = call.query
-    return rowsAfter(eventsOf(cloud, call.workspace.id), beforeId, numberIn(limit, 50)).page
+    return rowsAfter(eventsFor(call), beforeId, numberIn(limit, 50)).page
   })
 
   const TODO_FIELDS = {
@@ -131,7 +131,7 @@ const routes: Routes = (api, cloud) => {
 
   api.workspace.post('/pilotage/briefing', 'ai.use', async (call) => {
     await cloud.pause(3)
-    const { missions } = dashboardOf(cloud, call.workspace.id)
+    const { missions } = dashboardFor(call)
     const blocked = missions.filter(({ status }) => status === 'blocked').map(({ objective }) => objective)
     const briefing = BRIEFING[call.user.language](blocked, missions.filter(({ status }) => status === 'done').length)
     briefings(cloud).remove(call.workspace.id)
@@ -153,8 +153,7 @@ const routes: Routes = (api, cloud) => {
     }
     const agent = agentOfUser(cloud, textOf(agentId))
     if (agent?.workspaceId !== call.workspace.id) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'Nothing to act on.')
-    if (!call.permissions.includes('workspace.manage_members'))
-      throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION')
+    assertMay(call, 'workspace.manage_members')
     const name = { agentName: agent.name }
     if (actionType === 'pause_agent') {
       agent.status = 'paused'

@@ -19,14 +19,17 @@ import {
 } from '../pipelines/pipeline-runs.ts'
 import { decideGate, endRun, playRun } from '../work/pipeline-work.ts'
 import { blockersOf, definitionVersion, resolvePipeline, type PipelineRow } from '../pipelines/pipelines.ts'
+import { assertSeen, seesProject } from '../projects/projects.ts'
 import { may } from '../server/rooms.ts'
 import { contextIn, inputValuesIn, pipelineOf, storedValues } from './pipelines.ts'
 
 /** A run is named without its workspace; whoever does not belong there learns nothing of it. */
-function runOf({ cloud, user, params }: Call, permission: WorkspacePermission): PipelineRunRow {
+function runOf(call: Call, permission: WorkspacePermission): PipelineRunRow {
+  const { cloud, user, params } = call
   const run = pipelineRuns(cloud).get(params['runId'] ?? '')
   if (!run || !membershipOf(cloud, run.workspaceId, user.id))
     throw new Refusal(404, 'PIPELINE_RUN_NOT_FOUND', 'There is no such run.')
+  assertSeen(call, run.projectId, 'PIPELINE_RUN_NOT_FOUND')
   if (!may(cloud, user.id, run.workspaceId, permission))
     throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', `This needs ${permission}.`)
   return run
@@ -104,6 +107,7 @@ const routes: Routes = (api) => {
   api.workspace.get('/pipelines/pending-approvals', 'pipeline.read', (call) =>
     rowsOf(call, pipelineRuns(call.cloud))
       .filter(({ isTestRun, dagState }) => !isTestRun && dagState.pendingApprovalIndices.length)
+      .filter(({ projectId }) => seesProject(call.cloud, call.user.id, projectId))
       .map((run) => toRun(call.cloud, run)),
   )
   api.workspace.post('/pipelines/resolve-run', 'pipeline.run', (call) => {
@@ -122,8 +126,11 @@ const routes: Routes = (api) => {
   api.workspace.post('/pipelines/:pipelineId/test-run', 'pipeline.run', (call) => startTest(call, pipelineOf(call)))
   api.workspace.get('/pipelines/:pipelineId/runs', 'pipeline.read', (call) => {
     const { id } = pipelineOf(call)
-    const runs = pipelineRuns(call.cloud).filter(({ pipelineId, isTestRun }) => pipelineId === id && !isTestRun)
-    return runs.toSorted(newestBy('startedAt')).map((run) => toRun(call.cloud, run))
+    return pipelineRuns(call.cloud)
+      .filter(({ pipelineId, isTestRun }) => pipelineId === id && !isTestRun)
+      .filter(({ projectId }) => seesProject(call.cloud, call.user.id, projectId))
+      .toSorted(newestBy('startedAt'))
+      .map((run) => toRun(call.cloud, run))
   })
   api.workspace.get('/pipelines/:pipelineId/last-test-run', 'pipeline.read', (call) => {
     const { id } = pipelineOf(call)

@@ -10,7 +10,7 @@ import type {
   WorkflowResolutionPreview,
 } from '../../renderer/api/pipelines.ts'
 import { agents, missionsOf } from '../agents/agents.ts'
-import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { assertMay, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { cards } from '../projects/cards.ts'
 import { fieldsOf, now, rowOf, rowsOf } from '../server/input.ts'
 import { hasEnded } from '../agents/missions.ts'
@@ -84,10 +84,8 @@ const draftId = ({ workspace, user }: WorkspaceCall, pipelineId: unknown) =>
   [workspace.id, user.id, typeof pipelineId === 'string' ? pipelineId : 'new'].join(':')
 
 /** A draft of a new workflow needs the right to create one; any other the right to change it. */
-function mayDraft({ permissions }: WorkspaceCall, pipelineId: unknown) {
-  if (!permissions.includes(pipelineId ? 'pipeline.update' : 'pipeline.create'))
-    throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'You may not change workflows.')
-}
+const assertMayDraft = (call: WorkspaceCall, pipelineId: unknown) =>
+  assertMay(call, pipelineId ? 'pipeline.update' : 'pipeline.create')
 
 export const storedValues = ({ cloud }: WorkspaceCall, pipelineId: string, cardId = '') =>
   cardConfigurations(cloud).get(`${pipelineId}:${cardId}`)?.values ?? []
@@ -182,7 +180,7 @@ const routes: Routes = (api) => {
   })
   api.workspace.put('/pipelines/draft', 'pipeline.read', (call) => {
     const pipelineId = call.body['pipelineId'] ?? null
-    mayDraft(call, pipelineId)
+    assertMayDraft(call, pipelineId)
     const id = draftId(call, pipelineId)
     const fields = definitionIn<PipelineDraft>(call)
     const known = pipelineDrafts(call.cloud).get(id)
@@ -193,12 +191,12 @@ const routes: Routes = (api) => {
     return draft
   })
   api.workspace.delete('/pipelines/draft', 'pipeline.read', (call) => {
-    mayDraft(call, call.query['pipelineId'])
+    assertMayDraft(call, call.query['pipelineId'])
     pipelineDrafts(call.cloud).remove(draftId(call, call.query['pipelineId']))
   })
   api.workspace.post('/pipelines/draft/publish', 'pipeline.read', (call) => {
     const { pipelineId } = call.query
-    mayDraft(call, pipelineId)
+    assertMayDraft(call, pipelineId)
     const draft = pipelineDrafts(call.cloud).get(draftId(call, pipelineId))
     if (!draft) throw new Refusal(404, 'PIPELINE_DRAFT_NOT_FOUND', 'There is no draft.')
     const errors = issuesOf(draft.steps)

@@ -7,6 +7,7 @@ import { phasesIn, playPhase } from '../work/phase-work.ts'
 import { FIRST_COLUMNS, nextRound, plannedPhases } from '../work/prepared-plan.ts'
 import {
   addProject,
+  assertSeen,
   columnsOfScope,
   defaultScopeOf,
   projectOf,
@@ -30,6 +31,7 @@ const routes: Routes = (api, cloud) => {
     const draft = rowOf(call, drafts(cloud), call.params['draftId'], 'DRAFT_NOT_FOUND')
     if (draft.ownerId !== call.user.id && !draft.projectId)
       throw new Refusal(404, 'DRAFT_NOT_FOUND', 'There is no such draft.')
+    assertSeen(call, draft.projectId, 'DRAFT_NOT_FOUND')
     return draft
   }
   const projectIn = (call: WorkspaceCall) => {
@@ -46,7 +48,8 @@ const routes: Routes = (api, cloud) => {
       .map(toDraft),
   )
   api.workspace.get('/project-drafts/by-project/:projectId', 'project.read', (call) => {
-    const draft = rowsOf(call, drafts(cloud)).find(({ projectId }) => projectId === call.params['projectId'])
+    const { id } = projectOf(call)
+    const draft = rowsOf(call, drafts(cloud)).find(({ projectId }) => projectId === id)
     return draft && toDraft(draft)
   })
   api.workspace.post('/project-drafts', 'project.create', (call) => {

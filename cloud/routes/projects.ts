@@ -5,12 +5,12 @@ import { fieldsOf, now, recordsOf } from '../server/input.ts'
 import {
   addProject,
   addToProject,
-  isOpenTo,
   membersOfProject,
   projectMembers,
   projectOf,
   projects,
   projectsFor,
+  seesProject,
 } from '../projects/projects.ts'
 import { tellProjects, toProject, toProjectMember, type ProjectRow } from '../projects/projects.ts'
 import { briefOf, refreshBrief } from '../work/project-brief.ts'
@@ -80,18 +80,18 @@ const FIRST_RULES = {
 } as const
 
 const routes: Routes = (api, cloud) => {
-  const projectOfScope = (id: string) => projects(cloud).get(scopes(cloud).get(id)?.projectId ?? '')
+  const projectOfScope = (id: string) => scopes(cloud).get(id)?.projectId ?? ''
   offerRoom(cloud, 'scope', {
     name: 'project',
     permission: 'project.read',
     workspaceOf: (id) => projects(cloud).get(id)?.workspaceId,
-    admits: (id, userId) => isOpenTo(cloud, projects(cloud).get(id), userId),
+    admits: (id, userId) => seesProject(cloud, userId, id),
   })
   offerRoom(cloud, 'scope', {
     name: 'scope',
     permission: 'scope.read',
-    workspaceOf: (id) => projectOfScope(id)?.workspaceId,
-    admits: (id, userId) => isOpenTo(cloud, projectOfScope(id), userId),
+    workspaceOf: (id) => projects(cloud).get(projectOfScope(id))?.workspaceId,
+    admits: (id, userId) => seesProject(cloud, userId, projectOfScope(id)),
   })
   offerRoom(cloud, 'scope', { name: 'workspace-projects', permission: 'project.read' })
 

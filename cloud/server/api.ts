@@ -161,6 +161,12 @@ export type Api = ReturnType<typeof createApi>
 /** What every file of `routes/` exports by default. */
 export type Routes = (api: Api, cloud: Cloud) => void
 
+/** For a right that a call needs beside its route's own, by what it asks for. */
+export function assertMay({ permissions }: WorkspaceCall, permission: WorkspacePermission) {
+  if (!permissions.includes(permission))
+    throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', `This needs ${permission}.`)
+}
+
 /** The required text fields of a body, trimmed. */
 export function requiredText(body: Record<string, unknown>, field: string, code = 'INVALID_REQUEST_BODY'): string {
   const value = body[field]

@@ -17,9 +17,8 @@ import { columns, scopeTasks } from '../projects/scopes.ts'
 import { accounts } from '../server/accounts.ts'
 import type { WorkspaceCall } from '../server/api.ts'
 import { progressOf } from './card-status.ts'
+import { DAY_MS, dayOf } from './measures.ts'
 
-export const DAY_MS = 86_400_000
-export const dayOf = (time: number) => new Date(time).toISOString().slice(0, 10)
 const today = () => dayOf(Date.now())
 const addDays = (day: string, days: number) => dayOf(Date.parse(day) + days * DAY_MS)
 /** With one decimal. */
@@ -33,7 +32,7 @@ const percentile = (sorted: readonly number[], part: number) =>
 const ascending = (numbers: number[]) => numbers.toSorted((one, other) => one - other)
 
 /** The cards that the member may open, with the name of their project; no subtasks. */
-function readable({ cloud, workspace, user }: WorkspaceCall) {
+export function readableCards({ cloud, workspace, user }: WorkspaceCall) {
   const names = new Map(projectsFor(cloud, workspace.id, user.id).map(({ id, name }) => [id, name]))
   return cards(cloud)
     .filter(({ parentTaskId }) => !parentTaskId)
@@ -42,17 +41,16 @@ function readable({ cloud, workspace, user }: WorkspaceCall) {
       return projectName === undefined ? [] : [{ ...card, projectName }]
     })
 }
-type Known = ReturnType<typeof readable>[number]
 
-const openCards = (call: WorkspaceCall) =>
-  readable(call).filter(({ archived, status }) => !archived && status !== 'done' && status !== 'cancelled')
+export const openCards = (call: WorkspaceCall) =>
+  readableCards(call).filter(({ archived, status }) => !archived && status !== 'done' && status !== 'cancelled')
 
 /** The finished cards, put away or not. One ended when its status changed last. */
 export function finishedCards(call: WorkspaceCall) {
   const ends = new Map<string | null, string>()
   for (const { cardId, createdAt } of events(call.cloud).filter(({ type }) => type === 'task_status_changed'))
     if (createdAt > (ends.get(cardId) ?? '')) ends.set(cardId, createdAt)
-  return readable(call)
+  return readableCards(call)
     .filter(({ status }) => status === 'done')
     .map((card) => {
       const completedAt = ends.get(card.id) ?? card.updatedAt
@@ -242,7 +240,7 @@ const STALE_LISTED = 50
 export function staleCards(call: WorkspaceCall, thresholdDays: number): StaleCardsReport {
   const now = Date.now()
   const stale = openCards(call)
-    .map((card: Known) => ({ card, daysStale: Math.floor((now - Date.parse(card.updatedAt)) / DAY_MS) }))
+    .map((card) => ({ card, daysStale: Math.floor((now - Date.parse(card.updatedAt)) / DAY_MS) }))
     .filter(({ daysStale }) => daysStale >= thresholdDays)
     .toSorted((one, other) => other.daysStale - one.daysStale)
   return {

@@ -11,12 +11,14 @@ import type {
 import { agents } from '../agents/agents.ts'
 import { documents, visibleTo } from '../documents/documents.ts'
 import { cockpitMissions, toCockpitMission } from '../pilotage/pilotage.ts'
-import { pipelineRuns } from '../pipelines/pipeline-runs.ts'
 import { pipelines } from '../pipelines/pipelines.ts'
-import { cards } from '../projects/cards.ts'
-import { projectsFor } from '../projects/projects.ts'
+import { projectsFor, seesProject } from '../projects/projects.ts'
 import { accounts } from '../server/accounts.ts'
 import type { WorkspaceCall } from '../server/api.ts'
+import { rowsOf } from '../server/input.ts'
+import { readableCards } from './cockpit-cards.ts'
+import { workflowRuns } from './cockpit-work.ts'
+import { DAY_MS, dayOf, percentOf } from './measures.ts'
 
 /** Something that can be counted: its properties, each with what it is called where its key is an id. */
 interface Thing {
@@ -27,18 +29,15 @@ interface Thing {
 }
 type Counted = Pick<MetricSpec, 'source' | 'filter' | 'groupBy' | 'customFieldId' | 'scope'>
 
-const DAY_MS = 86_400_000
 const DAYS = { '7d': 7, '30d': 30, '90d': 90, '365d': 365 } as const
 
 /** Everything of a kind that the member may read. */
 function thingsOf(call: WorkspaceCall, source: MetricSource, customFieldId?: string): Thing[] | null {
-  const { cloud, workspace, user } = call
-  const open = new Set(projectsFor(cloud, workspace.id, user.id).map(({ id }) => id))
-  const isOwn = (row: { workspaceId?: string | null }) => row.workspaceId === workspace.id
+  const { cloud, user } = call
   switch (source) {
     case 'cards':
-      return cards(cloud)
-        .filter(({ projectId, archived, parentTaskId }) => open.has(projectId) && !archived && !parentTaskId)
+      return readableCards(call)
+        .filter(({ archived }) => !archived)
         .map(({ projectId, status, priority, assigneeIds, customFields, createdAt }) => ({
           projectId,
           status,
@@ -51,8 +50,8 @@ function thingsOf(call: WorkspaceCall, source: MetricSource, customFieldId?: str
           at: createdAt,
         }))
     case 'missions':
-      return cockpitMissions(cloud)
-        .filter((row) => isOwn(row) && !row.trashedAt)
+      return rowsOf(call, cockpitMissions(cloud))
+        .filter(({ trashedAt }) => !trashedAt)
         .map((row) => toCockpitMission(cloud, row))
         .map(({ status, module, linkedProjectId, linkedCardProjectId, createdAt }) => ({
           projectId: linkedCardProjectId ?? linkedProjectId ?? null,
@@ -60,9 +59,10 @@ function thingsOf(call: WorkspaceCall, source: MetricSource, customFieldId?: str
           groups: { status, module: module ?? '—' },
           at: createdAt,
         }))
+        .filter(({ projectId }) => seesProject(cloud, user.id, projectId))
     case 'agents':
-      return agents(cloud)
-        .filter((row) => isOwn(row) && !row.archivedAt)
+      return rowsOf(call, agents(cloud))
+        .filter(({ archivedAt }) => !archivedAt)
         .map(({ status, autonomyMode }) => ({
           projectId: null,
           status,
@@ -71,12 +71,8 @@ function thingsOf(call: WorkspaceCall, source: MetricSource, customFieldId?: str
           at: '',
         }))
     case 'documents':
-      return visibleTo(
-        cloud,
-        documents(cloud).filter(({ archivedAt }) => !archivedAt),
-        user.id,
-      )
-        .filter((row) => isOwn(row) || open.has(row.projectId ?? ''))
+      return visibleTo(cloud, rowsOf(call, documents(cloud)), user.id)
+        .filter(({ archivedAt }) => !archivedAt)
         .map(({ projectId, indexStatus = 'pending', reviewStatus, docType, createdAt }) => ({
           projectId: projectId ?? null,
           status: indexStatus,
@@ -84,14 +80,12 @@ function thingsOf(call: WorkspaceCall, source: MetricSource, customFieldId?: str
           at: createdAt,
         }))
     case 'pipelines':
-      return pipelineRuns(cloud)
-        .filter(isOwn)
-        .map((run) => ({
-          projectId: cards(cloud).get(run.cardId ?? '')?.projectId ?? null,
-          status: run.status,
-          groups: { status: run.status, pipeline: pipelines(cloud).get(run.pipelineId)?.name ?? '—' },
-          at: run.startedAt,
-        }))
+      return workflowRuns(call).map(({ projectId, status, pipelineId, startedAt }) => ({
+        projectId,
+        status,
+        groups: { status, pipeline: pipelines(cloud).get(pipelineId)?.name ?? '—' },
+        at: startedAt,
+      }))
     default:
       return null
   }
@@ -104,8 +98,6 @@ function counted(call: WorkspaceCall, { source, filter, scope, customFieldId }: 
   )
   return all && { all, found: filter?.status ? all.filter(({ status }) => status === filter.status) : all }
 }
-
-const share = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
 
 /** How many there are of each, most first. */
 function groupsOf(things: readonly Thing[], groupBy: string) {
@@ -125,11 +117,9 @@ export function metricOf(call: WorkspaceCall, spec: MetricSpec): MetricResult {
   // Of everything: what is done, unless somebody asks for another status.
   const part =
     isShare && !spec.filter?.status ? found.filter(({ status }) => /done|completed|indexed|active/.test(status)) : found
-  const value = isShare ? share(part.length, all.length) : found.length
+  const value = isShare ? percentOf(part.length, all.length) : found.length
   return { value, ...(spec.groupBy && { groups: groupsOf(found, spec.groupBy) }) }
 }
-
-const dayOf = (time: number) => new Date(time).toISOString().slice(0, 10)
 
 /** The first day of each step, up to today. */
 function bucketsOf({ timeRange = '30d', timeBucket = 'day' }: ChartSpec): string[] {
@@ -190,7 +180,7 @@ function byCategory(call: WorkspaceCall, spec: ChartSpec): ChartResult {
             key: series.label,
             value:
               series.measure === 'percent'
-                ? share(found.filter(({ status }) => status === 'done').length, all.length)
+                ? percentOf(found.filter(({ status }) => status === 'done').length, all.length)
                 : found.length,
           },
         ]

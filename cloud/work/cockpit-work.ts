@@ -1,5 +1,6 @@
 import type {
   AgentSwimlanesReport,
+  CurrentSprint,
   KnowledgeFreshnessReport,
   ProposalFlowReport,
   ReliabilityReport,
@@ -13,27 +14,24 @@ import { documents, visibleTo } from '../documents/documents.ts'
 import { cockpitMissions, sprints, type SprintRow } from '../pilotage/pilotage.ts'
 import { pipelineRuns } from '../pipelines/pipeline-runs.ts'
 import { pipelines } from '../pipelines/pipelines.ts'
-import { cards } from '../projects/cards.ts'
-import { projectsFor } from '../projects/projects.ts'
+import { seesProject } from '../projects/projects.ts'
 import type { WorkspaceCall } from '../server/api.ts'
 import { rowsOf } from '../server/input.ts'
-import { DAY_MS, dayOf, finishedCards } from './cockpit-cards.ts'
+import { finishedCards, openCards } from './cockpit-cards.ts'
+import { DAY_MS, dayOf, percentOf } from './measures.ts'
 
-const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
-
-/** Whether a thing belongs to no project, or to one that the member may open. */
-function readable({ cloud, workspace, user }: WorkspaceCall) {
-  const open = new Set(projectsFor(cloud, workspace.id, user.id).map(({ id }) => id))
-  return (projectId: string | null | undefined) => !projectId || open.has(projectId)
-}
+/** The runs of workflows that somebody may know of, without those that only tried one. */
+export const workflowRuns = (call: WorkspaceCall) =>
+  rowsOf(call, pipelineRuns(call.cloud)).filter(
+    ({ isTestRun, projectId }) => !isTestRun && seesProject(call.cloud, call.user.id, projectId),
+  )
 
 export function agentSwimlanes(call: WorkspaceCall, hours: number): AgentSwimlanesReport {
-  const { cloud } = call
+  const { cloud, user } = call
   const windowEnd = new Date().toISOString()
   const windowStart = new Date(Date.now() - hours * 3600_000).toISOString()
-  const isReadable = readable(call)
   const runs = rowsOf(call, missions(cloud)).filter(
-    (run) => isReadable(run.project?.id) && (!hasEnded(run) || run.updatedAt >= windowStart),
+    (run) => seesProject(cloud, user.id, run.project?.id) && (!hasEnded(run) || run.updatedAt >= windowStart),
   )
   const objectives = rowsOf(call, cockpitMissions(cloud)).filter(({ trashedAt }) => !trashedAt)
   const objectiveOf = (runId: string, cardId: string | undefined) =>
@@ -65,9 +63,8 @@ export function agentSwimlanes(call: WorkspaceCall, hours: number): AgentSwimlan
 
 export function proposalFlow(call: WorkspaceCall, days: number): ProposalFlowReport {
   const since = new Date(Date.now() - days * DAY_MS).toISOString()
-  const isReadable = readable(call)
   const made = rowsOf(call, proposals(call.cloud)).filter(
-    ({ createdAt, projectId }) => createdAt >= since && isReadable(projectId),
+    ({ createdAt, projectId }) => createdAt >= since && seesProject(call.cloud, call.user.id, projectId),
   )
   const count = (...wanted: string[]) => made.filter(({ status }) => wanted.includes(status)).length
   return {
@@ -82,15 +79,11 @@ export function proposalFlow(call: WorkspaceCall, days: number): ProposalFlowRep
 }
 
 export function reliability(call: WorkspaceCall): ReliabilityReport {
-  const isReadable = readable(call)
-  const runs = rowsOf(call, pipelineRuns(call.cloud)).filter(
-    ({ isTestRun, cardId, projectId }) =>
-      !isTestRun && isReadable(projectId ?? cards(call.cloud).get(cardId ?? '')?.projectId),
-  )
+  const runs = workflowRuns(call)
   const outcome = (own: typeof runs) => {
     const succeeded = own.filter(({ status }) => status === 'completed').length
     const failed = own.filter(({ status }) => status === 'failed').length
-    return { succeeded, failed, successRate: percent(succeeded, succeeded + failed) }
+    return { succeeded, failed, successRate: percentOf(succeeded, succeeded + failed) }
   }
   return {
     totalRuns: runs.length,
@@ -109,54 +102,39 @@ export function reliability(call: WorkspaceCall): ReliabilityReport {
 /** The cards that were meant for a sprint: due in it, or finished in it. */
 export function sprintVelocity(call: WorkspaceCall): SprintVelocityReport {
   const finished = finishedCards(call)
-  const isReadable = readable(call)
-  const open = cards(call.cloud).filter(
-    ({ projectId, status, archived, parentTaskId }) =>
-      Boolean(projectId) && isReadable(projectId) && !archived && !parentTaskId && /^(open|in_progress)$/.test(status),
-  )
+  const open = openCards(call)
   const all = rowsOf(call, sprints(call.cloud))
     .toSorted((one, other) => one.startsAt.localeCompare(other.startsAt))
     .map((sprint) => {
-      const { from, until } = spanOf(sprint)
+      const begin = Date.parse(sprint.startsAt)
+      const [from, until] = [dayOf(begin), dayOf(begin + sprint.totalDays * DAY_MS)]
       const isIn = (day: string | null | undefined) =>
         Boolean(day && day.slice(0, 10) >= from && day.slice(0, 10) < until)
       const completed = finished.filter(({ completedAt }) => isIn(completedAt)).length
       const left = open.filter(({ dueDate }) => isIn(dueDate)).length
-      return { sprint, id: sprint.id, name: sprint.name, completed, total: completed + left, current: !sprint.isOver }
+      return { id: sprint.id, name: sprint.name, completed, total: completed + left, current: !sprint.isOver }
     })
   const ended = all.filter(({ current }) => !current)
   const measured = ended.length ? ended : all
   const sum = measured.reduce((total, { completed }) => total + completed, 0)
   const running = all.find(({ current }) => current)
   return {
-    sprints: all.map(({ sprint: _, ...shown }) => shown),
+    sprints: all,
     avgVelocity: measured.length ? Math.round((sum / measured.length) * 10) / 10 : 0,
-    current: running ? currentSprint(running) : null,
+    current: running ? progressOf(running, sprints(call.cloud).get(running.id)!) : null,
   }
-}
-
-function spanOf({ startsAt, totalDays }: SprintRow) {
-  const begin = Date.parse(startsAt)
-  return { from: dayOf(begin), until: dayOf(begin + totalDays * DAY_MS) }
 }
 
 /** Ten points behind the time is still on track. */
 const SLACK = 10
-function currentSprint({
-  sprint,
-  name,
-  completed,
-  total,
-}: {
-  sprint: SprintRow
-  name: string
-  completed: number
-  total: number
-}) {
-  const gone = (Date.now() - Date.parse(sprint.startsAt)) / DAY_MS
-  const elapsedPct = Math.min(100, Math.max(0, percent(gone, sprint.totalDays)))
-  const progressPct = percent(completed, total)
-  const daysLeft = Math.max(0, Math.ceil(sprint.totalDays - gone))
+function progressOf(
+  { name, completed, total }: SprintVelocityReport['sprints'][number],
+  { startsAt, totalDays }: SprintRow,
+): CurrentSprint {
+  const gone = (Date.now() - Date.parse(startsAt)) / DAY_MS
+  const elapsedPct = Math.min(100, Math.max(0, percentOf(gone, totalDays)))
+  const progressPct = percentOf(completed, total)
+  const daysLeft = Math.max(0, Math.ceil(totalDays - gone))
   return { name, completed, total, elapsedPct, progressPct, onTrack: progressPct >= elapsedPct - SLACK, daysLeft }
 }
 
@@ -178,7 +156,7 @@ export function knowledgeFreshness(call: WorkspaceCall): KnowledgeFreshnessRepor
     fresh,
     aging: all.length - fresh - stale.length,
     stale: stale.length,
-    freshPct: percent(fresh, all.length),
+    freshPct: percentOf(fresh, all.length),
     stalest: stale.slice(0, 8),
   }
 }

@@ -1,6 +1,8 @@
 import type { AiUsage, PilotageAgent, PilotageDashboard } from '../../renderer/api/pilotage.ts'
 import { agents, missionsOf, statsOf, type AgentRow } from '../agents/agents.ts'
 import type { Cloud } from '../server/cloud.ts'
+import { seesProject } from '../projects/projects.ts'
+import type { WorkspaceCall } from '../server/api.ts'
 import { bare } from '../server/input.ts'
 import { hasEnded, missions } from '../agents/missions.ts'
 import {
@@ -10,6 +12,7 @@ import {
   decisions,
   insights,
   priorities,
+  projectOfEvent,
   sprints,
   standingOrders,
   toCockpitMission,
@@ -17,8 +20,7 @@ import {
   toTodo,
 } from '../pilotage/pilotage.ts'
 import { proposals } from '../agents/proposals.ts'
-
-const DAY_MS = 24 * 3600_000
+import { DAY_MS, dayOf } from './measures.ts'
 
 function currentSprint(cloud: Cloud, workspaceId: string): PilotageDashboard['currentSprint'] {
   const sprint = sprints(cloud).find((row) => row.workspaceId === workspaceId && !row.isOver)
@@ -64,31 +66,39 @@ function count<Status extends string>(rows: { status: Status }[], statuses: read
   return { total: rows.length, ...Object.fromEntries(counts) } as Record<Status | 'total', number>
 }
 
-export const eventsOf = (cloud: Cloud, workspaceId: string) =>
+/** The feed of a workspace, as one of its members may read it. */
+export const eventsFor = ({ cloud, workspace, user }: WorkspaceCall) =>
   cockpitEvents(cloud)
-    .filter((event) => event.workspaceId === workspaceId)
+    .filter((event) => event.workspaceId === workspace.id && seesProject(cloud, user.id, projectOfEvent(event)))
     .toSorted((one, other) => other.createdAt.localeCompare(one.createdAt) || other.id.localeCompare(one.id))
     .map(bare)
 
-/** Everything that the cockpit of a workspace shows, or only what concerns one of its projects. */
-export function dashboardOf(cloud: Cloud, workspaceId: string, projectId?: string): PilotageDashboard {
+/** Everything that the cockpit of a workspace shows a member, or only what concerns one of its projects. */
+export function dashboardFor(call: WorkspaceCall, projectId?: string): PilotageDashboard {
+  const { cloud, user } = call
+  const { id: workspaceId } = call.workspace
+  const isSeen = (id: string | null | undefined) => seesProject(cloud, user.id, id)
   const here = (row: { workspaceId: string }) => row.workspaceId === workspaceId
   const isLinked = (ids: (string | null | undefined)[]) => !projectId || ids.includes(projectId)
   const shown = cockpitMissions(cloud)
     .filter((row) => here(row) && !row.trashedAt)
     .map((row) => toCockpitMission(cloud, row))
     .filter((row) => isLinked([row.linkedProjectId, row.linkedCardProjectId]))
+    .filter((row) => isSeen(row.linkedProjectId) && isSeen(row.linkedCardProjectId))
     .toSorted((one, other) => one.position - other.position)
   const ids = new Set(shown.map(({ id }) => id))
   const shownTodos = todos(cloud)
     .filter((todo) => here(todo) && (!projectId || ids.has(todo.missionId ?? '')))
+    .filter(({ missionId }) => isSeen(cockpitMissions(cloud).get(missionId ?? '')?.linkedProjectId))
     .map((todo) => toTodo(cloud, todo))
   const active = priorities(cloud).filter((row) => here(row) && row.status === 'active').length
   const team = agents(cloud)
     .filter((agent) => here(agent) && !agent.archivedAt)
     .map((agent) => toPilotageAgent(cloud, agent))
   const missionCounts = count(shown, ['to_launch', 'in_progress', 'blocked', 'done'])
-  const waiting = proposals(cloud).filter((row) => here(row) && row.status === 'pending' && isLinked([row.projectId]))
+  const waiting = proposals(cloud).filter(
+    (row) => here(row) && row.status === 'pending' && isLinked([row.projectId]) && isSeen(row.projectId),
+  )
   const health = 100 - 15 * missionCounts.blocked - 3 * waiting.length
   return {
     currentSprint: currentSprint(cloud, workspaceId),
@@ -105,7 +115,7 @@ export function dashboardOf(cloud: Cloud, workspaceId: string, projectId?: strin
       activeAgents: team.filter(({ status }) => status === 'active').length,
       totalAgentCostLast30d: team.reduce((sum, { stats }) => sum + stats.estimatedCostLast30d, 0),
     },
-    recentEvents: eventsOf(cloud, workspaceId)
+    recentEvents: eventsFor(call)
       .filter(({ targetId, metadata }) => !projectId || ids.has(targetId) || metadata['projectId'] === projectId)
       .slice(0, 30),
     agents: team,
@@ -121,9 +131,7 @@ export function usageOf(cloud: Cloud, projectId: string): AiUsage {
   const runs = missions(cloud).filter(
     ({ project, createdAt }) => project?.id === projectId && Date.parse(createdAt) > Date.now() - 30 * DAY_MS,
   )
-  const days = Array.from({ length: 30 }, (_, at) =>
-    new Date(Date.now() - (29 - at) * DAY_MS).toISOString().slice(0, 10),
-  )
+  const days = Array.from({ length: 30 }, (_, at) => dayOf(Date.now() - (29 - at) * DAY_MS))
   const byDay = days.map((date) => ({
     date,
     credits: 12 * runs.filter((run) => run.createdAt.startsWith(date)).length,

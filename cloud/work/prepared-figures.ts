@@ -1,14 +1,14 @@
 import type { AdminSiteStats, DayCount } from '../../renderer/api/admin-records.ts'
+import { DAY_MS, dayOf } from './measures.ts'
 
-/** Figures that only a busy platform would have: prepared, and the same for the same day. */
-const DAY_MS = 86_400_000
+// Figures that only a busy platform would have: prepared, and the same for the same day.
 
 /** The days of a report, at most a year of them. */
 export function daysIn(from: string | undefined, to: string | undefined): string[] {
   const end = to ? Date.parse(to) : Date.now()
   const start = Math.max(from ? Date.parse(from) : end - 30 * DAY_MS, end - 366 * DAY_MS)
   const count = Math.max(1, Math.round((end - start) / DAY_MS))
-  return Array.from({ length: count }, (_, at) => new Date(end - (count - 1 - at) * DAY_MS).toISOString().slice(0, 10))
+  return Array.from({ length: count }, (_, at) => dayOf(end - (count - 1 - at) * DAY_MS))
 }
 
 /** A number around a height that looks alive: it changes from day to day and rests at the weekend. */
