@@ -8,7 +8,8 @@ import {
 } from '../../../shared/runners.ts'
 import { assertRecord, assertStringField, optionalStringField } from '../input.ts'
 import { isLoopbackHost } from '../settings/api-url.ts'
-import { isModelId, normalizeSharedModels } from '../settings/repair.ts'
+import { normalizeSharedModels } from '../settings/repair.ts'
+import { isModelId } from './model-ids.ts'
 import { isLocatableRunnerProvider, type LocatableRunnerProvider } from './locations/runner-commands.ts'
 
 const isAbsent = (value: unknown) => value === undefined || value === null || value === ''

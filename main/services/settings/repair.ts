@@ -1,14 +1,13 @@
 import { normalizeDesktopLanguage } from '../../../shared/languages.ts'
 import type { DesktopWorkspace } from '../../../shared/records.ts'
 import { isLocalRunnerProvider, type SharedLocalRunnerModel } from '../../../shared/runners.ts'
+import { isModelId } from '../runners/model-ids.ts'
 import type { DesktopSettings, LocalRunnerInventoryClock } from './settings-store.ts'
 
 const HOST_ID = /^[A-Za-z0-9_-]{8,80}$/
 const WORKSPACE_KEY = /^[A-Za-z0-9_-]{1,80}$/
-const MODEL_ID = /^[A-Za-z0-9][A-Za-z0-9._:/+\-[\]]{0,119}$/
 
 export const isWorkspaceKey = (value: string) => WORKSPACE_KEY.test(value)
-export const isModelId = (value: unknown): value is string => typeof value === 'string' && MODEL_ID.test(value)
 
 type Fields = Record<string, unknown>
 const isRecord = (value: unknown): value is Fields =>

@@ -1,9 +1,9 @@
 /** Finding the ids of models in what tools print and in their settings. */
 import { isRecord } from '../../json.ts'
 import { extractJsonObjectText, stripTerminalFormatting } from '../../../programs/texts.ts'
+import { isModelId } from '../model-ids.ts'
 
 const MAX_LINES = 4_000
-const ID = /^[A-Za-z0-9][A-Za-z0-9._:/+[\]-]{0,119}$/
 const FAMILY = /\/|gpt|claude|sonnet|opus|haiku|gemini|qwen|deepseek|kimi|llama|mistral|codestral|grok/
 const WHOLE_NAME = /^(?:default|auto|o\d(?:-.*)?)$/
 const ID_FIELDS = ['id', 'slug', 'model', 'modelId', 'modelName', 'name', 'default_model']
@@ -17,7 +17,7 @@ export function normalizeModelToken(text: string): string | undefined {
     .replace(/^["']|,$/g, '')
     .replace(/["']$/, '')
   const name = id.toLowerCase()
-  return ID.test(id) && (WHOLE_NAME.test(name) || FAMILY.test(name)) ? id : undefined
+  return isModelId(id) && (WHOLE_NAME.test(name) || FAMILY.test(name)) ? id : undefined
 }
 
 /** Some tools print the same name once more with a capital, as its title. */
@@ -64,12 +64,4 @@ export function extractModelsFromText(output: string): string[] {
     return parsedValues(line) ?? [...(labelled ? [labelled] : []), ...words]
   })
   return uniqueModels([...whole, ...found])
-}
-
-const UPPER = /^(?:gpt|api|mcp|ui|ai|cli|llm)$/i
-
-export function modelDisplayName(id: string): string {
-  const words = id.split(/[._:/+-]+/).filter(Boolean)
-  const named = words.map((word) => (UPPER.test(word) ? word.toUpperCase() : word[0]!.toUpperCase() + word.slice(1)))
-  return named.join(' ').replace(/\bGPT +(?=\d)/g, 'GPT-')
 }

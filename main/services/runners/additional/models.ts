@@ -7,7 +7,8 @@ import {
 } from '../../../../shared/runners.ts'
 import type { Computer } from '../../../programs/computer.ts'
 import type { AdditionalRunnerDiscovery } from './discovery.ts'
-import { extractModelsFromText, modelDisplayName, modelsInSettings, normalizeModelToken } from './model-texts.ts'
+import { modelDisplayName } from '../model-ids.ts'
+import { extractModelsFromText, modelsInSettings, normalizeModelToken } from './model-texts.ts'
 
 const LISTING_MS = 30_000
 const MAX_MODELS = 60

@@ -2,7 +2,7 @@ import type { LocalRunnerModelOption } from '../../../../shared/runners.ts'
 import type { AnythingLlmConnection, LocalApiRunnerSecretStore } from './connection-store.ts'
 import { capabilitiesOf, DEFAULT_URLS, type LocalApiDiscovery } from './discovery.ts'
 import { exchange, fetchJson, loopbackBase, readableLocalApiError } from './http.ts'
-import { displayModelName, readAnythingWorkspaces } from './model-lists.ts'
+import { localModelName, readAnythingWorkspaces } from './model-lists.ts'
 
 export async function discoverAnythingLlm(
   env: NodeJS.ProcessEnv,
@@ -67,7 +67,7 @@ async function readWorkspaces(baseUrl: string, apiKey: string) {
     const models = readAnythingWorkspaces(answer).map(({ slug, name }): LocalRunnerModelOption => ({
       provider: 'anythingllm',
       value: slug,
-      label: name === slug ? displayModelName(slug) : name,
+      label: name === slug ? localModelName(slug) : name,
       description: 'AnythingLLM workspace ready locally.',
       source: 'anythingllm-workspace',
       ready: true,

@@ -3,7 +3,7 @@ import type { Computer } from '../../../programs/computer.ts'
 import { capabilitiesOf, DEFAULT_URLS, type LocalApiDiscovery } from './discovery.ts'
 import { fetchJson, loopbackBase, readableLocalApiError } from './http.ts'
 import type { Launchers } from './launchers.ts'
-import { displayModelName, extractModels, lmStudioCapabilities } from './model-lists.ts'
+import { localModelName, extractModels, lmStudioCapabilities } from './model-lists.ts'
 
 const LOADED_MS = 5_000
 
@@ -34,7 +34,7 @@ export async function discoverLmStudio(computer: Computer, launchers: Launchers)
   const models = extractModels(answer).map(({ id, flags }): LocalRunnerModelOption => ({
     provider: 'lmstudio',
     value: id,
-    label: displayModelName(id),
+    label: localModelName(id),
     description: loaded.has(id) ? 'Loaded in LM Studio.' : 'Reported by LM Studio local server.',
     source: 'lmstudio-local-server',
     ready: true,

@@ -1,9 +1,9 @@
 /** What the model servers say of their models, each in a shape of its own. */
 import type { LocalRunnerModelCapabilities } from '../../../../shared/runners.ts'
 import { isRecord, type JsonRecord, recordOf, textOf } from '../../json.ts'
+import { isModelId, modelDisplayName } from '../model-ids.ts'
 
 const MAX_MODELS = 80
-const isModelName = (name: string) => /^[A-Za-z0-9][A-Za-z0-9._:/+[\]-]{0,119}$/.test(name)
 
 const FLAGS = ['imageInput', 'imageGeneration', 'imageEditing', 'reasoning'] as const
 type ModelFlags = Record<(typeof FLAGS)[number], boolean>
@@ -83,7 +83,7 @@ export function extractModels(answer: unknown): { id: string; flags: ModelFlags 
     }
   }
   walk(answer, NO_FLAGS)
-  const named = [...models].filter(([id]) => isModelName(id)).slice(0, MAX_MODELS)
+  const named = [...models].filter(([id]) => isModelId(id)).slice(0, MAX_MODELS)
   return named.map(([id, flags]) => ({ id, flags }))
 }
 
@@ -105,7 +105,7 @@ export function readOllamaTags(answer: unknown): OllamaModel[] {
   const { models } = recordOf(answer)
   return (Array.isArray(models) ? models : []).filter(isRecord).flatMap((model) => {
     const name = textOf(model['name']) || textOf(model['model'])
-    if (!isModelName(name)) return []
+    if (!isModelId(name)) return []
     const { parameter_size, quantization_level } = recordOf(model['details'])
     const size = [parameter_size, quantization_level].map(textOf).filter(Boolean).join(' · ')
     const isRemote = Boolean(model['remote_model'] || model['remote_host'])
@@ -119,14 +119,8 @@ export function readAnythingWorkspaces(answer: unknown): { slug: string; name: s
   return list.flatMap((item) => {
     const { slug: given, id, name } = recordOf(item)
     const slug = (textOf(given) || textOf(id)).trim()
-    return isModelName(slug) ? [{ slug, name: textOf(name).trim() || slug }] : []
+    return isModelId(slug) ? [{ slug, name: textOf(name).trim() || slug }] : []
   })
 }
 
-const UPPER = /^(?:api|ai|gguf|gpt|llm|mlx|qwen)$/i
-
-export function displayModelName(id: string): string {
-  const words = id.split(/[._:/+-]/).filter(Boolean)
-  const named = words.map((part) => (UPPER.test(part) ? part.toUpperCase() : part[0]!.toUpperCase() + part.slice(1)))
-  return named.join(' ').replace(/GPT +(?=\d)/g, 'GPT-')
-}
+export const localModelName = (id: string) => modelDisplayName(id, /^(?:ai|api|gguf|gpt|llm|mlx|qwen)$/i)

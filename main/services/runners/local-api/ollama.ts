@@ -4,7 +4,7 @@ import { capabilitiesOf, DEFAULT_URLS, type LocalApiDiscovery } from './discover
 import { fetchJson, loopbackBase, readableLocalApiError } from './http.ts'
 import type { Launchers } from './launchers.ts'
 import {
-  displayModelName,
+  localModelName,
   isNonGenerative,
   type OllamaModel,
   readOllamaTags,
@@ -120,7 +120,7 @@ function toOption({ name, isRemote, size }: OllamaModel, abilities: string[] | u
     {
       provider: 'ollama',
       value: name,
-      label: displayModelName(name),
+      label: localModelName(name),
       description: isRemote ? 'Ollama cloud model (needs "ollama signin").' : installed,
       source: isRemote ? 'ollama-cloud' : 'ollama-local',
       ready: true,

@@ -8,6 +8,7 @@ import {
 } from '../../../../shared/runners.ts'
 import { thisComputer } from '../../../programs/computer.ts'
 import { defaultLocalLoginProcessRunner } from '../../../programs/resolve.ts'
+import { isModelId } from '../model-ids.ts'
 import { CatalogCache } from '../runtime/catalog-cache.ts'
 import type { RuntimeOptions } from '../runtime/coding-agent-runtime.ts'
 import type { LocalApiRunnerRuntime, LocalApiRunnerTarget } from '../registry/runtimes.ts'
@@ -110,7 +111,7 @@ export class LocalApiRunnerRuntimeService implements LocalApiRunnerRuntime {
     selected: string | undefined,
   ): Promise<LocalApiRunnerTarget> {
     const model = selected?.trim() || 'default'
-    if (!/^[A-Za-z0-9][A-Za-z0-9._:/+[\]-]{0,119}$/.test(model)) throw new Error('Selected local model is invalid.')
+    if (!isModelId(model)) throw new Error('Selected local model is invalid.')
     const label = runnerProviderLabel(provider)
     const { state, models, baseUrl, apiKey, lastError } = await this.discover(provider)
     if (!models.some(({ value, ready }) => ready && value === model))

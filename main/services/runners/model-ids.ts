@@ -1,0 +1,11 @@
+const MODEL_ID = /^[A-Za-z0-9][A-Za-z0-9._:/+[\]-]{0,119}$/
+const CAPITALS = /^(?:ai|api|cli|gpt|llm|mcp|ui)$/i
+
+export const isModelId = (value: unknown): value is string => typeof value === 'string' && MODEL_ID.test(value)
+
+/** The words of a model's id as people read them, those in capitals that are written so. */
+export function modelDisplayName(id: string, capitals = CAPITALS): string {
+  const words = id.split(/[._:/+-]+/).filter(Boolean)
+  const named = words.map((word) => (capitals.test(word) ? word.toUpperCase() : word[0]!.toUpperCase() + word.slice(1)))
+  return named.join(' ').replace(/\bGPT +(?=\d)/g, 'GPT-')
+}
