@@ -1,4 +1,3 @@
-import { errorMessageFromBody } from '../core/errors.ts'
 import { text, type Language } from '../core/i18n.ts'
 import type { TextKey } from '../core/texts.ts'
 import { warnOnFailureReturn } from '../core/warnings.ts'
@@ -51,15 +50,15 @@ export interface CodedError extends Error {
   inviterName?: string
 }
 
-const coded = (fallback: TextKey, unreadable = '[Quillon] API error response failed'): CallOptions => ({
-  unreadable,
-  refusal(body, status): CodedError {
-    const error: CodedError = new Error(errorMessageFromBody(status, body, text(fallback)))
+const CODED: CallOptions = {
+  unreadable: '[Quillon] API error response failed',
+  refusal(body, _status, message): CodedError {
+    const error: CodedError = new Error(message)
     if (typeof body['code'] === 'string') error.code = body['code']
     if (typeof body['inviterName'] === 'string') error.inviterName = body['inviterName']
     return error
   },
-})
+}
 
 export async function updateProfile(name?: string, jobTitle?: string, language?: Language, description?: string) {
   const json = { name: name?.trim(), jobTitle: jobTitle?.trim(), description: description?.trim(), language }
@@ -80,8 +79,8 @@ export const forgotPassword = (email: string, lang: Language) =>
 
 export const resetPassword = (token: string, newPassword: string) =>
   call('POST', '/auth/reset-password', 'api.auth.resetPasswordFailed', {
+    ...CODED,
     json: { token, newPassword },
-    ...coded('api.auth.resetPasswordFailed'),
   })
 
 export async function verifyEmail(token: string): Promise<{ alreadyVerified: boolean }> {
@@ -95,8 +94,8 @@ export async function verifyEmail(token: string): Promise<{ alreadyVerified: boo
 
 export const resendVerificationEmail = () =>
   call('POST', '/auth/resend-verification', 'api.auth.resendEmailFailed', {
+    ...CODED,
     json: {},
-    ...coded('api.auth.resendEmailFailed'),
   })
 
 export const setup2fa = () => callJson<TwoFactorSetup>('POST', '/auth/2fa/setup', 'api.auth.setup2faFailed')
@@ -128,12 +127,10 @@ export const deleteAccount = (password: string) =>
   })
 
 export const acceptInvitation = (token: string) =>
-  callJson<JoinedWorkspace>(
-    'POST',
-    path`/invitations/${token}/accept`,
-    'api.auth.acceptInvitationFailed',
-    coded('api.auth.acceptInvitationFailed', '[auth] Invitation error response was not JSON'),
-  )
+  callJson<JoinedWorkspace>('POST', path`/invitations/${token}/accept`, 'api.auth.acceptInvitationFailed', {
+    ...CODED,
+    unreadable: '[auth] Invitation error response was not JSON',
+  })
 
 export const completeOnboarding = () => call('POST', '/auth/onboarding/complete', 'api.billing.completeOnboardingError')
 

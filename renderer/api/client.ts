@@ -11,8 +11,8 @@ export interface CallOptions {
   form?: FormData
   headers?: Record<string, string>
   signal?: AbortSignal | undefined
-  /** Turns a refusal that the caller can act on into an error of its own. */
-  refusal?: (body: Record<string, unknown>, status: number) => Error | undefined
+  /** Turns a refusal that the caller can act on into an error of its own. `message` is what people would read anyway. */
+  refusal?: (body: Record<string, unknown>, status: number, message: string) => Error | undefined
   /** What the console says when a refusal can't be read. */
   unreadable?: string
 }
@@ -70,7 +70,8 @@ export async function request(method: Method, address: string, fallback: TextKey
     return null
   })
   const refused = reply !== null && typeof reply === 'object' ? (reply as Record<string, unknown>) : {}
-  throw refusal?.(refused, response.status) ?? new Error(errorMessageFromBody(response.status, reply, text(fallback)))
+  const message = errorMessageFromBody(response.status, reply, text(fallback))
+  throw refusal?.(refused, response.status, message) ?? new Error(message)
 }
 
 /** A call whose reply nobody reads. */

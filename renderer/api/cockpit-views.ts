@@ -1,5 +1,3 @@
-import { errorMessageFromBody } from '../core/errors.ts'
-import { text } from '../core/i18n.ts'
 import { call, callJson, inWorkspace, query } from './client.ts'
 
 /** What a widget is set to. Each type adds options of its own; metrics and charts keep their whole question here. */
@@ -101,8 +99,7 @@ export const updateCockpitView = (org: string, ws: string, viewId: string, patch
   callJson<CockpitView>('PATCH', inWorkspace(org, ws)`/cockpit/views/${viewId}`, 'api.cockpitViews.updateError', {
     json: patch,
     headers,
-    refusal: (body, status) =>
-      Object.assign(new Error(errorMessageFromBody(status, body, text('api.cockpitViews.updateError'))), { status }),
+    refusal: (_, status, message) => Object.assign(new Error(message), { status }),
   })
 
 export const deleteCockpitView = (org: string, ws: string, viewId: string) =>

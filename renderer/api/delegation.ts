@@ -1,4 +1,3 @@
-import { errorMessageFromBody } from '../core/errors.ts'
 import { text } from '../core/i18n.ts'
 import { callJson, fetchFile, inWorkspace, query } from './client.ts'
 
@@ -138,10 +137,10 @@ function versionOf(value: unknown): DeliveryVersion | undefined {
   return typeof id === 'string' && typeof version === 'number' ? { id, version } : undefined
 }
 
-const refusal = (body: Record<string, unknown>, status: number) =>
+const refusal = (body: Record<string, unknown>, _status: number, message: string) =>
   body['code'] === 'DELEGATION_NEWER_DELIVERY'
     ? new DelegationRequestError(text('delegation.newerDeliveryError'), body['code'], versionOf(body['latestDelivery']))
-    : new DelegationRequestError(errorMessageFromBody(status, body, text('delegation.requestError')), body['code'])
+    : new DelegationRequestError(message, body['code'])
 
 const read = <Reply>(address: string, signal?: AbortSignal) =>
   callJson<Reply>('GET', address, 'delegation.requestError', { refusal, signal })

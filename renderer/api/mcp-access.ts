@@ -1,7 +1,4 @@
-import { errorMessageFromBody } from '../core/errors.ts'
-import { text } from '../core/i18n.ts'
-import type { TextKey } from '../core/texts.ts'
-import { call, callJson, inWorkspace, path, query } from './client.ts'
+import { call, callJson, inWorkspace, path, query, type CallOptions } from './client.ts'
 import { McpOAuthApiError } from './errors.ts'
 
 /** What an outside program asks the person to allow. */
@@ -30,44 +27,31 @@ export interface McpConnection {
 }
 
 /** The consent page tells an expired request, a changed choice and a missing right apart by the status. */
-const failure = (fallback: TextKey) => ({
-  refusal: (body: Record<string, unknown>, status: number) =>
-    new McpOAuthApiError(errorMessageFromBody(status, body, text(fallback)), status),
-})
+const WITH_STATUS: CallOptions = { refusal: (_, status, message) => new McpOAuthApiError(message, status) }
 
 export const getMcpConsentRequest = (requestId: string, workspaceId?: string) =>
   callJson<McpConsentRequest>(
     'GET',
     path`/auth/mcp/consent/${requestId}` + query({ workspaceId }),
     'mcpOAuth.error.load',
-    failure('mcpOAuth.error.load'),
+    WITH_STATUS,
   )
 
 /** Answers with the address that leads back to the program. */
 export const approveMcpConsent = (requestId: string, workspaceId: string, identities: string[]) =>
   callJson<{ redirectUrl: string }>('POST', path`/auth/mcp/consent/${requestId}/approve`, 'mcpOAuth.error.approve', {
     json: { workspaceId, identities },
-    ...failure('mcpOAuth.error.approve'),
+    ...WITH_STATUS,
   })
 
 export const denyMcpConsent = (requestId: string) =>
   callJson<{ redirectUrl: string }>('POST', path`/auth/mcp/consent/${requestId}/deny`, 'mcpOAuth.error.deny', {
     json: {},
-    ...failure('mcpOAuth.error.deny'),
+    ...WITH_STATUS,
   })
 
 export const listMcpConnections = (org: string, ws: string) =>
-  callJson<McpConnection[]>(
-    'GET',
-    inWorkspace(org, ws)`/mcp-connections`,
-    'mcpConnections.error.load',
-    failure('mcpConnections.error.load'),
-  )
+  callJson<McpConnection[]>('GET', inWorkspace(org, ws)`/mcp-connections`, 'mcpConnections.error.load', WITH_STATUS)
 
 export const revokeMcpConnection = (org: string, ws: string, connectionId: string) =>
-  call(
-    'DELETE',
-    inWorkspace(org, ws)`/mcp-connections/${connectionId}`,
-    'mcpConnections.error.revoke',
-    failure('mcpConnections.error.revoke'),
-  )
+  call('DELETE', inWorkspace(org, ws)`/mcp-connections/${connectionId}`, 'mcpConnections.error.revoke', WITH_STATUS)

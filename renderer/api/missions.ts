@@ -1,9 +1,7 @@
 import type { MissionEvent as RunEvent } from '../../shared/missions.ts'
-import { errorMessageFromBody } from '../core/errors.ts'
 import { parseSseResponse, type StreamEvent } from '../core/event-streams.ts'
 import { text } from '../core/i18n.ts'
-import type { TextKey } from '../core/texts.ts'
-import { call, callJson, given, inWorkspace, query, request } from './client.ts'
+import { call, callJson, given, inWorkspace, query, request, type CallOptions } from './client.ts'
 
 export type MissionStatus =
   | 'queued'
@@ -204,21 +202,23 @@ export class ProposalDecisionError extends Error {
   }
 }
 
-const decisionError = (fallback: TextKey) => (body: Record<string, unknown>, status: number) =>
-  new ProposalDecisionError(errorMessageFromBody(status, body, text(fallback)), status)
+const DECISION: CallOptions = { refusal: (_, status, message) => new ProposalDecisionError(message, status) }
 
 export async function approveProposal(org: string, ws: string, proposalId: string) {
   const reply = await callJson<{ success: boolean; error?: string; data?: unknown }>(
     'POST',
     inWorkspace(org, ws)`/agent-runtime/proposals/${proposalId}/approve`,
     'api.agents.approveProposalFailed',
-    { refusal: decisionError('api.agents.approveProposalFailed') },
+    DECISION,
   )
   if (reply.success !== true) throw new Error(reply.error || text('api.agents.approveProposalFailed'))
   return reply
 }
 
 export const rejectProposal = (org: string, ws: string, proposalId: string) =>
-  call('POST', inWorkspace(org, ws)`/agent-runtime/proposals/${proposalId}/reject`, 'api.agents.rejectProposalFailed', {
-    refusal: decisionError('api.agents.rejectProposalFailed'),
-  })
+  call(
+    'POST',
+    inWorkspace(org, ws)`/agent-runtime/proposals/${proposalId}/reject`,
+    'api.agents.rejectProposalFailed',
+    DECISION,
+  )

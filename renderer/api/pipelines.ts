@@ -1,4 +1,4 @@
-import { errorMessageFromBody, errorMessageFromResponse, safeErrorMessage } from '../core/errors.ts'
+import { errorMessageFromResponse, safeErrorMessage } from '../core/errors.ts'
 import { apiFetch } from '../core/api-fetch.ts'
 import { text } from '../core/i18n.ts'
 import { call, callJson, inWorkspace, query, readIfAny } from './client.ts'
@@ -159,10 +159,8 @@ export const publishPipelineDraft = (org: string, ws: string, pipelineId?: strin
     inWorkspace(org, ws)`/pipelines/draft/publish` + query({ pipelineId }),
     'pipelines.api.updateError',
     {
-      refusal(body, status) {
-        const { code, errors } = body
+      refusal({ code, errors }, _status, message) {
         if (code !== 'PIPELINE_VALIDATION_FAILED' || !Array.isArray(errors)) return undefined
-        const message = errorMessageFromBody(status, body, text('pipelines.api.updateError'))
         return new PipelineValidationError(message, errors.filter(isIssue))
       },
       unreadable: '[pipelines] Publish error response was not JSON',

@@ -12,7 +12,7 @@ export function useRooms(namespace: 'scope' | 'chat', rooms: Rooms, listener: Ro
   const latest = useEffectEvent(() => ({ rooms, listener }))
 
   const [name, id] = Object.entries(rooms)[0] ?? []
-  const key = id ? JSON.stringify([namespace, name, id, attempt]) : null
+  const key = id?.length ? JSON.stringify([namespace, name, id, attempt]) : null
   const others = JSON.stringify(rooms)
 
   useEffect(() => {
