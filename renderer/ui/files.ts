@@ -1,15 +1,15 @@
 import { currentLanguage } from '../core/i18n.ts'
-import { currentLocale } from './date-format.ts'
+import { formatNumber } from './number-format.ts'
 
 const KILO = 1024
-const UNITS = { en: ['B', 'KB', 'MB'], fr: ['o', 'Ko', 'Mo'] } as const
+export const SIZE_UNITS = { en: ['B', 'KB', 'MB'], fr: ['o', 'Ko', 'Mo'] } as const
 const oneDecimal = { minimumFractionDigits: 1, maximumFractionDigits: 1, useGrouping: false }
 
 export function formatFileSize(bytes: number): string {
-  const [byte, kilobyte, megabyte] = UNITS[currentLanguage()]
+  const [byte, kilobyte, megabyte] = SIZE_UNITS[currentLanguage()]
   if (bytes < KILO) return `${bytes} ${byte}`
   const [size, unit] = bytes < KILO * KILO ? [bytes / KILO, kilobyte] : [bytes / KILO / KILO, megabyte]
-  return `${size.toLocaleString(currentLocale(), oneDecimal)} ${unit}`
+  return `${formatNumber(size, oneDecimal)} ${unit}`
 }
 
 /** The pictures that a paste brings. A browser may offer each as a file and once more as an item. */

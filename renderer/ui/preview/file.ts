@@ -1,4 +1,6 @@
-import { currentLocale } from '../date-format.ts'
+import { currentLanguage } from '../../core/i18n.ts'
+import { SIZE_UNITS } from '../files.ts'
+import { formatNumber } from '../number-format.ts'
 
 type Kind = 'image' | 'pdf' | 'text'
 
@@ -21,8 +23,9 @@ export const isTooLarge = (kind: Kind, size: number) => size > MOST_BYTES[kind]
 
 const MB = 1_048_576
 export function formatSize(bytes: number) {
-  const [size, unit] = bytes >= MB ? [bytes / MB, 'MB'] : [bytes / 1024, 'KB']
-  return `${size.toLocaleString(currentLocale(), { maximumFractionDigits: 1 })} ${unit}`
+  const [, kilobyte, megabyte] = SIZE_UNITS[currentLanguage()]
+  const [size, unit] = bytes >= MB ? [bytes / MB, megabyte] : [bytes / 1024, kilobyte]
+  return `${formatNumber(size, { maximumFractionDigits: 1 })} ${unit}`
 }
 
 const KEPT_FOR_SAVING_MS = 30_000
