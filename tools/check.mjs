@@ -4,7 +4,7 @@ import { spawn } from 'node:child_process'
 import { existsSync, readFileSync, rmSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
-import { testBrowser, ensurePackages, root } from './setup.mjs'
+import { ensurePackages, root, testBrowser } from './setup.mjs'
 
 const bin = (name) => path.join(root, 'node_modules', '.bin', name)
 

@@ -112,9 +112,11 @@ const ownSettings = () => {
   return existsSync(file) ? util.parseEnv(readFileSync(file, 'utf8')) : {}
 }
 
+const chosenBrowser = () => process.env.QUILLON_BROWSER || ownSettings().QUILLON_BROWSER
+
 /** The browser that shows the window: the one of the setting, one on PATH, or Debian's own. */
 export async function ensureBrowser() {
-  const find = () => process.env.QUILLON_BROWSER || ownSettings().QUILLON_BROWSER || findOnPath(BROWSERS)
+  const find = () => chosenBrowser() || findOnPath(BROWSERS)
   if (!find() && !isDebianRoot()) throw new Error('Install Chromium, or name a browser in QUILLON_BROWSER.')
   const packages = ['install', '-y', '--no-install-recommends', 'chromium']
   await install('browser', () => !find(), ['apt-get', '-qq', 'update'], ['apt-get', '-qq', ...packages])
@@ -123,4 +125,4 @@ export async function ensureBrowser() {
 
 /** The browser for tests: without a window it needs half the processor time. */
 export const testBrowser = async () =>
-  process.env.QUILLON_BROWSER || findOnPath(['chromium-headless-shell']) || (await ensureBrowser())
+  chosenBrowser() || findOnPath(['chromium-headless-shell']) || (await ensureBrowser())
