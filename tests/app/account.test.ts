@@ -8,9 +8,7 @@ import { visit } from '../support/cloud-visitor.ts'
 import { openInBrowser } from '../support/browser.ts'
 import { checkAccessibility, takePicture } from '../support/pictures.ts'
 import type { Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
-
-type Say = (key: Parameters<typeof textIn>[1], values?: Parameters<typeof textIn>[2]) => string
+import { textIn, textsIn } from '../support/texts.ts'
 
 let cloud: RunningCloud
 let page: Page
@@ -40,7 +38,7 @@ const openMail = (to: string, about: string) =>
   )
 
 describe.each<Language>(['en', 'fr'])('in %s, in a browser', (language) => {
-  const say: Say = (key, values) => textIn(language, key, values)
+  const say = textsIn(language)
   const look = async (name: string) => {
     await page.getByRole('heading', { level: 1 }).waitFor()
     await takePicture(page, `${name}-${language}`)
@@ -117,7 +115,7 @@ describe.each<Language>(['en', 'fr'])('in %s, in a browser', (language) => {
 
 it('lets no crafted link lead elsewhere, nor an invitation do anything but join', async () => {
   await begin('en')
-  const say: Say = (key, values) => textIn('en', key, values)
+  const say = textsIn('en')
   const asked: string[] = []
   page.on('request', (request) => {
     if (request.method() === 'POST') asked.push(new URL(request.url()).pathname)

@@ -7,7 +7,7 @@ import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
 import { CARDS, PROJECTS } from '../../cloud/seed/plan.ts'
 import { storageKeyOf, type AiTask } from '../../renderer/contexts/ai-tasks/task.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textIn, type Words } from '../support/texts.ts'
 
 const HOMES = { en: '/o/acme/w/default', fr: '/o/acme/w/atelier' }
 const SIZES = { usual: { width: 1180, height: 760 }, small: { width: 980, height: 640 } }
@@ -15,8 +15,7 @@ const SIZES = { usual: { width: 1180, height: 760 }, small: { width: 980, height
 let program: Program
 afterEach(() => program.dispose())
 
-type Key = Parameters<typeof textIn>[1]
-const t = (key: Key, values?: Parameters<typeof textIn>[2]) => textIn(program.language, key, values)
+const t = (...words: Words) => textIn(program.language, ...words)
 
 async function begin(language: Language = 'en', env = {}) {
   program = await Program.start({ language, env, as: SPEAKERS[language] })

@@ -10,14 +10,13 @@ import { agentConfigId, agentUserId } from '../../cloud/seed/agents.ts'
 import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
 import { PLACES } from '../../cloud/seed/plan.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textIn, type Words } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
 
 const API = '/orgs/acme/workspaces/default'
-const say = (key: Parameters<typeof textIn>[1], values?: Parameters<typeof textIn>[2]) =>
-  textIn(program.language, key, values)
+const say = (...words: Words) => textIn(program.language, ...words)
 /** Over the development screen of agents, which has the panels' host. */
 const openPanels = (...panels: string[]) =>
   program.goTo(`/o/acme/w/default/gallery/agents?panels=${panels.map((panel) => encodeURIComponent(panel)).join()}`)

@@ -8,10 +8,10 @@ import { changeCard } from '../../cloud/projects/cards.ts'
 import { agentConfigId, type SeedAgent } from '../../cloud/seed/agents.ts'
 import { PLACES } from '../../cloud/seed/plan.ts'
 import { RepositoryRegistryService } from '../../main/services/repositories/registry.ts'
-import type { TextKey, TextValues } from '../../renderer/core/texts.ts'
+import type { TextKey } from '../../renderer/core/texts.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
 import { startRealTool } from '../support/real-tools.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 let codex: Awaited<ReturnType<typeof startRealTool>>
 let program: Program
@@ -29,7 +29,7 @@ const stored = (name: SeedAgent) => agents(program.cloud.cloud).get(agentId('en'
 async function start(language: Language = 'en', options: Parameters<typeof Program.start>[0] = {}) {
   program = await Program.start({ language, as: SPEAKERS[language], ...options })
   const { page } = program
-  const say = (key: TextKey, values?: TextValues) => textIn(language, key, values)
+  const say = textsIn(language)
   return {
     page,
     say,

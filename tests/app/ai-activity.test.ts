@@ -5,12 +5,12 @@ import { agentUserId } from '../../cloud/seed/agents.ts'
 import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
 import { PLACES } from '../../cloud/seed/plan.ts'
 import { Program } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
 
-const say = (key: Parameters<typeof textIn>[1]) => textIn('en', key)
+const say = textsIn('en')
 
 it('follows a run that was started elsewhere, through its approval to its end', async () => {
   program = await Program.start({ as: 'ada' })

@@ -3,7 +3,7 @@ import { cards } from '../../cloud/projects/cards.ts'
 import { projects } from '../../cloud/projects/projects.ts'
 import { columns, scopes, scopeTasks, scopeViews } from '../../cloud/projects/scopes.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textIn, textsIn } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
@@ -91,7 +91,7 @@ it.each<Language>(['en', 'fr'])('shows a scope as a board and as a calendar (%s)
   program = await Program.start({ language, as: SPEAKERS[language] })
   const { page } = program
   const { cloud } = program.cloud
-  const t = (...key: [Parameters<typeof textIn>[1], Parameters<typeof textIn>[2]?]) => textIn(language, ...key)
+  const t = textsIn(language)
   const projectId = await openBoard()
   await program.look('board')
   await card('Shorten the checkout to three steps').click({ button: 'right' })

@@ -4,7 +4,7 @@ import { openInBrowser } from '../support/browser.ts'
 import { DesktopTools } from '../support/desktop-tools.ts'
 import { checkAccessibility, takePicture } from '../support/pictures.ts'
 import { Program, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 let program: Program
 let tools: DesktopTools
@@ -23,7 +23,7 @@ const openAsSystemBrowser = async (language: Language) =>
   ])
 
 describe.each<Language>(['en', 'fr'])('in %s', (language) => {
-  const say = (key: Parameters<typeof textIn>[1]) => textIn(language, key)
+  const say = textsIn(language)
   const email = language === 'fr' ? 'lea@acme.test' : 'ada@acme.test'
   beforeEach(async () => {
     tools = new DesktopTools()

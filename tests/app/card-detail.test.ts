@@ -5,9 +5,9 @@ import { openInBrowser } from '../support/browser.ts'
 import { visit } from '../support/cloud-visitor.ts'
 import { Program } from '../support/program.ts'
 import { signInByForm } from '../support/sign-in.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
-const t = (...key: [Parameters<typeof textIn>[1], Parameters<typeof textIn>[2]?]) => textIn('en', ...key)
+const t = textsIn('en')
 const TITLE = 'Shorten the checkout to three steps'
 
 let program: Program

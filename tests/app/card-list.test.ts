@@ -3,12 +3,12 @@ import { cards } from '../../cloud/projects/cards.ts'
 import { projects } from '../../cloud/projects/projects.ts'
 import { scopes, scopeViews } from '../../cloud/projects/scopes.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textIn, type Words } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
 
-const t = (...key: [Parameters<typeof textIn>[1], Parameters<typeof textIn>[2]?]) => textIn(program.language, ...key)
+const t = (...words: Words) => textIn(program.language, ...words)
 
 /** Opens a view of the project that has the most to show. */
 async function open(type: 'list' | 'stats', language: Language = 'en') {

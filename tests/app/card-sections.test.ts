@@ -3,9 +3,9 @@ import { cards, changeCard, dependencyStateOf } from '../../cloud/projects/cards
 import { CARDS } from '../../cloud/seed/plan.ts'
 import { visit } from '../support/cloud-visitor.ts'
 import { Program } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
-const t = (...key: [Parameters<typeof textIn>[1], Parameters<typeof textIn>[2]?]) => textIn('en', ...key)
+const t = textsIn('en')
 const { checkout, search } = CARDS
 const api = `/orgs/acme/workspaces/default/projects/${checkout.project.id}`
 

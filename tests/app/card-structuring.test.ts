@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it } from 'vitest'
 import { cards, subtasksOf } from '../../cloud/projects/cards.ts'
 import { PLACES } from '../../cloud/seed/plan.ts'
 import { Program } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textIn, type Words } from '../support/texts.ts'
 
 let program: Program
 beforeEach(async () => {
@@ -18,8 +18,7 @@ it('has AI structure a card, also after the connection broke, and keeps what is 
   const stored = () => cards(cloud).get(id)!
   const done = stored().checklist.filter((item) => item.done)
   expect(done.length).toBeGreaterThan(0)
-  const button = (...key: Parameters<typeof textIn> extends [unknown, ...infer Rest] ? Rest : never) =>
-    page.getByRole('button', { name: textIn('en', ...key), exact: true })
+  const button = (...key: Words) => page.getByRole('button', { name: textIn('en', ...key), exact: true })
 
   await program.goTo(`/o/acme/w/default/projects/${web.id}?view=tasks&card=${id}&panel=context`)
   await button('cardModal.structureGenerate').waitFor()

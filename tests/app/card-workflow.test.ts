@@ -6,9 +6,8 @@ import { attentions } from '../../cloud/projects/card-talk.ts'
 import { changeCard } from '../../cloud/projects/cards.ts'
 import { agentUserId } from '../../cloud/seed/agents.ts'
 import { PLACES, type SeedPlace } from '../../cloud/seed/plan.ts'
-import type { TextKey, TextValues } from '../../renderer/core/texts.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textIn, type Words } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
@@ -20,8 +19,7 @@ async function openCard(language: Language, name: keyof SeedPlace['cards']) {
   const slug = language === 'en' ? 'default' : 'atelier'
   const { page, cloud } = program
   const open = () => program.goTo(`/o/acme/w/${slug}/projects/${card.project.id}?view=tasks&card=${card.id}`)
-  const button = (key: TextKey, values?: TextValues) =>
-    page.getByRole('button', { name: textIn(language, key, values), exact: true })
+  const button = (...words: Words) => page.getByRole('button', { name: textIn(language, ...words), exact: true })
   return { page, cloud: cloud.cloud, place, card, open, button }
 }
 

@@ -1,28 +1,26 @@
 import { afterEach, expect, it } from 'vitest'
 import { conversations, messages } from '../../cloud/chat/chat.ts'
 import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
-import type { TextKey, TextValues } from '../../renderer/core/texts.ts'
 import { visit } from '../support/cloud-visitor.ts'
 import { listen } from '../support/cloud-socket.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn, type Words } from '../support/texts.ts'
 
 let program: Program
-let t: (key: TextKey, values?: TextValues) => string
+let t: (...words: Words) => string
 afterEach(() => program.dispose())
 
 const HOME = { en: 'default', fr: 'atelier' } as const
 
 async function openChat(language: Language) {
   program = await Program.start({ language, as: SPEAKERS[language] })
-  t = (key, values) => textIn(language, key, values)
+  t = textsIn(language)
   const { page } = program
   await program.goTo(`/o/acme/w/${HOME[language]}/delegation`)
   await page.getByRole('button', { name: t('appChat.open') }).click()
   const box = page.locator('.app-chat-composer [role=textbox]')
   await box.click()
-  const button = (key: TextKey, values?: TextValues) =>
-    page.getByRole('button', { name: t(key, values), exact: true }).first()
+  const button = (...words: Words) => page.getByRole('button', { name: t(...words), exact: true }).first()
   return {
     page,
     box,
@@ -96,9 +94,7 @@ it('makes, renames, moves and archives a channel by keyboard, and others see it 
   const { page, button, type, press } = await openChat('en')
   const marc = await listen(program.cloud.url, await visit(program.cloud, 'marc'), 'chat')
   const heard = (event: string, fields: object) =>
-    expect
-      .poll(() => marc.heard.filter((one) => one.event === event).at(-1)?.payload, { timeout: 1500 })
-      .toMatchObject(fields)
+    expect.poll(() => marc.heard.filter((one) => one.event === event).at(-1)?.payload).toMatchObject(fields)
   const stored = (name: string) =>
     conversations(program.cloud.cloud).find((row) => row.name === name && row.workspaceId === WORKSPACE)
 

@@ -2,12 +2,11 @@ import { afterEach, expect, it } from 'vitest'
 import { messages } from '../../cloud/chat/chat.ts'
 import { initiatives, tellFollowUp } from '../../cloud/chat/follow-ups.ts'
 import { seedId } from '../../cloud/seed/plan.ts'
-import type { TextKey, TextValues } from '../../renderer/core/texts.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn, type Words } from '../support/texts.ts'
 
 let program: Program
-let t: (key: TextKey, values?: TextValues) => string
+let t: (...words: Words) => string
 afterEach(() => program.dispose())
 
 const CHAT = '/orgs/acme/workspaces/default/chat/conversations'
@@ -15,7 +14,7 @@ const WITH_PELL = seedId(21, 31)
 
 async function start(language: Language, conversationId: string, ws = 'default') {
   program = await Program.start({ language, as: SPEAKERS[language] })
-  t = (key, values) => textIn(language, key, values)
+  t = textsIn(language)
   await program.goTo(`/o/acme/w/${ws}/delegation?chat=${conversationId}`)
   const talk = program.page.getByTestId('app-chat-scroll')
   await talk.waitFor()

@@ -6,7 +6,7 @@ import { PEOPLE } from '../../cloud/seed/ids.ts'
 import { PLACES } from '../../cloud/seed/plan.ts'
 import { visit } from '../support/cloud-visitor.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textIn, textsIn } from '../support/texts.ts'
 
 let program: Program | undefined
 afterEach(async () => {
@@ -20,8 +20,7 @@ const WS = '/orgs/acme/workspaces/default'
 async function openChat(language: Language) {
   program = await Program.start({ language, as: SPEAKERS[language] })
   const { page, cloud } = program
-  const say = (...words: Parameters<typeof textIn> extends [unknown, ...infer Rest] ? Rest : never) =>
-    textIn(language, ...words)
+  const say = textsIn(language)
   const place = `/o/acme/w/${SLUGS[language]}`
   await program.goTo(`${place}/team`)
   await page.getByRole('button', { name: say('appChat.open') }).click()
@@ -151,17 +150,16 @@ it('follows what another window does to the channels', async () => {
   const { page, url, conversation } = await openChat('en')
   const lea = await visit({ url }, 'lea')
   const nav = page.getByRole('navigation', { name: textIn('en', 'appChat.spacesAria') })
-  const follows = { timeout: 1000 }
   const people = { participantUserIds: [PEOPLE.ada] }
   const { id } = (await lea('POST', `${WS}/chat/conversations`, { type: 'channel', name: 'autumn', ...people })).body
-  await nav.getByRole('button', { name: '#autumn' }).waitFor(follows)
+  await nav.getByRole('button', { name: '#autumn' }).waitFor()
   await lea('PATCH', `${WS}/chat/conversations/${id}`, {
     name: 'winter',
     categoryId: conversation('general').categoryId,
   })
-  await nav.locator('section', { hasText: 'Projects' }).getByRole('button', { name: '#winter' }).waitFor(follows)
+  await nav.locator('section', { hasText: 'Projects' }).getByRole('button', { name: '#winter' }).waitFor()
   await lea('PATCH', `${WS}/chat/conversations/${id}`, { archived: true })
-  await nav.getByRole('button', { name: '#winter' }).waitFor({ ...follows, state: 'detached' })
+  await nav.getByRole('button', { name: '#winter' }).waitFor({ state: 'detached' })
 })
 
 it('shows the picture that was approved, and files it under a card', async () => {

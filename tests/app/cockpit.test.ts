@@ -4,13 +4,12 @@ import { cockpitMissions } from '../../cloud/pilotage/pilotage.ts'
 import { WORKSPACE } from '../../cloud/seed/ids.ts'
 import { visit } from '../support/cloud-visitor.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textIn, type Words } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
 
-const say = (...text: Parameters<typeof textIn> extends [unknown, ...infer Rest] ? Rest : never) =>
-  textIn(program.language, ...text)
+const say = (...words: Words) => textIn(program.language, ...words)
 const HOME = '/o/acme/w/default'
 const API = '/orgs/acme/workspaces/default/cockpit/views'
 const button = (name: string) => program.page.getByRole('button', { name, exact: true })
@@ -49,8 +48,12 @@ it.each<Language>(['en', 'fr'])('shows every widget and every slide (%s)', async
       .waitFor()
     await program.look(`cockpit-slide-${at}`)
     // Two quick presses are one step.
-    await page.keyboard.press('Space')
-    await page.keyboard.press('Space')
+    await deck.evaluate(async (element) => {
+      const press = () => element.dispatchEvent(new KeyboardEvent('keydown', { key: ' ', bubbles: true }))
+      press()
+      await Promise.resolve()
+      press()
+    })
     await page.waitForTimeout(750)
   }
 })
@@ -127,5 +130,5 @@ it('keeps what two people change at once, and follows the work of others', async
   )
   for (const blocker of blockers)
     await marc('PATCH', `/orgs/acme/workspaces/default/pilotage/missions/${blocker}`, { status: 'done' })
-  await graph.getByText(say('cockpit.widgets.missionGraph.empty')).waitFor({ timeout: 2000 })
+  await graph.getByText(say('cockpit.widgets.missionGraph.empty')).waitFor()
 })

@@ -7,7 +7,7 @@ import { projects } from '../../cloud/projects/projects.ts'
 import { skills } from '../../cloud/agents/skills.ts'
 import { DesktopTools } from '../support/desktop-tools.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
@@ -21,7 +21,7 @@ const tools = new DesktopTools()
 async function begin(language: Language = 'en') {
   program = await Program.start({ language, as: SPEAKERS[language], env: tools.env })
   const { page, home } = program
-  const t = (...key: [Parameters<typeof textIn>[1], Parameters<typeof textIn>[2]?]) => textIn(language, ...key)
+  const t = textsIn(language)
   const code = path.join(home, 'code')
   mkdirSync(code)
   const dialog = page.getByRole('dialog')

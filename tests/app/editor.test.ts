@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest'
 import { cards, changeCard } from '../../cloud/projects/cards.ts'
 import { Program } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
-const t = (...key: [Parameters<typeof textIn>[1], Parameters<typeof textIn>[2]?]) => textIn('en', ...key)
+const t = textsIn('en')
 
 let program: Program
 let card: { id: string; projectId: string }

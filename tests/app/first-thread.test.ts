@@ -3,7 +3,7 @@ import { afterEach, describe, expect, it } from 'vitest'
 import { SEED_PASSWORD } from '../../cloud/seed/ids.ts'
 import { processesWith } from '../support/processes.ts'
 import { Program, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 let program: Program | undefined
 afterEach(async () => {
@@ -14,7 +14,7 @@ afterEach(async () => {
 describe.each<Language>(['en', 'fr'])('in %s', (language) => {
   it('signs in, sees the seeded workspace, is still signed in after a restart, and signs out', async () => {
     program = await Program.start({ language })
-    const say = (key: Parameters<typeof textIn>[1]) => textIn(language, key)
+    const say = textsIn(language)
     const signIn = async (password: string) => {
       await program!.page
         .getByLabel(say('auth.login.email'))

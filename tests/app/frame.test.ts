@@ -3,10 +3,10 @@ import { addProject } from '../../cloud/projects/projects.ts'
 import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
 import { visit } from '../support/cloud-visitor.ts'
 import { Program } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 const HOME = '/o/acme/w/default'
-const say = (key: Parameters<typeof textIn>[1], values?: Parameters<typeof textIn>[2]) => textIn('en', key, values)
+const say = textsIn('en')
 
 let program: Program
 afterEach(() => program.dispose())

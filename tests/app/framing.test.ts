@@ -5,9 +5,10 @@ import { columnsOfScope, defaultScopeOf, projects } from '../../cloud/projects/p
 import { WORKSPACE, PEOPLE } from '../../cloud/seed/ids.ts'
 import { PROJECTS } from '../../cloud/seed/plan.ts'
 import { plannedPhases } from '../../cloud/work/prepared-plan.ts'
+import type { TextKey } from '../../renderer/core/texts.ts'
 import { visit } from '../support/cloud-visitor.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
@@ -19,12 +20,12 @@ const DRAFTS = '/orgs/acme/workspaces/default/project-drafts'
 
 function on(language: Language) {
   const { page } = program
-  const t = (...key: [Parameters<typeof textIn>[1], Parameters<typeof textIn>[2]?]) => textIn(language, ...key)
+  const t = textsIn(language)
   return {
     page,
     t,
     button: (name: string) => page.getByRole('button', { name, exact: true }),
-    step: (title: Parameters<typeof textIn>[1]) => page.getByRole('heading', { level: 2, name: t(title) }).waitFor(),
+    step: (title: TextKey) => page.getByRole('heading', { level: 2, name: t(title) }).waitFor(),
   }
 }
 
@@ -79,6 +80,8 @@ it.each<Language>(['en', 'fr'])('leads from a brief to a board, over a reload at
   await button('Ten toasters').waitFor()
 
   const toasters = page.getByText(/^Ten toasters: /).first()
+  // More cards than one are still to come when the first is seen, also on a busy computer.
+  program.cloud.cloud.pace = 4
   await button(t('wizard.createProjectBoard')).click()
   await toasters.waitFor()
   program.cloud.cloud.pace = SLOW

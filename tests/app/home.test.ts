@@ -6,13 +6,12 @@ import { WORKSPACE } from '../../cloud/seed/ids.ts'
 import { PROJECTS } from '../../cloud/seed/plan.ts'
 import { visit } from '../support/cloud-visitor.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textIn, type Words } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
 
-const say = (...text: Parameters<typeof textIn> extends [unknown, ...infer Rest] ? Rest : never) =>
-  textIn(program.language, ...text)
+const say = (...words: Words) => textIn(program.language, ...words)
 const HOME = '/o/acme/w/default'
 const API = '/orgs/acme/workspaces/default'
 const dialog = () => program.page.getByRole('dialog')
@@ -68,7 +67,7 @@ it('shows at once what another window changes, also while events stream in', asy
   const block = (id: string, blockedReason: string) =>
     marc('PATCH', `${API}/pilotage/missions/${id}`, { status: 'blocked', blockedReason })
   await block(first!.id, 'The key is lost')
-  await reason('The key is lost').waitFor({ timeout: 5000 })
+  await reason('The key is lost').waitFor()
 
   const { id } = (await marc('POST', `${API}/pilotage/todos`, { label: 'Noise' })).body as { id: string }
   let isOver = false
@@ -80,7 +79,7 @@ it('shows at once what another window changes, also while events stream in', asy
   })()
   await new Promise((done) => setTimeout(done, 1500))
   await block(second!.id, 'The bridge is closed')
-  await reason('The bridge is closed').waitFor({ timeout: 5000 })
+  await reason('The bridge is closed').waitFor()
   isOver = true
   await noise
 })

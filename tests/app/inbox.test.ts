@@ -1,12 +1,12 @@
 import { afterEach, expect, it } from 'vitest'
 import { orchestrations } from '../../cloud/work/orchestration.ts'
 import { Program } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
 
-const t = (key: Parameters<typeof textIn>[1]) => textIn('en', key)
+const t = textsIn('en')
 
 it('leads from the rail to a sent answer in under ten keys, and on to the next question', async () => {
   program = await Program.start({ as: 'ada' })

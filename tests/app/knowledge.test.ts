@@ -3,21 +3,19 @@ import { documents, type DocumentRow } from '../../cloud/documents/documents.ts'
 import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
 import { PLACES } from '../../cloud/seed/plan.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textIn, type Words } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
 
 const HOME = { en: 'default', fr: 'atelier' } as const
 const API = '/orgs/acme/workspaces/default/documents'
-const say = (key: Parameters<typeof textIn>[1], values?: Parameters<typeof textIn>[2]) =>
-  textIn(program.language, key, values)
+const say = (...words: Words) => textIn(program.language, ...words)
 const openKnowledge = (query = '') => program.goTo(`/o/acme/w/${HOME[program.language]}/knowledge${query}`)
 const rows = () => documents(program.cloud.cloud)
 const stored = (title: string) =>
   rows().find((row) => row.title === title && row.workspaceId === WORKSPACE && !row.archivedAt)!
-const button = (key: Parameters<typeof textIn>[1], values?: Parameters<typeof textIn>[2]) =>
-  program.page.getByRole('button', { name: say(key, values), exact: true })
+const button = (...words: Words) => program.page.getByRole('button', { name: say(...words), exact: true })
 const row = (name: string) => program.page.getByRole('row', { name })
 const shownId = () => program.page.evaluate(() => new URLSearchParams(location.hash.split('?')[1]).get('document'))
 

@@ -179,8 +179,7 @@ it('says that the work was stopped, and tries again once', async () => {
   await page.evaluate((id) => void window.quillon!.localExecution.stopRun(id), run()!.id)
   await button('card.mission.blocked').click({ timeout: 60_000 })
   const choices = page.getByRole('group', { name: textIn('en', 'card.attention.chooseNext') })
-  const choice = (key: Parameters<typeof textIn>[1]) =>
-    choices.getByRole('button', { name: textIn('en', key), exact: true })
+  const choice = (key: TextKey) => choices.getByRole('button', { name: textIn('en', key), exact: true })
   await choice('card.attention.action.desktop').waitFor()
   await choice('card.attention.action.other').waitFor()
   await program!.look('mission-stopped', '[role=dialog]')

@@ -3,7 +3,7 @@ import { agentUserId } from '../../cloud/seed/agents.ts'
 import { PLACES } from '../../cloud/seed/plan.ts'
 import { orchestrations } from '../../cloud/work/orchestration.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
@@ -14,8 +14,7 @@ const homeOf = (language: Language) => `/o/acme/w/${language === 'en' ? 'default
 it.each(['en', 'fr'] as const)('steers a run from its mandate to its end (%s)', async (language) => {
   program = await Program.start({ language, as: SPEAKERS[language] })
   const { page, cloud } = program
-  const t = (...[key, values]: Parameters<typeof textIn> extends [unknown, ...infer Rest] ? Rest : never) =>
-    textIn(language, key, values)
+  const t = textsIn(language)
   const place = placeOf(language)
   const open = (project: { id: string }, more = '') =>
     program.goTo(`${homeOf(language)}/projects/${project.id}?view=orchestration${more}`)
@@ -90,7 +89,7 @@ it.each(['en', 'fr'] as const)('steers a run from its mandate to its end (%s)', 
 it('says what is wrong when the run does not load, and shows others a run without its controls', async () => {
   program = await Program.start({ as: 'victor' })
   const { page, cloud } = program
-  const t = (key: Parameters<typeof textIn>[1]) => textIn('en', key)
+  const t = textsIn('en')
   const address = `${homeOf('en')}/projects/${PLACES[0].app.id}?view=orchestration`
   const path = `/orgs/acme/workspaces/default/projects/${PLACES[0].app.id}/orchestration/preparation`
   cloud.cloud.faults.add({ kind: 'refuse', status: 500, path })

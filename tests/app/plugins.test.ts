@@ -2,13 +2,12 @@ import { afterEach, expect, it } from 'vitest'
 import { workspacePlugins } from '../../cloud/people/plugins.ts'
 import { DesktopTools } from '../support/desktop-tools.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
 
-type Key = Parameters<typeof textIn>[1]
-const say = (key: Key, values?: Parameters<typeof textIn>[2]) => textIn('en', key, values)
+const say = textsIn('en')
 const openPlugins = (panel = '', workspace = 'default') =>
   program.goTo(`/o/acme/w/${workspace}/settings/plugins${panel && `?pluginPanel=${panel}`}`)
 

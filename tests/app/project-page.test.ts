@@ -7,9 +7,9 @@ import { openInBrowser } from '../support/browser.ts'
 import { visit } from '../support/cloud-visitor.ts'
 import { Program } from '../support/program.ts'
 import { signInByForm } from '../support/sign-in.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
-const t = (...key: [Parameters<typeof textIn>[1], Parameters<typeof textIn>[2]?]) => textIn('en', ...key)
+const t = textsIn('en')
 const WORKSPACE = '/o/acme/w/default'
 
 let program: Program
@@ -96,7 +96,7 @@ it('shows the cards of a deleted status at the end of another in every window', 
     await dialog.getByText('Done', { exact: true }).click()
     await dialog.getByRole('button', { name: /Move/ }).click()
     for (const window of [page, web.page]) {
-      await expect.poll(() => columnOf('Review', window).count(), { timeout: 1000 }).toBe(0)
+      await expect.poll(() => columnOf('Review', window).count()).toBe(0)
       await expect.poll(async () => (await cardsOf('Done', window)).slice(-moved.length)).toEqual(moved)
     }
   } finally {

@@ -5,7 +5,7 @@ import { afterEach, expect, it } from 'vitest'
 import { projects } from '../../cloud/projects/projects.ts'
 import { DesktopTools } from '../support/desktop-tools.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
@@ -19,7 +19,7 @@ const openProject = async (named: string, query: string) => {
 it.each<Language>(['en', 'fr'])('introduces a project and what is done to it (%s)', async (language) => {
   program = await Program.start({ language, as: SPEAKERS[language] })
   const { page } = program
-  const t = (...key: [Parameters<typeof textIn>[1], Parameters<typeof textIn>[2]?]) => textIn(language, ...key)
+  const t = textsIn(language)
   const button = (name: string) => page.getByRole('button', { name, exact: true })
 
   await openProject('Customer onboarding', 'view=overview')

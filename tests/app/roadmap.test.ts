@@ -2,16 +2,16 @@ import { afterEach, expect, it } from 'vitest'
 import { PLACES, type SeedProject } from '../../cloud/seed/plan.ts'
 import { cardsOf } from '../../cloud/projects/cards.ts'
 import { projects } from '../../cloud/projects/projects.ts'
-import type { TextKey, TextValues } from '../../renderer/core/texts.ts'
+import type { TextKey } from '../../renderer/core/texts.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
 
 async function start(language: Language) {
   program = await Program.start({ language, as: SPEAKERS[language] })
-  const t = (key: TextKey, values?: TextValues) => textIn(language, key, values)
+  const t = textsIn(language)
   const home = `/o/acme/w/${language === 'en' ? 'default' : 'atelier'}`
   return {
     t,

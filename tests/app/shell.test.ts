@@ -7,7 +7,7 @@ import { visit } from '../support/cloud-visitor.ts'
 import { openInBrowser } from '../support/browser.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
 import { signInByForm } from '../support/sign-in.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 const HOMES = { en: '/o/acme/w/default', fr: '/o/acme/w/atelier' }
 
@@ -18,7 +18,7 @@ async function begin(language: Language = 'en') {
   program = await Program.start({ language, as: SPEAKERS[language] })
   return program.page
 }
-const say = (key: Parameters<typeof textIn>[1], values?: Parameters<typeof textIn>[2]) => textIn('en', key, values)
+const say = textsIn('en')
 const address = () => program.page.evaluate(() => location.hash.slice(1))
 
 it('lists a new project of somebody else first, and those that a cut link missed', async () => {
@@ -96,8 +96,7 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
     { timeout: 150_000 },
     async () => {
       const page = await begin(language)
-      const t = (key: Parameters<typeof textIn>[1], values?: Parameters<typeof textIn>[2]) =>
-        textIn(language, key, values)
+      const t = textsIn(language)
       const project = language === 'fr' ? PROJECTS.refonte : PROJECTS.relaunch
       await program.goTo(`${HOMES[language]}/projects/${project.id}`)
       await page.getByRole('heading', { level: 1, name: project.name }).waitFor()

@@ -3,12 +3,12 @@ import { agents } from '../../cloud/agents/agents.ts'
 import { skills } from '../../cloud/agents/skills.ts'
 import { WORKSPACE } from '../../cloud/seed/ids.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
 
-const say = (key: Parameters<typeof textIn>[1], values?: Parameters<typeof textIn>[2]) => textIn('en', key, values)
+const say = textsIn('en')
 const openSkills = (panel = '') =>
   program.goTo(`/o/acme/w/default/settings/skills${panel && `?skillPanel=${encodeURIComponent(panel)}`}`)
 const stored = (slug: string) =>

@@ -3,8 +3,9 @@ import { allowedToolIds } from '../../cloud/agents/tool-access.ts'
 import { agents } from '../../cloud/agents/agents.ts'
 import { agentConfigId } from '../../cloud/seed/agents.ts'
 import { PLACES } from '../../cloud/seed/plan.ts'
+import type { TextKey } from '../../renderer/core/texts.ts'
 import { Program } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
@@ -14,7 +15,7 @@ const HOME = '/o/acme/w/default'
 it.each(['en', 'fr'] as const)('shows the rules that agents share, and those of one agent (%s)', async (language) => {
   program = await Program.start({ as: language === 'fr' ? 'lea' : 'ada', language })
   const { page } = program
-  const t = (key: Parameters<typeof textIn>[1]) => textIn(language, key)
+  const t = textsIn(language)
   const view = (name: 'easy' | 'simple' | 'expert') =>
     page.getByRole('tab', { name: t(`agent.toolAccess.viewMode.${name}`), exact: true })
   await program.goTo(`${HOME}/settings/tool-access`)
@@ -43,8 +44,8 @@ it('gives an agent the tools that its card shows, after an exception and with ru
   program = await Program.start({ as: 'ada' })
   const { page } = program
   const { cloud } = program.cloud
-  const t = (key: Parameters<typeof textIn>[1]) => textIn('en', key)
-  const press = (key: Parameters<typeof textIn>[1]) =>
+  const t = textsIn('en')
+  const press = (key: TextKey) =>
     page
       .getByRole('button', { name: t(key) })
       .first()

@@ -14,7 +14,7 @@ import { agentConfigId } from '../../cloud/seed/agents.ts'
 import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
 import { PLACES, seedId } from '../../cloud/seed/plan.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
-import { textIn } from '../support/texts.ts'
+import { textIn, type Words } from '../support/texts.ts'
 
 let program: Program
 afterEach(() => program.dispose())
@@ -24,8 +24,7 @@ const API = '/orgs/acme/workspaces/default'
 /** Missions of the seed that are no card, by their place in it. */
 const [APP, CUSTOMERS, DISPUTE] = [5, 7, 8].map((at) => seedId(50, at)) as [string, string, string]
 
-const say = (key: Parameters<typeof textIn>[1], values?: Parameters<typeof textIn>[2]) =>
-  textIn(program.language, key, values)
+const say = (...words: Words) => textIn(program.language, ...words)
 const dialog = () => program.page.getByRole('dialog')
 const button = (name: string, within: Locator = dialog()) => within.getByRole('button', { name, exact: true })
 const open = (panels: string) => program.goTo(`${HOME}?cockpitPanels=${panels}`)

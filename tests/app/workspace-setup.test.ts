@@ -10,11 +10,10 @@ import { accounts, hashPassword } from '../../cloud/server/accounts.ts'
 import { organizations, workspaces } from '../../cloud/server/directory.ts'
 import { PEOPLE } from '../../cloud/seed/ids.ts'
 import { PROJECTS } from '../../cloud/seed/plan.ts'
-import type { TextKey } from '../../renderer/core/texts.ts'
 import { DesktopTools } from '../support/desktop-tools.ts'
 import { Program, type Language } from '../support/program.ts'
 import { startRealTool } from '../support/real-tools.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 let program: Program | undefined
 const ending: (() => void)[] = []
@@ -39,7 +38,7 @@ it.each<Language>(['en', 'fr'])(
     await page.evaluate((credentials) => window.quillon!.session.login(credentials), SIGN_IN)
     await page.reload()
 
-    const say = (key: TextKey) => textIn(language, key)
+    const say = textsIn(language)
     const at = (step: string, phase = 'ready') =>
       page.locator(`[data-onboarding-step=${step}][data-onboarding-phase=${phase}]`).waitFor()
     /** Goes on with Tab until the control has the focus. */
@@ -124,7 +123,7 @@ it('sets up an agent on a fresh install, which then works on its first card', as
   const { page } = program
   const { cloud } = program.cloud
   for (const { id } of missions(cloud).all()) missions(cloud).remove(id)
-  const say = (key: TextKey) => textIn('en', key)
+  const say = textsIn('en')
   await program.goTo('/o/acme/w/default/delegation?setup=local')
   const panel = page.getByRole('dialog', { name: say('activation.title') })
   const press = (name: string) => panel.getByRole('button', { name, exact: true }).click({ timeout: 60_000 })

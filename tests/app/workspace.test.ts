@@ -3,10 +3,10 @@ import { sessions } from '../../cloud/server/accounts.ts'
 import { openInBrowser } from '../support/browser.ts'
 import { Program } from '../support/program.ts'
 import { signInByForm } from '../support/sign-in.ts'
-import { textIn } from '../support/texts.ts'
+import { textsIn } from '../support/texts.ts'
 
 let program: Program
-const say = (key: Parameters<typeof textIn>[1]) => textIn('en', key)
+const say = textsIn('en')
 afterEach(() => program.dispose())
 
 const address = () => program.page.evaluate(() => location.hash.slice(1))

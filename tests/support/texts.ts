@@ -13,3 +13,11 @@ export function textIn(language: Language, key: TextKey, values: TextValues = {}
       return table[key]!.replace(/\{\{(\w+)\}\}/g, (_, name: string) => String(values[name]))
   throw new Error(`There is no text ${key} in ${language}.`)
 }
+
+/** What names a text, and what is put into it. */
+export type Words = [key: TextKey, values?: TextValues]
+
+export const textsIn =
+  (language: Language) =>
+  (...words: Words) =>
+    textIn(language, ...words)
