@@ -42,7 +42,21 @@ it('changes the address as it is when an answer comes late, and never one of ano
   await act(async () => update((query) => query.set('card', '2')))
   expect(addressOf(page.current.location)).toBe('/a?panel=1&card=2')
   await act(async () => page.current.go('/b'))
-  await act(async () => update((query) => query.delete('card')))
+  await act(async () => update((query) => query.set('card', '3')))
+  expect(addressOf(page.current.location)).toBe('/b')
+})
+
+it('changes nothing of a screen that somebody is leaving, and builds on what they go to', async () => {
+  const page = openPage('/a')
+  await act(async () => {
+    void page.current.go('/a?view=list')
+    expect(page.current.update((query) => query.set('card', '1'))).toBe(true)
+  })
+  expect(addressOf(page.current.location)).toBe('/a?view=list&card=1')
+  await act(async () => {
+    void page.current.go('/b')
+    expect(page.current.update((query) => query.set('card', '2'))).toBe(false)
+  })
   expect(addressOf(page.current.location)).toBe('/b')
 })
 

@@ -1,5 +1,5 @@
-import { useEffect, useLayoutEffect, useRef } from 'react'
-import { useLocation, useNavigate, useNavigationType, type Location } from 'react-router'
+import { use, useEffect, useLayoutEffect, useRef } from 'react'
+import { UNSAFE_NavigationContext, useLocation, useNavigate, useNavigationType, type Location } from 'react-router'
 import { isInvisibleStep } from '../core/app-panel.ts'
 import {
   isClosing,
@@ -9,33 +9,40 @@ import {
   type PanelStackEntry,
 } from '../core/panel-stack.ts'
 
-type Change = (query: URLSearchParams) => void
+/**
+ * Where the person has gone last. While the code of the next screen loads, `useLocation` still says where they were;
+ * only the router's history knows better. Whoever changes a part of the address starts from this one.
+ */
+export function useNewestLocation(): () => Location {
+  const { navigator } = use(UNSAFE_NavigationContext)
+  return () => (navigator as unknown as { location: Location }).location
+}
 
-/** The query that was asked for last, until the router has gone there: the next change of the same turn starts from it. */
-let asked: { from?: Location; query: string } = { query: '' }
-
-/** Changes the query of the address, with a step back unless it replaces the entry. No change goes nowhere. */
+/**
+ * Changes the query of the address, with a step back unless it replaces the entry. No change goes nowhere. Answers false
+ * when its screen is no longer the one where the person is.
+ */
 export function useUpdateSearchParams() {
   const navigate = useNavigate()
-  const location = useLocation()
-  const latest = useRef<Location>(null)
+  const newestLocation = useNewestLocation()
+  const { pathname } = useLocation()
+  const isShown = useRef(false)
   useLayoutEffect(() => {
-    latest.current = location
+    isShown.current = true
     return () => {
-      latest.current = null
+      isShown.current = false
     }
-  }, [location])
-  return (change: Change, { replace = false } = {}) => {
-    // Whoever waited for an answer may ask after the person has moved on.
-    const here = latest.current
-    if (here?.pathname !== location.pathname) return
-    const { pathname, search, hash } = here
-    const query = new URLSearchParams(asked.from === here ? asked.query : search)
+  }, [])
+  return (change: (query: URLSearchParams) => void, { replace = false } = {}): boolean => {
+    const newest = newestLocation()
+    // Whoever waited for an answer may ask after the person has moved on, or is on the way to the next screen.
+    if (!isShown.current || newest.pathname !== pathname) return false
+    const query = new URLSearchParams(newest.search)
     const before = query.toString()
     change(query)
-    if (query.toString() === before) return
-    asked = { from: here, query: query.toString() }
-    void navigate({ pathname, search: asked.query, hash }, { replace })
+    if (query.toString() !== before)
+      void navigate({ pathname, search: query.toString(), hash: newest.hash }, { replace })
+    return true
   }
 }
 
@@ -57,9 +64,9 @@ export function useUrlPanelStack(parameter: string, rebuild: Rebuild = {}) {
   const text = new URLSearchParams(useLocation().search).get(parameter)
   return {
     stack: mapKept(parsePanelStack(text), resolveEntry),
-    setStack(entries: readonly PanelStackEntry[], action?: PanelStackAction) {
+    setStack(entries: readonly PanelStackEntry[], action?: PanelStackAction): boolean {
       const kept = serializePanelStack(mapKept(entries, serializeEntry))
-      updateSearchParams((query) => (kept ? query.set(parameter, kept) : query.delete(parameter)), {
+      return updateSearchParams((query) => (kept ? query.set(parameter, kept) : query.delete(parameter)), {
         replace: action !== undefined && isClosing(action),
       })
     },

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useLocation, useNavigate } from 'react-router'
+import { useNewestLocation } from '../../contexts/url-state.ts'
 import { appPanelNavigation } from '../../core/app-panel.ts'
 
 export const APP_PANELS = ['createProject', 'notifications', 'search', 'aiTasks'] as const
@@ -7,12 +8,15 @@ export type AppPanel = (typeof APP_PANELS)[number]
 
 /** The panel that the address names. Opening one is a step of the history, closing it leaves no trace. */
 export function useAppPanel() {
-  const location = useLocation()
+  const newestLocation = useNewestLocation()
   const navigate = useNavigate()
-  const asked = new URLSearchParams(location.search).get('appPanel')
+  const asked = new URLSearchParams(useLocation().search).get('appPanel')
   const panel = APP_PANELS.find((name) => name === asked) ?? null
   const go = (next: AppPanel | null) => {
-    const { to, ...options } = appPanelNavigation(location, next)
+    const newest = newestLocation()
+    // A panel that is still on the screen goes with it when the next one comes.
+    if (!next && !new URLSearchParams(newest.search).has('appPanel')) return
+    const { to, ...options } = appPanelNavigation(newest, next)
     void navigate(to, options)
   }
   return {

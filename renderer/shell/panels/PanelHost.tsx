@@ -54,7 +54,7 @@ export function PanelHost({ parameter, children, ...look }: Props) {
       stack={stack}
       onStackChange={(next, action) => {
         setHeld(new Map(next.map((entry) => [keyOf(entry), entry])))
-        setStack(next, action)
+        return setStack(next, action)
       }}
     >
       {children}

@@ -20,7 +20,7 @@ export function CockpitPanelStack({ children }: { children: ReactNode }) {
       stack={stack}
       onStackChange={(next, action) => {
         setHeld(new Map([...held, ...next.map((entry) => [keyOf(entry), entry] as const)]))
-        setStack(next, action)
+        return setStack(next, action)
       }}
     >
       {children}
