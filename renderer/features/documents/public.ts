@@ -1,6 +1,6 @@
 import { lend } from '../../core/lend.ts'
 
-export { useDocumentAbilities } from './abilities.ts'
+export { useDocumentAbilities, type DocumentAbilities } from './abilities.ts'
 export { DOCUMENT_IMPORT_ACCEPT, readImportFiles } from './import/files.ts'
 export { importSummaryMessage, runDocumentImport } from './import/run.ts'
 export type { DocumentContextInfo } from './view/props.ts'

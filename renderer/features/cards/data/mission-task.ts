@@ -66,7 +66,7 @@ export function taskAfterEvent(
 function taskEndedAs(status: 'awaiting_approval' | 'budget_exhausted'): TaskPatch {
   if (status === 'budget_exhausted') return { ...FAILED, label: text('aiTasks.missionFailed') }
   const said = text('aiActivity.status.needsApproval')
-  return { ...COMPLETED, label: said, phase: said }
+  return { ...COMPLETED, resolutionStatus: 'needs_input', label: said, phase: said }
 }
 
 /** How a run stands whose events have ended without an end. */

@@ -7,11 +7,12 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Button } from '../../../ui/Button.tsx'
-import { canReviewDocument, isDocumentReviewPending } from '../../../ui/document-parts/review.ts'
 import { Fold } from '../../../ui/layout/Fold.tsx'
 import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
+import { useBusyIds } from '../../../ui/useBusyIds.ts'
+import { useDocumentAbilities } from '../../documents/public.ts'
 import { useCardDetail } from '../detail/card-context.ts'
 import { DIRECT_DOCUMENT_LEVEL, INHERITED_DOCUMENT_LEVELS } from '../logic/documents.ts'
 import { DocumentLinkPicker } from './DocumentLinkPicker.tsx'
@@ -22,23 +23,24 @@ export function DocumentsSection() {
   const t = useText()
   const { card, project, documents } = useCardDetail()
   const canUpdate = usePermissions().can('document.update')
+  const abilities = useDocumentAbilities()
   const { addNotification } = useNotifications()
   const [openId, setOpenId] = useState<string | null>(null)
-  const [busyIds, setBusyIds] = useState<readonly string[]>([])
+  const { isBusy, during } = useBusyIds()
   const [isLinking, setLinking] = useState(false)
   const { orgSlug, wsSlug, projectId } = project
   const { byLevel, reload } = documents
 
   const attempt = async ({ id }: Document, work: () => Promise<unknown>, done: TextKey, fallback: TextKey) => {
-    setBusyIds((ids) => [...ids, id])
     try {
-      await work()
-      await reload()
+      await during(id, async () => {
+        await work()
+        await reload()
+      })
       addNotification({ type: 'success', message: t(done) })
     } catch (error) {
       addNotification({ type: 'error', message: safeErrorMessage(error, t(fallback)) })
     }
-    setBusyIds((ids) => ids.filter((busy) => busy !== id))
   }
   const unlink = (document: Document) =>
     attempt(
@@ -68,14 +70,10 @@ export function DocumentsSection() {
           key={document.id}
           document={document}
           isOpen={openId === document.id}
-          isBusy={busyIds.includes(document.id)}
+          isBusy={isBusy(document.id)}
           onToggle={() => setOpenId(openId === document.id ? null : document.id)}
           onUnlink={isDirect && canUpdate ? () => void unlink(document) : undefined}
-          onApprove={
-            canUpdate && isDocumentReviewPending(document.reviewStatus) && canReviewDocument(document)
-              ? () => void approve(document)
-              : undefined
-          }
+          onApprove={abilities.approve(document) ? () => void approve(document) : undefined}
         />
       ))}
     </ul>

@@ -131,7 +131,7 @@ export default function ArchivedDocumentsList({ orgSlug, wsSlug, context = {}, o
                   icon={kind === 'folder' ? <Folder size={14} aria-hidden /> : <FileText size={14} aria-hidden />}
                   title={title}
                   meta={archivedAt ? t('documents.archive.archivedOn', { date: formatDate(archivedAt, DATE) }) : ''}
-                  busy={busyId === item.id}
+                  busy={busyId !== null}
                   onRestore={
                     isManaged && permissions.includes('document.archive') ? () => void restore(item) : undefined
                   }

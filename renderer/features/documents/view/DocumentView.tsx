@@ -5,11 +5,9 @@ import { DocumentContentConflictError } from '../../../api/errors.ts'
 import { buildMediaAssetFileUrl, uploadMediaAsset } from '../../../api/media.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
-import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { DocumentReviewBlock } from '../../../ui/document-parts/DocumentReviewBlock.tsx'
-import { canReviewDocument } from '../../../ui/document-parts/review.ts'
 import { ConflictNotice } from '../../../ui/editor/ConflictNotice.tsx'
 import { EditorToolbar } from '../../../ui/editor/RichTextEditor.tsx'
 import { SaveBadge } from '../../../ui/editor/SaveBadge.tsx'
@@ -17,6 +15,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
 import { referenceAttributes } from '../../../ui/references/references.ts'
+import { useDocumentAbilities } from '../abilities.ts'
 import { DocumentHeader } from './DocumentHeader.tsx'
 import { hasEmbeddedImages, moveEmbeddedImages } from './embedded-images.ts'
 import type { DocumentPatch, DocumentViewProps } from './props.ts'
@@ -34,7 +33,7 @@ function OpenDocument(props: DocumentViewProps) {
   const place = useId()
   const { addNotification } = useNotifications()
   const { orgSlug, wsSlug } = useWorkspaceSlugs()
-  const canEdit = usePermissions().can('document.update') && canReviewDocument(document)
+  const canEdit = useDocumentAbilities().edit(document)
   const writing = useWriting({ document, canEdit, orgSlug, wsSlug, onUpdate, onDocumentUpdated })
   const { editor, isEditing } = writing
   const [isPreparing, setPreparing] = useState(false)
@@ -79,7 +78,9 @@ function OpenDocument(props: DocumentViewProps) {
   }
   const edit = async () => {
     setPreparing(true)
-    await attemptImages(async () => writing.begin(await withoutEmbeddedImages(document)))
+    await attemptImages(async () =>
+      writing.begin(writing.hasOwnText ? document : await withoutEmbeddedImages(document)),
+    )
     setPreparing(false)
   }
   const pasteImages = (files: readonly File[]) =>

@@ -118,6 +118,8 @@ export function useWriting({ document, canEdit, orgSlug, wsSlug, onUpdate, onDoc
     isEditing: isEditing && canEdit,
     /** What the editor opens with; another `generation` needs another editor. */
     opened,
+    /** Words of one's own are not stored yet: writing goes on with them. */
+    hasOwnText: own !== null,
     /** For reading: the own words, as long as they are not stored. */
     shown: own !== null && canEdit ? { content: own, contentFormat: 'tiptap_json' as const } : document,
     /** Another one needs another editor to show it. */

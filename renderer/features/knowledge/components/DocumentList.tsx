@@ -2,13 +2,12 @@ import { Archive, Check, FileText, Trash2 } from 'lucide-react'
 import { useRef, useState } from 'react'
 import type { Document } from '../../../api/documents.ts'
 import { useText } from '../../../core/i18n.ts'
-import { canReviewDocument, isDocumentReviewPending } from '../../../ui/document-parts/review.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
 import type { MenuEntry } from '../../../ui/menu/entries.ts'
 import { List } from '../../../ui/rows/List.tsx'
 import { useNow } from '../../../ui/useNow.ts'
-import type { useDocumentAbilities } from '../../documents/public.ts'
+import type { DocumentAbilities } from '../../documents/public.ts'
 import type { DocumentActions } from '../data/actions.ts'
 import { DocumentEntry } from './DocumentEntry.tsx'
 
@@ -19,7 +18,7 @@ interface Props {
   currentId: string | undefined
   /** Whether a document has room beside the list: then it opens as the arrow keys come to it. */
   opensOnTheWay: boolean
-  abilities: ReturnType<typeof useDocumentAbilities>
+  abilities: DocumentAbilities
   actions: DocumentActions
   onOpen(document: Document): void
   /** Asks whether to archive or to delete. */
@@ -45,9 +44,9 @@ export function DocumentList({ documents, place, currentId, opensOnTheWay, abili
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined)
 
   const arriveAt = (row: HTMLElement) => {
+    clearTimeout(rest.current)
     const document = documents[Number(row.dataset['index'])]
     if (!opensOnTheWay || way.current === 'none' || !document || document.id === currentId) return
-    clearTimeout(rest.current)
     if (way.current === 'pressed') onOpen(document)
     else rest.current = setTimeout(() => onOpen(document), REST_MS)
   }
@@ -55,7 +54,7 @@ export function DocumentList({ documents, place, currentId, opensOnTheWay, abili
   const can = (document: Document) => {
     const archive = abilities.archive(document)
     return {
-      approve: isDocumentReviewPending(document.reviewStatus) && canReviewDocument(document),
+      approve: abilities.approve(document),
       archive,
       remove: archive || abilities.remove(document),
     }
@@ -73,7 +72,7 @@ export function DocumentList({ documents, place, currentId, opensOnTheWay, abili
         id: 'approve-document',
         label: t('docView.approve'),
         icon: <Check size={14} aria-hidden />,
-        disabled: actions.approvingId === document.id,
+        disabled: actions.isApproving(document.id),
         onSelect: () => void actions.approve(document),
       },
       may.remove && { id: 'document-separator', type: 'separator' },
@@ -128,7 +127,7 @@ export function DocumentList({ documents, place, currentId, opensOnTheWay, abili
                     size="sm"
                     icon={<Check />}
                     label={t('docView.approve')}
-                    disabled={actions.approvingId === document.id}
+                    disabled={actions.isApproving(document.id)}
                     onClick={() => void actions.approve(document)}
                   />
                 )}

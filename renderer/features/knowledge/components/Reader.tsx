@@ -7,14 +7,14 @@ import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
-import { DocumentView, type useDocumentAbilities } from '../../documents/public.ts'
+import { DocumentView, type DocumentAbilities } from '../../documents/public.ts'
 import type { Documents, Place } from '../data/documents.ts'
 import { useDocumentPlace } from '../data/place.ts'
 
 interface Props extends Place {
   document: Document
   library: Documents
-  abilities: ReturnType<typeof useDocumentAbilities>
+  abilities: DocumentAbilities
 }
 
 /** Tells the chat beside the page which document people look at. */

@@ -12,6 +12,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useBusyIds } from '../../../ui/useBusyIds.ts'
 import { importSummaryMessage, readImportFiles, runDocumentImport } from '../../documents/public.ts'
 import type { Documents, Place } from './documents.ts'
 
@@ -28,7 +29,7 @@ export function useDocumentActions({ orgSlug, wsSlug, projectId, workspaceId, li
   const [error, setError] = useState<string | null>(null)
   const [isCreating, setCreating] = useState(false)
   const [isImporting, setImporting] = useState(false)
-  const [approvingId, setApprovingId] = useState<string | null>(null)
+  const { isBusy: isApproving, during } = useBusyIds()
 
   const tell = (type: 'success' | 'info' | 'error', message: string) => addNotification({ type, message })
   const fail = (message: string) => {
@@ -87,7 +88,7 @@ export function useDocumentActions({ orgSlug, wsSlug, projectId, workspaceId, li
     error,
     isCreating,
     isImporting,
-    approvingId,
+    isApproving,
     async create(docType: string) {
       if (isCreating || !place) return
       setCreating(true)
@@ -121,14 +122,11 @@ export function useDocumentActions({ orgSlug, wsSlug, projectId, workspaceId, li
         library.remove(document.id)
         tell('success', t('knowledge.notification.deleted'))
       }, 'knowledge.error.deleteFailed'),
-    async approve(document: Document) {
-      setApprovingId(document.id)
-      await attempt(async () => {
-        library.merge(await reviewDocument(orgSlug, wsSlug, document.id, 'approved'))
+    approve: ({ id }: Document) =>
+      attempt(async () => {
+        library.merge(await during(id, () => reviewDocument(orgSlug, wsSlug, id, 'approved')))
         tell('success', t('documents.reviewApprovedSuccess'))
-      }, 'documents.reviewFailed')
-      setApprovingId(null)
-    },
+      }, 'documents.reviewFailed'),
   }
 }
 export type DocumentActions = ReturnType<typeof useDocumentActions>

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import {
   getDocument,
   listAllDocuments,
@@ -36,9 +36,8 @@ const merged = (all: readonly Document[], update: Document) =>
 export function useDocuments({ orgSlug, wsSlug, projectId }: Place, workspaceId: string | undefined) {
   const t = useText()
   const { addNotification } = useNotifications()
-  const [isRetrying, setRetrying] = useState(false)
   const queryKey = ['documents', orgSlug, wsSlug, projectId ?? 'all']
-  const { data, isError, isFetching } = useQuery({
+  const { data, isError, isPending, isFetching } = useQuery({
     queryKey,
     async queryFn({ signal }) {
       try {
@@ -60,8 +59,8 @@ export function useDocuments({ orgSlug, wsSlug, projectId }: Place, workspaceId:
     } catch {
       return list.refresh()
     }
-    if (stored.archivedAt) return remove(id)
-    if (projectId && stored.projectId !== projectId) return
+    // It may have moved to another project.
+    if (stored.archivedAt || (projectId && stored.projectId !== projectId)) return remove(id)
     list.change(
       (all) => {
         const known = all.find((document) => document.id === id)
@@ -92,15 +91,11 @@ export function useDocuments({ orgSlug, wsSlug, projectId }: Place, workspaceId:
   return {
     documents: data ?? [],
     isLoaded: data !== undefined,
-    isLoading: (data === undefined && !isError) || isRetrying,
+    isLoading: isPending,
     /** What the address names may still come. */
     isFetching,
-    error: isError && !isRetrying ? t('knowledge.error.loadFailed') : null,
-    async reload() {
-      setRetrying(true)
-      await list.reload().catch(() => {})
-      setRetrying(false)
-    },
+    error: isError ? t('knowledge.error.loadFailed') : null,
+    reload: list.reload,
     add: (documents: readonly Document[]) =>
       list.change((all) => [...documents, ...all.filter(({ id }) => !documents.some((added) => added.id === id))]),
     merge(document: Document) {

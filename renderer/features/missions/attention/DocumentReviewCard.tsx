@@ -4,15 +4,16 @@ import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
-import { canReviewDocument } from '../../../ui/document-parts/review.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { cardDocumentHref, useCardDetail } from '../../cards/public.ts'
+import { useDocumentAbilities } from '../../documents/public.ts'
 import type { CardAttentionState } from './use-attention.ts'
 
 /** A document of the card that somebody has to accept. */
 export function AttentionDocumentReviewCard({ document, state }: { document: Document; state: CardAttentionState }) {
   const t = useText()
   const { orgSlug, wsSlug } = useCardDetail().project
+  const mayReview = useDocumentAbilities().edit(document)
   const isBusy = state.isBusy(document.id)
   return (
     <li className="grid gap-2.5 rounded-lg border border-line-strong p-3">
@@ -28,7 +29,7 @@ export function AttentionDocumentReviewCard({ document, state }: { document: Doc
         {document.description && <p className="wrap-anywhere text-muted">{document.description}</p>}
       </div>
       <div className="flex flex-wrap items-center gap-1.5">
-        {canReviewDocument(document) && (
+        {mayReview && (
           <>
             <Button
               size="sm"

@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import {
   listCardAttentions,
   updateCardAttention,
@@ -16,6 +16,7 @@ import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useWaiting, type Answer } from '../../../ui/approval/answers.ts'
 import { isDocumentReviewPending } from '../../../ui/document-parts/review.ts'
+import { useBusyIds } from '../../../ui/useBusyIds.ts'
 import { useCardDetail } from '../../cards/public.ts'
 import { filterCardProposals } from './proposals.ts'
 
@@ -80,7 +81,7 @@ export function useCardAttention() {
   /** While a run goes on nobody starts another. */
   const canGoOn = mission.run !== undefined && mission.status === null
 
-  const [busyIds, setBusyIds] = useState<readonly string[]>([])
+  const { isBusy, during } = useBusyIds()
   const latest = useRef(detail)
   useEffect(() => {
     latest.current = detail
@@ -108,18 +109,19 @@ export function useCardAttention() {
   /** Several decisions may be on their way: the last one looks at what is left. */
   const decide = async (id: string, work: () => Promise<unknown>, decided: Partial<Decided> | null) => {
     desk.current.running++
-    setBusyIds((ids) => [...ids, id])
     try {
-      await work()
-      if (decided) {
-        const { attentionIds = [], isReview = false } = desk.current.decided ?? {}
-        desk.current.decided = {
-          runId: decided.runId ?? desk.current.decided?.runId ?? null,
-          attentionIds: [...attentionIds, ...(decided.attentionIds ?? [])],
-          isReview: isReview || (decided.isReview ?? false),
+      await during(id, async () => {
+        await work()
+        if (decided) {
+          const { attentionIds = [], isReview = false } = desk.current.decided ?? {}
+          desk.current.decided = {
+            runId: decided.runId ?? desk.current.decided?.runId ?? null,
+            attentionIds: [...attentionIds, ...(decided.attentionIds ?? [])],
+            isReview: isReview || (decided.isReview ?? false),
+          }
         }
-      }
-      await Promise.all([list.reload(), mayDecide && proposalList.reload()])
+        await Promise.all([list.reload(), mayDecide && proposalList.reload()])
+      })
     } catch (error) {
       // Somebody else may have decided, or only the answer was lost.
       list.refresh()
@@ -127,7 +129,6 @@ export function useCardAttention() {
       throw error
     } finally {
       desk.current.running--
-      setBusyIds((ids) => ids.filter((busy) => busy !== id))
       // What is shown comes from the answers that have just arrived.
       if (!desk.current.running) setTimeout(goOn)
     }
@@ -161,7 +162,7 @@ export function useCardAttention() {
     closed: (attentions.data ?? NONE).filter((item) => !isOpen(item)),
     proposals: waiting,
     pendingDocuments,
-    isBusy: (id: string) => busyIds.includes(id),
+    isBusy,
     /** Whether the agent goes on after this decision. */
     endsWaiting: {
       attention: canGoOn && open.length === 1 && !waiting.length,
