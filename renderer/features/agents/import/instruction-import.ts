@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import {
   getGithubStatus,
   listGithubRepositories,
@@ -19,7 +19,6 @@ export interface ImportProps {
   rules: Rules
   skills: AgentSkills
   skillsOfAgent: SkillsOfAgent
-  onSkillsChanged(): unknown
 }
 
 const OFFERED = 50
@@ -46,7 +45,7 @@ function useConnection(orgSlug: string, wsSlug: string) {
 }
 
 /** Reads the rules and skills of a repository, and has the agent take on those that were picked. */
-export function useInstructionImport({ orgSlug, wsSlug, rules, skills, skillsOfAgent, ...host }: ImportProps) {
+export function useInstructionImport({ orgSlug, wsSlug, rules, skills, skillsOfAgent }: ImportProps) {
   const t = useText()
   const mayCreate = usePermissions().can('skill.create')
   const connection = useConnection(orgSlug, wsSlug)
@@ -58,26 +57,36 @@ export function useInstructionImport({ orgSlug, wsSlug, rules, skills, skillsOfA
   const [running, setRunning] = useState<'scan' | 'apply' | null>(null)
   const [error, setError] = useState('')
   const [success, setSuccess] = useState('')
+  /** The repository whose preview is on its way. */
+  const awaited = useRef<symbol>(null)
 
   const isReachable = connection.isAsking || connection.isConnected
   const source = chosenSource ?? (isReachable ? 'workspace' : 'public')
   const repository = chosenRepository ?? connection.repositories[0]?.fullName ?? ''
   const address = url.trim()
-  const forget = () => {
-    setPreview(null)
+  const begin = (work: typeof running) => {
+    setRunning(work)
     setError('')
     setSuccess('')
   }
+  /** Another repository is meant from now on. */
+  const turnAway = () => {
+    awaited.current = null
+    setPreview(null)
+    begin(running === 'apply' ? running : null)
+  }
   const scan = async () => {
-    setRunning('scan')
-    setError('')
-    setSuccess('')
+    const mine = Symbol('scan')
+    awaited.current = mine
+    begin('scan')
+    const order = source === 'public' ? { mode: source, url: address } : { mode: source, repository }
     try {
-      const order = source === 'public' ? { mode: source, url: address } : { mode: source, repository }
       const found = await previewGithubInstructionImport(orgSlug, wsSlug, order)
+      if (awaited.current !== mine) return
       setPreview(found)
       setPicked(pickedAtFirst(found.items, skills.library, mayCreate))
     } catch (failure) {
+      if (awaited.current !== mine) return
       setPreview(null)
       setError(safeErrorMessage(failure, t('agent.instructions.import.previewError')))
     }
@@ -103,9 +112,7 @@ export function useInstructionImport({ orgSlug, wsSlug, rules, skills, skillsOfA
   }
   const apply = async () => {
     if (!preview || !rules.mayEdit) return
-    setRunning('apply')
-    setError('')
-    setSuccess('')
+    begin('apply')
     const items = preview.items.filter((item) => picked.has(keyOfItem(item)))
     const added = newRules(items, rules.rules)
     const arrived = { rules: 0, skills: 0 }
@@ -120,9 +127,8 @@ export function useInstructionImport({ orgSlug, wsSlug, rules, skills, skillsOfA
     } catch (failure) {
       failures.push(safeErrorMessage(failure, t('agent.instructions.import.applyError')))
       // An answer may have been lost: the next attempt has to know what is there.
-      await skillsOfAgent.reload().catch(() => {})
+      await skillsOfAgent.reload()
     }
-    await host.onSkillsChanged()
     setError([...new Set(failures)].join(' '))
     if (!failures.length || arrived.rules || arrived.skills) setSuccess(t('agent.instructions.import.success', arrived))
     setRunning(null)
@@ -133,17 +139,17 @@ export function useInstructionImport({ orgSlug, wsSlug, rules, skills, skillsOfA
     source,
     chooseSource(next: 'workspace' | 'public') {
       setSource(next)
-      forget()
+      turnAway()
     },
     repository,
     chooseRepository(next: string) {
       setRepository(next)
-      forget()
+      turnAway()
     },
     url,
     typeUrl(next: string) {
       setUrl(next)
-      forget()
+      turnAway()
     },
     canScan: running === null && !(source === 'public' ? !address : !repository),
     scan,

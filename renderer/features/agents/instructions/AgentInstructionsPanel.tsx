@@ -18,9 +18,6 @@ interface Props {
   agentId: string
   orgSlug: string
   wsSlug: string
-  /** For hosts that keep the agent themselves: gets it after each save. */
-  onAgentUpdated?: ((agent: Agent) => void) | undefined
-  onSkillsChanged?: (() => unknown) | undefined
 }
 
 interface ContentProps extends Props {
@@ -32,10 +29,10 @@ interface ContentProps extends Props {
 
 const TABS = 'agent-instructions-tab'
 
-function Instructions({ agent, record, skills, skillsOfAgent, orgSlug, wsSlug, ...host }: ContentProps) {
+function Instructions({ agent, record, skills, skillsOfAgent, orgSlug, wsSlug }: ContentProps) {
   const t = useText()
   const [tab, setTab] = useState<'rules' | 'skills' | 'import'>('rules')
-  const rules = useRules(agent, record, (saved) => host.onAgentUpdated?.(saved))
+  const rules = useRules(agent, record)
   const tabs = [
     { id: 'rules', label: t('agent.section.rules'), count: cleanRules(rules.rules).length },
     { id: 'skills', label: t('agent.section.skills'), count: skills.assigned.size },
@@ -43,24 +40,8 @@ function Instructions({ agent, record, skills, skillsOfAgent, orgSlug, wsSlug, .
   ] as const
   const views = {
     rules: <RulesTab rules={rules} />,
-    skills: (
-      <SkillsTab
-        skills={skills}
-        hold={skillsOfAgent}
-        mayEdit={rules.mayEdit}
-        onChanged={() => host.onSkillsChanged?.()}
-      />
-    ),
-    import: (
-      <ImportTab
-        orgSlug={orgSlug}
-        wsSlug={wsSlug}
-        rules={rules}
-        skills={skills}
-        skillsOfAgent={skillsOfAgent}
-        onSkillsChanged={() => host.onSkillsChanged?.()}
-      />
-    ),
+    skills: <SkillsTab skills={skills} hold={skillsOfAgent} mayEdit={rules.mayEdit} />,
+    import: <ImportTab orgSlug={orgSlug} wsSlug={wsSlug} rules={rules} skills={skills} skillsOfAgent={skillsOfAgent} />,
   }
   return (
     <div className="flex h-full min-h-0 flex-col">

@@ -14,6 +14,7 @@ import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { SplitView } from '../../../ui/layout/SplitView.tsx'
 import { List } from '../../../ui/rows/List.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
+import { useBusyIds } from '../../../ui/useBusyIds.ts'
 import { BuiltinBadge } from '../skills/SkillRow.tsx'
 import type { AgentSkills, SkillsOfAgent } from './agent-instructions.ts'
 
@@ -21,7 +22,6 @@ interface Props {
   skills: AgentSkills
   hold: Pick<SkillsOfAgent, 'assign' | 'unassign'>
   mayEdit: boolean
-  onChanged(): unknown
 }
 
 interface DetailProps {
@@ -90,13 +90,13 @@ function SkillLine({ skill, isHeld }: Pick<DetailProps, 'skill' | 'isHeld'>) {
 }
 
 /** The skills of the workspace, each to be read before the agent gets it. */
-export function SkillsTab({ skills: { library, assigned }, hold, mayEdit, onChanged }: Props) {
+export function SkillsTab({ skills: { library, assigned }, hold, mayEdit }: Props) {
   const t = useText()
   const [search, setSearch] = useState('')
   const [isHeldOnly, setHeldOnly] = useState(false)
   const [pickedId, setPickedId] = useState<string | null>(null)
-  const [pendingId, setPendingId] = useState<string | null>(null)
-  const [error, setError] = useState('')
+  const { isBusy, during } = useBusyIds()
+  const [failure, setFailure] = useState<{ skillId: string; message: string } | null>(null)
   const [firstId] = useState(() => (library.find(({ id }) => assigned.has(id)) ?? library[0])?.id)
   const picked = library.find(({ id }) => id === (pickedId ?? firstId)) ?? library[0]
 
@@ -106,17 +106,15 @@ export function SkillsTab({ skills: { library, assigned }, hold, mayEdit, onChan
       (!isHeldOnly || assigned.has(id)) && `${name} ${description} ${slug}`.toLowerCase().includes(words),
   )
   const toggle = async ({ id }: Skill) => {
-    if (pendingId) return
+    if (isBusy(id)) return
     const isHeld = assigned.has(id)
-    setPendingId(id)
-    setError('')
+    setFailure(null)
     try {
-      await (isHeld ? hold.unassign : hold.assign)(id)
-      await onChanged()
-    } catch (failure) {
-      setError(safeErrorMessage(failure, t(isHeld ? 'api.skills.unassignError' : 'api.skills.assignError')))
+      await during(id, () => (isHeld ? hold.unassign : hold.assign)(id))
+    } catch (error) {
+      const message = safeErrorMessage(error, t(isHeld ? 'api.skills.unassignError' : 'api.skills.assignError'))
+      setFailure({ skillId: id, message })
     }
-    setPendingId(null)
   }
   return (
     <SplitView
@@ -155,16 +153,16 @@ export function SkillsTab({ skills: { library, assigned }, hold, mayEdit, onChan
         </>
       }
     >
-      {error && (
+      {failure && failure.skillId === picked?.id && (
         <Callout tone="error" role="alert" className="mx-5 mt-4">
-          {error}
+          {failure.message}
         </Callout>
       )}
       {picked ? (
         <SkillText
           skill={picked}
           isHeld={assigned.has(picked.id)}
-          isPending={pendingId === picked.id}
+          isPending={isBusy(picked.id)}
           mayEdit={mayEdit}
           onToggle={() => void toggle(picked)}
         />

@@ -75,13 +75,11 @@ export function useAgentSkills(orgSlug: string, wsSlug: string, agentId: string)
 export type SkillsOfAgent = ReturnType<typeof useAgentSkills>
 
 /** The rules of an agent while they are edited. They save themselves, and what is left when the panel closes. */
-export function useRules(agent: Agent, { change }: Pick<AgentRecord, 'change'>, onSaved: (agent: Agent) => void) {
+export function useRules(agent: Agent, { change }: Pick<AgentRecord, 'change'>) {
   const t = useText()
   const mayEdit = usePermissions().can('workspace.manage_members')
   const [list, setList] = useState<RuleList>({ rules: agent.rules ?? [], selected: 0 })
-  const store = async (rules: readonly string[]) => {
-    onSaved(await change(() => ({ rules: cleanRules(rules) })))
-  }
+  const store = (rules: readonly string[]) => change(() => ({ rules: cleanRules(rules) }))
   const { state, error, retry } = useFormAutosave({
     draftKey: rulesKey(list.rules),
     serverKey: rulesKey(agent.rules ?? []),
@@ -92,7 +90,7 @@ export function useRules(agent: Agent, { change }: Pick<AgentRecord, 'change'>, 
   return {
     ...list,
     mayEdit,
-    update: (next: (before: RuleList) => RuleList) => setList(next),
+    update: setList,
     state,
     error: safeErrorMessage(error, t('api.agents.updateError')),
     retry,
