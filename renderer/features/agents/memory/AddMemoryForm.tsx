@@ -1,17 +1,16 @@
 import { useState } from 'react'
 import { listAgentMemories, upsertAgentMemory } from '../../../api/agents.ts'
-import type { MemoryHorizon, MemoryKind } from '../../../api/memory.ts'
+import type { AgentMemory } from '../../../api/memory.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
-import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
 import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
-import { useHorizonOptions, useKindOptions } from './options.ts'
+import { MemorySort } from './MemorySort.tsx'
 import { memoryCategoryForKind } from './vocabulary.ts'
 
 interface Props {
@@ -27,15 +26,15 @@ export function AddMemoryForm({ orgSlug, wsSlug, agentConfigId, onAdded }: Props
   const draft = `memory.${orgSlug}/${wsSlug}/${agentConfigId}`
   const [title, setTitle] = useSessionDraft(`${draft}.title`)
   const [content, setContent] = useSessionDraft(`${draft}.content`)
-  const [horizon, setHorizon] = useState<MemoryHorizon>('medium_term')
-  const [kind, setKind] = useState<MemoryKind>('user_instruction')
+  const [sort, setSort] = useState<Pick<AgentMemory, 'horizon' | 'kind'>>({
+    horizon: 'medium_term',
+    kind: 'user_instruction',
+  })
   const [isBusy, setBusy] = useState(false)
   const [isAsking, setAsking] = useState(false)
   const [error, setError] = useState('')
   const key = title.trim()
   const value = content.trim()
-  const horizons = useHorizonOptions()
-  const kinds = useKindOptions()
 
   const save = async (mayReplace: boolean) => {
     setBusy(true)
@@ -46,8 +45,8 @@ export function AddMemoryForm({ orgSlug, wsSlug, agentConfigId, onAdded }: Props
         !mayReplace && (await listAgentMemories(orgSlug, wsSlug, agentConfigId)).some((one) => one.key === key)
       if (isKnown) setAsking(true)
       else {
-        const category = memoryCategoryForKind(kind)
-        const memory = { key, value, category, horizon, status: 'active', kind, confidence: 0.8 } as const
+        const category = memoryCategoryForKind(sort.kind)
+        const memory = { key, value, category, ...sort, status: 'active', confidence: 0.8 } as const
         await upsertAgentMemory(orgSlug, wsSlug, agentConfigId, memory)
         setTitle('')
         setContent('')
@@ -69,29 +68,21 @@ export function AddMemoryForm({ orgSlug, wsSlug, agentConfigId, onAdded }: Props
         data-voice-dictation-exclude="true"
         autoCapitalize="none"
         spellCheck={false}
+        readOnly={isBusy}
         value={title}
         onChange={({ target }) => setTitle(target.value)}
       />
-      <div className="grid grid-cols-2 gap-3">
-        <SelectField
-          label={t('team.detail.memoryType')}
-          value={kind}
-          options={kinds}
-          searchable
-          onChange={(next) => setKind(next)}
-        />
-        <SelectField
-          label={t('team.detail.memoryHorizonLabel')}
-          value={horizon}
-          options={horizons}
-          onChange={(next) => setHorizon(next)}
-        />
-      </div>
+      <MemorySort
+        sort={sort}
+        disabled={isBusy}
+        onChange={(changes) => setSort((before) => ({ ...before, ...changes }))}
+      />
       <Textarea
         id="agent-memory-content"
         aria-label={t('team.detail.memoryValuePlaceholder')}
         placeholder={t('team.detail.memoryValuePlaceholder')}
         rows={4}
+        readOnly={isBusy}
         value={content}
         onChange={({ target }) => setContent(target.value)}
       />

@@ -1,50 +1,38 @@
 import { useText } from '../../../core/i18n.ts'
 import { Input } from '../../../ui/Input.tsx'
-import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
-import { useHorizonOptions, useKindOptions } from './options.ts'
 import type { MemoryDraft } from './memory-draft.ts'
+import { MemorySort } from './MemorySort.tsx'
 
 interface Props {
   draft: MemoryDraft
+  /** What is typed meanwhile would be thrown away with the draft. */
+  isSaving: boolean
   onChange(draft: MemoryDraft): void
 }
 
-export function MemoryEditFields({ draft, onChange }: Props) {
+export function MemoryEditFields({ draft, isSaving, onChange }: Props) {
   const t = useText()
-  const horizons = useHorizonOptions()
-  const kinds = useKindOptions()
+  const change = (changes: Partial<MemoryDraft>) => onChange({ ...draft, ...changes })
   return (
     <div className="grid grid-cols-1 gap-3">
       <Input
         label={t('team.detail.memoryTitle')}
+        readOnly={isSaving}
         value={draft.title}
         {...(!draft.title.trim() && { error: t('api.memory.titleRequired') })}
-        onChange={({ target }) => onChange({ ...draft, title: target.value })}
+        onChange={({ target }) => change({ title: target.value })}
       />
       <Textarea
         id="memory-content"
         label={t('memory.review.content')}
         rows={5}
+        readOnly={isSaving}
         value={draft.content}
         {...(!draft.content.trim() && { error: t('api.memory.contentRequired') })}
-        onChange={({ target }) => onChange({ ...draft, content: target.value })}
+        onChange={({ target }) => change({ content: target.value })}
       />
-      <div className="grid grid-cols-2 gap-3">
-        <SelectField
-          label={t('team.detail.memoryHorizonLabel')}
-          value={draft.horizon}
-          options={horizons}
-          onChange={(horizon) => onChange({ ...draft, horizon })}
-        />
-        <SelectField
-          label={t('team.detail.memoryType')}
-          value={draft.kind}
-          options={kinds}
-          searchable
-          onChange={(kind) => onChange({ ...draft, kind })}
-        />
-      </div>
+      <MemorySort sort={draft} disabled={isSaving} onChange={change} />
     </div>
   )
 }

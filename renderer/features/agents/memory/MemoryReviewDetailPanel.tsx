@@ -105,7 +105,7 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
       </div>
       {status === 'draft' && <p className="text-xs text-muted">{t('memory.review.draftUsageHint')}</p>}
       {isEditing ? (
-        <MemoryEditFields draft={draft} onChange={setDraft} />
+        <MemoryEditFields draft={draft} isSaving={running === 'save'} onChange={setDraft} />
       ) : (
         <p className="rounded-lg border border-line bg-elevated p-3 leading-5 wrap-anywhere whitespace-pre-wrap select-text">
           {memory.content ?? memory.value}

@@ -45,9 +45,7 @@ export function useMemories(orgSlug: string, wsSlug: string, agentConfigId: stri
     error: error && !isReloading ? safeErrorMessage(error, t('common.loadingError')) : '',
     async reload() {
       setReloading(true)
-      await liveList(queries, allKey(orgSlug, wsSlug))
-        .reload()
-        .catch(() => {})
+      await liveList(queries, allKey(orgSlug, wsSlug)).reload()
       setReloading(false)
     },
   }
