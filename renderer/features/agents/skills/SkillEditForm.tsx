@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { updateSkill, type Skill } from '../../../api/skills.ts'
+import type { Skill, SkillChanges } from '../../../api/skills.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
@@ -13,15 +13,11 @@ import { draftOf, skillDraftKey, trimmedDraft } from './draft.ts'
 interface Props {
   skill: Skill
   mayEdit: boolean
-  orgSlug: string
-  wsSlug: string
-  /** It was deleted: nothing of it is saved any more. */
-  isGone(skillId: string): boolean
-  onSaved(skill: Skill): void
+  save(skillId: string, changes: SkillChanges): Promise<void>
 }
 
 /** The prompt of a skill and, for those who may, its fields. They save themselves. */
-export function SkillEditForm({ skill, mayEdit, orgSlug, wsSlug, isGone, onSaved }: Props) {
+export function SkillEditForm({ skill, mayEdit, save }: Props) {
   const t = useText()
   const [draft, setDraft] = useState(draftOf(skill))
   const change = (fields: Partial<typeof draft>) => setDraft((before) => ({ ...before, ...fields }))
@@ -30,9 +26,7 @@ export function SkillEditForm({ skill, mayEdit, orgSlug, wsSlug, isGone, onSaved
     draftKey: skillDraftKey(draft),
     serverKey: skillDraftKey(skill),
     canSave: mayEdit && sent.name !== '' && sent.prompt !== '',
-    async save() {
-      if (!isGone(skill.id)) onSaved(await updateSkill(orgSlug, wsSlug, skill.id, sent))
-    },
+    save: () => save(skill.id, sent),
     onServerChange: () => setDraft(draftOf(skill)),
   })
   return (

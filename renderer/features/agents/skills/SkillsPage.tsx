@@ -1,5 +1,5 @@
 import { ArrowLeft, Plus, Sparkles } from 'lucide-react'
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { useNavigate } from 'react-router'
 import { deleteSkill, type Skill } from '../../../api/skills.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
@@ -33,7 +33,6 @@ function Library({ orgSlug, wsSlug }: Place) {
   const { addNotification } = useNotifications()
   const library = useSkillLibrary(orgSlug, wsSlug)
   const address = useSkillAddress()
-  const deleted = useRef(new Set<string>())
   const { skills, isKnown, isLoading, error } = library
 
   const panel = parseSkillPanel(address.value)
@@ -58,7 +57,6 @@ function Library({ orgSlug, wsSlug }: Place) {
       addNotification({ type: 'error', message: safeErrorMessage(failure, t('skills.error.deleteFailed')) })
       return address.leave(asked, `detail:${skill.id}`)
     }
-    deleted.current.add(skill.id)
     addNotification({ type: 'success', message: t('skills.deleted') })
     address.leave(asked)
     library.remove(skill.id)
@@ -89,7 +87,7 @@ function Library({ orgSlug, wsSlug }: Place) {
         />
       )}
       {error && skills.length > 0 && (
-        <RetryCallout className="mx-4 mt-3" onRetry={library.retry}>
+        <RetryCallout className="mx-4 mt-3" onRetry={library.retry} isRetrying={library.isFetching}>
           {error}
         </RetryCallout>
       )}
@@ -120,17 +118,7 @@ function Library({ orgSlug, wsSlug }: Place) {
         onClose={close}
         onDelete={() => open && address.open(`delete:${open.id}`)}
       >
-        {(skill) => (
-          <SkillEditForm
-            key={skill.id}
-            skill={skill}
-            mayEdit={can('skill.update')}
-            orgSlug={orgSlug}
-            wsSlug={wsSlug}
-            isGone={(id) => deleted.current.has(id)}
-            onSaved={library.replace}
-          />
-        )}
+        {(skill) => <SkillEditForm key={skill.id} skill={skill} mayEdit={can('skill.update')} save={library.save} />}
       </SkillDetail>
       <ConfirmDialog
         isOpen={asksToDelete}

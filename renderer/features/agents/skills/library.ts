@@ -1,7 +1,6 @@
-import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useLocation } from 'react-router'
-import { listSkills, type Skill } from '../../../api/skills.ts'
+import { listSkills, updateSkill, type Skill, type SkillChanges } from '../../../api/skills.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -11,10 +10,10 @@ import { useLiveList } from '../../../core/live-list.ts'
 /** The skills of a workspace, in the cloud's order. */
 export function useSkillLibrary(orgSlug: string, wsSlug: string) {
   const t = useText()
+  const queries = useQueryClient()
   const { addNotification } = useNotifications()
-  const [isRetrying, setRetrying] = useState(false)
   const queryKey = ['skills', orgSlug, wsSlug]
-  const { data, error, isPending } = useQuery({
+  const { data, error, isPending, isFetching } = useQuery({
     queryKey,
     async queryFn({ signal }) {
       try {
@@ -31,19 +30,20 @@ export function useSkillLibrary(orgSlug: string, wsSlug: string) {
     skills: data ?? [],
     /** There has been an answer: until then no address is wrong. */
     isKnown: data !== undefined,
-    isLoading: isPending || isRetrying,
-    error: error && !isRetrying ? safeErrorMessage(error, t('skills.error.loadFailed')) : '',
-    async retry() {
-      setRetrying(true)
-      await list.reload().catch(() => {})
-      setRetrying(false)
-    },
+    isLoading: isPending,
+    isFetching,
+    error: error ? safeErrorMessage(error, t('skills.error.loadFailed')) : '',
+    retry: list.reload,
     add(skill: Skill) {
       list.change((all) => [...all.filter(({ id }) => id !== skill.id), skill])
       list.refresh()
     },
-    replace: (skill: Skill) =>
-      list.change((all) => all.map((other) => (other.id === skill.id ? { ...other, ...skill } : other))),
+    /** Of a skill that was deleted nothing is saved any more. */
+    async save(skillId: string, changes: SkillChanges) {
+      if (!queries.getQueryData<Skill[]>(queryKey)?.some(({ id }) => id === skillId)) return
+      const saved = await updateSkill(orgSlug, wsSlug, skillId, changes)
+      list.change((all) => all.map((skill) => (skill.id === skillId ? { ...skill, ...saved } : skill)))
+    },
     remove(skillId: string) {
       list.change((all) => all.filter(({ id }) => id !== skillId))
       list.refresh()
