@@ -20,6 +20,7 @@ import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { Segments } from '../../../ui/layout/Segments.tsx'
 import { List } from '../../../ui/rows/List.tsx'
+import { useBusyIds } from '../../../ui/useBusyIds.ts'
 import { useActivity, type ActivityData } from './activity.ts'
 import { ActivityRowView } from './ActivityRowView.tsx'
 import { OpenRun } from './OpenRun.tsx'
@@ -64,19 +65,17 @@ function useCancelling({ orgSlug, wsSlug }: Place, activity: ActivityData) {
   const t = useText()
   const { addNotification } = useNotifications()
   const [asked, setAsked] = useState<MissionRun | null>(null)
-  const [running, setRunning] = useState<ReadonlySet<string>>(new Set())
+  const { isBusy, during } = useBusyIds()
   const cancel = async ({ id }: MissionRun) => {
-    if (running.has(id)) return
-    setRunning((before) => new Set(before).add(id))
     try {
-      await cancelAgentMission(orgSlug, wsSlug, id)
+      await during(id, () => cancelAgentMission(orgSlug, wsSlug, id))
       addNotification({ type: 'info', message: t('aiActivity.notification.missionCancelled') })
     } catch (error) {
       addNotification({ type: 'error', message: safeErrorMessage(error, t('aiActivity.error.cancelFailed')) })
     }
     activity.refresh()
-    setRunning((before) => new Set([...before].filter((other) => other !== id)))
-    setAsked(null)
+    // Meanwhile the question may be about another run.
+    setAsked((now) => (now?.id === id ? null : now))
   }
   const dialog = (
     <ConfirmDialog
@@ -90,7 +89,7 @@ function useCancelling({ orgSlug, wsSlug }: Place, activity: ActivityData) {
       onCancel={() => setAsked(null)}
     />
   )
-  return { ask: setAsked, isCancelling: (id: string) => running.has(id), dialog }
+  return { ask: setAsked, isCancelling: isBusy, dialog }
 }
 
 function useOpenRun() {
@@ -145,7 +144,7 @@ function Runs({ orgSlug, wsSlug }: Place) {
         </Callout>
       )}
       {error && isKnown && (
-        <RetryCallout className="mx-4 mt-3" onRetry={activity.retry}>
+        <RetryCallout className="mx-4 mt-3" onRetry={activity.retry} isRetrying={activity.isFetching}>
           {error}
         </RetryCallout>
       )}

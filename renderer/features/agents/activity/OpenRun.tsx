@@ -2,7 +2,6 @@ import { X } from 'lucide-react'
 import type { MissionRun, ToolProposal } from '../../../api/missions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
-import { Approval } from '../../../ui/approval/Approval.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { formatTime } from '../../../ui/date-format.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -10,10 +9,10 @@ import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
-import { MissionEventTimeline } from '../../missions/public.ts'
 import type { ActivityData } from './activity.ts'
 import { useListedRun } from './listed-run.ts'
 import { isActiveRun, missionTitle } from './rows.ts'
+import { RunStory } from './RunStory.tsx'
 
 const MARKS: Record<string, string> = { executed: 'bg-success', proposal_created: 'bg-ai' }
 const CLOCK = { hour: '2-digit', minute: '2-digit', second: '2-digit' } as const
@@ -50,10 +49,11 @@ interface Props {
   onClose(): void
 }
 
-/** Everything that one run tells, live while it goes on, and what it waits for. */
+/** One run beside the list: what it tells, what it waits for and which tools it used. */
 export function OpenRun({ listed, orgSlug, wsSlug, proposals, activity, isCancelling, onCancel, onClose }: Props) {
   const t = useText()
-  const { run, isLive, isLoading, error, refresh, reload } = useListedRun(orgSlug, wsSlug, listed, activity)
+  const followed = useListedRun(orgSlug, wsSlug, listed, activity)
+  const { run, isLoading, error, reload } = followed
   return (
     <div className="flex h-full min-h-0 flex-col">
       <ScreenHeader title={missionTitle(listed)} level={2}>
@@ -67,15 +67,7 @@ export function OpenRun({ listed, orgSlug, wsSlug, proposals, activity, isCancel
       {run ? (
         <ScrollArea place={`run ${listed.id}`} className="px-4 py-3">
           <div className="grid grid-cols-1 gap-4">
-            <MissionEventTimeline events={run.progress ?? []} isLive={isLive} />
-            {proposals.map((proposal) => (
-              <Approval
-                key={proposal.id}
-                proposal={proposal}
-                isListed={proposals.length > 1}
-                onAnswer={(answer) => activity.answer(proposal, answer).finally(refresh)}
-              />
-            ))}
+            <RunStory followed={followed} proposals={proposals} onAnswer={activity.answer} />
             <ToolCalls run={run} />
           </div>
         </ScrollArea>

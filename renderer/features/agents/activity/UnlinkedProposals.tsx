@@ -5,13 +5,13 @@ import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Approval } from '../../../ui/approval/Approval.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
-import type { ActivityData } from './activity.ts'
+import type { AnswerProposal } from './answering.ts'
 
 interface Props {
   orgSlug: string
   wsSlug: string
   proposals: readonly ToolProposal[]
-  onAnswer: ActivityData['answer']
+  onAnswer: AnswerProposal
 }
 
 function Context({ proposal, base }: { proposal: ToolProposal; base: string }) {

@@ -1,13 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
-import {
-  approveProposal,
-  listAgentMissions,
-  listProposals,
-  rejectProposal,
-  type MissionRun,
-  type ToolProposal,
-} from '../../../api/missions.ts'
+import { listAgentMissions, listProposals, type MissionRun, type ToolProposal } from '../../../api/missions.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
@@ -15,7 +7,7 @@ import { useRooms } from '../../../contexts/rooms.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
-import type { Answer } from '../../../ui/approval/answers.ts'
+import { useProposalAnswer } from './answering.ts'
 import { isActiveRun } from './rows.ts'
 
 interface Activity {
@@ -36,9 +28,8 @@ export function useActivity(orgSlug: string, wsSlug: string) {
   const { user } = useAuth()
   const { currentWorkspace } = useOrgWorkspace()
   const { addNotification } = useNotifications()
-  const [isRetrying, setRetrying] = useState(false)
   const queryKey = ['ai-activity', user?.id, orgSlug, wsSlug]
-  const { data, error, isPending } = useQuery({
+  const { data, error, isPending, isFetching } = useQuery({
     queryKey,
     async queryFn({ signal }): Promise<Activity> {
       const asked = listProposals(orgSlug, wsSlug, { signal }).then(
@@ -54,6 +45,7 @@ export function useActivity(orgSlug: string, wsSlug: string) {
     refetchOnWindowFocus: ({ state }) => isBusy(state.data) && 'always',
   })
   const list = useLiveList<Activity>(queryKey)
+  const answer = useProposalAnswer(orgSlug, wsSlug, list.refresh)
   useRooms(
     'scope',
     { workspace: currentWorkspace?.id },
@@ -66,30 +58,15 @@ export function useActivity(orgSlug: string, wsSlug: string) {
   return {
     ...(data ?? NOTHING),
     isKnown: data !== undefined,
-    isLoading: isPending || isRetrying,
-    error: error && !isRetrying ? safeErrorMessage(error, t('aiActivity.error.loadFailed')) : '',
+    isLoading: isPending,
+    isFetching,
+    error: error ? safeErrorMessage(error, t('aiActivity.error.loadFailed')) : '',
     refresh: list.refresh,
     /** The events of a run say how it stands before the list does. */
     noteStatus: (runId: string, status: MissionRun['status']) =>
       list.change((all) => ({ ...all, runs: all.runs.map((run) => (run.id === runId ? { ...run, status } : run)) })),
-    async retry() {
-      setRetrying(true)
-      await list.reload().catch(() => {})
-      setRetrying(false)
-    },
-    /** A refusal is said beside the question. */
-    async answer({ id }: ToolProposal, answer: Answer) {
-      const isApproved = answer === 'approve'
-      try {
-        await (isApproved ? approveProposal : rejectProposal)(orgSlug, wsSlug, id)
-      } finally {
-        list.refresh()
-      }
-      addNotification({
-        type: isApproved ? 'success' : 'info',
-        message: t(`aiActivity.notification.${isApproved ? 'proposalApproved' : 'proposalRejected'}`),
-      })
-    },
+    retry: list.reload,
+    answer,
   }
 }
 export type ActivityData = ReturnType<typeof useActivity>

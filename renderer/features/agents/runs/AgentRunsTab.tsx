@@ -38,8 +38,7 @@ export function AgentRunsTab({ orgSlug, wsSlug, executionMode, work }: Props) {
           <AgentRunList
             runs={work.runs}
             proposals={work.proposals}
-            onApprove={work.approve}
-            onReject={work.reject}
+            onAnswer={work.answer}
             isBrief={isLoading || missions.length > 0 || unlinked.length > 0}
           />
         </section>
@@ -52,7 +51,7 @@ export function AgentRunsTab({ orgSlug, wsSlug, executionMode, work }: Props) {
               key={proposal.id}
               proposal={proposal}
               isListed
-              onAnswer={(answer) => (answer === 'approve' ? work.approve : work.reject)(proposal.id)}
+              onAnswer={(answer) => work.answer(proposal, answer)}
             />
           ))}
         </section>

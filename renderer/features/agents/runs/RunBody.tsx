@@ -4,14 +4,14 @@ import { useText } from '../../../core/i18n.ts'
 import { Approval } from '../../../ui/approval/Approval.tsx'
 import { Fold } from '../../../ui/layout/Fold.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
+import type { AnswerProposal } from '../activity/answering.ts'
 import { groupOfTool, proposalOfStep, type ToolGroup } from './run-rows.ts'
 import { RunReview } from './RunReview.tsx'
 
 interface Props {
   run: AgentRun
   proposals: readonly ToolProposal[]
-  onApprove(proposalId: string): Promise<unknown>
-  onReject(proposalId: string): Promise<unknown>
+  onAnswer: AnswerProposal
 }
 
 const TOOLS: Record<ToolGroup, { Icon: LucideIcon; tone: string }> = {
@@ -50,7 +50,7 @@ interface StepProps extends Props {
   step: AgentRun['steps'][number]
 }
 
-function Step({ run, step, proposals, onApprove, onReject }: StepProps) {
+function Step({ run, step, proposals, onAnswer }: StepProps) {
   const t = useText()
   const { toolId, reasonSummary, toolResult } = step
   const { success, error, proposal: asked } = toolResult
@@ -76,11 +76,7 @@ function Step({ run, step, proposals, onApprove, onReject }: StepProps) {
         {reasonSummary && <p className="text-xs leading-4.5 wrap-anywhere text-muted">{reasonSummary}</p>}
         {!success && !asked && error && <p className="text-xs leading-4.5 wrap-anywhere text-error">{error}</p>}
         {proposal ? (
-          <Approval
-            proposal={proposal}
-            isListed
-            onAnswer={(answer) => (answer === 'approve' ? onApprove : onReject)(proposal.id)}
-          />
+          <Approval proposal={proposal} isListed onAnswer={(answer) => onAnswer(proposal, answer)} />
         ) : (
           asked && (
             <p className="text-xs leading-4.5 wrap-anywhere text-ai-text">

@@ -2,11 +2,9 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Agent } from '../../../api/agents.ts'
 import {
-  approveProposal,
   launchAgentRun,
   listAgentMissions,
   listProposals,
-  rejectProposal,
   type AgentRun,
   type MissionRun,
   type ToolProposal,
@@ -18,6 +16,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import { useWaiting } from '../../../ui/approval/answers.ts'
+import { useProposalAnswer } from '../activity/answering.ts'
 import { newsOfRun } from './run-rows.ts'
 
 interface Work {
@@ -99,17 +98,6 @@ export function useAgentRuns(
   }, [error])
 
   const waiting = useWaiting(proposals)
-  const answer = async (isApproved: boolean, proposalId: string) => {
-    try {
-      await (isApproved ? approveProposal : rejectProposal)(orgSlug, wsSlug, proposalId)
-    } finally {
-      list.refresh()
-    }
-    addNotification({
-      type: isApproved ? 'success' : 'info',
-      message: t(isApproved ? 'agent.notification.proposalApproved' : 'agent.notification.proposalRejected'),
-    })
-  }
   /** Settles when the run has stopped, which may take long. It stands in the list from the start. */
   const launch = async ({ objective, maxSteps }: RunOrder) => {
     const place = ++count.current
@@ -134,9 +122,7 @@ export function useAgentRuns(
     pendingCount: waiting.length,
     isLoading: isPending,
     error,
-    /** A refusal is said beside the question. */
-    approve: (proposalId: string) => answer(true, proposalId),
-    reject: (proposalId: string) => answer(false, proposalId),
+    answer: useProposalAnswer(orgSlug, wsSlug, list.refresh),
     refresh: list.refresh,
     reload: list.reload,
     noteStatus: (runId: string, status: MissionRun['status']) =>

@@ -8,6 +8,7 @@ import { hueStyle } from '../../../ui/hues.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
+import { useBusyIds } from '../../../ui/useBusyIds.ts'
 
 interface Props {
   /** A person's, or that of an agent's member. */
@@ -46,24 +47,22 @@ const TeamButton = ({ team, isMember, isBusy, onToggle }: ButtonProps) => (
 export default function MemberTeamsSection({ userId, teams, orgSlug, wsSlug, onUpdated }: Props) {
   const t = useText()
   const mayChange = usePermissions().can('workspace.manage_members')
-  const [sentId, setSentId] = useState<string | null>(null)
+  const { isBusy, during } = useBusyIds()
   const [error, setError] = useState('')
   const isIn = ({ members }: Team) => members.some((member) => member.userId === userId)
   const own = teams.filter(isIn)
 
   const toggle = async (team: Team) => {
-    if (sentId === team.id) return
+    if (isBusy(team.id)) return
     const leaves = isIn(team)
-    setSentId(team.id)
     setError('')
     try {
-      await (leaves ? removeTeamMember : addTeamMember)(orgSlug, wsSlug, team.id, userId)
+      await during(team.id, () => (leaves ? removeTeamMember : addTeamMember)(orgSlug, wsSlug, team.id, userId))
       onUpdated()
     } catch (failure) {
       const fallback = leaves ? 'api.teams.removeMemberFailed' : 'api.teams.addMemberFailed'
       setError(safeErrorMessage(failure, t(fallback)))
     }
-    setSentId(null)
   }
   return (
     <section>
@@ -80,7 +79,7 @@ export default function MemberTeamsSection({ userId, teams, orgSlug, wsSlug, onU
               key={team.id}
               team={team}
               isMember={isIn(team)}
-              isBusy={sentId === team.id}
+              isBusy={isBusy(team.id)}
               onToggle={() => void toggle(team)}
             />
           ))}

@@ -16,8 +16,6 @@ const texts = {
   'agent.mission.showOlder_other': '{{count}} older missions',
   'agent.mission.title': 'Missions',
   'agent.modal.newRunTitle': 'New run',
-  'agent.notification.proposalApproved': 'Approved: the agent goes on',
-  'agent.notification.proposalRejected': 'Rejected',
   'agent.notification.runCompleted': 'The run has stopped: see what came out of it',
   'agent.placeholder.objective': 'What should come out of it?',
   'agent.proposals.title': 'It asks for your approval',

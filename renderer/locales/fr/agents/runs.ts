@@ -18,8 +18,6 @@ const texts: Record<keyof typeof en, string> = {
   'agent.mission.showOlder_other': '{{count}} missions plus anciennes',
   'agent.mission.title': 'Missions',
   'agent.modal.newRunTitle': 'Nouvelle exécution',
-  'agent.notification.proposalApproved': 'Approuvé : l’agent continue',
-  'agent.notification.proposalRejected': 'Refusé',
   'agent.notification.runCompleted': 'L’exécution s’est arrêtée : regarde ce qu’elle a donné',
   'agent.placeholder.objective': 'Que doit-il en sortir ?',
   'agent.proposals.title': 'Il demande ton accord',
