@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query'
 import { listAgents, updateAgent, type Agent, type AgentChanges } from '../../api/agents.ts'
-import { safeErrorMessage } from '../../core/errors.ts'
+import { safeErrorMessage, UserFacingError } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { liveList } from '../../core/live-list.ts'
 
@@ -24,9 +24,9 @@ function inTurn<Result>(agentId: string, work: () => Promise<Result>): Promise<R
 const ALONE = ['name', 'description', 'roleId', 'autonomyMode', 'chatReadScope', 'rules', 'skills'] as const
 
 /** Without what the record has already: somebody at another computer may have changed that since it was read. */
-function onlyNews(changes: AgentChanges, record: Agent | undefined): AgentChanges {
+function onlyNews(changes: AgentChanges, record: Agent): AgentChanges {
   const news = { ...changes }
-  for (const key of ALONE) if (JSON.stringify(changes[key]) === JSON.stringify(record?.[key])) delete news[key]
+  for (const key of ALONE) if (JSON.stringify(changes[key]) === JSON.stringify(record[key])) delete news[key]
   return Object.keys(news).length ? news : changes
 }
 
@@ -51,10 +51,14 @@ export function useAgentRecord(orgSlug: string, wsSlug: string, agentId: string)
     isMissing: data !== undefined && !agent,
     error: agent || isPending ? '' : safeErrorMessage(error, t('common.loadingError')),
     reload: () => liveList<Agent[]>(queries, queryKey).reload(),
-    /** Waits for earlier changes, so that the new ones can be made from the record that these left. */
-    change: (changesOf: (record: Agent | undefined) => AgentChanges) =>
+    /**
+     * Waits for earlier changes, so that the new ones can be made from the record that these left. An agent that was
+     * archived meanwhile takes none.
+     */
+    change: (changesOf: (record: Agent) => AgentChanges) =>
       inTurn(agentId, async () => {
         const record = newest()
+        if (!record) throw new UserFacingError(t('agent.error.notFound'))
         const changes = changesOf(record)
         const sent = unsure.has(agentId) ? changes : onlyNews(changes, record)
         unsure.add(agentId)

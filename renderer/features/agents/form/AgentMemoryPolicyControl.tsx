@@ -1,4 +1,5 @@
 import { useText } from '../../../core/i18n.ts'
+import { SettingsRow } from '../../../ui/layout/SettingsRow.tsx'
 import { Toggle } from '../../../ui/Toggle.tsx'
 
 interface Props {
@@ -11,11 +12,7 @@ interface Props {
 export function AgentMemoryPolicyControl({ checked, disabled = false, onChange }: Props) {
   const t = useText()
   return (
-    <div className="flex items-start gap-3">
-      <div className="min-w-0 flex-1">
-        <p className="text-xs leading-4 font-semibold text-muted">{t('agent.memory.autoPublish.label')}</p>
-        <p className="mt-1 text-xs leading-4.5 text-muted">{t('agent.memory.autoPublish.hint')}</p>
-      </div>
+    <SettingsRow label={t('agent.memory.autoPublish.label')} hint={t('agent.memory.autoPublish.hint')}>
       <Toggle
         checked={checked}
         disabled={disabled}
@@ -23,6 +20,6 @@ export function AgentMemoryPolicyControl({ checked, disabled = false, onChange }
         ariaLabel={t('agent.memory.autoPublish.label')}
         onChange={onChange}
       />
-    </div>
+    </SettingsRow>
   )
 }

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { LocalRunnerCatalog } from '../../../api/local-runners.ts'
 import { useText } from '../../../core/i18n.ts'
+import { SettingsRow } from '../../../ui/layout/SettingsRow.tsx'
 import { Toggle } from '../../../ui/Toggle.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import type { LocalRunnerProvider } from '../../../../shared/runners.ts'
@@ -111,18 +112,17 @@ export function LocalRunnerTargetPicker(props: LocalRunnerTargetPickerProps) {
         />
       </section>
       {provider === 'cursor' && onTrustWorkspaceChange && (
-        <section className="flex items-start gap-3">
-          <div className="min-w-0 flex-1">
-            <p className="text-xs leading-4 font-semibold text-muted">{t('agent.localRunner.cursorTrust.title')}</p>
-            <p className="mt-0.5 text-xs leading-4.5 text-muted">{t('agent.localRunner.cursorTrust.description')}</p>
-          </div>
+        <SettingsRow
+          label={t('agent.localRunner.cursorTrust.title')}
+          hint={t('agent.localRunner.cursorTrust.description')}
+        >
           <Toggle
             checked={props.trustWorkspace ?? false}
             disabled={disabled}
             ariaLabel={t('agent.localRunner.cursorTrust.ariaLabel')}
             onChange={onTrustWorkspaceChange}
           />
-        </section>
+        </SettingsRow>
       )}
     </div>
   )

@@ -46,7 +46,7 @@ export function useAgentLifecycle({ orgSlug, wsSlug, agent, record }: Given) {
       setChanging(false)
     },
     /** `onDone` comes before the agent leaves the lists: whoever shows it alone goes elsewhere first. */
-    async archive(onDone: () => void) {
+    async archive(onDone: () => unknown) {
       try {
         await archiveAgent(orgSlug, wsSlug, agent.id)
       } catch (error) {

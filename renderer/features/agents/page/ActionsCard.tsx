@@ -42,11 +42,10 @@ interface Props {
   record: AgentRecord
   /** Where to go once it is archived. */
   back: string
-  onArchived(): void
 }
 
 /** What is done with an agent as a whole. None of it waits for the form. */
-export function ActionsCard({ back, onArchived, ...given }: Props) {
+export function ActionsCard({ back, ...given }: Props) {
   const t = useText()
   const navigate = useNavigate()
   const { orgSlug, wsSlug, agent } = given
@@ -93,12 +92,7 @@ export function ActionsCard({ back, onArchived, ...given }: Props) {
       <ArchiveDialog
         isOpen={isArchiving}
         name={agent.name}
-        onConfirm={() =>
-          archive(() => {
-            onArchived()
-            if (isShown.current) void navigate(back)
-          })
-        }
+        onConfirm={() => archive(() => isShown.current && void navigate(back))}
         onCancel={() => setArchiving(false)}
       />
     </Surface>

@@ -1,5 +1,5 @@
 import { ListChecks, Sparkles } from 'lucide-react'
-import { useState, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import type { Agent } from '../../../api/agents.ts'
 import { useOptionalPanelStack } from '../../../contexts/panel-stack.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
@@ -13,7 +13,6 @@ import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { SettingsRow } from '../../../ui/layout/SettingsRow.tsx'
 import { Surface } from '../../../ui/Surface.tsx'
 import { Toggle } from '../../../ui/Toggle.tsx'
-import { useFormAutosave } from '../../../ui/useFormAutosave.ts'
 import { ToolAccessSummaryCard } from '../../tool-access/public.ts'
 import type { AgentRecord } from '../agent-record.ts'
 import { AgentMcpSection } from '../connection/AgentMcpSection.tsx'
@@ -21,8 +20,9 @@ import { AgentChatScopeControl } from '../form/AgentChatScopeControl.tsx'
 import { AgentMemoryPolicyControl } from '../form/AgentMemoryPolicyControl.tsx'
 import { LocalRunnerSection } from '../form/LocalRunnerSection.tsx'
 import { AutonomyField, ExecutionModeField } from '../form/ModeFields.tsx'
+import { useSettingsForm } from '../form/settings-form.ts'
 import { useAgentSkills } from '../instructions/agent-instructions.ts'
-import { configChanges, configKey, configOf, isComplete, type AgentConfig } from './config-form.ts'
+import { configChanges, configOf, isComplete } from './config-form.ts'
 
 interface Props {
   agentId: string
@@ -114,15 +114,10 @@ function InstructionsCard({ agent, orgSlug, wsSlug }: Pick<Props, 'orgSlug' | 'w
 function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'> & { agent: Agent }) {
   const t = useText()
   const mayEdit = usePermissions().can('workspace.manage_members')
-  const stored = configOf(agent)
-  const [form, setForm] = useState(stored)
-  const set = (changes: Partial<AgentConfig>) => setForm((before) => ({ ...before, ...changes }))
-  const { state, error, retry } = useFormAutosave({
-    draftKey: configKey(form),
-    serverKey: configKey(stored),
-    canSave: mayEdit && isComplete(form),
-    save: () => record.change((newest = agent) => configChanges(form, newest)),
-    onServerChange: () => setForm(stored),
+  const { form, change, state, error, retry } = useSettingsForm(agent, record, {
+    read: configOf,
+    changesOf: configChanges,
+    canSave: (form) => mayEdit && isComplete(form),
     delay: SAVED_AFTER_MS,
   })
   const isCloud = form.executionMode === 'cloud'
@@ -132,17 +127,17 @@ function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'
         <AutonomyField
           value={form.autonomyMode}
           disabled={!mayEdit}
-          onChange={(autonomyMode) => set({ autonomyMode })}
+          onChange={(autonomyMode) => change({ autonomyMode })}
         />
         <AgentMemoryPolicyControl
           checked={form.autoPublishMemories}
           disabled={!mayEdit}
-          onChange={(autoPublishMemories) => set({ autoPublishMemories })}
+          onChange={(autoPublishMemories) => change({ autoPublishMemories })}
         />
         <AgentChatScopeControl
           value={form.chatReadScope}
           disabled={!mayEdit}
-          onChange={(chatReadScope) => set({ chatReadScope })}
+          onChange={(chatReadScope) => change({ chatReadScope })}
         />
       </Card>
       <Card title={t('agent.section.aiConfig')}>
@@ -150,7 +145,7 @@ function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'
           value={form.executionMode}
           disabled={!mayEdit}
           onChange={(executionMode) =>
-            set({ executionMode, ...(executionMode !== 'cloud' && { pollingEnabled: false }) })
+            change({ executionMode, ...(executionMode !== 'cloud' && { pollingEnabled: false }) })
           }
         />
         {form.executionMode === 'local_desktop' && (
@@ -158,7 +153,7 @@ function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'
             orgSlug={orgSlug}
             wsSlug={wsSlug}
             fields={form}
-            onChange={set}
+            onChange={change}
             disabled={!mayEdit}
             layout="stacked"
           />
@@ -176,7 +171,7 @@ function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'
             ariaLabel={t('team.detail.config.pollingEnabled')}
             checked={form.pollingEnabled}
             disabled={!mayEdit || !isCloud}
-            onChange={(pollingEnabled) => set({ pollingEnabled })}
+            onChange={(pollingEnabled) => change({ pollingEnabled })}
           />
         </SettingsRow>
       </Card>

@@ -34,9 +34,6 @@ export default function AgentDetailEntry(props: Props) {
     queryKey: ['teams', orgSlug, wsSlug],
     queryFn: () => listTeams(orgSlug, wsSlug),
   })
-  const onTeamsUpdated = () => {
-    void refetch()
-    props.data?.onTeamsUpdated?.()
-  }
-  return <AgentEntry {...props} data={{ ...props.data, ...(teams && { teams, onTeamsUpdated }) }} />
+  const membership = teams && { teams, onTeamsUpdated: () => void refetch() }
+  return <AgentEntry {...props} data={{ ...props.data, ...membership }} />
 }

@@ -8,8 +8,7 @@ import { Badge } from '../../../ui/Badge.tsx'
 import { TextField } from '../../../ui/fields/TextField.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import type { AgentRecord } from '../agent-record.ts'
-
-const LOOKS = { active: 'success', paused: 'warning', disabled: 'default' } as const
+import { AgentStatusBadge } from '../list/AgentStatusBadge.tsx'
 
 interface Props {
   agent: Agent
@@ -42,7 +41,7 @@ export function AgentHead({ agent, record }: Props) {
         <div className="grid grid-cols-1 min-w-0 flex-1 gap-2">
           <div className="flex flex-wrap gap-2">
             {agent.isSystem && <Badge variant="ai">{t('team.agents.system')}</Badge>}
-            <Badge variant={LOOKS[agent.status] ?? 'default'}>{t(`team.agents.status.${agent.status}`)}</Badge>
+            <AgentStatusBadge status={agent.status} />
           </div>
           <TextField
             aria-label={label}

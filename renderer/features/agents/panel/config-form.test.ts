@@ -1,23 +1,14 @@
 import { expect, it } from 'vitest'
 import type { Agent } from '../../../api/agents.ts'
-import { configChanges, configKey, configOf, isComplete } from './config-form.ts'
+import { configChanges, configOf, isComplete } from './config-form.ts'
 
 const agent = (fields: Partial<Agent>) => ({ autonomyMode: 'supervised', executionMode: 'cloud', ...fields }) as Agent
-
-it('sends the rules of the newest record, not those that the form was opened with', () => {
-  const form = { ...configOf(agent({ rules: ['old'] })), autonomyMode: 'approval' as const }
-  expect(configChanges(form, agent({ rules: ['old', '', 'new'] }))).toMatchObject({
-    autonomyMode: 'approval',
-    rules: ['old', 'new'],
-  })
-})
 
 it('lets only agents in the cloud look for work by themselves', () => {
   const cloud = configOf(agent({ pollingEnabled: true }))
   const external = { ...cloud, executionMode: 'external_mcp' as const }
   expect(configChanges(cloud, {}).pollingEnabled).toBe(true)
   expect(configChanges(external, {})).toMatchObject({ pollingEnabled: false, mcpOnly: true })
-  expect(configKey(external)).toBe(configKey({ ...external, pollingEnabled: false }))
 })
 
 it('waits for a model before it sends an agent to a computer', () => {

@@ -2,9 +2,9 @@ import type { Agent, AgentChanges } from '../../../api/agents.ts'
 import {
   buildLocalRunnerChanges,
   executionModeOf,
-  readLocalRunner,
   type AgentFormState,
   type LocalRunnerFields,
+  readLocalRunner,
 } from '../form/form-state.ts'
 
 /** What the panel lets people set of an agent. */
@@ -24,11 +24,7 @@ export const configOf = (agent: Agent): AgentConfig => ({
   chatReadScope: agent.chatReadScope ?? 'channels',
 })
 
-/**
- * What is sent for a form. Rules are written elsewhere: those of the newest record go along, never those that this form
- * once saw.
- */
-export function configChanges(form: AgentConfig, newest: Pick<Agent, 'localRunner' | 'rules'>): AgentChanges {
+export function configChanges(form: AgentConfig, newest: Pick<Agent, 'localRunner'>): AgentChanges {
   const { autonomyMode, executionMode, chatReadScope, pollingEnabled, autoPublishMemories } = form
   return {
     autonomyMode,
@@ -38,12 +34,8 @@ export function configChanges(form: AgentConfig, newest: Pick<Agent, 'localRunne
     pollingEnabled: executionMode === 'cloud' && pollingEnabled,
     autoPublishMemories,
     chatReadScope,
-    rules: (newest.rules ?? []).filter((rule) => rule !== ''),
   }
 }
-
-/** Equal texts mean that the same would be sent. */
-export const configKey = (form: AgentConfig) => JSON.stringify(configChanges(form, {}))
 
 export const isComplete = ({ executionMode, localRunnerModel }: AgentConfig) =>
   executionMode !== 'local_desktop' || localRunnerModel.trim() !== ''

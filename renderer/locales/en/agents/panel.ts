@@ -1,9 +1,6 @@
 const texts = {
   'agent.section.aiConfig': 'AI configuration',
   'agent.section.roleAutonomy': 'Role and autonomy',
-  'team.agents.status.active': 'Active',
-  'team.agents.status.disabled': 'Off',
-  'team.agents.status.paused': 'Paused',
   'team.agents.system': 'System',
   'team.detail.config.pollingEnabled': 'Looks for work by itself',
   'team.detail.config.pollingEnabledHint': 'Takes up open cards without being asked. Only agents in the cloud can.',

@@ -3,9 +3,6 @@ import type en from '../../en/agents/panel.ts'
 const texts: Record<keyof typeof en, string> = {
   'agent.section.aiConfig': 'Configuration de l’IA',
   'agent.section.roleAutonomy': 'Rôle et autonomie',
-  'team.agents.status.active': 'Actif',
-  'team.agents.status.disabled': 'Arrêté',
-  'team.agents.status.paused': 'En pause',
   'team.agents.system': 'Système',
   'team.detail.config.pollingEnabled': 'Cherche du travail de lui-même',
   'team.detail.config.pollingEnabledHint':

@@ -1,0 +1,46 @@
+import { useState } from 'react'
+import type { Agent, AgentChanges } from '../../../api/agents.ts'
+import { useFormAutosave } from '../../../ui/useFormAutosave.ts'
+import type { AgentRecord } from '../agent-record.ts'
+import { withNewest } from './form-state.ts'
+
+interface Options<Form> {
+  read(agent: Agent): Form
+  /** What is sent for a form. The same content always gives the same text, so that texts can be compared. */
+  changesOf(form: Form, agent: Agent): AgentChanges
+  canSave(form: Form): boolean
+  delay?: number
+}
+
+/** Some of an agent's settings while somebody edits them. They save themselves. */
+export function useSettingsForm<Form extends object>(agent: Agent, record: AgentRecord, options: Options<Form>) {
+  const { read, changesOf, canSave, delay } = options
+  const stored = read(agent)
+  const [form, setForm] = useState(stored)
+  /** What the form was last filled from. */
+  const [seen, setSeen] = useState(stored)
+  const keyOf = (content: Form) => JSON.stringify(changesOf(content, agent))
+  const draftKey = keyOf(form)
+  const serverKey = keyOf(stored)
+  const { state, error, retry } = useFormAutosave({
+    draftKey,
+    serverKey,
+    canSave: canSave(form),
+    // A form may wait long for a model, while somebody writes a rule elsewhere.
+    save: () => record.change((newest) => changesOf(withNewest(form, seen, read(newest)), newest)),
+    onServerChange() {
+      setForm(stored)
+      setSeen(stored)
+    },
+    ...(delay && { delay }),
+  })
+  return {
+    form,
+    /** Several changes may come in one go. */
+    change: (changes: Partial<Form>) => setForm((before) => ({ ...before, ...changes })),
+    isChanged: draftKey !== serverKey,
+    state,
+    error,
+    retry,
+  }
+}
