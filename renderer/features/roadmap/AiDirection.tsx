@@ -4,24 +4,25 @@ import { useText } from '../../core/i18n.ts'
 import { Button } from '../../ui/Button.tsx'
 import { Callout } from '../../ui/layout/Callout.tsx'
 import { Textarea } from '../../ui/Textarea.tsx'
-import type { Proposal } from './ProjectRoadmapView.tsx'
+import type { Proposal } from './data/proposal.ts'
 
 interface Props {
-  proposal: Proposal
+  proposal: Pick<Proposal, 'direction' | 'setDirection'>
   /** There is a roadmap, which is to change. */
   isChange: boolean
   onClose(): void
+  onGenerate(): void
 }
 
 /** Tells the AI where the roadmap should lead. */
-export function AiDirection({ proposal, isChange, onClose }: Props) {
+export function AiDirection({ proposal, isChange, onClose, onGenerate }: Props) {
   const t = useText()
   const id = useId()
-  const { direction, setDirection, generate } = proposal
+  const { direction, setDirection } = proposal
   const submit = (event: FormEvent) => {
     event.preventDefault()
     onClose()
-    generate()
+    onGenerate()
   }
   return (
     <form onSubmit={submit} className="grid w-full gap-3 rounded-lg border border-ai/24 bg-ai/8 p-4 text-left">

@@ -8,16 +8,17 @@ import { Callout } from '../../ui/layout/Callout.tsx'
 import { ScrollArea } from '../../ui/layout/ScrollArea.tsx'
 import { newPhase } from '../../ui/roadmap/phase-edits.ts'
 import { AiDirection, Thinking } from './AiDirection.tsx'
-import type { Proposal } from './ProjectRoadmapView.tsx'
+import type { Proposal } from './data/proposal.ts'
 
 interface Props {
   proposal: Proposal
   error: string | null
   onCreate(phases: RoadmapPhase[]): void
+  onGenerate(): void
 }
 
 /** How a roadmap begins: written by hand, or proposed by the AI. */
-export function EmptyRoadmap({ proposal, error, onCreate }: Props) {
+export function EmptyRoadmap({ proposal, error, onCreate, onGenerate }: Props) {
   const t = useText()
   const can = useProjectAbilities()
   const [isAsking, setAsking] = useState(false)
@@ -53,7 +54,7 @@ export function EmptyRoadmap({ proposal, error, onCreate }: Props) {
         {proposal.isGenerating ? (
           <Thinking />
         ) : isAsking ? (
-          <AiDirection proposal={proposal} isChange={false} onClose={() => setAsking(false)} />
+          <AiDirection {...{ proposal, onGenerate }} isChange={false} onClose={() => setAsking(false)} />
         ) : (
           offers
         )}

@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { generateProjectRoadmap } from '../../api/roadmap.ts'
 import { safeErrorMessage } from '../../core/errors.ts'
 import type { Slots } from '../../core/features.ts'
 import { useText } from '../../core/i18n.ts'
+import { useStore } from '../../core/store.ts'
 import { PaneFailed, PaneLoading } from '../../ui/layout/PaneState.tsx'
-import { useSessionDraft } from '../../ui/useSessionDraft.ts'
 import { useProjectData, useProjectOperations } from '../projects/public.ts'
-import { useRoadmapEditDraft, type RoadmapEditDraft } from './data/edit-draft.ts'
+import { changeEditDraft, editDraftOf, type RoadmapEditDraft } from './data/edit-draft.ts'
+import { useProposal } from './data/proposal.ts'
 import { useRoadmap } from './data/useRoadmap.ts'
 import { EmptyRoadmap } from './EmptyRoadmap.tsx'
 import { RoadmapEditor } from './RoadmapEditor.tsx'
@@ -14,28 +14,21 @@ import { RoadmapOverview } from './RoadmapOverview.tsx'
 
 const PROGRESS_DELAY_MS = 500
 
-/** What the AI is asked for, and whether it is at work. */
-export interface Proposal {
-  direction: string
-  setDirection(text: string): void
-  isGenerating: boolean
-  /** Opens what it proposes in the editor. */
-  generate(): void
-}
-
 /** Where a project is going, phase by phase, and how far its cards are on the way. */
-export default function ProjectRoadmapView({ orgSlug, wsSlug, projectId }: Slots['projectRoadmap']) {
+export default function ProjectRoadmapView(place: Slots['projectRoadmap']) {
+  const { projectId } = place
   const t = useText()
   const { cards } = useProjectData()
   const { refresh } = useProjectOperations()
-  const data = useRoadmap({ orgSlug, wsSlug, projectId })
+  const data = useRoadmap(place)
   const { reloadProgress, reloadTracking, saveRoadmapPhases } = data
   const roadmap = data.roadmap.data
-  const [draft, changeDraft] = useRoadmapEditDraft(projectId)
-  const [error, setError] = useState<string | null>(null)
+  const draft = useStore(editDraftOf(projectId))
+  const changeDraft = (next: RoadmapEditDraft | null) => changeEditDraft(projectId, next)
+  const proposal = useProposal(place)
+  const [problem, setProblem] = useState<string | null>(null)
+  const error = problem ?? (proposal.error || null)
   const [isSaving, setSaving] = useState(false)
-  const [direction, setDirection] = useSessionDraft(`roadmap-direction:${projectId}`)
-  const [isGenerating, setGenerating] = useState(false)
   const isSavingNow = useRef(false)
 
   const readProgress = useEffectEvent(() => void reloadProgress())
@@ -46,14 +39,18 @@ export default function ProjectRoadmapView({ orgSlug, wsSlug, projectId }: Slots
     return () => clearTimeout(timer)
   }, [cards, firstCards])
 
+  const clearError = () => {
+    setProblem(null)
+    proposal.forgetError()
+  }
   /** Says whether it was done, and shows why not. */
   const attempt = async (work: () => Promise<unknown>) => {
-    setError(null)
+    clearError()
     try {
       await work()
       return true
-    } catch (problem) {
-      setError(safeErrorMessage(problem, t('roadmapView.unknownError')))
+    } catch (failure) {
+      setProblem(safeErrorMessage(failure, t('roadmapView.unknownError')))
       return false
     }
   }
@@ -71,31 +68,17 @@ export default function ProjectRoadmapView({ orgSlug, wsSlug, projectId }: Slots
     return isSaved
   }
   const saveDraft = async ({ phases, revision }: RoadmapEditDraft) => {
-    const isSaved = await save(phases, revision ?? roadmap?.revision, (newest, problem) => {
+    const isSaved = await save(phases, revision ?? roadmap?.revision, (newest, refusal) => {
       // The person has been told of the newer one: saving once more is meant.
-      const isConflict = problem instanceof Error && problem.message === t('roadmapView.revisionConflict')
+      const isConflict = refusal instanceof Error && refusal.message === t('roadmapView.revisionConflict')
       if (isConflict && draft) changeDraft({ ...draft, revision: newest })
     })
-    if (isSaved) changeDraft(null)
+    // Who left and came back meanwhile may have changed it again.
+    if (isSaved && editDraftOf(projectId).get() === draft) changeDraft(null)
   }
-  const proposal: Proposal = {
-    direction,
-    setDirection,
-    isGenerating,
-    generate() {
-      setGenerating(true)
-      void attempt(async () => {
-        const { phases, revision } = await generateProjectRoadmap(
-          orgSlug,
-          wsSlug,
-          projectId,
-          direction.trim() || undefined,
-        )
-        changeDraft({ mode: 'edit', phases, revision: revision ?? roadmap?.revision })
-        setDirection('')
-        void reloadTracking()
-      }).finally(() => setGenerating(false))
-    },
+  const onGenerate = async () => {
+    setProblem(null)
+    if (await proposal.generate(roadmap?.revision)) void reloadTracking()
   }
 
   if (!roadmap)
@@ -113,27 +96,28 @@ export default function ProjectRoadmapView({ orgSlug, wsSlug, projectId }: Slots
         {...{ draft, error, isSaving }}
         onChange={(phases) => changeDraft({ ...draft, phases })}
         onCancel={() => {
-          setError(null)
+          clearError()
           changeDraft(null)
         }}
         onSave={saveDraft}
       />
     )
   const edit = (next: RoadmapEditDraft) => {
-    setError(null)
+    clearError()
     changeDraft(next)
   }
   if (!roadmap.phases.length)
     return (
       <EmptyRoadmap
         {...{ proposal, error }}
+        onGenerate={() => void onGenerate()}
         onCreate={(phases) => edit({ mode: 'create', phases, revision: roadmap.revision })}
       />
     )
   return (
     <RoadmapOverview
-      place={{ orgSlug, wsSlug, projectId }}
-      {...{ data, roadmap, proposal, error, isSaving, attempt }}
+      {...{ place, data, roadmap, proposal, error, isSaving, attempt }}
+      onGenerate={() => void onGenerate()}
       onEdit={() => edit({ mode: 'edit', phases: roadmap.phases, revision: roadmap.revision })}
       onSave={(phases) => save(phases, roadmap.revision)}
     />

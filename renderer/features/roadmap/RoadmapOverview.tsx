@@ -14,10 +14,10 @@ import { RoadmapStageBar, RoadmapStageCounts } from '../../ui/roadmap/RoadmapSta
 import { formatPercent } from '../../ui/roadmap/stages.ts'
 import { useProjectOperations } from '../projects/public.ts'
 import { AiDirection, Thinking } from './AiDirection.tsx'
-import type { ProjectPlace } from './data/unlock.ts'
+import type { ProjectPlace } from './data/by-project.ts'
+import type { Proposal } from './data/proposal.ts'
 import type { RoadmapData } from './data/useRoadmap.ts'
 import { PhaseList } from './phases/PhaseList.tsx'
-import type { Proposal } from './ProjectRoadmapView.tsx'
 import { UnlockBlock } from './UnlockBlock.tsx'
 
 function Summary({ progress }: { progress: RoadmapProgress | undefined }) {
@@ -64,12 +64,14 @@ interface Props {
   isSaving: boolean
   attempt(work: () => Promise<unknown>): Promise<boolean>
   onEdit(): void
+  onGenerate(): void
   /** Says whether it was saved. */
   onSave(phases: RoadmapPhase[]): Promise<boolean>
 }
 
 /** The phases of a project with the cards that serve them. */
-export function RoadmapOverview({ place, data, roadmap, proposal, error, isSaving, attempt, onEdit, onSave }: Props) {
+export function RoadmapOverview({ place, data, roadmap, proposal, error, isSaving, attempt, ...on }: Props) {
+  const { onEdit, onGenerate, onSave } = on
   const t = useText()
   const can = useProjectAbilities()
   const { refresh } = useProjectOperations()
@@ -91,8 +93,9 @@ export function RoadmapOverview({ place, data, roadmap, proposal, error, isSavin
     setBusyCardId(cardId)
     const item = { cardId, deliverableId, expectedDeliverableId }
     await attempt(() => linkRoadmapCards(place.orgSlug, place.wsSlug, place.projectId, [item]))
+    // Until then the list shows the card where it was.
+    await data.reloadProgress()
     setBusyCardId(null)
-    void data.reloadProgress()
   }
   const facts = [
     t('wizard.phaseCount', { count: roadmap.phases.length }),
@@ -144,7 +147,7 @@ export function RoadmapOverview({ place, data, roadmap, proposal, error, isSavin
           )}
           {isAsking && (
             <AiDirection
-              proposal={proposal}
+              {...{ proposal, onGenerate }}
               isChange
               onClose={() => {
                 setAsking(false)

@@ -5,7 +5,7 @@ import type { SelectOption } from '../select/options.ts'
 import { SelectField } from '../select/SelectField.tsx'
 
 /** Stands for "no deliverable" in the list, and is never sent. */
-export const UNLINKED_DELIVERABLE_VALUE = '__unlinked__'
+const UNLINKED_DELIVERABLE_VALUE = '__unlinked__'
 
 type Roadmap = Pick<ProjectRoadmap, 'phases'> | null | undefined
 

@@ -1,6 +1,6 @@
-import { useState } from 'react'
 import type { RoadmapPhase } from '../../../api/roadmap.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
+import { storesByProject } from './by-project.ts'
 
 /** A roadmap that somebody edits and has not saved. */
 export interface RoadmapEditDraft {
@@ -23,14 +23,13 @@ function isRoadmapEditDraft(value: unknown): value is RoadmapEditDraft {
   return (mode === 'edit' || mode === 'create') && Array.isArray(phases) && phases.every(isPhase)
 }
 
-/** The unsaved roadmap of a project; it outlives a reload of the window. Null is the end of it. */
-export function useRoadmapEditDraft(projectId: string) {
-  const key = roadmapEditKey(projectId)
-  const [draft, setDraft] = useState(() => readLocalDraft('session', key, isRoadmapEditDraft))
-  const change = (next: RoadmapEditDraft | null) => {
-    // Here, not in an effect: what the AI proposes may arrive when the person is elsewhere.
-    writeLocalDraft('session', key, next)
-    setDraft(next)
-  }
-  return [draft, change] as const
+/** The unsaved roadmap of a project; it outlives a reload of the window. */
+export const editDraftOf = storesByProject((projectId) =>
+  readLocalDraft('session', roadmapEditKey(projectId), isRoadmapEditDraft),
+)
+
+/** Null is the end of it. */
+export function changeEditDraft(projectId: string, next: RoadmapEditDraft | null) {
+  writeLocalDraft('session', roadmapEditKey(projectId), next)
+  editDraftOf(projectId).set(next)
 }

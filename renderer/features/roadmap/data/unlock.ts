@@ -6,13 +6,7 @@ import type { StreamEvent } from '../../../core/event-streams.ts'
 import { text } from '../../../core/i18n.ts'
 import { pause } from '../../../core/pause.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
-import { createStore, type Store } from '../../../core/store.ts'
-
-export interface ProjectPlace {
-  orgSlug: string
-  wsSlug: string
-  projectId: string
-}
+import { storesByProject, type ProjectPlace } from './by-project.ts'
 
 /** The person's list of AI work, which outlives the page. */
 interface Tray {
@@ -34,20 +28,12 @@ const IDLE: UnlockState = { isRunning: false, lines: [], error: '', summary: '' 
 const FIRST_PAUSE_MS = 1000
 const LONGEST_PAUSE_MS = 10_000
 
-/** By project: they go on when the page is left, and are found again when somebody returns. */
-const unlocks = new Map<string, Store<UnlockState>>()
+export const unlockOf = storesByProject(() => IDLE)
 let session = new AbortController()
 registerSignOutReset(() => {
   session.abort()
   session = new AbortController()
-  unlocks.clear()
 })
-
-export function unlockOf(projectId: string): Store<UnlockState> {
-  const known = unlocks.get(projectId) ?? createStore(IDLE)
-  unlocks.set(projectId, known)
-  return known
-}
 
 export const unlockTaskId = (projectId: string) => `unlock-${projectId}`
 

@@ -2,7 +2,8 @@ import { useEffect, useEffectEvent } from 'react'
 import { useAiTasks } from '../../../contexts/ai-tasks.tsx'
 import { text } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
-import { unlockNextPhase, unlockOf, unlockTaskId, type ProjectPlace } from './unlock.ts'
+import type { ProjectPlace } from './by-project.ts'
+import { unlockNextPhase, unlockOf, unlockTaskId } from './unlock.ts'
 
 /**
  * The opening of the next phase, whoever follows it: this window since it began, or the list of AI work after a restart.

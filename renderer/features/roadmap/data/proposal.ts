@@ -1,0 +1,40 @@
+import { generateProjectRoadmap } from '../../../api/roadmap.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
+import { useStore } from '../../../core/store.ts'
+import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
+import { storesByProject, type ProjectPlace } from './by-project.ts'
+import { changeEditDraft } from './edit-draft.ts'
+
+const IDLE = { isGenerating: false, error: '' }
+const proposalOf = storesByProject(() => IDLE)
+
+/** What the AI is asked for, and whether it is at work. What it proposes opens in the editor. */
+export function useProposal({ orgSlug, wsSlug, projectId }: ProjectPlace) {
+  const store = proposalOf(projectId)
+  const [direction, setDirection] = useSessionDraft(`roadmap-direction:${projectId}`)
+  return {
+    ...useStore(store),
+    direction,
+    setDirection,
+    forgetError: () => store.set((now) => ({ ...now, error: '' })),
+    /** Over this revision of the roadmap. Says whether there is a proposal. */
+    async generate(revision: number | undefined) {
+      if (store.get().isGenerating) return false
+      store.set({ isGenerating: true, error: '' })
+      try {
+        const proposed = await generateProjectRoadmap(orgSlug, wsSlug, projectId, direction.trim() || undefined)
+        // Who has signed out leaves nothing behind for the next person.
+        if (proposalOf(projectId) !== store) return false
+        changeEditDraft(projectId, { mode: 'edit', phases: proposed.phases, revision: proposed.revision ?? revision })
+        setDirection('')
+        store.set(IDLE)
+        return true
+      } catch (problem) {
+        store.set({ isGenerating: false, error: safeErrorMessage(problem, text('roadmapView.unknownError')) })
+        return false
+      }
+    },
+  }
+}
+export type Proposal = ReturnType<typeof useProposal>
