@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import type { Agent, AgentChanges } from '../../../api/agents.ts'
 import { useFormAutosave } from '../../../ui/useFormAutosave.ts'
 import type { AgentRecord } from '../agent-record.ts'
@@ -17,8 +17,8 @@ export function useSettingsForm<Form extends object>(agent: Agent, record: Agent
   const { read, changesOf, canSave, delay } = options
   const stored = read(agent)
   const [form, setForm] = useState(stored)
-  /** What the form was last filled from. */
-  const [seen, setSeen] = useState(stored)
+  /** The content that the cloud had last: only what differs from it was changed here. */
+  const seen = useRef(stored)
   const keyOf = (content: Form) => JSON.stringify(changesOf(content, agent))
   const draftKey = keyOf(form)
   const serverKey = keyOf(stored)
@@ -26,11 +26,14 @@ export function useSettingsForm<Form extends object>(agent: Agent, record: Agent
     draftKey,
     serverKey,
     canSave: canSave(form),
-    // A form may wait long for a model, while somebody writes a rule elsewhere.
-    save: () => record.change((newest) => changesOf(withNewest(form, seen, read(newest)), newest)),
+    async save() {
+      // A form may wait long for a model, while somebody writes a rule elsewhere.
+      await record.change((newest) => changesOf(withNewest(form, seen.current, read(newest)), newest))
+      seen.current = form
+    },
     onServerChange() {
       setForm(stored)
-      setSeen(stored)
+      seen.current = stored
     },
     ...(delay && { delay }),
   })
