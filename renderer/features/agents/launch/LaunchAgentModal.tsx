@@ -64,7 +64,7 @@ export default function LaunchAgentModal({ open, onClose, agents, missionObjecti
             value={agentId}
             options={offered.map((agent) => ({
               value: agent.agentId,
-              label: `${agent.name} — ${agent.autonomyMode} (${agent.stats.reliabilityScore}%)`,
+              label: `${agent.name} — ${t(`agent.autonomy.${agent.autonomyMode}`)} (${agent.stats.reliabilityScore}%)`,
             }))}
             onChange={setAgentId}
           />
