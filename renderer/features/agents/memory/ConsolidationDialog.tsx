@@ -7,6 +7,7 @@ import type { TextKey } from '../../../core/texts.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Property, PropertyList } from '../../../ui/layout/PropertyList.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 
@@ -65,9 +66,9 @@ function Consolidation({ orgSlug, wsSlug, agentConfigId, onClose, onApplied }: P
         </p>
       )}
       {error !== null && (
-        <Callout tone="error" role="alert">
+        <RetryCallout onRetry={failure ? apply : preview.refetch}>
           {safeErrorMessage(error, t('common.error'))}
-        </Callout>
+        </RetryCallout>
       )}
       {result && (
         <PropertyList>

@@ -6,8 +6,8 @@ import { useOptionalPermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { useNow } from '../../../ui/useNow.ts'
@@ -69,9 +69,9 @@ function Memories({ items, isLoading, error, onRetry, onOpen }: ListProps) {
   return (
     <>
       {error && (
-        <Callout tone="warning" role="alert">
+        <RetryCallout tone="warning" onRetry={onRetry}>
           {error}
-        </Callout>
+        </RetryCallout>
       )}
       <ul aria-busy={isLoading} className="grid grid-cols-1 gap-2">
         {items.map((memory) => (

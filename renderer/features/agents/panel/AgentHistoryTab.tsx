@@ -5,8 +5,8 @@ import { listAgentHistory } from '../../../api/agents.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
 import { HistoryEntry, type Picture } from './HistoryEntry.tsx'
 
@@ -37,9 +37,9 @@ export function AgentHistoryTab({ agentId, orgSlug, wsSlug }: Props) {
   return (
     <div className="grid grid-cols-1 gap-3">
       {message && (
-        <Callout tone="warning" role="alert">
+        <RetryCallout tone="warning" onRetry={refetch}>
           {message}
-        </Callout>
+        </RetryCallout>
       )}
       <ul>
         {data.items.map((entry) => (
