@@ -1,38 +1,22 @@
-import { Activity, ArrowUpRight } from 'lucide-react'
+import { Activity } from 'lucide-react'
 import { useState } from 'react'
 import { useLocation } from 'react-router'
-import { cancelAgentMission, type MissionRun } from '../../../api/missions.ts'
 import { useOptionalAiTasks } from '../../../contexts/ai-tasks.tsx'
-import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useWaiting } from '../../../ui/approval/answers.ts'
-import { Button } from '../../../ui/Button.tsx'
-import { ButtonLink } from '../../../ui/ButtonLink.tsx'
-import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { Segments } from '../../../ui/layout/Segments.tsx'
-import { List } from '../../../ui/rows/List.tsx'
-import { useBusyIds } from '../../../ui/useBusyIds.ts'
-import { useActivity, type ActivityData } from './activity.ts'
-import { ActivityRowView } from './ActivityRowView.tsx'
+import { useActivity } from './activity.ts'
+import { ActivityList, NoActivity } from './ActivityList.tsx'
+import { useCancelling } from './cancelling.tsx'
 import { OpenRun } from './OpenRun.tsx'
-import {
-  activityRows,
-  FILTERS,
-  isActiveRun,
-  missionTitle,
-  remainingTasks,
-  unlinkedProposals,
-  type ActivityFilter,
-} from './rows.ts'
+import { activityRows, FILTERS, missionTitle, remainingTasks, unlinkedProposals, type ActivityFilter } from './rows.ts'
 import { UnlinkedProposals } from './UnlinkedProposals.tsx'
 
 const PARAMETER = 'mission'
@@ -46,50 +30,10 @@ const FILTER_LABELS: Record<ActivityFilter, TextKey> = {
   failed: 'aiActivity.status.failed',
   cancelled: 'aiActivity.status.cancelled',
 }
-const EMPTY: Record<Exclude<ActivityFilter, 'all'>, TextKey> = {
-  queued: 'aiActivity.empty.filtered.queued',
-  running: 'aiActivity.empty.filtered.running',
-  awaiting_approval: 'aiActivity.empty.filtered.awaitingApproval',
-  completed: 'aiActivity.empty.filtered.completed',
-  failed: 'aiActivity.empty.filtered.failed',
-  cancelled: 'aiActivity.empty.filtered.cancelled',
-}
 
 interface Place {
   orgSlug: string
   wsSlug: string
-}
-
-/** Asks before it stops a run. The next load brings how it ended. */
-function useCancelling({ orgSlug, wsSlug }: Place, activity: ActivityData) {
-  const t = useText()
-  const { addNotification } = useNotifications()
-  const [asked, setAsked] = useState<MissionRun | null>(null)
-  const { isBusy, during } = useBusyIds()
-  const cancel = async ({ id }: MissionRun) => {
-    try {
-      await during(id, () => cancelAgentMission(orgSlug, wsSlug, id))
-      addNotification({ type: 'info', message: t('aiActivity.notification.missionCancelled') })
-    } catch (error) {
-      addNotification({ type: 'error', message: safeErrorMessage(error, t('aiActivity.error.cancelFailed')) })
-    }
-    activity.refresh()
-    // Meanwhile the question may be about another run.
-    setAsked((now) => (now?.id === id ? null : now))
-  }
-  const dialog = (
-    <ConfirmDialog
-      isOpen={asked !== null}
-      danger
-      title={t('aiActivity.cancelConfirm.title')}
-      message={t('aiActivity.cancelConfirm.message', { title: asked ? missionTitle(asked) : '' })}
-      confirmLabel={t('aiActivity.action.cancelMission')}
-      cancelLabel={t('aiActivity.cancelConfirm.keep')}
-      onConfirm={() => asked && cancel(asked)}
-      onCancel={() => setAsked(null)}
-    />
-  )
-  return { ask: setAsked, isCancelling: isBusy, dialog }
 }
 
 function useOpenRun() {
@@ -109,7 +53,7 @@ function Runs({ orgSlug, wsSlug }: Place) {
   const proposals = useWaiting(activity.proposals)
   const [filter, setFilter] = useState<ActivityFilter>('all')
   const selected = useOpenRun()
-  const cancelling = useCancelling({ orgSlug, wsSlug }, activity)
+  const cancelling = useCancelling(orgSlug, wsSlug, activity.refresh)
   const own = useOptionalAiTasks()?.tasks.filter((task) => task.orgSlug === orgSlug && task.wsSlug === wsSlug) ?? []
   const tasks = remainingTasks(own, runs)
   const rows = activityRows(runs, tasks, filter)
@@ -139,9 +83,9 @@ function Runs({ orgSlug, wsSlug }: Place) {
         />
       </div>
       {!hasFailed && proposalsError && (
-        <Callout tone="error" role="alert" className="mx-4 mt-3">
+        <RetryCallout className="mx-4 mt-3" onRetry={activity.retry} isRetrying={activity.isFetching}>
           {proposalsError}
-        </Callout>
+        </RetryCallout>
       )}
       {error && isKnown && (
         <RetryCallout className="mx-4 mt-3" onRetry={activity.retry} isRetrying={activity.isFetching}>
@@ -162,57 +106,18 @@ function Runs({ orgSlug, wsSlug }: Place) {
               <UnlinkedProposals orgSlug={orgSlug} wsSlug={wsSlug} proposals={unlinked} onAnswer={activity.answer} />
             )}
             {rows.length > 0 ? (
-              <List
-                label={t('aiActivity.title')}
-                place={`ai-activity ${orgSlug}/${wsSlug} ${filter}`}
+              <ActivityList
                 rows={rows}
-                nameOf={(row) => ('run' in row ? missionTitle(row.run) : (row.task.label ?? ''))}
-                rowHeight={52}
-                currentId={open?.id}
-                onOpen={(row) => {
-                  if (!('run' in row)) return
-                  if (row.id === open?.id) selected.close()
-                  else selected.open(row.id)
-                }}
-                actionsOf={(row) =>
-                  'run' in row
-                    ? isActiveRun(row.run) && (
-                        <Button
-                          variant="secondary"
-                          size="sm"
-                          aria-label={t('aiActivity.action.cancelMission')}
-                          disabled={cancelling.isCancelling(row.id)}
-                          onClick={() => cancelling.ask(row.run)}
-                        >
-                          {t('aiActivity.action.cancel')}
-                        </Button>
-                      )
-                    : row.task.detailPath && (
-                        <ButtonLink variant="secondary" size="sm" to={row.task.detailPath}>
-                          {t('aiTasks.viewRun')}
-                          <ArrowUpRight size={14} aria-hidden />
-                        </ButtonLink>
-                      )
-                }
-                fadesIn
-              >
-                {(row) => <ActivityRowView row={row} />}
-              </List>
-            ) : filter === 'all' || runs.length + tasks.length === 0 ? (
-              <PaneEmpty
-                icon={<Activity aria-hidden />}
-                title={t('aiActivity.empty.noMissions')}
-                description={t('aiActivity.empty.hint')}
+                place={`ai-activity ${orgSlug}/${wsSlug}`}
+                filter={filter}
+                openId={open?.id}
+                cancelling={cancelling}
+                onPick={(id) => (id === open?.id ? selected.close() : selected.open(id))}
               />
             ) : (
-              <PaneEmpty
-                icon={<Activity aria-hidden />}
-                title={t(EMPTY[filter])}
-                action={
-                  <Button variant="secondary" size="sm" onClick={() => setFilter('all')}>
-                    {t('aiActivity.empty.showAll')}
-                  </Button>
-                }
+              <NoActivity
+                filter={filter}
+                onShowAll={runs.length + tasks.length > 0 ? () => setFilter('all') : undefined}
               />
             )}
           </section>
