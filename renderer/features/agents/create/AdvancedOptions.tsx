@@ -6,6 +6,7 @@ import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { AgentChatScopeControl } from '../form/AgentChatScopeControl.tsx'
 import { AgentMemoryPolicyControl } from '../form/AgentMemoryPolicyControl.tsx'
 import { EntryList } from '../form/EntryList.tsx'
+import { cleanEntries } from '../form/form-state.ts'
 import { AutonomyField } from '../form/ModeFields.tsx'
 import { RoleField } from '../form/SourceFields.tsx'
 import type { Creation } from './creation.ts'
@@ -16,7 +17,7 @@ export function AdvancedOptions({ creation }: { creation: Creation }) {
   const t = useText()
   const contentId = useId()
   const { draft, roles, isSubmitting: disabled, isAdvanced, setAdvanced, change } = creation
-  const [rules, skills] = [draft.rules, draft.skills].map((entries) => entries.filter(Boolean).length)
+  const counts = { rules: cleanEntries(draft.rules).length, skills: cleanEntries(draft.skills).length }
   return (
     <section className="rounded-lg border border-line">
       <button
@@ -35,10 +36,8 @@ export function AdvancedOptions({ creation }: { creation: Creation }) {
           <span className="block leading-5 font-semibold">{t('team.create.advancedOptions')}</span>
           <span className="block text-xs leading-4.5 text-muted">{t('team.create.advancedOptionsHint')}</span>
         </span>
-        {rules! + skills! > 0 && (
-          <span className="text-xs text-muted">
-            {t('team.create.advancedCounts', { rules: rules!, skills: skills! })}
-          </span>
+        {counts.rules + counts.skills > 0 && (
+          <span className="text-xs text-muted">{t('team.create.advancedCounts', counts)}</span>
         )}
       </button>
       {isAdvanced && (

@@ -3,7 +3,7 @@ import type { AgentAutonomyMode, AgentChanges } from '../../../api/agents.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { SimpleAccessPreset } from '../../../../shared/tool-access/presets.ts'
 import type { ToolAccessSelection } from '../../tool-access/public.ts'
-import { cleanEntries, EMPTY_LOCAL_RUNNER, type AgentFormState } from '../form/form-state.ts'
+import { buildLocalRunnerChanges, cleanEntries, EMPTY_LOCAL_RUNNER, type AgentFormState } from '../form/form-state.ts'
 import { deriveAgentSlug, isValidAgentSlug } from './slug.ts'
 import type { TemplateWords } from './templates.ts'
 
@@ -81,19 +81,8 @@ export function problemOf(draft: AgentDraft): TextKey | null {
 }
 
 function runnerOf(draft: AgentDraft): AgentChanges {
-  const { localRunnerProvider: provider, localRunnerTargetMode: targetMode } = draft
-  const model = draft.localRunnerModel.trim()
-  const options = {
-    ...(draft.localRunnerReasoningEffort && { reasoningEffort: draft.localRunnerReasoningEffort }),
-    ...(provider === 'cursor' && draft.localRunnerTrustWorkspace && { trustWorkspace: true }),
-  }
-  return {
-    localRunnerProvider: provider,
-    ...(model && { localRunnerModel: model }),
-    localRunnerTargetMode: targetMode,
-    localRunnerHostId: targetMode === 'specific_host' ? draft.localRunnerHostId : null,
-    ...(Object.keys(options).length > 0 && { localRunnerOptions: options }),
-  }
+  const { localRunnerOptions: options = {}, ...runner } = buildLocalRunnerChanges(draft, {})
+  return { ...runner, ...(Object.keys(options).length > 0 && { localRunnerOptions: options }) }
 }
 
 /** What is sent. Unlike later changes it leaves out whatever is empty. */

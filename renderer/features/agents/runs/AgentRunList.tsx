@@ -9,8 +9,7 @@ import type { AnswerProposal } from '../activity/answering.ts'
 import type { StartedRun } from './agent-runs.ts'
 import { FoldRow } from './FoldRow.tsx'
 import { RunBody } from './RunBody.tsx'
-import { CONFIDENCE } from './RunReview.tsx'
-import { lookOfRun } from './run-rows.ts'
+import { lookOfConfidence, lookOfRun } from './run-rows.ts'
 
 interface Props {
   /** Newest first. */
@@ -35,8 +34,7 @@ function RunStatus({ status }: Pick<AgentRun, 'status'>) {
 
 function RunLine({ run: { objective, status, steps, review } }: { run: AgentRun }) {
   const t = useText()
-  const confidence = review?.confidence
-  const { label, tone } = CONFIDENCE[confidence ?? 'low'] ?? { ...CONFIDENCE.low, tone: 'text-muted' }
+  const confidence = review && lookOfConfidence(review.confidence)
   return (
     <span className="flex flex-wrap items-baseline gap-x-2.5">
       <span className="max-w-full truncate font-medium">{objective}</span>
@@ -44,8 +42,8 @@ function RunLine({ run: { objective, status, steps, review } }: { run: AgentRun 
         <span className="shrink-0 text-xs text-muted">{t('agents.run.stepsCount', { count: steps.length })}</span>
       )}
       {confidence && (
-        <span className={`shrink-0 text-xs ${tone}`}>
-          {t(label)} {t('agents.run.confidenceLabel')}
+        <span className={`shrink-0 text-xs ${confidence.tone}`}>
+          {t(confidence.label)} {t('agents.run.confidenceLabel')}
         </span>
       )}
     </span>

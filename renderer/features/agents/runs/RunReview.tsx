@@ -1,21 +1,36 @@
 import { Check, CircleHelp, X } from 'lucide-react'
+import type { ReactNode } from 'react'
 import type { AgentRun } from '../../../api/missions.ts'
 import { useText } from '../../../core/i18n.ts'
-import type { TextKey } from '../../../core/texts.ts'
 import { Property, PropertyList } from '../../../ui/layout/PropertyList.tsx'
+import { lookOfConfidence } from './run-rows.ts'
 
-type Review = NonNullable<AgentRun['review']>
-
-export const CONFIDENCE: Record<Review['confidence'], { label: TextKey; tone: string }> = {
-  high: { label: 'agents.run.confidence.high', tone: 'text-success' },
-  medium: { label: 'agents.run.confidence.medium', tone: 'text-warning' },
-  low: { label: 'agents.run.confidence.low', tone: 'text-error' },
+interface PointsProps {
+  title: string
+  points: readonly string[]
+  icon: ReactNode
+  className?: string
 }
 
+const Points = ({ title, points, icon, className = '' }: PointsProps) => (
+  <>
+    <h5 className="mt-1.5 text-xs leading-5 font-semibold text-muted">{title}</h5>
+    <ul className={`grid grid-cols-1 gap-0.5 [&_svg]:mt-0.5 [&_svg]:shrink-0 ${className}`}>
+      {points.map((point, at) => (
+        // oxlint-disable-next-line react/no-array-index-key -- the list never changes
+        <li key={at} className="flex gap-2 wrap-anywhere">
+          {icon}
+          {point}
+        </li>
+      ))}
+    </ul>
+  </>
+)
+
 /** What the agent itself says about how it went. */
-export function RunReview({ review }: { review: Review }) {
+export function RunReview({ review }: { review: NonNullable<AgentRun['review']> }) {
   const t = useText()
-  const { label, tone } = CONFIDENCE[review.confidence] ?? CONFIDENCE.low
+  const { label, tone } = lookOfConfidence(review.confidence)
   return (
     <section className="rounded-lg border border-line bg-elevated px-3 py-2">
       <h4 className="leading-6 font-semibold">{t('agents.run.review')}</h4>
@@ -32,32 +47,19 @@ export function RunReview({ review }: { review: Review }) {
         </Property>
       </PropertyList>
       {review.actionsPerformed.length > 0 && (
-        <>
-          <h5 className="mt-1 text-xs leading-5 font-semibold text-muted">{t('agents.run.actions')}</h5>
-          <ul className="grid grid-cols-1 gap-0.5">
-            {review.actionsPerformed.map((action, at) => (
-              // oxlint-disable-next-line react/no-array-index-key -- the list never changes
-              <li key={at} className="flex gap-2 wrap-anywhere">
-                <Check size={14} aria-hidden className="mt-0.5 shrink-0 text-success" />
-                {action}
-              </li>
-            ))}
-          </ul>
-        </>
+        <Points
+          title={t('agents.run.actions')}
+          points={review.actionsPerformed}
+          icon={<Check size={14} aria-hidden className="text-success" />}
+        />
       )}
       {review.openQuestions.length > 0 && (
-        <>
-          <h5 className="mt-2 text-xs leading-5 font-semibold text-muted">{t('agents.run.openQuestions')}</h5>
-          <ul className="grid grid-cols-1 gap-0.5 text-warning">
-            {review.openQuestions.map((question, at) => (
-              // oxlint-disable-next-line react/no-array-index-key -- the list never changes
-              <li key={at} className="flex gap-2 wrap-anywhere">
-                <CircleHelp size={14} aria-hidden className="mt-0.5 shrink-0" />
-                {question}
-              </li>
-            ))}
-          </ul>
-        </>
+        <Points
+          title={t('agents.run.openQuestions')}
+          points={review.openQuestions}
+          icon={<CircleHelp size={14} aria-hidden />}
+          className="text-warning"
+        />
       )}
     </section>
   )

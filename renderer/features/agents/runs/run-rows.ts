@@ -43,6 +43,14 @@ const LOOKS: Record<AgentRun['status'], RunLook> = {
 }
 export const lookOfRun = (status: AgentRun['status']): RunLook => LOOKS[status] ?? LOOKS.failed
 
+const CONFIDENCE: Record<NonNullable<AgentRun['review']>['confidence'], { label: TextKey; tone: string }> = {
+  high: { label: 'agents.run.confidence.high', tone: 'text-success' },
+  medium: { label: 'agents.run.confidence.medium', tone: 'text-warning' },
+  low: { label: 'agents.run.confidence.low', tone: 'text-error' },
+}
+/** How sure an agent is of its own work. */
+export const lookOfConfidence = (confidence: keyof typeof CONFIDENCE) => CONFIDENCE[confidence] ?? CONFIDENCE.low
+
 const READING = [
   'list_projects',
   'list_columns',
