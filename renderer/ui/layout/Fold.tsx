@@ -1,5 +1,5 @@
-import { ChevronRight } from 'lucide-react'
 import { Activity, useId, useState, type ReactNode } from 'react'
+import { FoldMark } from '../FoldMark.tsx'
 
 interface Props {
   title: ReactNode
@@ -35,11 +35,7 @@ export function Fold({ title, count, state, level, startsOpen = false, onToggle,
           }}
           className="-mx-1.5 flex min-h-8 w-[calc(100%+12px)] items-center gap-2 rounded-sm px-1.5 py-1.5 text-left leading-5 font-semibold transition hover:bg-hover"
         >
-          <ChevronRight
-            size={14}
-            aria-hidden
-            className={`shrink-0 text-faint transition-transform ${isOpen ? 'rotate-90' : ''}`}
-          />
+          <FoldMark isOpen={isOpen} />
           <span className="min-w-0">{title}</span>
           {count !== undefined && <span className="shrink-0 font-normal text-faint tabular-nums">{count}</span>}
           {state && (

@@ -1,4 +1,4 @@
-import { ChevronRight } from 'lucide-react'
+import { FoldMark } from '../FoldMark.tsx'
 import { Option } from './Option.tsx'
 import type { Section, SelectOption } from './options.ts'
 
@@ -58,11 +58,7 @@ export function OptionSection<Value extends string>({ section, listId, name, ...
         className="quillon-option"
         onClick={onToggle}
       >
-        <ChevronRight
-          size={14}
-          aria-hidden
-          className={`shrink-0 text-faint transition-transform ${expanded ? 'rotate-90' : ''}`}
-        />
+        <FoldMark isOpen={expanded} />
         <span className="min-w-0 flex-1">
           <span className="block truncate font-medium">{title}</span>
           {head.groupDescription && (

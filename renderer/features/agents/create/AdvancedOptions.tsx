@@ -1,6 +1,6 @@
-import { ChevronRight } from 'lucide-react'
 import { useId } from 'react'
 import { useText } from '../../../core/i18n.ts'
+import { FoldMark } from '../../../ui/FoldMark.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { AgentChatScopeControl } from '../form/AgentChatScopeControl.tsx'
@@ -27,11 +27,7 @@ export function AdvancedOptions({ creation }: { creation: Creation }) {
         onClick={() => setAdvanced(!isAdvanced)}
         className="flex w-full items-center gap-3 rounded-lg px-3 py-2.5 text-left transition hover:bg-hover"
       >
-        <ChevronRight
-          size={14}
-          aria-hidden
-          className={`shrink-0 text-faint transition-transform ${isAdvanced ? 'rotate-90' : ''}`}
-        />
+        <FoldMark isOpen={isAdvanced} />
         <span className="min-w-0 flex-1">
           <span className="block leading-5 font-semibold">{t('team.create.advancedOptions')}</span>
           <span className="block text-xs leading-4.5 text-muted">{t('team.create.advancedOptionsHint')}</span>

@@ -1,9 +1,9 @@
-import { ChevronRight } from 'lucide-react'
 import { useId } from 'react'
 import type { AgentTemplate } from '../../../api/agent-templates.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { FoldMark } from '../../../ui/FoldMark.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
 import { humanizeId, templateWords, toolLabel } from './templates.ts'
 import { TemplateIcon } from './TemplateIcon.tsx'
@@ -107,11 +107,7 @@ export function TemplateCard({ template, section, onSection, onApply }: Props) {
               onClick={() => onSection(one)}
               className="flex min-h-9 w-full items-center gap-2 text-left text-xs leading-4 font-medium transition hover:text-accent-text"
             >
-              <ChevronRight
-                size={14}
-                aria-hidden
-                className={`shrink-0 text-faint transition-transform ${one === section ? 'rotate-90' : ''}`}
-              />
+              <FoldMark isOpen={one === section} />
               {t(`team.create.preview.${one}`, { count: counts[one] })}
             </button>
             {one === section && (

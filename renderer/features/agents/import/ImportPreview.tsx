@@ -1,4 +1,3 @@
-import { ChevronRight } from 'lucide-react'
 import { useId, useState } from 'react'
 import type { InstructionImportPreview } from '../../../api/github.ts'
 import type { Skill } from '../../../api/skills.ts'
@@ -6,6 +5,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
+import { FoldMark } from '../../../ui/FoldMark.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -44,11 +44,7 @@ function Item({ item, isPicked, isKnown, disabled, onToggle }: ItemProps) {
             </span>
             <span className="block truncate font-mono text-xs leading-4.5 text-muted">{item.path}</span>
           </span>
-          <ChevronRight
-            size={14}
-            aria-hidden
-            className={`shrink-0 text-faint transition-transform ${isOpen ? 'rotate-90' : ''}`}
-          />
+          <FoldMark isOpen={isOpen} />
         </button>
       </div>
       {isOpen && (

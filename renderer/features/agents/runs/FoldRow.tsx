@@ -1,5 +1,5 @@
-import { ChevronRight } from 'lucide-react'
 import { useId, type ReactNode } from 'react'
+import { FoldMark } from '../../../ui/FoldMark.tsx'
 
 interface Props {
   isOpen: boolean
@@ -23,11 +23,7 @@ export function FoldRow({ isOpen, onToggle, line, status, children }: Props) {
           onClick={onToggle}
           className="flex min-h-13 w-full items-center gap-2.5 px-4 py-2 text-left transition hover:bg-hover"
         >
-          <ChevronRight
-            size={14}
-            aria-hidden
-            className={`shrink-0 text-faint transition-transform ${isOpen ? 'rotate-90' : ''}`}
-          />
+          <FoldMark isOpen={isOpen} />
           <span className="min-w-0 flex-1 leading-4.5">{line}</span>
           {status}
         </button>

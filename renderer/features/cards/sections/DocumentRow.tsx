@@ -1,10 +1,11 @@
-import { Check, ChevronRight, ExternalLink, FileText, Unlink } from 'lucide-react'
+import { Check, ExternalLink, FileText, Unlink } from 'lucide-react'
 import { useId } from 'react'
 import type { Document, DocumentReviewStatus } from '../../../api/documents.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Badge, type BadgeVariant } from '../../../ui/Badge.tsx'
 import { RichTextEditor } from '../../../ui/editor/RichTextEditor.tsx'
+import { FoldMark } from '../../../ui/FoldMark.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { useCardDetail } from '../detail/card-context.ts'
 import { cardDocumentHref } from '../logic/documents.ts'
@@ -59,11 +60,7 @@ export function DocumentRow({ document, isOpen, isBusy, onToggle, onUnlink, onAp
           className="flex min-w-0 flex-1 items-center gap-2 self-stretch rounded-lg py-2 pl-2.5 text-left -outline-offset-2"
           onClick={onToggle}
         >
-          <ChevronRight
-            size={14}
-            aria-hidden
-            className={`shrink-0 text-faint transition-transform ${isOpen ? 'rotate-90' : ''}`}
-          />
+          <FoldMark isOpen={isOpen} />
           <FileText size={14} aria-hidden className="shrink-0 text-faint" />
           <span className="min-w-0 truncate">{title}</span>
           {review && <Badge variant={review.variant}>{t(review.label)}</Badge>}

@@ -1,7 +1,7 @@
-import { ChevronRight } from 'lucide-react'
 import { useId, useState, type ReactNode } from 'react'
 import type { CardAttention } from '../../../api/card-activity.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { FoldMark } from '../../../ui/FoldMark.tsx'
 import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
 
 interface ChoiceProps {
@@ -23,11 +23,7 @@ export const AttentionChoiceButton = ({ onClick, isDisabled, isFirst = false, is
     className={`flex min-h-9 w-full items-center gap-2 rounded-lg border px-3 py-2 text-left leading-4.5 transition disabled:opacity-40 ${isFirst || isPressed ? 'border-accent/40 bg-accent/12 hover:bg-accent/20' : 'border-line-strong bg-surface hover:bg-hover'}`}
   >
     <span className="min-w-0 flex-1 wrap-anywhere">{children}</span>
-    <ChevronRight
-      size={14}
-      aria-hidden
-      className={`shrink-0 text-faint transition-transform ${isPressed ? 'rotate-90' : ''}`}
-    />
+    <FoldMark isOpen={isPressed ?? false} />
   </button>
 )
 

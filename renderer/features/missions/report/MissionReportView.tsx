@@ -1,6 +1,7 @@
-import { Check, ChevronRight, CircleAlert } from 'lucide-react'
+import { Check, CircleAlert } from 'lucide-react'
 import { useId, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
+import { FoldMark } from '../../../ui/FoldMark.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { useFileLink } from '../data/file-reader.ts'
@@ -31,9 +32,7 @@ function MissionReportSection({ section }: { section: ReportSection }) {
   const canOpen = isReportSectionExpandable(section)
   const line = (
     <>
-      {canOpen && (
-        <ChevronRight size={14} aria-hidden className={`shrink-0 text-faint transition ${isOpen ? 'rotate-90' : ''}`} />
-      )}
+      {canOpen && <FoldMark isOpen={isOpen} />}
       <span className="shrink-0 font-medium">
         {count && !score && !preview ? t('comments.reportSectionCount', { title, count }) : title}
       </span>

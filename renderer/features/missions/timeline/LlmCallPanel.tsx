@@ -1,7 +1,7 @@
-import { ChevronRight } from 'lucide-react'
 import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import type { EventData } from '../logic/activity-text.ts'
+import { FoldMark } from '../../../ui/FoldMark.tsx'
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 /** A token is about four letters. */
@@ -35,7 +35,7 @@ export function LlmCallPanel({ data }: { data: EventData }) {
       >
         <span className="min-w-0 truncate font-medium">{label}</span>
         <span className="ml-auto shrink-0 font-mono text-2xs text-faint">{`${system} + ${user} → ${response} tok`}</span>
-        <ChevronRight size={14} aria-hidden className={`shrink-0 text-faint transition ${isOpen ? 'rotate-90' : ''}`} />
+        <FoldMark isOpen={isOpen} />
       </button>
       {isOpen &&
         parts.map(
