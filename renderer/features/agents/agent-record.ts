@@ -1,8 +1,8 @@
-import { useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { listAgents, updateAgent, type Agent, type AgentChanges } from '../../api/agents.ts'
 import { safeErrorMessage, UserFacingError } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
-import { liveList } from '../../core/live-list.ts'
+import { useLiveList } from '../../core/live-list.ts'
 
 /** The one list of a workspace's agents, for every screen and panel of them. */
 export const agentsKey = (orgSlug: string, wsSlug: string) => ['agents', orgSlug, wsSlug]
@@ -33,15 +33,13 @@ function onlyNews(changes: AgentChanges, record: Agent): AgentChanges {
 /** Agents whose last change failed. It may have arrived all the same, and then the record is older than the cloud's. */
 const unsure = new Set<string>()
 
-const replaceIn = (queries: QueryClient, key: readonly string[], agent: Agent) =>
-  liveList<Agent[]>(queries, key).change((all) => all.map((one) => (one.id === agent.id ? agent : one)))
-
 /** One agent as it stands, and the way to change it. */
 export function useAgentRecord(orgSlug: string, wsSlug: string, agentId: string) {
   const t = useText()
   const queries = useQueryClient()
   const queryKey = agentsKey(orgSlug, wsSlug)
   const { data, error, isPending } = useQuery({ queryKey, queryFn: () => listAgents(orgSlug, wsSlug) })
+  const list = useLiveList<Agent[]>(queryKey)
   const agent = data?.find(({ id }) => id === agentId)
   const newest = () => queries.getQueryData<Agent[]>(queryKey)?.find(({ id }) => id === agentId)
   return {
@@ -50,7 +48,7 @@ export function useAgentRecord(orgSlug: string, wsSlug: string, agentId: string)
     /** The workspace's agents are known, and this is none of them. */
     isMissing: data !== undefined && !agent,
     error: agent || isPending ? '' : safeErrorMessage(error, t('common.loadingError')),
-    reload: () => liveList<Agent[]>(queries, queryKey).reload(),
+    reload: list.reload,
     /**
      * Waits for earlier changes, so that the new ones can be made from the record that these left. An agent that was
      * archived meanwhile takes none.
@@ -64,7 +62,7 @@ export function useAgentRecord(orgSlug: string, wsSlug: string, agentId: string)
         unsure.add(agentId)
         const changed = await updateAgent(orgSlug, wsSlug, agentId, sent)
         unsure.delete(agentId)
-        replaceIn(queries, queryKey, changed)
+        list.change((all) => all.map((one) => (one.id === agentId ? changed : one)))
         return changed
       }),
   }

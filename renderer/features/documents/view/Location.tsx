@@ -13,14 +13,14 @@ interface Props {
 export function Location({ document: { contextType }, info = {} }: Props) {
   const t = useText()
   const steps = [
-    { name: textFor(`knowledge.context.${contextType}`, contextType), href: undefined },
-    { name: info.projectName, href: info.projectHref },
-    { name: info.scopeName, href: info.scopeHref },
+    { step: 'kind', name: textFor(`knowledge.context.${contextType}`, contextType), href: undefined },
+    { step: 'project', name: info.projectName, href: info.projectHref },
+    { step: 'scope', name: info.scopeName, href: info.scopeHref },
   ].filter(({ name }) => name)
   return (
     <nav aria-label={t('docView.locationNav')} className="flex min-w-0 items-center gap-1 text-xs text-muted">
-      {steps.map(({ name, href }, at) => (
-        <span key={name} className="flex min-w-0 items-center gap-1">
+      {steps.map(({ step, name, href }, at) => (
+        <span key={step} className="flex min-w-0 items-center gap-1">
           {at > 0 && <ChevronRight size={12} aria-hidden className="shrink-0 text-faint" />}
           {href ? (
             <Link to={href} className="truncate rounded-xs hover:text-ink hover:underline">
