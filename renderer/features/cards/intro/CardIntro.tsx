@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
-import { Tag } from '../../../ui/layout/Tag.tsx'
 import { useCardDetail } from '../detail/card-context.ts'
+import { CardLabels } from '../tile/CardLabels.tsx'
 import { Description } from './Description.tsx'
 import { descriptionDraftKey } from './description-desk.ts'
 import { TitleField } from './TitleField.tsx'
@@ -18,15 +18,7 @@ export function CardIntro({ writes }: { writes: number }) {
   const labels = project.labels.filter(({ id }) => card.labelIds.includes(id))
   return (
     <div className="grid gap-2">
-      {labels.length > 0 && (
-        <div className="flex flex-wrap gap-1">
-          {labels.map(({ id, name, color }) => (
-            <Tag key={id} hue={color as `#${string}`}>
-              {name}
-            </Tag>
-          ))}
-        </div>
-      )}
+      <CardLabels labels={labels} />
       <TitleField onEnter={() => setEditing(true)} />
       <Description
         writes={writes}

@@ -3,8 +3,8 @@ import type { Card, ChecklistItem } from '../../../api/cards.ts'
 import { useText } from '../../../core/i18n.ts'
 import { CardAttentionPill } from '../../../ui/cards/CardAttentionPill.tsx'
 import { DependencyWaitBadge } from '../../../ui/cards/DependencyWaitBadge.tsx'
-import { Tag } from '../../../ui/layout/Tag.tsx'
 import { normalizeIfStructured } from '../logic/description.ts'
+import { CardLabels } from './CardLabels.tsx'
 import { ChecklistPreview } from './ChecklistPreview.tsx'
 import { PlanningRow } from './PlanningRow.tsx'
 import type { CardSurroundings } from './surroundings.ts'
@@ -50,15 +50,7 @@ export function CardFace({ card, items, around, onKeyDown, onToggleItem, tools }
         <h3 className="line-clamp-4 leading-4.5 font-medium wrap-anywhere">{card.title || t('common.untitled')}</h3>
         <DependencyWaitBadge card={card} />
         {preview && <p className="-mt-1 line-clamp-2 text-xs leading-4 wrap-anywhere text-muted">{preview}</p>}
-        {labels.length > 0 && (
-          <div className="flex flex-wrap gap-1">
-            {labels.map(({ id, name, color }) => (
-              <Tag key={id} hue={color as `#${string}`}>
-                {name}
-              </Tag>
-            ))}
-          </div>
-        )}
+        <CardLabels labels={labels} />
         {fields.length > 0 && (
           <div className="flex flex-wrap gap-1">
             {fields.map(({ id, text }) => (

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState, type ReactNode } from 'react'
 import type { CardAttention } from '../../../api/card-activity.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
@@ -15,6 +15,31 @@ interface Props {
   isWanted: boolean
 }
 
+const Choices = ({ label, children }: { label: string; children: ReactNode }) => (
+  <div role="group" aria-label={label} className="grid gap-1.5">
+    <p aria-hidden className="text-xs leading-4 font-semibold text-muted">
+      {label}
+    </p>
+    {children}
+  </div>
+)
+
+interface HeadProps extends Pick<CardAttention, 'kind'> {
+  isBusy: boolean
+  action: string
+  onAction(): void
+}
+
+const Head = ({ kind, isBusy, action, onAction }: HeadProps) => (
+  <div className="flex min-h-6 items-center gap-2">
+    <AttentionKindBadge kind={kind} />
+    {isBusy && <Spinner />}
+    <Button variant="ghost" size="sm" className="-my-1 ml-auto" disabled={isBusy} onClick={onAction}>
+      {action}
+    </Button>
+  </div>
+)
+
 interface AnswersProps extends Pick<Props, 'attention' | 'state'> {
   choices: readonly string[]
 }
@@ -27,10 +52,7 @@ function QuestionAnswers({ attention, state, choices }: AnswersProps) {
   return (
     <>
       {choices.length > 0 && (
-        <div role="group" aria-label={t('card.attention.chooseAnswer')} className="grid gap-1.5">
-          <p aria-hidden className="text-xs leading-4 font-semibold text-muted">
-            {t('card.attention.chooseAnswer')}
-          </p>
+        <Choices label={t('card.attention.chooseAnswer')}>
           {choices.map((choice) => (
             <AttentionChoiceButton key={choice} isDisabled={isBusy} onClick={() => void answer(choice)}>
               {choice}
@@ -39,7 +61,7 @@ function QuestionAnswers({ attention, state, choices }: AnswersProps) {
           <AttentionChoiceButton isDisabled={isBusy} isPressed={isOther} onClick={() => setOther(!isOther)}>
             {t('card.attention.action.other')}
           </AttentionChoiceButton>
-        </div>
+        </Choices>
       )}
       {(isOther || !choices.length) && (
         <AnswerForm
@@ -62,10 +84,7 @@ function BlockerActions({ attention, state }: Pick<Props, 'attention' | 'state'>
   const failure = parseBlockerFailure(attention.title, attention.details)
   return (
     <>
-      <div role="group" aria-label={t('card.attention.chooseNext')} className="grid gap-1.5">
-        <p aria-hidden className="text-xs leading-4 font-semibold text-muted">
-          {t('card.attention.chooseNext')}
-        </p>
+      <Choices label={t('card.attention.chooseNext')}>
         <AttentionChoiceButton
           isFirst
           isDisabled={isBusy}
@@ -84,7 +103,7 @@ function BlockerActions({ attention, state }: Pick<Props, 'attention' | 'state'>
         <AttentionChoiceButton isDisabled={isBusy} isPressed={isOther} onClick={() => setOther(!isOther)}>
           {t('card.attention.action.other')}
         </AttentionChoiceButton>
-      </div>
+      </Choices>
       {isOther && (
         <AnswerForm
           attention={attention}
@@ -106,29 +125,21 @@ export function OpenAttentionCard({ attention, state, isWanted }: Props) {
   useEffect(() => {
     if (isWanted) frame.current?.scrollIntoView({ block: 'nearest' })
   }, [isWanted])
-  const { kind, title, details } = attention
+  const { id, kind, title, details } = attention
   const isQuestion = kind === 'question'
   const view = isQuestion ? buildAttentionQuestionView(attention) : { title, details, choices: [] }
-  const isBusy = state.isBusy(attention.id)
   const tint = isQuestion ? 'border-warning/28 bg-warning/6' : 'border-error/28 bg-error/6'
   return (
     <li
       ref={frame}
       className={`grid gap-3 rounded-lg border p-3 ${tint} ${isWanted ? 'outline-2 outline-offset-2 outline-accent' : ''}`}
     >
-      <div className="flex min-h-6 items-center gap-2">
-        <AttentionKindBadge kind={kind} />
-        {isBusy && <Spinner />}
-        <Button
-          variant="ghost"
-          size="sm"
-          className="-my-1 ml-auto"
-          disabled={isBusy}
-          onClick={() => void state.dismiss(attention)}
-        >
-          {t('cockpit.mission.dismiss')}
-        </Button>
-      </div>
+      <Head
+        kind={kind}
+        isBusy={state.isBusy(id)}
+        action={t('cockpit.mission.dismiss')}
+        onAction={() => void state.dismiss(attention)}
+      />
       <AttentionFailureSummary title={view.title} details={view.details} />
       <AttentionContextGuidance attention={attention} />
       {isQuestion ? (
@@ -143,22 +154,14 @@ export function OpenAttentionCard({ attention, state, isWanted }: Props) {
 export function AttentionHistoryCard({ attention, state }: Pick<Props, 'attention' | 'state'>) {
   const t = useText()
   const { id, kind, title, details, resolutionText } = attention
-  const isBusy = state.isBusy(id)
   return (
     <li className="grid gap-2 rounded-lg border border-line p-3">
-      <div className="flex min-h-6 items-center gap-2">
-        <AttentionKindBadge kind={kind} />
-        {isBusy && <Spinner />}
-        <Button
-          variant="ghost"
-          size="sm"
-          className="-my-1 ml-auto"
-          disabled={isBusy}
-          onClick={() => void state.reopen(attention)}
-        >
-          {t('cockpit.mission.reopen')}
-        </Button>
-      </div>
+      <Head
+        kind={kind}
+        isBusy={state.isBusy(id)}
+        action={t('cockpit.mission.reopen')}
+        onAction={() => void state.reopen(attention)}
+      />
       <AttentionFailureSummary title={title} details={details} isClosed />
       {resolutionText && (
         <blockquote className="border-l-2 border-line-strong pl-2.5 wrap-anywhere whitespace-pre-wrap">

@@ -6,6 +6,7 @@ import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
+import { Textarea } from '../../../ui/Textarea.tsx'
 import { useFormAutosave } from '../../../ui/useFormAutosave.ts'
 import type { CardStructureFlow } from './flow.ts'
 import { MAX_STRUCTURE_SOURCE_DOCUMENTS, normalizeStructureDocumentSelection } from './sources.ts'
@@ -156,19 +157,15 @@ export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) 
         value={context.title}
         onChange={({ target }) => change({ title: target.value })}
       />
-      <div className="grid gap-1.5">
-        <label htmlFor={descriptionId} className="w-fit text-xs leading-4 font-semibold text-muted">
-          {t('cardModal.description')}
-        </label>
-        <textarea
-          id={descriptionId}
-          rows={4}
-          placeholder={t('cardModal.addDescription')}
-          value={context.description}
-          onChange={({ target }) => change({ description: target.value })}
-          className="quillon-input field-sizing-content max-h-80 min-h-24 resize-y"
-        />
-      </div>
+      <Textarea
+        id={descriptionId}
+        label={t('cardModal.description')}
+        rows={4}
+        placeholder={t('cardModal.addDescription')}
+        value={context.description}
+        onChange={({ target }) => change({ description: target.value })}
+        className="field-sizing-content max-h-80 min-h-24"
+      />
       <StructureSourcesPicker variant="context" selection={selection} sources={sources} onSelectionChange={select} />
       <Entries
         title={t('cardTemplate.item.checklist')}

@@ -9,6 +9,7 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
+import { Textarea } from '../../../ui/Textarea.tsx'
 import type { LeftOut } from './proposal.ts'
 
 interface Props {
@@ -119,19 +120,15 @@ export function SubtaskEditor({ subtask, onChange, onClose }: EditorProps) {
         value={subtask.title}
         onChange={({ target }) => onChange({ title: target.value })}
       />
-      <div className="grid gap-1.5">
-        <label htmlFor={descriptionId} className="w-fit text-xs leading-4 font-semibold text-muted">
-          {t('cardModal.description')}
-        </label>
-        <textarea
-          id={descriptionId}
-          rows={10}
-          placeholder={t('cardModal.addDescription')}
-          value={subtask.description ?? ''}
-          onChange={({ target }) => onChange({ description: target.value })}
-          className="quillon-input min-h-40 resize-y"
-        />
-      </div>
+      <Textarea
+        id={descriptionId}
+        label={t('cardModal.description')}
+        rows={10}
+        placeholder={t('cardModal.addDescription')}
+        value={subtask.description ?? ''}
+        onChange={({ target }) => onChange({ description: target.value })}
+        className="min-h-40"
+      />
     </div>
   )
 }
