@@ -18,6 +18,7 @@ import { useEscapeLayer } from './escape.ts'
 import { IconButton } from './IconButton.tsx'
 import { LAYERS } from './layers.ts'
 import { usePresence } from './presence.ts'
+import { useToastsAbove } from './toasts-above.ts'
 
 /** Answers whether the panel may close now. One that says no has usually asked the person something. */
 type CloseGuard = () => boolean
@@ -85,6 +86,8 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
   const guard = useRef<CloseGuard | null>(null)
   const presence = usePresence(open, LEAVE_MS)
   useDialogFocus(panel, presence)
+  const buttons = useRef<HTMLDivElement>(null)
+  useToastsAbove(buttons, presence !== 'absent' && Boolean(footer))
   const latestClose = useRef(onClose)
   useEffect(() => {
     latestClose.current = onClose
@@ -144,7 +147,7 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
           </div>
         </div>
         {footer && (
-          <div data-panel-footer className="shrink-0 border-t border-line bg-surface/80 px-5 py-3 backdrop-blur-md">
+          <div ref={buttons} className="shrink-0 border-t border-line bg-surface/80 px-5 py-3 backdrop-blur-md">
             {footer}
           </div>
         )}
