@@ -54,6 +54,7 @@ export function usePeople({ orgSlug, wsSlug }: ChatPlace, mayUseAi: boolean, onC
     isLoading: members.isLoading || agents.isLoading,
     hasFailed: members.isError || agents.isError,
     isPartial: tools.isError || missions.isError,
+    reload: () => void all.reload(),
   }
 }
 

@@ -3,7 +3,7 @@ import { useState, type FocusEvent } from 'react'
 import { buildChatAttachmentUrl, type ChatMessage } from '../../../api/chat.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ApiImage } from '../../../ui/ApiImage.tsx'
-import { currentLocale } from '../../../ui/date-format.ts'
+import { formatDateTime, formatTime } from '../../../ui/date-format.ts'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import type { Chat, ChatImage, MenuTarget } from '../contract.ts'
 import { chatExcerpt } from '../logic/excerpt.ts'
@@ -41,15 +41,13 @@ const TONES = {
 const toneOf = ({ senderType, sender }: ChatMessage) =>
   senderType === 'agent' || sender?.isAgent ? 'agent' : senderType === 'user' ? 'user' : 'system'
 
-function timesOf(createdAt: string) {
-  const date = new Date(createdAt)
-  if (Number.isNaN(date.getTime())) return undefined
-  const locale = currentLocale()
-  return {
-    short: date.toLocaleTimeString(locale, { hour: '2-digit', minute: '2-digit' }),
-    long: date.toLocaleString(locale, { dateStyle: 'full', timeStyle: 'short' }),
-  }
-}
+const CLOCK = { hour: '2-digit', minute: '2-digit' } as const
+const WHOLE = { dateStyle: 'full', timeStyle: 'short' } as const
+
+const timesOf = (createdAt: string) =>
+  Number.isNaN(Date.parse(createdAt))
+    ? undefined
+    : { short: formatTime(createdAt, CLOCK), long: formatDateTime(createdAt, WHOLE) }
 
 interface PicturesProps {
   images: ChatImage[]

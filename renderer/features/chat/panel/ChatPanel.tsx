@@ -48,6 +48,7 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
     conversations,
     agents: people.agents,
     areAgentsLoading: people.isLoading,
+    reloadAgents: people.reload,
     isEmbedded: !dock,
     dmTarget: setting.dmTarget,
     asked: new URLSearchParams(useLocation().search).get('chat'),

@@ -142,14 +142,18 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
     void list.list.reload()
     void messages.list.reload()
     void participants.list.reload()
+    if (people.hasFailed) people.reload()
   }
   const empty = (): ReactNode => {
     if (!place.orgSlug || !place.wsSlug) return t('appChat.backendUnavailable')
     if (opening?.hasFailed)
       return (
-        <Button variant="secondary" size="sm" onClick={opening.retry}>
-          {t('common.retry')}
-        </Button>
+        <>
+          {!problem && <p className="mb-3">{t('api.chat.openDmError')}</p>}
+          <Button variant="secondary" size="sm" onClick={opening.retry}>
+            {t('common.retry')}
+          </Button>
+        </>
       )
     if (opening && rights.write) return null
     if (conversations && !conversation)

@@ -13,6 +13,8 @@ interface Options {
   conversations: ChatConversation[] | undefined
   agents: Agent[]
   areAgentsLoading: boolean
+  /** Reads them again. */
+  reloadAgents(): void
   isEmbedded: boolean
   dmTarget: string | undefined
   /** What the address asks for. */
@@ -105,11 +107,20 @@ export function useChoice(options: Options): Opening | null {
   }, [chat, isEmbedded, conversationId, isKnown])
 
   if (!dmTarget || isKnown) return null
+  // Without the agents nobody can tell which of them Pell is.
+  const isPellUnknown =
+    dmTarget === PELL &&
+    chat.rights.write &&
+    conversations !== undefined &&
+    !areAgentsLoading &&
+    !findPellUserId(agents) &&
+    !findDirect(conversations, PELL, agents)
   return {
-    hasFailed: refused === chat,
+    hasFailed: refused === chat || isPellUnknown,
     retry() {
       handled.current = null
       setRefused(undefined)
+      if (isPellUnknown) options.reloadAgents()
     },
   }
 }
