@@ -9,11 +9,12 @@ fakeCloud()
 beforeEach(async () => {
   await Promise.all([loadTexts('creation'), loadTexts('plugins')])
   vi.useFakeTimers()
-  vi.spyOn(window, 'open').mockReturnValue(null)
+  vi.spyOn(window, 'open').mockReset().mockReturnValue(null)
 })
 afterEach(() => vi.useRealTimers())
 
 const unconnected = { body: { workspaceConnected: false } }
+const connected = { body: { workspaceConnected: true } }
 const session = { body: { url: 'https://github.com/login' } }
 
 async function connect() {
@@ -28,13 +29,23 @@ async function connect() {
 }
 
 it('notices the connection that was made in another window', async () => {
-  answer(unconnected, session, unconnected, { body: { workspaceConnected: true } })
+  answer(unconnected, session, unconnected, connected)
   const { result } = await connect()
   expect(window.open).toHaveBeenCalledOnce()
   await act(() => vi.advanceTimersByTimeAsync(1500))
   expect(result.current).toMatchObject({ isConnecting: true, status: { workspaceConnected: false } })
   await act(() => vi.advanceTimersByTimeAsync(1600))
   expect(result.current).toMatchObject({ isConnecting: false, error: '', status: { workspaceConnected: true } })
+})
+
+it('leaves people alone with GitHub when all they want is to give access to more', async () => {
+  answer(connected, session, connected)
+  const { result } = await connect()
+  expect(window.open).toHaveBeenCalledOnce()
+  const asked = sent.length
+  await act(() => vi.advanceTimersByTimeAsync(10_000))
+  expect(sent).toHaveLength(asked)
+  expect(result.current).toMatchObject({ isConnecting: false, error: '' })
 })
 
 it('gives up after two minutes, and asks no more once nobody waits', async () => {

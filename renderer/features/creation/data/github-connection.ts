@@ -50,7 +50,8 @@ export function useGithubWorkspaceConnection(orgSlug: string, wsSlug: string, is
         popup.current = openPopupWindow(url, 'quillon-github-workspace', 640, 780)
         if (!popup.current) throw new UserFacingError(t('github.workspacePanel.popupBlocked'))
       }
-      setWait(run)
+      // Who has a connection gives it access to more there: that has no end to wait for, and the window stays open.
+      setWait(data?.workspaceConnected ? null : run)
     } catch (failure) {
       if (run === attempt.current) end(safeErrorMessage(failure, t('github.workspacePanel.connectError')))
     }
