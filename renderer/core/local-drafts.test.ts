@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, expect, it, vi } from 'vitest'
 import { readLocalDraft, writeLocalDraft } from './local-drafts.ts'
+import { saveOnboardingSession } from './setup-memory.ts'
 import { runSignOutReset } from './sign-out.ts'
 
 const isText = (value: unknown) => typeof value === 'string'
@@ -35,6 +36,7 @@ it('leaves nothing that was typed to the next person', () => {
   writeLocalDraft('local', 'quillon:new-project-brief:acme/main/', 'a secret plan')
   writeLocalDraft('session', 'quillon:roadmap-edit:shop', 'its phases')
   writeLocalDraft('session', 'quillon.draft.card-comment:7', 'a word to Lea')
+  saveOnboardingSession('acme', 'main', { answers: { project_brief: 'a new shop' }, selectedLanguage: null })
   writeLocalDraft('local', KEY, 'a view')
   runSignOutReset()
   expect([localStorage.length, sessionStorage.length]).toEqual([1, 0])

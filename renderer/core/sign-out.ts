@@ -7,6 +7,7 @@ const UNSENT = [
   'quillon:framing-edit:',
   'quillon:orchestration-mandate:',
   'quillon:roadmap-edit:',
+  'quillon_onboarding_session:',
 ]
 
 function forgetUnsent() {

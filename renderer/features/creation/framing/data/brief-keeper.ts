@@ -1,4 +1,5 @@
 import type { DraftFraming } from '../../../../api/project-drafts.ts'
+import { registerSignOutReset } from '../../../../core/sign-out.ts'
 import { EMPTY_BRIEF, newProjectBriefKey, readBrief, storeBrief } from '../logic/brief.ts'
 
 const QUIET_MS = 700
@@ -31,7 +32,12 @@ export function createBriefKeeper({ orgSlug, wsSlug, projectId }: Place) {
     /** Until the returned function is called, nothing is lost when the window closes. */
     guard() {
       window.addEventListener('pagehide', flush)
+      // Leaving the page after a sign-out would store it for the next person.
+      const unregister = registerSignOutReset(() => {
+        waiting = null
+      })
       return () => {
+        unregister()
         window.removeEventListener('pagehide', flush)
         flush()
       }
