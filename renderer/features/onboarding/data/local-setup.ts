@@ -65,6 +65,8 @@ export function createLocalSetup({ orgSlug, wsSlug, workspaceId, userId }: Local
   const change = (patch: Partial<LocalSetupState>) => state.set((now) => ({ ...now, ...patch }))
   let isOpen = false
   let loads = 0
+  /** Why the last reading that nobody asked for failed. */
+  let unread = ''
   const said = (error: unknown) => safeErrorMessage(error, text('activation.errors.request'))
 
   const desktopSessionMatches = async () => {
@@ -122,7 +124,17 @@ export function createLocalSetup({ orgSlug, wsSlug, workspaceId, userId }: Local
     await requireSameDesktopSession()
     await load()
   }
-  const loadQuietly = () => load().catch((error: unknown) => isOpen && change({ error: said(error) }))
+  /** Nobody asked for it. That it failed is said only as long as it is so. */
+  const loadQuietly = async () => {
+    try {
+      await load()
+      if (unread && state.get().error === unread) change({ error: '' })
+      unread = ''
+    } catch (error) {
+      unread = said(error)
+      if (isOpen) change({ error: unread })
+    }
+  }
 
   const runPanelAction = async (name: string, task: () => Promise<unknown>) => {
     if (!isOpen || state.get().busy !== null) return
