@@ -48,7 +48,7 @@ export default function LocalRunnersPanel({ desktop, appWorkspace, onClose, onRe
   const { localExecution, codexRuntime, tools, runnerCatalog, busyKey, errorText, autoConnectText } = state
 
   const workspaceId = appWorkspace?.id
-  const enterWorkspace = useEffectEvent(() => panel.change({ appWorkspace }))
+  const enterWorkspace = useEffectEvent(() => panel.enterWorkspace(appWorkspace))
   useEffect(() => enterWorkspace(), [workspaceId])
   usePanelTimers(panel, localExecution.active, workspaceId)
 

@@ -11,6 +11,7 @@ import {
   DEFAULT_RUNNER_MODEL_CATALOG,
 } from '../rules/defaults.ts'
 import LocalRunnersPanel from './LocalRunnersPanel.tsx'
+import { createRunnerPanel } from './runner-panel.ts'
 
 const SHOWN = { id: 'w', name: 'Studio' }
 
@@ -94,4 +95,17 @@ it('says what could not be read to whoever asked for it, and to nobody else', as
   expect(sync.startSync).toHaveBeenCalledOnce()
   unmount()
   expect(sync.stopSync).toHaveBeenCalledOnce()
+})
+
+it('offers no project of the workspace that the page showed before', async () => {
+  const project = { id: 'p', name: 'Shop' }
+  const list = async () => [project]
+  const panel = createRunnerPanel({ ...desktop, projects: { list } } as QuillonBridge, SHOWN, async () => {})
+  await panel.refresh()
+  expect(panel.state.get().projects).toEqual([project])
+  const late = panel.refresh()
+  panel.enterWorkspace({ id: 'v', name: 'Workshop' })
+  expect(panel.state.get().projects).toEqual([])
+  await late
+  expect(panel.state.get().projects).toEqual([])
 })

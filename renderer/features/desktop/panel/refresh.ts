@@ -86,6 +86,7 @@ export function createRefresh(desktop: QuillonBridge, state: Store<RunnerPanelSt
             )
           : [],
       ])
+      if (state.get().appWorkspace?.id !== appWorkspace?.id) return
       store('catalog', turn, { codexModels, codexPlugins, runnerCatalog, repositories, projects, sharedModels })
     }
     if (reportErrors && messages.length > 0) {

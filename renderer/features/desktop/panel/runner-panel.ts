@@ -101,6 +101,13 @@ export function createRunnerPanel(
       }
     },
 
+    /** What was read for one workspace must not be shared or linked in the name of another. */
+    enterWorkspace(next: NamedWorkspace | null) {
+      if (next?.id === state.get().appWorkspace?.id) return
+      const { runnerCatalog, projects, sharedModels } = FIRST_STATE
+      change({ appWorkspace: next, runnerCatalog, projects, sharedModels })
+    },
+
     /** Reads everything anew for somebody who asked for it. */
     reload: () =>
       act(
