@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { openRooms, type RoomsLink, type RoomsListener, type RoomsState } from '../api/realtime.ts'
+import { followListener } from './rooms.ts'
 
 interface Shared {
   link: RoomsLink
@@ -57,17 +58,10 @@ export function useChatLink(workspaceId: string | null | undefined, conversation
   useEffect(() => {
     if (!workspaceId) return
     const joined = shared.get(workspaceId) ?? open(workspaceId)
-    const own: RoomsListener = {
-      get on() {
-        return latest().on ?? {}
-      },
-      onMissed: () => latest().onMissed?.(),
-      onRefused: (room, code) => latest().onRefused?.(room, code),
-      onState(state) {
-        setTold({ by: workspaceId, state })
-        latest().onState?.(state)
-      },
-    }
+    const own = followListener(
+      () => latest(),
+      (state) => setTold({ by: workspaceId, state }),
+    )
     joined.listeners.add(own)
     own.onState?.(joined.state)
     return () => {

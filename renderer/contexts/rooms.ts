@@ -1,6 +1,19 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { openRooms, type Rooms, type RoomsLink, type RoomsListener, type RoomsState } from '../api/realtime.ts'
 
+/** Hands every event to the functions that are the latest by then. */
+export const followListener = (latest: () => RoomsListener, onState: (state: RoomsState) => void): RoomsListener => ({
+  get on() {
+    return latest().on
+  },
+  onMissed: () => latest().onMissed?.(),
+  onRefused: (room, code) => latest().onRefused?.(room, code),
+  onState(state) {
+    onState(state)
+    latest().onState?.(state)
+  },
+})
+
 /**
  * `openRooms` for as long as the component is there and the first room has an id; `state` is null without. The link stays
  * when only the rooms after the first change. Each event reaches the functions of the latest drawing.
@@ -17,17 +30,11 @@ export function useRooms(namespace: 'scope' | 'chat', rooms: Rooms, listener: Ro
 
   useEffect(() => {
     if (!key) return
-    const opened = openRooms(namespace, latest().rooms, {
-      get on() {
-        return latest().listener.on
-      },
-      onMissed: () => latest().listener.onMissed?.(),
-      onRefused: (room, code) => latest().listener.onRefused?.(room, code),
-      onState(state) {
-        setTold({ by: key, state })
-        latest().listener.onState?.(state)
-      },
-    })
+    const follower = followListener(
+      () => latest().listener,
+      (state) => setTold({ by: key, state }),
+    )
+    const opened = openRooms(namespace, latest().rooms, follower)
     link.current = opened
     return () => {
       link.current = null

@@ -10,13 +10,11 @@ import {
 } from '../core/panel-stack.ts'
 
 /**
- * Where the person has gone last. While the code of the next screen loads, `useLocation` still says where they were;
- * only the router's history knows better. Whoever changes a part of the address starts from this one.
+ * Knows where the person has gone last. While the code of the next screen loads, `useLocation` still says where they
+ * were. Whoever changes a part of the address starts from this one.
  */
-export function useNewestLocation(): () => Location {
-  const { navigator } = use(UNSAFE_NavigationContext)
-  return () => (navigator as unknown as { location: Location }).location
-}
+export const useRouterHistory = () =>
+  use(UNSAFE_NavigationContext).navigator as unknown as { readonly location: Location }
 
 /**
  * Changes the query of the address, with a step back unless it replaces the entry. No change goes nowhere. Answers false
@@ -24,7 +22,7 @@ export function useNewestLocation(): () => Location {
  */
 export function useUpdateSearchParams() {
   const navigate = useNavigate()
-  const newestLocation = useNewestLocation()
+  const history = useRouterHistory()
   const { pathname } = useLocation()
   const isShown = useRef(false)
   useLayoutEffect(() => {
@@ -34,7 +32,7 @@ export function useUpdateSearchParams() {
     }
   }, [])
   return (change: (query: URLSearchParams) => void, { replace = false } = {}): boolean => {
-    const newest = newestLocation()
+    const newest = history.location
     // Whoever waited for an answer may ask after the person has moved on, or is on the way to the next screen.
     if (!isShown.current || newest.pathname !== pathname) return false
     const query = new URLSearchParams(newest.search)
@@ -54,12 +52,13 @@ interface Rebuild {
   serializeEntry?(entry: PanelStackEntry): NamedEntry | null | undefined
 }
 
+const asItIs = (entry: PanelStackEntry) => entry
 const mapKept = <From, To>(entries: readonly From[], map: (entry: From) => To | null | undefined): To[] =>
   entries.flatMap((entry) => map(entry) ?? [])
 
 /** A stack of panels that lives in a query parameter; goes with a controlled `PanelStackProvider`. */
 export function useUrlPanelStack(parameter: string, rebuild: Rebuild = {}) {
-  const { resolveEntry = (entry) => entry, serializeEntry = (entry) => entry } = rebuild
+  const { resolveEntry = asItIs, serializeEntry = asItIs } = rebuild
   const updateSearchParams = useUpdateSearchParams()
   const text = new URLSearchParams(useLocation().search).get(parameter)
   return {

@@ -69,13 +69,18 @@ function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
     onLoadMoreEvents: () => void loadMore(),
     hasMoreEvents: hasMore,
   })
+  const openings = useSteadyActions({
+    onOpenPanel: open,
+    onOpenActivity: () => pushPanel({ type: 'dashboard_activity_feed', id: 'feed' }),
+  })
   const room = useCockpitRoom(null, { onActivity: home.refresh, onView: views.hear })
   // What was decided in this window waits no more, before the cloud's next list says so.
   const agentPendingProposals = useWaiting(home.agentPendingProposals)
   const data = widgetDataOf(place, { ...home, agentPendingProposals }, events)
 
   const trouble = home.tier1Error ?? home.tier2Error
-  const isEmptyHanded = home.tier1Error !== null && !home.cockpit
+  // A view keeps its place: some of its widgets read their own figures.
+  const isEmptyHanded = home.tier1Error !== null && !home.cockpit && !activeView
   const isTalk = !editing && activeView !== null && isChatOnlyLayout(activeView.layout.items)
   return (
     <>
@@ -117,12 +122,7 @@ function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
             ) : views.isFailed ? (
               <PaneFailed onRetry={() => void views.reload()} />
             ) : (
-              <HorizonLayout
-                data={data}
-                actions={actions}
-                onOpenPanel={open}
-                onOpenActivity={() => pushPanel({ type: 'dashboard_activity_feed', id: 'feed' })}
-              />
+              <HorizonLayout data={data} actions={actions} {...openings} />
             )}
           </Suspense>
         </div>

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useLocation, useNavigate } from 'react-router'
-import { useNewestLocation } from '../../contexts/url-state.ts'
+import { useRouterHistory } from '../../contexts/url-state.ts'
 import { appPanelNavigation } from '../../core/app-panel.ts'
 
 export const APP_PANELS = ['createProject', 'notifications', 'search', 'aiTasks'] as const
@@ -8,12 +8,12 @@ export type AppPanel = (typeof APP_PANELS)[number]
 
 /** The panel that the address names. Opening one is a step of the history, closing it leaves no trace. */
 export function useAppPanel() {
-  const newestLocation = useNewestLocation()
+  const history = useRouterHistory()
   const navigate = useNavigate()
   const asked = new URLSearchParams(useLocation().search).get('appPanel')
   const panel = APP_PANELS.find((name) => name === asked) ?? null
   const go = (next: AppPanel | null) => {
-    const newest = newestLocation()
+    const newest = history.location
     // A panel that is still on the screen goes with it when the next one comes.
     if (!next && !new URLSearchParams(newest.search).has('appPanel')) return
     const { to, ...options } = appPanelNavigation(newest, next)

@@ -34,14 +34,18 @@ interface Props {
   renderHeaderActions?(entry: PanelStackEntry): ReactNode
 }
 
+const titleOf = ({ title }: PanelStackEntry) => title ?? ''
+const paddingOf = ({ noPadding }: PanelStackEntry) => (noPadding ? '' : 'p-5')
+const isPadded = ({ noPadding }: PanelStackEntry) => !noPadding
+
 const TOP_BAR = 52
 const SWIPE = 360
 
 /** Draws the panels of the surrounding `PanelStackProvider`, the newest on top at the right edge. */
 export function StackedPanelHost({ positioning = 'fixed', width = 540, topOffset = 0, ...props }: Props) {
-  const { renderContent, resolveTitle = ({ title }) => title ?? '', backdrop = positioning === 'fixed' } = props
-  const { bodyClassName = ({ noPadding }) => (noPadding ? '' : 'p-5') } = props
-  const { bodyScrollable = ({ noPadding }) => !noPadding, closeAllRef, onTitleChange } = props
+  const { renderContent, resolveTitle = titleOf, bodyClassName = paddingOf, bodyScrollable = isPadded } = props
+  const { closeAllRef, onTitleChange } = props
+  const backdrop = props.backdrop ?? positioning === 'fixed'
   const { stack, popPanel, popToPanel, closeAll } = usePanelStack()
   const isMobile = usePlatform()?.isMobile ?? false
   const host = useRef<HTMLDivElement>(null)

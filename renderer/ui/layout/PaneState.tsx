@@ -24,7 +24,7 @@ const Blank = ({ icon, title, description, action }: BlankProps) => (
 )
 
 /** Nothing to show here: says what will come, or how to begin. */
-export const PaneEmpty = ({ icon = <Inbox aria-hidden />, ...words }: BlankProps) => <Blank icon={icon} {...words} />
+export const PaneEmpty = ({ icon, ...words }: BlankProps) => <Blank icon={icon ?? <Inbox aria-hidden />} {...words} />
 
 interface FailedProps {
   /** What is missing: "The list didn't load". */

@@ -1,28 +1,30 @@
 import { useLayoutEffect, useState } from 'react'
-import type { CockpitWidgetActions } from '../../cockpit/public.ts'
 
 type Work = (...args: unknown[]) => unknown
 
 /** The same functions for as long as their names stay the same; each does what the latest one of its name does. */
-function keepActions(first: CockpitWidgetActions) {
+function keepActions<Actions extends object>(first: Actions) {
   let latest = first
+  let made: { shape: string; actions: Actions } | undefined
   return {
-    take(actions: CockpitWidgetActions) {
+    take(actions: Actions) {
       latest = actions
     },
     /** `shape` has the names of the functions, and the flags with their values. */
-    of(shape: string): CockpitWidgetActions {
+    of(shape: string): Actions {
+      if (made?.shape === shape) return made.actions
       const entries = (JSON.parse(shape) as [string, unknown][]).map(([name, flag]) => [
         name,
-        flag ?? ((...args: unknown[]) => (latest as Record<string, Work>)[name]?.(...args)),
+        flag ?? ((...args: unknown[]) => (latest as Record<string, Work | undefined>)[name]?.(...args)),
       ])
-      return Object.fromEntries(entries) as CockpitWidgetActions
+      made = { shape, actions: Object.fromEntries(entries) as Actions }
+      return made.actions
     },
   }
 }
 
-/** Widgets are drawn again when what they show has changed, not whenever an action knows newer figures. */
-export function useSteadyActions(actions: CockpitWidgetActions): CockpitWidgetActions {
+/** Whatever gets them is drawn again when what it shows has changed, not whenever an action knows newer figures. */
+export function useSteadyActions<Actions extends object>(actions: Actions): Actions {
   const [kept] = useState(() => keepActions(actions))
   useLayoutEffect(() => kept.take(actions))
   const shape = JSON.stringify(

@@ -29,15 +29,15 @@ function useChange({ missionId, attention, onChanged }: Props) {
     setSent(status)
     setError('')
     const changes = { status, resolutionText }
+    let isTaken = false
     try {
       onChanged(await updatePilotageMissionAttention(orgSlug, wsSlug, missionId, attention.id, changes))
-      return true
+      isTaken = true
     } catch (failure) {
       setError(safeErrorMessage(failure, t('cockpit.error.updateFailed')))
-      return false
-    } finally {
-      setSent(null)
     }
+    setSent(null)
+    return isTaken
   }
   const failure = error && (
     <p role="alert" className="text-xs leading-4 text-error">

@@ -1,0 +1,3 @@
+export { useDashboardActions } from './data/actions.ts'
+export { useDashboardData } from './data/dashboard-data.ts'
+export { widgetDataOf } from './data/widget-data.ts'
