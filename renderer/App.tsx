@@ -15,6 +15,7 @@ import { FeedbackProvider } from './shell/feedback/FeedbackProvider.tsx'
 import { PersonaOverlay } from './shell/PersonaOverlay.tsx'
 import { RouteProgressBar } from './shell/RouteProgressBar.tsx'
 import { TitleAnnouncer } from './shell/TitleAnnouncer.tsx'
+import { CutOffTip } from './ui/CutOffTip.tsx'
 
 const queries = new QueryClient({
   defaultOptions: {
@@ -46,6 +47,7 @@ export function App() {
       <RouteProgressBar />
       <PersonaOverlay />
       <RouteTable />
+      <CutOffTip />
     </>
   )
   return (
