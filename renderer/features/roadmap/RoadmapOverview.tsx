@@ -9,9 +9,9 @@ import { Button } from '../../ui/Button.tsx'
 import { Callout } from '../../ui/layout/Callout.tsx'
 import { ScreenHeader } from '../../ui/layout/ScreenHeader.tsx'
 import { ScrollArea } from '../../ui/layout/ScrollArea.tsx'
+import { formatPercent } from '../../ui/number-format.ts'
 import { UnlinkedCardList } from '../../ui/roadmap/DeliverableCards.tsx'
 import { RoadmapStageBar, RoadmapStageCounts } from '../../ui/roadmap/RoadmapStages.tsx'
-import { formatPercent } from '../../ui/roadmap/stages.ts'
 import { useProjectOperations } from '../projects/public.ts'
 import { AiDirection, Thinking } from './AiDirection.tsx'
 import type { ProjectPlace } from './data/by-project.ts'
@@ -23,11 +23,13 @@ import { UnlockBlock } from './UnlockBlock.tsx'
 function Summary({ progress }: { progress: RoadmapProgress | undefined }) {
   const t = useText()
   const coverage = progress?.coverage
-  const accepted = progress?.acceptedPercent ?? (coverage ? null : progress?.globalProgress)
+  const accepted = progress?.acceptedPercent ?? (coverage ? undefined : progress?.globalProgress)
   return (
     <section className="flex flex-wrap items-center gap-x-8 gap-y-3 rounded-lg border border-line bg-surface p-4">
       <p className="grid justify-items-start">
-        <span className="font-figure text-2xl font-semibold">{formatPercent(accepted)}</span>
+        <span className="font-figure text-2xl font-semibold">
+          {accepted === undefined ? '—' : formatPercent(accepted)}
+        </span>
         <span className="text-xs leading-4 text-muted">{t('roadmapView.stage.accepted')}</span>
       </p>
       <div className="grid min-w-[min(100%,18rem)] flex-1 gap-2">

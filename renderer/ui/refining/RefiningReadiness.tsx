@@ -2,6 +2,7 @@ import { CircleCheck, CircleDashed, TriangleAlert } from 'lucide-react'
 import type { ReadinessAssessment } from '../../api/refining.ts'
 import { textFor, useText } from '../../core/i18n.ts'
 import { Badge } from '../Badge.tsx'
+import { formatPercent } from '../number-format.ts'
 import { CLARITY_TEXT, clarityOf } from './clarity.ts'
 
 interface Props {
@@ -30,7 +31,7 @@ export function RefiningReadiness({ currentReadiness, label, areaPrefix = 'wizar
     <section aria-label={name} className="grid gap-2.5 rounded-lg border border-line bg-surface p-3.5">
       <div className="flex items-baseline justify-between gap-3">
         <span className="font-semibold">{name}</span>
-        <span className={`font-semibold tabular-nums ${CLARITY_TEXT[clarity]}`}>{`${score}%`}</span>
+        <span className={`font-semibold tabular-nums ${CLARITY_TEXT[clarity]}`}>{formatPercent(score)}</span>
       </div>
       <div
         role="meter"

@@ -31,6 +31,3 @@ export function useRoadmapStageLabel() {
 
 export const countOf = (counts: Partial<StageCounts> | null | undefined, stage: CountedStage) =>
   counts?.[stage === 'in_progress' ? 'inProgress' : stage] ?? 0
-
-export const formatPercent = (value: number | null | undefined) =>
-  value === null || value === undefined ? '—' : `${value}%`

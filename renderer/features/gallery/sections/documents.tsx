@@ -14,7 +14,6 @@ import { DOC_TYPE_DISPLAY } from '../../../ui/document-parts/types.ts'
 import { DeliverableCardList, UnlinkedCardList } from '../../../ui/roadmap/DeliverableCards.tsx'
 import { RoadmapPhaseEditor } from '../../../ui/roadmap/RoadmapPhaseEditor.tsx'
 import { RoadmapStageBar, RoadmapStageCounts } from '../../../ui/roadmap/RoadmapStages.tsx'
-import { formatPercent } from '../../../ui/roadmap/stages.ts'
 import { useSay } from '../say.ts'
 import { Row, Specimen } from '../Specimen.tsx'
 
@@ -107,9 +106,6 @@ function Roadmap() {
         <RoadmapStageBar counts={COUNTS} />
         <RoadmapStageCounts counts={COUNTS} />
         <RoadmapStageBar counts={null} className="h-1" />
-        <p className="text-muted">
-          {formatPercent(30)} {formatPercent(null)}
-        </p>
       </Specimen>
       <Specimen name="DeliverableCardList, UnlinkedCardList" from="roadmap/DeliverableCards.tsx">
         <DeliverableCardList

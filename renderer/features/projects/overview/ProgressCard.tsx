@@ -1,8 +1,8 @@
 import { useText } from '../../../core/i18n.ts'
+import { formatPercent } from '../../../ui/number-format.ts'
 import { AvatarStack } from '../../../ui/people/AvatarStack.tsx'
 import type { ScopeSummary } from '../logic/scope-summary.ts'
 import { useProjectData, useProjectPlace } from '../page-context.ts'
-import { percent } from './percent.ts'
 import { Ring } from './Ring.tsx'
 
 /** How far the project's one board is, and who works on it. */
@@ -15,7 +15,7 @@ export function ProgressCard({ cards, progress }: ScopeSummary) {
       <div className="flex items-center gap-3">
         <Ring share={progress} className="size-10" />
         <p className="text-xs leading-4 text-muted">
-          <b className="block font-figure text-lg leading-6 font-semibold text-ink">{percent(progress)}</b>
+          <b className="block font-figure text-lg leading-6 font-semibold text-ink">{formatPercent(progress)}</b>
           {t('overview.viewTileDoneLabel')}
         </p>
       </div>

@@ -3,9 +3,9 @@ import type { ViewType } from '../../../api/scopes.ts'
 import { statusColorWithAlpha } from '../../../api/progress-status-rules.ts'
 import { PRIORITY_DOT_CLASSES } from '../../../ui/cards/priority.ts'
 import { buildMonthGrid, toIsoDate } from '../../../ui/dates/iso-date.ts'
+import { formatPercent } from '../../../ui/number-format.ts'
 import { useNow } from '../../../ui/useNow.ts'
 import { blocksOf, priorityBars, type ScopeSummary } from '../logic/scope-summary.ts'
-import { percent } from './percent.ts'
 import { PipelinePicture, TreePicture } from './pictures.tsx'
 import { Ring } from './Ring.tsx'
 
@@ -90,7 +90,7 @@ const Stats = ({ cards, progress }: ScopeSummary) => (
   <div className="flex h-full items-center gap-5">
     <div className="relative grid size-16 shrink-0 place-items-center">
       <Ring share={progress} className="absolute inset-0" />
-      <span className="font-figure text-sm font-semibold text-ink">{percent(progress)}</span>
+      <span className="font-figure text-sm font-semibold text-ink">{formatPercent(progress)}</span>
     </div>
     <div className="grid flex-1 gap-2.5">
       {priorityBars(cards).map(([priority, width]) => (

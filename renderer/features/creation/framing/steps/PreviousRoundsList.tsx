@@ -2,6 +2,7 @@ import { Check, ChevronDown } from 'lucide-react'
 import { useId, useState } from 'react'
 import type { RefinementRound, RefiningAnswers } from '../../../../api/refining.ts'
 import { useText } from '../../../../core/i18n.ts'
+import { formatPercent } from '../../../../ui/number-format.ts'
 import { CLARITY_TEXT, clarityOf } from '../../../../ui/refining/clarity.ts'
 import { Unfold } from '../Unfold.tsx'
 
@@ -19,7 +20,7 @@ function Round({ round }: { round: RefinementRound }) {
     <li className="grid gap-1.5">
       <p className="flex justify-between gap-3 text-xs leading-4 font-semibold">
         {t('wizard.roundNumber', { number: round.roundNumber })}
-        {score !== undefined && <span className={`tabular-nums ${CLARITY_TEXT[clarity]}`}>{`${score}%`}</span>}
+        {score !== undefined && <span className={`tabular-nums ${CLARITY_TEXT[clarity]}`}>{formatPercent(score)}</span>}
       </p>
       <dl className="grid gap-1.5">
         {round.questions.map(({ id, question }) => (

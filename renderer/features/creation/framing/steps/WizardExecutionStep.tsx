@@ -5,6 +5,7 @@ import { useStore } from '../../../../core/store.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { LogoLoader } from '../../../../ui/LogoLoader.tsx'
+import { formatPercent } from '../../../../ui/number-format.ts'
 import type { Build } from '../data/builds.ts'
 import type { BuildState } from '../logic/build-progress.ts'
 import { StepFrame } from '../StepFrame.tsx'
@@ -19,7 +20,7 @@ function Progress({ progress }: Pick<BuildState, 'progress'>) {
       <div className="grid w-full gap-1.5">
         <div className="flex justify-between text-xs leading-4 font-medium">
           <span className="text-muted">{t('wizard.exec.progress')}</span>
-          <span className="tabular-nums">{`${progress}%`}</span>
+          <span className="tabular-nums">{formatPercent(progress)}</span>
         </div>
         <div
           role="progressbar"
