@@ -1,4 +1,4 @@
-import type { HealthDot as Health } from './rules/runs.ts'
+import type { Health } from './rules/runs.ts'
 
 const LOOKS: Record<Health, string> = {
   error: 'bg-error',

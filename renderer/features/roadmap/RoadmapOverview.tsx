@@ -14,7 +14,7 @@ import { UnlinkedCardList } from '../../ui/roadmap/DeliverableCards.tsx'
 import { RoadmapStageBar, RoadmapStageCounts } from '../../ui/roadmap/RoadmapStages.tsx'
 import { useProjectOperations } from '../projects/public.ts'
 import { AiDirection, Thinking } from './AiDirection.tsx'
-import type { ProjectPlace } from './data/by-project.ts'
+import type { RoadmapPlace } from './data/by-project.ts'
 import type { Proposal } from './data/proposal.ts'
 import type { RoadmapData } from './data/useRoadmap.ts'
 import { PhaseList } from './phases/PhaseList.tsx'
@@ -58,7 +58,7 @@ function Summary({ progress }: { progress: RoadmapProgress | undefined }) {
 }
 
 interface Props {
-  place: ProjectPlace
+  place: RoadmapPlace
   data: RoadmapData
   roadmap: ProjectRoadmap
   proposal: Proposal

@@ -5,11 +5,11 @@ import { useText } from '../../core/i18n.ts'
 import { Button } from '../../ui/Button.tsx'
 import { Callout } from '../../ui/layout/Callout.tsx'
 import { Spinner } from '../../ui/Spinner.tsx'
-import type { ProjectPlace } from './data/by-project.ts'
+import type { RoadmapPlace } from './data/by-project.ts'
 import { useUnlock } from './data/useUnlock.ts'
 
 interface Props {
-  place: ProjectPlace
+  place: RoadmapPlace
   roadmap: ProjectRoadmap
   tracking: PhaseTracking | undefined
   /** The cards of the phase are there. */

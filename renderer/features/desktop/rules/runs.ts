@@ -22,14 +22,14 @@ export function canResumeRun(record: LocalExecutionRecord, repositories: readonl
 export const isCancelledRun = ({ status, cancellationAckPending }: LocalExecutionRecord) =>
   status === 'cancelled' || cancellationAckPending === true
 
-export type HealthDot = 'error' | 'serving' | 'available' | 'starting' | 'idle'
+export type Health = 'error' | 'serving' | 'available' | 'starting' | 'idle'
 
 /** How this computer stands as a place where missions run, as one colour. */
 export function localExecutionHealthDot(
   codexRuntime: CodexRuntimeSnapshot,
   { error, active }: LocalExecutionSnapshot,
   tools: readonly ToolDescriptor[] = [],
-): HealthDot {
+): Health {
   const hasOther = tools.some(({ provider, status }) => provider && provider !== 'codex' && status === 'available')
   // Other versions of the program have more states than this one.
   const state: string = codexRuntime.state

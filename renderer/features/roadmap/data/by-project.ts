@@ -1,7 +1,7 @@
 import { registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore, type Store } from '../../../core/store.ts'
 
-export interface ProjectPlace {
+export interface RoadmapPlace {
   orgSlug: string
   wsSlug: string
   projectId: string

@@ -3,14 +3,14 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
 import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
-import { storesByProject, type ProjectPlace } from './by-project.ts'
+import { storesByProject, type RoadmapPlace } from './by-project.ts'
 import { changeEditDraft } from './edit-draft.ts'
 
 const IDLE = { isGenerating: false, error: '' }
 const proposalOf = storesByProject(() => IDLE)
 
 /** What the AI is asked for, and whether it is at work. What it proposes opens in the editor. */
-export function useProposal({ orgSlug, wsSlug, projectId }: ProjectPlace) {
+export function useProposal({ orgSlug, wsSlug, projectId }: RoadmapPlace) {
   const store = proposalOf(projectId)
   const [direction, setDirection] = useSessionDraft(`roadmap-direction:${projectId}`)
   return {

@@ -6,7 +6,7 @@ import type { StreamEvent } from '../../../core/event-streams.ts'
 import { text } from '../../../core/i18n.ts'
 import { pause } from '../../../core/pause.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
-import { storesByProject, type ProjectPlace } from './by-project.ts'
+import { storesByProject, type RoadmapPlace } from './by-project.ts'
 
 /** The person's list of AI work, which outlives the page. */
 interface Tray {
@@ -39,7 +39,7 @@ export const unlockTaskId = (projectId: string) => `unlock-${projectId}`
 
 /** Everything that the opening has to say, whatever happens to the connection: the cloud knows whether it goes on. */
 async function* eventsOf(
-  { orgSlug, wsSlug, projectId }: ProjectPlace,
+  { orgSlug, wsSlug, projectId }: RoadmapPlace,
   signal: AbortSignal,
 ): AsyncGenerator<StreamEvent> {
   let count = 0
@@ -82,7 +82,7 @@ function messageOf({ code, message }: Record<string, unknown>) {
 }
 
 /** Has the cloud create the cards of the next phase. The list of AI work tells how far it is, and that it has ended. */
-export async function unlockNextPhase(place: ProjectPlace, name: string, tray: Tray) {
+export async function unlockNextPhase(place: RoadmapPlace, name: string, tray: Tray) {
   const { orgSlug, wsSlug, projectId } = place
   const state = unlockOf(projectId)
   if (state.get().isRunning) return

@@ -11,10 +11,10 @@ import {
 } from '../../../api/roadmap.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import { warnFailure } from '../../../core/warnings.ts'
-import type { ProjectPlace } from './by-project.ts'
+import type { RoadmapPlace } from './by-project.ts'
 
 /** The roadmap of a project, how far its cards are, and which of its phases are open. */
-export function useRoadmap({ orgSlug, wsSlug, projectId }: ProjectPlace) {
+export function useRoadmap({ orgSlug, wsSlug, projectId }: RoadmapPlace) {
   const at = [orgSlug, wsSlug, projectId] as const
   const keys = {
     roadmap: ['project-roadmap', ...at],

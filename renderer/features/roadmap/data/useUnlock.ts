@@ -2,14 +2,14 @@ import { useEffect, useEffectEvent } from 'react'
 import { useAiTasks } from '../../../contexts/ai-tasks.tsx'
 import { text } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
-import type { ProjectPlace } from './by-project.ts'
+import type { RoadmapPlace } from './by-project.ts'
 import { unlockNextPhase, unlockOf, unlockTaskId } from './unlock.ts'
 
 /**
  * The opening of the next phase, whoever follows it: this window since it began, or the list of AI work after a restart.
  * `onEnd` is told once the cards are there.
  */
-export function useUnlock(place: ProjectPlace, onEnd: () => void) {
+export function useUnlock(place: RoadmapPlace, onEnd: () => void) {
   const store = unlockOf(place.projectId)
   const state = useStore(store)
   const { tasks, ...tray } = useAiTasks()
