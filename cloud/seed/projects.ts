@@ -119,7 +119,8 @@ function sowProject(cloud: Cloud, place: SeedPlace, seeded: SeedProject, lines: 
       })),
       roadmapDeliverableId: line.serves ? deliverableId(line.serves) : null,
       createdAt,
-      updatedAt: daysFromNow(-(at % 9), 15),
+      // Most were touched lately, and a few lie idle.
+      updatedAt: daysFromNow(-Math.min(Math.round((at % 9) ** 2 / 4), 39 - at), 15),
     })
     const column = board[Object.keys(STEPS).indexOf(line.step)]!
     const order = sizes[column.id] ?? 0

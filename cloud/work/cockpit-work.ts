@@ -134,7 +134,8 @@ function progressOf(
   const gone = (Date.now() - Date.parse(startsAt)) / DAY_MS
   const elapsedPct = Math.min(100, Math.max(0, percentOf(gone, totalDays)))
   const progressPct = percentOf(completed, total)
-  const daysLeft = Math.max(0, Math.ceil(totalDays - gone))
+  // After today, as everywhere else.
+  const daysLeft = Math.max(0, Math.floor(totalDays - gone))
   return { name, completed, total, elapsedPct, progressPct, onTrack: progressPct >= elapsedPct - SLACK, daysLeft }
 }
 

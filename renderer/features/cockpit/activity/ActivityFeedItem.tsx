@@ -117,7 +117,7 @@ export function ActivityFeedItem({ event, requireTargetForClick = true, others =
           )}
         </Tooltip>
         {change && (
-          <span className="mt-1 flex items-center gap-1.5 text-xs">
+          <span className="mt-1 flex flex-wrap items-center gap-1.5 text-xs">
             <Tag hue={statusHue(change.from)}>{cockpitStatusLabel(change.from)}</Tag>
             <span aria-hidden>→</span>
             <Tag hue={statusHue(change.to)}>{cockpitStatusLabel(change.to)}</Tag>

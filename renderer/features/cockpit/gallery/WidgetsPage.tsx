@@ -1,20 +1,26 @@
-import { QueryClient, QueryClientProvider, useQuery } from '@tanstack/react-query'
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { useState } from 'react'
-import { getPilotageDashboard } from '../../../api/pilotage.ts'
+import type { WidgetConfig } from '../../../api/cockpit-views.ts'
 import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { Segments } from '../../../ui/layout/Segments.tsx'
+import { useDashboardActions, useDashboardData, widgetDataOf } from '../../dashboard/public.ts'
 import { EMPTY_PILOTAGE_DASHBOARD } from '../empty-dashboard.ts'
 import { WidgetBody } from '../grid/WidgetBody.tsx'
 import { WidgetDensityProvider } from '../kit/density.tsx'
 import { COCKPIT_WIDGET_REGISTRY } from '../registry.ts'
-import type { CockpitWidgetData } from '../widget-data.ts'
+import type { CockpitWidgetActions, CockpitWidgetData } from '../widget-data.ts'
 import { EMPTY_REPORTS } from './empty-reports.ts'
 
 const SIZES = { xs: [220, 140], sm: [360, 220], md: [520, 330], lg: [760, 420] } as const
 const STATES = ['full', 'empty', 'failed'] as const
 type State = (typeof STATES)[number]
+/** What people choose before these show anything. */
+const configsOf = ({ dashboard }: CockpitWidgetData): Record<string, WidgetConfig> => ({
+  agentObservability: { agentId: dashboard.agents.find(({ stats }) => stats.totalExecutions > 0)?.agentId ?? '' },
+  metric: { source: 'missions', measure: 'count', viz: 'donut', groupBy: 'status' },
+})
 const SHOWN = [...COCKPIT_WIDGET_REGISTRY.values()].filter(({ Component }) => Component)
 
 /** Answers every question of a widget before it is asked: nothing has happened here. */
@@ -29,10 +35,11 @@ const clients = {
   failed: new QueryClient({ defaultOptions: { queries: { retry: false } } }),
 }
 
-function Widgets({ data }: { data: CockpitWidgetData }) {
+function Widgets({ data, actions }: { data: CockpitWidgetData; actions: CockpitWidgetActions }) {
   const t = useText()
   const [type, setType] = useState(SHOWN[0]!.type)
-  const chosen = SHOWN.filter((definition) => definition.type === type)
+  const configs = configsOf(data)
+  const chosen = type ? SHOWN.filter((definition) => definition.type === type) : SHOWN
   return (
     <>
       <select
@@ -41,6 +48,7 @@ function Widgets({ data }: { data: CockpitWidgetData }) {
         onChange={({ target }) => setType(target.value)}
         className="w-60 rounded-md border border-line bg-elevated px-2 py-1.5"
       >
+        <option value="">All</option>
         {SHOWN.map((definition) => (
           <option key={definition.type} value={definition.type}>
             {t(definition.titleKey)}
@@ -56,7 +64,12 @@ function Widgets({ data }: { data: CockpitWidgetData }) {
               className="flex max-w-full flex-col rounded-lg border border-line bg-surface p-4"
             >
               <WidgetDensityProvider>
-                <WidgetBody widgetType={definition.type} data={data} actions={{}} config={undefined} />
+                <WidgetBody
+                  widgetType={definition.type}
+                  data={data}
+                  actions={actions}
+                  config={configs[definition.type]}
+                />
               </WidgetDensityProvider>
             </div>
           ))}
@@ -68,22 +81,23 @@ function Widgets({ data }: { data: CockpitWidgetData }) {
 
 /** Every widget at its four densities, with the workspace's figures, without any, and when the cloud refuses them. */
 export default function WidgetsPage() {
-  const { orgSlug, wsSlug } = useWorkspaceSlugs()
+  const place = useWorkspaceSlugs()
+  const { orgSlug, wsSlug } = place
   const [state, setState] = useState<State>('full')
-  const queryKey = ['dashboard', orgSlug, wsSlug, 'sample']
-  const { data: dashboard } = useQuery({ queryKey, queryFn: () => getPilotageDashboard(orgSlug, wsSlug) })
-  if (!dashboard) return <PaneLoading />
-  const shown = state === 'full' ? dashboard : EMPTY_PILOTAGE_DASHBOARD
-  const data: CockpitWidgetData = {
-    dashboard: shown,
-    events: shown.recentEvents,
+  const home = useDashboardData(orgSlug, wsSlug)
+  const actions = useDashboardActions(place, home, () => {})
+  if (home.tier2Loading) return <PaneLoading />
+  const full = widgetDataOf(place, home, home.cockpit?.recentEvents ?? [])
+  const bare: CockpitWidgetData = {
+    dashboard: EMPTY_PILOTAGE_DASHBOARD,
+    events: [],
     orgSlug,
     // A workspace that isn't there: every question about it fails.
     wsSlug: state === 'failed' ? 'nowhere' : wsSlug,
-    wsBase: `/o/${orgSlug}/w/${wsSlug}`,
+    wsBase: full.wsBase,
     dashboardUnavailable: state === 'failed',
   }
-  const widgets = <Widgets data={data} />
+  const widgets = <Widgets data={state === 'full' ? full : bare} actions={actions} />
   return (
     <main className="grid h-full content-start gap-4 overflow-y-auto p-6">
       <h1 className="text-xl font-semibold">Widgets</h1>

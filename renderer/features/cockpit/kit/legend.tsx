@@ -12,7 +12,7 @@ export const Legend = ({ entries }: { entries: readonly LegendEntry[] }) => (
     {entries.map(({ key, hue, label }) => (
       <li key={key} style={hueStyle(hue)} className="flex min-w-0 items-center gap-1.5">
         <i aria-hidden className="size-2 shrink-0 rounded-full bg-(--hue)" />
-        <span className="max-w-28 truncate">{label}</span>
+        <span className="max-w-40 truncate">{label}</span>
       </li>
     ))}
   </ul>

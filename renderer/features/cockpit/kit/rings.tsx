@@ -67,9 +67,11 @@ interface PercentRingProps {
 
 /** A percentage with something written in its middle. */
 export const WidgetPercentRing = ({ pct, hue = 'sky', center, sub, size = 96 }: PercentRingProps) => (
-  <Ring size={size} width={7} part={pct / 100} hue={hue}>
+  <Ring size={size} width={size < 60 ? 5 : 7} part={pct / 100} hue={hue}>
     <span className="grid justify-items-center">
-      <span className="font-figure text-lg leading-5 font-bold tabular-nums">{center}</span>
+      <span className={`font-figure leading-5 font-bold tabular-nums ${size < 60 ? 'text-xs' : 'text-lg'}`}>
+        {center}
+      </span>
       {sub && <span className="text-2xs text-muted">{sub}</span>}
     </span>
   </Ring>

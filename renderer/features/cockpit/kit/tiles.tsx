@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { hueStyle, type Hue } from '../../../ui/hues.ts'
 import { formatNumber } from '../../../ui/number-format.ts'
 import { AnimatedNumber } from './AnimatedNumber.tsx'
+import { isCompactDensity, isXsDensity, useWidgetDensity } from './density.tsx'
 import { WidgetSparkline } from './sparkline.tsx'
 
 export type WidgetTone = 'neutral' | 'positive' | 'warning' | 'danger' | 'info'
@@ -74,7 +75,7 @@ interface StatTileProps {
   isAlone?: boolean
 }
 
-const BOX = 'flex min-w-0 flex-1 rounded-lg border border-line bg-elevated/50 p-3 text-left'
+const BOX = 'flex min-w-0 flex-1 rounded-lg border border-line bg-elevated/50 text-left'
 const PRESSED = 'transition hover:border-line-strong hover:bg-hover'
 
 /** One figure with its name, and a picture of it where there is one. */
@@ -107,7 +108,7 @@ export function WidgetStatTile({
   )
   const look = {
     style: hueStyle(hue ?? WIDGET_TONE_HUES[tone]),
-    className: `${isAlone ? 'flex min-w-0 flex-1 rounded-lg text-left' : BOX} flex-col justify-center gap-1`,
+    className: `${isAlone ? 'flex min-w-0 flex-1 rounded-lg text-left' : `${BOX} p-3`} flex-col justify-center gap-1`,
   }
   if (!onClick) return <div {...look}>{content}</div>
   return (
@@ -135,24 +136,28 @@ interface SparkTileProps {
 
 /** A figure in little room, with the way that led to it. */
 export function WidgetSparkTile({ icon, label, value, hue = 'blue', detail, spark = [], onClick }: SparkTileProps) {
+  const density = useWidgetDensity()
+  const isXs = isXsDensity(density)
   const content = (
     <>
       <span className="flex min-w-0 flex-1 flex-col gap-0.5">
         <span className="flex items-center gap-2 text-xs text-muted">
-          <Medallion icon={icon} />
+          {!isXs && <Medallion icon={icon} />}
           <span className="truncate">{label}</span>
         </span>
-        <span className="flex items-baseline gap-2">
+        <span className={`flex gap-x-2 ${isCompactDensity(density) ? 'flex-col' : 'items-baseline'}`}>
           <span className="shrink-0 font-figure text-lg leading-6 font-bold">
             <Value value={value} />
           </span>
-          {detail !== null && detail !== undefined && <span className="truncate text-xs text-muted">{detail}</span>}
+          {!isXs && detail !== null && detail !== undefined && (
+            <span className="truncate text-xs text-muted">{detail}</span>
+          )}
         </span>
       </span>
       {spark.length > 1 && <WidgetSparkline data={spark} className="h-8 max-w-24 self-end" />}
     </>
   )
-  const look = { style: hueStyle(hue), className: `${BOX} items-center gap-3` }
+  const look = { style: hueStyle(hue), className: `${BOX} items-center gap-3 ${isXs ? 'px-2 py-1' : 'p-3'}` }
   if (!onClick) return <div {...look}>{content}</div>
   return (
     <button type="button" onClick={onClick} style={look.style} className={`${look.className} ${PRESSED}`}>

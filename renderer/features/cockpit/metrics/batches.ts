@@ -36,7 +36,8 @@ export function createBatches<Spec, Result>(
       distinct.slice(n * most, (n + 1) * most),
     )
     try {
-      const results = (await Promise.all(slices.map((slice) => send(org, ws, slice)))).flat(1) as Result[]
+      const answers = await Promise.all(slices.map((slice) => send(org, ws, slice)))
+      const results = answers.flatMap((answer) => (Array.isArray(answer) ? answer : []))
       for (const { waiter, at } of asked) waiter.done(results[at])
     } catch (error) {
       for (const { waiter } of asked) waiter.fail(error)

@@ -14,7 +14,7 @@ const texts = {
   'cockpit.ceo.blocked': 'Blocked',
   'cockpit.ceo.delivered': 'Delivered',
   'cockpit.ceo.health': 'Health',
-  'cockpit.ceo.unassigned': 'Without an owner',
+  'cockpit.ceo.unassigned': 'No owner',
   'cockpit.decisionStatus.proposed': 'Proposed',
   'cockpit.decisionStatus.rejected': 'Rejected',
   'cockpit.decisionStatus.superseded': 'Superseded',

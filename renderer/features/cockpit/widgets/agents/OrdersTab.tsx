@@ -55,7 +55,8 @@ function OrderEntry({ order, onToggle, onDelete }: EntryProps) {
           size="sm"
           icon={decision === 'toggle' ? <Spinner /> : <Sign />}
           label={t(toggleKey)}
-          disabled={decision !== undefined}
+          disabled={decision === 'delete'}
+          aria-busy={decision === 'toggle' || undefined}
           onClick={() => void decideOn(order, 'toggle', () => onToggle(id, !enabled))}
         />
       )}
@@ -64,7 +65,8 @@ function OrderEntry({ order, onToggle, onDelete }: EntryProps) {
           size="sm"
           icon={decision === 'delete' ? <Spinner /> : <Trash2 />}
           label={t('common.delete')}
-          disabled={decision !== undefined}
+          disabled={decision === 'toggle'}
+          aria-busy={decision === 'delete' || undefined}
           onClick={() => onDelete(order)}
         />
       )}

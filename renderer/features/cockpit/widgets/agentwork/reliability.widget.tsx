@@ -57,6 +57,14 @@ export default function ReliabilityWidget({ data }: CockpitWidgetProps) {
     <ReportBody query={query}>
       {({ totalRuns, succeeded, failed, running, successRate, pipelines }) => {
         const hue = scoreHue(successRate) as keyof typeof TONES
+        if (!totalRuns)
+          return (
+            <WidgetEmptyState
+              icon={Workflow}
+              title={t('cockpit.widgets.reliability.empty')}
+              hint={t('cockpit.widgets.reliability.emptyHint')}
+            />
+          )
         if (isXs)
           return (
             <WidgetBigNumber
@@ -64,14 +72,6 @@ export default function ReliabilityWidget({ data }: CockpitWidgetProps) {
               value={formatPercent(successRate)}
               label={t('cockpit.widgets.reliability.glance')}
               tone={TONES[hue]}
-            />
-          )
-        if (!totalRuns)
-          return (
-            <WidgetEmptyState
-              icon={Workflow}
-              title={t('cockpit.widgets.reliability.empty')}
-              hint={t('cockpit.widgets.reliability.emptyHint')}
             />
           )
         return (

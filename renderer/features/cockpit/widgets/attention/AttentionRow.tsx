@@ -35,7 +35,6 @@ function DocumentAnswers({ onOpen, document }: AttentionItem) {
         <Button
           variant="secondary"
           size="sm"
-          disabled={isBusy}
           aria-busy={isBusy || undefined}
           onClick={() => void decideOn(row, 'approve', onApprove)}
         >

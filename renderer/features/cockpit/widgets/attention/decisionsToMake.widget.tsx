@@ -60,7 +60,8 @@ function DecisionRow({ decision, now, onOpen, onDecide }: RowProps) {
               key={status}
               variant={variant}
               size="sm"
-              disabled={taken !== undefined}
+              disabled={taken !== undefined && taken !== status}
+              aria-busy={taken === status || undefined}
               onClick={() => void decideOn(decision, status, () => onDecide(id, status))}
             >
               {taken === status ? <Spinner /> : <Icon size={14} aria-hidden />}

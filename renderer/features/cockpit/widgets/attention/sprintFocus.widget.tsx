@@ -123,7 +123,7 @@ export default function SprintFocusWidget({ data, actions }: CockpitWidgetProps)
   return (
     <>
       <WidgetEyebrow icon={Crosshair} label={t('cockpit.widgets.sprintFocus')} />
-      <ScrollArea place={`sprintFocus ${data.wsBase}`} label={t('cockpit.widgets.sprintFocus')}>
+      <ScrollArea place={`sprintFocus ${data.wsBase}`} label={t('cockpit.widgets.sprintFocus')} className="pr-2">
         <SprintSummary sprint={sprint} {...pace} />
         <div className="mt-3 grid grid-cols-[minmax(0,1fr)] gap-1">
           <WidgetSectionLabel

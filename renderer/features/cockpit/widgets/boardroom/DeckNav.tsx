@@ -18,7 +18,7 @@ const two = (number: number) => formatNumber(number, { minimumIntegerDigits: 2 }
 export function DeckNav({ position, count, isPlaying, onPrevious, onNext, onGo, onTogglePlay }: Props) {
   const t = useText()
   return (
-    <div className="shrink-0">
+    <div className="@container shrink-0">
       <span aria-hidden className="block h-px bg-press">
         <i
           className="block h-full bg-blue transition-[width] duration-500 motion-reduce:transition-none"
@@ -34,13 +34,13 @@ export function DeckNav({ position, count, isPlaying, onPrevious, onNext, onGo, 
             aria-label={t('cockpit.boardroom.goToSlide', { number: at + 1 })}
             aria-current={at === position ? 'step' : undefined}
             onClick={() => onGo(at)}
-            className="grid h-6 min-w-6 place-items-center rounded-sm"
+            className="hidden h-6 min-w-6 place-items-center rounded-sm @md:grid"
           >
             <i className={`h-1.5 rounded-full ${at === position ? 'w-4 bg-blue' : 'w-1.5 bg-line-strong'}`} />
           </button>
         ))}
         <IconButton size="sm" icon={<ChevronRight />} label={t('cockpit.boardroom.nextSlide')} onClick={onNext} />
-        <span className="ml-auto text-xs text-muted tabular-nums">{`${two(position + 1)} / ${two(count)}`}</span>
+        <span className="ml-auto text-xs whitespace-nowrap text-muted tabular-nums">{`${two(position + 1)} / ${two(count)}`}</span>
         <IconButton
           size="sm"
           icon={isPlaying ? <Pause /> : <Play />}

@@ -11,6 +11,8 @@ interface Props {
   day: IsoDate
   entries: readonly CalendarEntry[]
   dots: number
+  /** Too low for dots below the date: they stand beside it. */
+  isLow: boolean
   isToday: boolean
   isOutside: boolean
   isSelected: boolean
@@ -18,7 +20,7 @@ interface Props {
 }
 
 /** One day, with a dot for each of its first cards. */
-export function CalendarCell({ day, entries, dots, isToday, isOutside, isSelected, onSelect }: Props) {
+export function CalendarCell({ day, entries, dots, isLow, isToday, isOutside, isSelected, onSelect }: Props) {
   const t = useText()
   const due = entries.length ? t('cockpit.widgets.dueCount', { count: entries.length }) : t('cockpit.widgets.dueFree')
   const kinds = DUE_PRIORITIES.flatMap((priority) => {
@@ -35,15 +37,15 @@ export function CalendarCell({ day, entries, dots, isToday, isOutside, isSelecte
       aria-current={isToday ? 'date' : undefined}
       aria-label={`${name}${isToday ? `, ${t('cockpit.widgets.calendar.today')}` : ''}, ${due}`}
       onClick={onSelect}
-      className={`flex size-full min-h-0 flex-col items-center justify-between overflow-hidden rounded-sm border py-0.5 text-xs transition ${isSelected ? 'border-blue bg-blue/10' : 'border-transparent hover:bg-hover'} ${isOutside ? 'text-faint' : ''}`}
+      className={`flex size-full min-h-0 items-center overflow-hidden rounded-sm border py-0.5 text-xs transition ${isLow ? 'justify-center gap-px' : 'flex-col justify-between'} ${isSelected ? 'border-blue bg-blue/10' : 'border-transparent hover:bg-hover'} ${isOutside ? 'text-faint' : ''}`}
     >
       <span
-        className={`grid min-w-5 place-items-center rounded-full px-1 leading-4 tabular-nums ${isToday ? 'bg-accent-fill font-semibold text-white' : ''}`}
+        className={`grid place-items-center rounded-full leading-4 tabular-nums ${isLow && !isToday ? '' : 'min-w-5 px-1'} ${isToday ? 'bg-accent-fill font-semibold text-white' : ''}`}
       >
         {formatDate(day, { day: 'numeric' })}
       </span>
       {entries.length > 0 && (
-        <span aria-hidden className="flex max-w-full items-center gap-0.5 overflow-hidden text-3xs text-muted">
+        <span aria-hidden className="flex max-w-full items-center gap-px overflow-hidden text-3xs text-muted">
           {entries.slice(0, dots).map(({ id, priority }) => (
             <i
               key={id}

@@ -21,6 +21,8 @@ import { DUE_PRIORITIES, DUE_PRIORITY_HUES } from './due-priorities.ts'
 const DOTS = { xs: 3, sm: 3, md: 4, lg: 5 }
 /** Below it the month has no room for the list of a day. */
 const DETAIL_HEIGHT = 400
+/** Below it the dots of a day stand beside its date. */
+const DOTS_HEIGHT = 285
 const MOVES: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -7, ArrowDown: 7 }
 const NONE: CalendarEntry[] = []
 
@@ -57,8 +59,9 @@ export function CalendarMonth({ icon, data, actions, today, overdue }: Props) {
     if (!by) return
     event.preventDefault()
     choose(addDays(selected, by))
-    const grid = event.currentTarget
-    requestAnimationFrame(() => grid.querySelector<HTMLElement>('[aria-pressed=true]')?.focus())
+    // Another month is another grid.
+    const widget = event.currentTarget.parentElement
+    requestAnimationFrame(() => widget?.querySelector<HTMLElement>('[aria-pressed=true]')?.focus())
   }
   const isRoomy = density === 'md' || density === 'lg'
   const title = firstUpper(formatDate(`${month}-01`, { month: 'long', year: 'numeric' }))
@@ -112,6 +115,7 @@ export function CalendarMonth({ icon, data, actions, today, overdue }: Props) {
             day={day}
             entries={byDay.get(day) ?? NONE}
             dots={DOTS[density]}
+            isLow={height > 0 && height < DOTS_HEIGHT}
             isToday={day === today}
             isOutside={!day.startsWith(month)}
             isSelected={day === selected}

@@ -83,21 +83,21 @@ export default function CycleScatterWidget({ data, config }: CockpitWidgetProps)
   return (
     <ReportBody query={query}>
       {(report) => {
-        if (isXs)
-          return (
-            <WidgetBigNumber
-              icon={ChartScatter}
-              value={report.total ? formatDays(report.p85) : formatNumber(0)}
-              label={t('cockpit.widgets.cycleScatter.glance')}
-              tone="positive"
-            />
-          )
         if (!report.total)
           return (
             <WidgetEmptyState
               icon={ChartScatter}
               title={t('cockpit.widgets.cycleScatter.empty')}
               hint={t('cockpit.widgets.cycleScatter.emptyHint')}
+            />
+          )
+        if (isXs)
+          return (
+            <WidgetBigNumber
+              icon={ChartScatter}
+              value={formatDays(report.p85)}
+              label={t('cockpit.widgets.cycleScatter.glance')}
+              tone="positive"
             />
           )
         return <ScatterChart report={report} readAt={query.dataUpdatedAt} />

@@ -24,15 +24,15 @@ export default function MyDayWidget({ data, actions }: CockpitWidgetProps) {
   const { onDecisionClick } = actions
   return (
     <ReportBody query={query}>
-      {({ counts, cards, decisions }) => {
-        const due = counts.overdue + counts.today
+      {({ counts, cards = [], decisions = [] }) => {
+        const due = counts ? counts.overdue + counts.today : 0
         if (isXs)
           return (
             <WidgetBigNumber
               icon={Sun}
               value={formatNumber(due)}
               label={t('cockpit.widgets.myDay.glance')}
-              tone={counts.overdue > 0 ? 'danger' : due > 0 ? 'warning' : 'positive'}
+              tone={counts?.overdue > 0 ? 'danger' : due > 0 ? 'warning' : 'positive'}
             />
           )
         const count = cards.length + decisions.length
@@ -48,7 +48,7 @@ export default function MyDayWidget({ data, actions }: CockpitWidgetProps) {
         return (
           <>
             <WidgetEyebrow icon={Sun} hue="amber" label={t('cockpit.widgets.myDay')} meta={formatNumber(count)} />
-            <div className="grid min-h-0 flex-1 content-start gap-3 overflow-y-auto">
+            <div className="grid min-h-0 flex-1 content-start gap-3 overflow-y-auto pr-2">
               {BUCKETS.map((bucket) => {
                 const own = cards.filter((card) => card.bucket === bucket)
                 if (!own.length) return null

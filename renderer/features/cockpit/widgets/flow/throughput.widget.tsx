@@ -25,6 +25,14 @@ export default function ThroughputWidget({ data }: CockpitWidgetProps) {
     <ReportBody query={query}>
       {({ weeks, totalCompleted, avgPerWeek, medianCycleDays, p75CycleDays }) => {
         const median = formatDays(medianCycleDays)
+        if (!totalCompleted)
+          return (
+            <WidgetEmptyState
+              icon={Activity}
+              title={t('cockpit.widgets.throughput.empty')}
+              hint={t('cockpit.widgets.throughput.emptyHint')}
+            />
+          )
         if (isXs)
           return (
             <WidgetBigNumber
@@ -32,14 +40,6 @@ export default function ThroughputWidget({ data }: CockpitWidgetProps) {
               value={median}
               label={t('cockpit.widgets.throughput.glanceCycle')}
               tone="positive"
-            />
-          )
-        if (!totalCompleted)
-          return (
-            <WidgetEmptyState
-              icon={Activity}
-              title={t('cockpit.widgets.throughput.empty')}
-              hint={t('cockpit.widgets.throughput.emptyHint')}
             />
           )
         return (

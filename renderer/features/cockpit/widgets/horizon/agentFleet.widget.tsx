@@ -41,7 +41,7 @@ export default function AgentFleetWidget({ data, actions, config }: CockpitWidge
         ariaLabel={t('dashboard.hz.openAgentsPanel')}
         onClick={openDashboardPanel && (() => openDashboardPanel('agents'))}
       />
-      <FitToHeightList as="ul" className="grid grid-cols-[repeat(auto-fill,minmax(240px,1fr))] gap-2">
+      <FitToHeightList as="ul" className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,240px),1fr))] gap-2">
         {agents.slice(0, readWidgetLimit(config, 4)).map((agent) => (
           <FleetAgentCard
             key={agent.agentId}

@@ -44,7 +44,7 @@ export const SkeletonRows = ({ height }: { height: string }) => (
   </div>
 )
 
-/** A row that leads somewhere, as these widgets draw it. */
+/** A row that leads somewhere, as these widgets draw it. It names its columns itself. */
 export const ROW =
   'relative grid w-full gap-2 rounded-lg border border-line bg-elevated/40 px-3 py-2.5 text-left transition hover:border-line-strong hover:bg-hover'
 

@@ -4,13 +4,15 @@ import type { PortfolioEntry } from '../../../../api/projects.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { Button } from '../../../../ui/Button.tsx'
-import { useWidgetDensity, type WidgetDensity } from '../../kit/density.tsx'
+import { useWidgetDensity, useWidgetHeight, type WidgetDensity } from '../../kit/density.tsx'
 import { readWidgetLimit } from '../../kit/options.ts'
 import { WidgetEmptyState } from '../../kit/states.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
 import { Faint, HorizonSectionHeader, ROW } from './parts.tsx'
 
 const MOST: Record<WidgetDensity, number> = { xs: 2, sm: 3, md: 30, lg: 30 }
+/** Below it not one row fits under the counts. */
+const LIST_HEIGHT = 150
 const COUNTS = [
   ['overdueCount', 'dashboard.overdueLabel', 'text-rose', 'bg-rose'],
   ['dueSoonCount', 'dashboard.dueSoonLabel', 'text-amber', 'bg-amber'],
@@ -23,7 +25,7 @@ function ProjectRow({ project, wsBase }: { project: PortfolioEntry; wsBase: stri
   const share = (count: number) => `${Math.min(100, (count / Math.max(1, totalCards)) * 100)}%`
   return (
     <li>
-      <Link to={`${wsBase}/projects/${encodeURIComponent(id)}`} className={ROW}>
+      <Link to={`${wsBase}/projects/${encodeURIComponent(id)}`} className={`${ROW} grid-cols-1`}>
         <span className="flex items-center gap-2">
           <span className="min-w-0 flex-1 truncate font-medium">{name}</span>
           {overdueCount > 0 && <Badge variant="error">{overdueCount}</Badge>}
@@ -46,6 +48,7 @@ function ProjectRow({ project, wsBase }: { project: PortfolioEntry; wsBase: stri
 export default function ProjectsOverviewWidget({ data, actions, config }: CockpitWidgetProps) {
   const t = useText()
   const density = useWidgetDensity()
+  const height = useWidgetHeight()
   const projects = data.portfolio?.projects ?? []
   const { createProject, openDashboardPanel } = actions
   if (!projects.length)
@@ -86,19 +89,21 @@ export default function ProjectsOverviewWidget({ data, actions, config }: Cockpi
           )
         })}
       </dl>
-      <div
-        role="region"
-        aria-label={t('dashboard.hz.projects')}
-        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard scrolls what has the focus
-        tabIndex={0}
-        className="relative min-h-0 flex-1 overflow-y-auto"
-      >
-        <ul className="grid gap-2">
-          {projects.slice(0, shown).map((project) => (
-            <ProjectRow key={project.id} project={project} wsBase={data.wsBase} />
-          ))}
-        </ul>
-      </div>
+      {(height === 0 || height >= LIST_HEIGHT) && (
+        <div
+          role="region"
+          aria-label={t('dashboard.hz.projects')}
+          // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard scrolls what has the focus
+          tabIndex={0}
+          className="relative min-h-0 flex-1 overflow-y-auto"
+        >
+          <ul className="grid grid-cols-1 gap-2">
+            {projects.slice(0, shown).map((project) => (
+              <ProjectRow key={project.id} project={project} wsBase={data.wsBase} />
+            ))}
+          </ul>
+        </div>
+      )}
     </>
   )
 }

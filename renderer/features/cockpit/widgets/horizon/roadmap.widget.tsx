@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { useText } from '../../../../core/i18n.ts'
 import { formatPercent } from '../../../../ui/number-format.ts'
 import { ProgressBar } from '../../../../ui/ProgressBar.tsx'
+import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { FitToHeightList } from '../../kit/FitToHeightList.tsx'
 import { readWidgetLimit } from '../../kit/options.ts'
 import { WidgetEmptyState } from '../../kit/states.tsx'
@@ -13,11 +14,15 @@ import { summarizeRoadmap } from './roadmap-summary.ts'
 
 function RoadmapRow({ entry, wsBase }: { entry: DashboardRoadmapEntry; wsBase: string }) {
   const t = useText()
+  const isXs = isXsDensity(useWidgetDensity())
   const { phases, states, currentIndex, accepted, counts, coverage } = summarizeRoadmap(entry)
   const phase = phases[currentIndex]?.name
   return (
     <li>
-      <Link to={`${wsBase}/projects/${encodeURIComponent(entry.projectId)}?view=roadmap`} className={ROW}>
+      <Link
+        to={`${wsBase}/projects/${encodeURIComponent(entry.projectId)}?view=roadmap`}
+        className={`${ROW} grid-cols-1`}
+      >
         <span className="flex items-start gap-3">
           <span className="grid min-w-0 flex-1">
             <span className="truncate font-medium">{entry.projectName}</span>
@@ -37,7 +42,7 @@ function RoadmapRow({ entry, wsBase }: { entry: DashboardRoadmapEntry; wsBase: s
         ) : (
           <ProgressBar done={Math.min(100, accepted ?? 0)} total={100} showCount={false} fillClassName="bg-blue" />
         )}
-        {counts && coverage && (
+        {!isXs && counts && coverage && (
           <Faint>
             {t('dashboard.hz.roadmapBreakdown', {
               delivered: counts.delivered,

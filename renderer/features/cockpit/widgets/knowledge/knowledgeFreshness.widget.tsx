@@ -34,6 +34,14 @@ export default function KnowledgeFreshnessWidget({ data }: CockpitWidgetProps) {
     <ReportBody query={query}>
       {({ total, fresh, aging, stale, freshPct, stalest }) => {
         const { hue, tone } = bandOf(freshPct)
+        if (!total)
+          return (
+            <WidgetEmptyState
+              icon={Leaf}
+              title={t('cockpit.widgets.freshness.empty')}
+              hint={t('cockpit.widgets.freshness.emptyHint')}
+            />
+          )
         if (isXs)
           return (
             <WidgetBigNumber
@@ -41,14 +49,6 @@ export default function KnowledgeFreshnessWidget({ data }: CockpitWidgetProps) {
               value={formatPercent(freshPct)}
               label={t('cockpit.widgets.freshness.glance')}
               tone={tone}
-            />
-          )
-        if (!total)
-          return (
-            <WidgetEmptyState
-              icon={Leaf}
-              title={t('cockpit.widgets.freshness.empty')}
-              hint={t('cockpit.widgets.freshness.emptyHint')}
             />
           )
         const counts: [key: 'fresh' | 'aging' | 'stale', hue: Hue, count: number][] = [

@@ -3,7 +3,7 @@ import { getDocumentsHealth } from '../../../../api/documents.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { hueStyle, type Hue } from '../../../../ui/hues.ts'
 import { formatNumber, formatPercent } from '../../../../ui/number-format.ts'
-import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
+import { isCompactDensity, isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { ReportBody, useReport } from '../../kit/report.tsx'
 import { WidgetPercentRing } from '../../kit/rings.tsx'
 import { WidgetBigNumber, WidgetEmptyState } from '../../kit/states.tsx'
@@ -21,7 +21,7 @@ interface TileProps {
 const HealthCountTile = ({ icon: Icon, label, value, hue }: TileProps) => (
   <div
     style={hueStyle(value > 0 ? hue : 'slate')}
-    className={`grid gap-0.5 rounded-md border border-l-2 border-line px-2.5 py-1.5 ${value > 0 ? 'border-l-(--hue)' : ''}`}
+    className={`grid gap-0.5 rounded-md border border-l-2 border-line px-2.5 py-1 ${value > 0 ? 'border-l-(--hue)' : ''}`}
   >
     <span className="flex items-center gap-1.5 text-xs text-muted">
       <Icon size={12} aria-hidden className="shrink-0" />
@@ -38,7 +38,9 @@ const HealthCountTile = ({ icon: Icon, label, value, hue }: TileProps) => (
 /** How much of the library can be found, and what needs somebody. */
 export default function KnowledgeHealthWidget({ data }: CockpitWidgetProps) {
   const t = useText()
-  const isXs = isXsDensity(useWidgetDensity())
+  const density = useWidgetDensity()
+  const isXs = isXsDensity(density)
+  const isCompact = isCompactDensity(density)
   const query = useReport(data, 'knowledge-health', getDocumentsHealth)
   return (
     <ReportBody query={query}>
@@ -73,11 +75,11 @@ export default function KnowledgeHealthWidget({ data }: CockpitWidgetProps) {
         return (
           <>
             <WidgetEyebrow icon={HeartPulse} hue="cyan" label={t('cockpit.widgets.knowledgeHealth')} />
-            <div className="grid min-h-0 flex-1 content-center gap-3 overflow-hidden">
+            <div className="grid min-h-0 flex-1 content-center gap-2 overflow-hidden">
               <div className="flex items-center gap-3">
                 <WidgetPercentRing
                   pct={percent}
-                  size={68}
+                  size={isCompact ? 48 : 68}
                   hue={percent >= 80 ? 'emerald' : percent >= 50 ? 'amber' : 'rose'}
                   center={formatPercent(percent)}
                 />
@@ -114,7 +116,9 @@ export default function KnowledgeHealthWidget({ data }: CockpitWidgetProps) {
                   label={t('cockpit.widgets.knowHealth.stale')}
                 />
               </div>
-              <p className="truncate text-2xs text-muted">{t('cockpit.widgets.knowHealth.staleNote')}</p>
+              {!isCompact && (
+                <p className="truncate text-2xs text-muted">{t('cockpit.widgets.knowHealth.staleNote')}</p>
+              )}
             </div>
           </>
         )

@@ -22,7 +22,7 @@ interface FigureProps {
 }
 
 const CeoFigureTile = ({ label, value, tone, pct }: FigureProps) => (
-  <div className="grid min-w-0 content-start gap-0.5 rounded-lg border border-line bg-elevated/40 px-3 py-2">
+  <div className="grid min-w-0 content-start gap-0.5 rounded-lg border border-line bg-elevated/40 px-2 py-1.5 @md:px-3 @md:py-2">
     <span className="truncate text-2xs font-semibold tracking-[0.04em] text-muted uppercase">{label}</span>
     <span className={`font-figure text-xl leading-7 font-bold tabular-nums ${TEXTS[tone]}`}>{value}</span>
     {pct !== undefined && (
@@ -46,7 +46,7 @@ function ModuleCard({ group, onOpen }: { group: ModuleGroup; onOpen: ((missionId
     `${toLaunch} ${t('cockpit.status.to_launch')}`,
   ]
   return (
-    <li className="grid gap-1.5 rounded-lg border border-line bg-elevated/40 px-3 py-2.5">
+    <li className="grid gap-1.5 rounded-lg border border-line bg-elevated/40 px-3 py-2">
       <div className="flex items-center gap-2 text-xs">
         <span className="min-w-0 flex-1 truncate text-sm font-medium">{module || t('cockpit.module.other')}</span>
         {blocked > 0 && (

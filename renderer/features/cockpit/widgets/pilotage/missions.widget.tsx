@@ -6,6 +6,7 @@ import { Button } from '../../../../ui/Button.tsx'
 import { fadeIn } from '../../../../ui/fade-in.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { Segments } from '../../../../ui/layout/Segments.tsx'
+import { formatNumber } from '../../../../ui/number-format.ts'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { readConfigOption, readWidgetLimit } from '../../kit/options.ts'
 import { WidgetBigNumber, WidgetEmptyState, WidgetSectionLabel } from '../../kit/states.tsx'
@@ -67,7 +68,10 @@ export default function MissionsWidget({ data, actions, config }: CockpitWidgetP
         icon={Target}
         value={missions.length}
         label={t('cockpit.widgets.missions')}
-        {...(countOf('blocked') > 0 && { tone: 'danger', sub: t('cockpit.missions.filterBlocked') })}
+        {...(countOf('blocked') > 0 && {
+          tone: 'danger',
+          sub: `${formatNumber(countOf('blocked'))} ${t('cockpit.missions.filterBlocked')}`,
+        })}
       />
     )
 
