@@ -5,7 +5,8 @@ import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { usePlatform } from '../../../contexts/platform.tsx'
 import { text } from '../../../core/i18n.ts'
-import { warnFailure, warnOnFailure } from '../../../core/warnings.ts'
+import { warnFailure } from '../../../core/warnings.ts'
+import { runnerPanelErrorMessage } from '../rules/texts.ts'
 import type { SetupCommandResult } from './carry-out.ts'
 import { handOverWorkspace } from './hand-over.ts'
 import { runSetupCommands } from './setup-commands.ts'
@@ -48,7 +49,10 @@ export default function WorkspaceTasks() {
       message: text('desktop.setup.missionsAccepted'),
       action: {
         label: text('desktop.localRunners.execution.pause'),
-        onAction: () => void desktop?.localExecution.stop().catch(warnOnFailure('pausing local execution')),
+        onAction: () =>
+          void desktop?.localExecution
+            .stop()
+            .catch((error: unknown) => addNotification({ type: 'error', message: runnerPanelErrorMessage(error) })),
       },
     })
   })
