@@ -1,54 +1,109 @@
+import type { CDPSession, Page } from 'playwright-core'
+import { visit } from '../support/cloud-visitor.ts'
 import { Program } from '../support/program.ts'
-import type { Bench } from './bench.ts'
+import type { Bench, Measurement } from './bench.ts'
 import { framesDuring } from './rows.ts'
 
-const VIEW = 'Flow'
+const HOME = '/o/acme/w/default'
+const TODOS = '/orgs/acme/workspaces/default/pilotage/todos'
+/** As on a computer whose processor is so many times slower. */
+const SLOWER = 4
 
-/** The charts of a workspace with 5,000 open cards. */
+/** Something that a view shows once it has its figures. */
+const SEEN = {
+  Flow: '[role=img][aria-label^="Age of open work"]',
+  Attention: '[data-widget-type=attentionInbox] .quillon-row',
+}
+
+/** From the press on the tab of a view until something in it has been painted. */
+export const openView = (page: Page, name: string, seen: string) =>
+  page.getByRole('button', { name, exact: true }).evaluate(async (tab: HTMLElement, selector) => {
+    const start = performance.now()
+    tab.click()
+    while (!document.querySelector(selector)) await new Promise((done) => setTimeout(done))
+    await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+    return performance.now() - start
+  }, seen)
+
+async function slowFrame(cdp: CDPSession, what: string, act: () => Promise<unknown>): Promise<Measurement> {
+  await cdp.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
+  const frames = await framesDuring(cdp, act)
+  await cdp.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  return { what, value: 1000 / frames, unit: 'ms', bar: 17 }
+}
+
+/** Turns a fast wheel over a part of the page. */
+async function scroll(page: Page, cdp: CDPSession, over: string) {
+  const { x, y, width, height } = (await page.locator(over).first().boundingBox())!
+  await cdp.send('Input.synthesizeScrollGesture', {
+    x: x + width / 2,
+    y: y + height / 2,
+    yDistance: -3000,
+    speed: 2000,
+    gestureSourceType: 'mouse',
+    preventFling: true,
+  })
+}
+
+async function hover(page: Page, plot: string) {
+  const { x, y, width, height } = (await page.locator(plot).boundingBox())!
+  for (let step = 0; step < 180; step++) {
+    const end = performance.now() + 16
+    await page.mouse.move(x + ((step * 7) % width), y + height * (0.5 + 0.4 * Math.sin(step / 9)))
+    await new Promise((done) => setTimeout(done, Math.max(0, end - performance.now())))
+  }
+}
+
+/** How long the page works because somebody else has changed one to-do. */
+async function workOfAnEvent({ page, cloud }: Program, cdp: CDPSession) {
+  const marc = await visit(cloud, 'marc')
+  const { id } = (await marc('POST', TODOS, { label: 'Event' })).body as { id: string }
+  await page.waitForTimeout(3000)
+  await cdp.send('Performance.enable')
+  const worked = async () =>
+    (await cdp.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+  const before = await worked()
+  await marc('PATCH', `${TODOS}/${id}`, { label: 'Another event' })
+  await page.waitForTimeout(3000)
+  return (await worked()) - before
+}
+
+/** The widgets of a workspace with 5,000 open cards. */
 export default {
   name: 'cockpit',
   async run() {
     const program = await Program.start({ scenario: 'large', as: 'ada' })
     try {
       const { page } = program
+      await page.setViewportSize({ width: 1440, height: 900 })
       const cdp = await page.context().newCDPSession(page)
-      await program.goTo('/o/acme/w/default')
-      const tab = (name: string) => page.getByRole('button', { name, exact: true })
-      await tab(VIEW).click()
-      const plot = page.getByRole('img', { name: /^Age of open work/ })
-      await plot.scrollIntoViewIfNeeded()
+      await program.goTo(HOME)
+      const measurements: Measurement[] = []
+
+      await openView(page, 'Flow', SEEN.Flow)
+      await page.locator(SEEN.Flow).scrollIntoViewIfNeeded()
       await page.waitForTimeout(3000)
-      const { x, y, width, height } = (await plot.boundingBox())!
-      const hover = await framesDuring(cdp, async () => {
-        for (let step = 0; step < 180; step++) {
-          await page.mouse.move(x + ((step * 7) % width), y + height * (0.5 + 0.4 * Math.sin(step / 9)))
-          await new Promise((done) => setTimeout(done, 16))
-        }
-      })
-      const scroll = await framesDuring(cdp, () =>
-        cdp.send('Input.synthesizeScrollGesture', {
-          x: x + width / 2,
-          y: y + height / 2,
-          yDistance: -3000,
-          speed: 2000,
-          gestureSourceType: 'mouse',
-          preventFling: true,
-        }),
+      measurements.push(
+        await slowFrame(cdp, 'a frame while the pointer crosses 5,000 dots', () => hover(page, SEEN.Flow)),
+        await slowFrame(cdp, 'a frame while a view of twenty widgets scrolls', () => scroll(page, cdp, SEEN.Flow)),
       )
-      await tab('Team').click()
-      await page.waitForTimeout(1000)
-      const again = await tab(VIEW).evaluate(async (button: HTMLElement) => {
-        const start = performance.now()
-        button.click()
-        while (!document.querySelector('[role=img][aria-label^="Age of open work"]'))
-          await new Promise((done) => setTimeout(done))
-        return performance.now() - start
-      })
-      return [
-        { what: 'a frame while the pointer crosses 5,000 dots', value: 1000 / hover, unit: 'ms', bar: 17 },
-        { what: 'a frame while a view of twenty widgets scrolls', value: 1000 / scroll, unit: 'ms', bar: 17 },
-        { what: 'a view seen before, with its figures', value: again, unit: 'ms', bar: 50 },
-      ]
+      await openView(page, 'Attention', SEEN.Attention)
+      await page.waitForTimeout(3000)
+      measurements.push(
+        await slowFrame(cdp, 'a frame while the inbox scrolls', () => scroll(page, cdp, SEEN.Attention)),
+        {
+          what: 'work for one event in a view of what waits',
+          value: await workOfAnEvent(program, cdp),
+          unit: 'ms',
+          bar: 50,
+        },
+      )
+      for (const name of ['Flow', 'Attention'] as const) {
+        const value = await openView(page, name, SEEN[name])
+        measurements.push({ what: `the view "${name}", seen before`, value, unit: 'ms', bar: 50 })
+        await page.waitForTimeout(2000)
+      }
+      return measurements
     } finally {
       await program.dispose()
     }
