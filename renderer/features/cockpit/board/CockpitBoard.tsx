@@ -176,7 +176,6 @@ export function CockpitBoard(props: CockpitBoardProps) {
       />
       <div className="min-h-0 flex-1">
         <CockpitGrid
-          key={viewId}
           view={activeView}
           editing={isArranging}
           data={data}

@@ -82,6 +82,27 @@ function ViewActions(props: ViewTabsProps & { onName(): void }) {
   )
 }
 
+const SAVING = {
+  saving: 'cockpit.editor.saving',
+  saved: 'cockpit.editor.saved',
+  error: 'cockpit.editor.error',
+} as const
+
+/** How saving goes, on the edge between the bar and the widgets, where it moves and covers nothing. */
+function SaveNote({ status }: { status: ShownView['saveStatus'] }) {
+  const t = useText()
+  if (status === 'idle') return null
+  return (
+    <p
+      role="status"
+      data-save-status={status}
+      className="pointer-events-none absolute top-full left-1/2 h-5 w-max -translate-1/2 rounded-full border border-line-strong bg-overlay px-2.5 text-2xs leading-4.5 text-muted"
+    >
+      {t(SAVING[status])}
+    </p>
+  )
+}
+
 /** The views of a cockpit, and what can be done to the open one. It stays in sight while the widgets scroll. */
 export function ViewTabs(props: ViewTabsProps) {
   const { views, activeView, abilities, editing, showTabs, presence } = props
@@ -147,6 +168,7 @@ export function ViewTabs(props: ViewTabsProps) {
           </Button>
         )}
       </div>
+      {editing && <SaveNote status={activeView.saveStatus} />}
     </div>
   )
 }

@@ -31,27 +31,16 @@ export interface CockpitGridProps extends CellActions {
   onApplyPreset?: ((presetId: string) => void) | undefined
 }
 
-/** How saving goes, and where the widget in hand stands. */
-function StateBar({ view, marks }: { view: ShownView; marks: Marks | null }) {
-  const status = view.saveStatus
+/** Where the widget in hand stands. */
+function GestureNote({ view, marks: { item, intent } }: { view: ShownView; marks: Marks }) {
   const t = useText()
-  const { item, intent } = marks ?? {}
-  if (!item && status === 'idle') return null
-  const type = definitionOf(view.layout.items.find(({ i }) => i === item?.i)?.widgetType ?? '')
-  const saving = {
-    saving: t('cockpit.editor.saving'),
-    saved: t('cockpit.editor.saved'),
-    error: t('cockpit.editor.error'),
-  }
+  const type = definitionOf(view.layout.items.find(({ i }) => i === item.i)?.widgetType ?? '')
   return (
     <p
       role="status"
-      data-save-status={status}
-      className="pointer-events-none sticky top-14 z-4 mx-auto -mb-7 h-7 w-max rounded-full border border-line-strong bg-overlay px-3 text-xs leading-6.5 text-muted shadow-float"
+      className="pointer-events-none sticky top-15 z-4 mx-auto -mb-7 h-7 w-max rounded-full border border-line-strong bg-overlay px-3 text-xs leading-6.5 text-muted shadow-float"
     >
-      {item
-        ? `${type ? t(type.titleKey) : item.i} ${t(intent === 'move' ? 'cockpit.editor.position' : 'cockpit.editor.size')} · X${item.x + 1} Y${item.y + 1} · ${item.w}×${item.h}`
-        : status !== 'idle' && saving[status]}
+      {`${type ? t(type.titleKey) : item.i} ${t(intent === 'move' ? 'cockpit.editor.position' : 'cockpit.editor.size')} · X${item.x + 1} Y${item.y + 1} · ${item.w}×${item.h}`}
     </p>
   )
 }
@@ -75,9 +64,8 @@ function ChatView({ view, data, actions, lockedWidgets }: CockpitGridProps) {
 }
 
 /** Follows the hand, many times a second: whatever is drawn here must be cheap, and the widgets are not. */
-function Canvas(props: CockpitGridProps) {
+function Canvas({ width, ...props }: CockpitGridProps & { width: number }) {
   const { view, editing, onAddWidget, onApplyPreset } = props
-  const [canvas, width] = useWidth<HTMLDivElement>()
   const [marks, setMarks] = useState<Marks | null>(null)
   const columns = columnsAt(width, editing)
   // Most moves change neither the cell nor a line, and then React has nothing to do.
@@ -87,22 +75,27 @@ function Canvas(props: CockpitGridProps) {
   }
   return (
     <>
-      {editing && <StateBar view={view} marks={marks} />}
+      {marks && <GestureNote view={view} marks={marks} />}
       <div
-        ref={canvas}
         tabIndex={-1}
         data-columns={columns}
         className={`cockpit-canvas relative outline-none ${editing ? 'select-none' : ''}`}
       >
         {marks && <GestureMarks {...marks} />}
         {view.layout.items.length === 0 && <EmptyView {...(editing && { onAddWidget, onApplyPreset })} />}
-        {width > 0 && <CockpitCells {...props} width={width} columns={columns} onGesture={follow} />}
+        <CockpitCells {...props} width={width} columns={columns} onGesture={follow} />
       </div>
     </>
   )
 }
 
+/** The room is measured once for all views: the next one has its height at once, and opens where it was left. */
+function Room(props: CockpitGridProps) {
+  const [room, width] = useWidth<HTMLDivElement>()
+  return <div ref={room}>{width > 0 && <Canvas key={props.view.id} {...props} width={width} />}</div>
+}
+
 export function CockpitGrid(props: CockpitGridProps) {
   const isTalk = !props.editing && isChatOnlyLayout(props.view.layout.items)
-  return isTalk ? <ChatView {...props} /> : <Canvas {...props} />
+  return isTalk ? <ChatView key={props.view.id} {...props} /> : <Room {...props} />
 }

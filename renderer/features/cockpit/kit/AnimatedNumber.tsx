@@ -10,12 +10,17 @@ interface Props {
   duration?: number
 }
 
-const isStill = () => window.matchMedia?.('(prefers-reduced-motion: reduce)').matches || document.hidden
+/** Nobody sees it count: neither in a hidden window nor in a widget out of sight. */
+const isStill = (element: Element) =>
+  window.matchMedia('(prefers-reduced-motion: reduce)').matches ||
+  document.hidden ||
+  !element.checkVisibility({ contentVisibilityAuto: true })
 
 /** Counts up to a figure once it is there, and on to the next one. */
 export function AnimatedNumber({ value, prefix = '', suffix = '', pad = 0, duration = 1200 }: Props) {
   const [shown, setShown] = useState(0)
   const reached = useRef(0)
+  const figure = useRef<HTMLSpanElement>(null)
   useEffect(() => {
     const from = reached.current
     if (from === value) return
@@ -23,7 +28,7 @@ export function AnimatedNumber({ value, prefix = '', suffix = '', pad = 0, durat
     let frame = 0
     const step = (now: number) => {
       start ??= now
-      const part = isStill() ? 1 : Math.min((now - start) / duration, 1)
+      const part = isStill(figure.current!) ? 1 : Math.min((now - start) / duration, 1)
       const eased = 1 - (1 - part) ** 3
       setShown(part === 1 ? value : Math.round(from + (value - from) * eased))
       if (part === 1) reached.current = value
@@ -33,7 +38,7 @@ export function AnimatedNumber({ value, prefix = '', suffix = '', pad = 0, durat
     return () => cancelAnimationFrame(frame)
   }, [value, duration])
   return (
-    <span className="tabular-nums">
+    <span ref={figure} className="tabular-nums">
       {/* Whoever hears the page hears the figure, not the way to it. */}
       <span className="sr-only">{`${prefix}${formatNumber(value, { minimumIntegerDigits: pad || 1 })}${suffix}`}</span>
       <span aria-hidden>{`${prefix}${formatNumber(shown, { minimumIntegerDigits: pad || 1 })}${suffix}`}</span>

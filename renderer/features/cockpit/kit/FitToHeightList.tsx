@@ -1,4 +1,5 @@
 import { Children, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
+import { useWidgetHeight } from './density.tsx'
 
 interface Props {
   /** Each draws one element. */
@@ -9,6 +10,8 @@ interface Props {
 
 const SAME_LINE = 4
 const SLACK = 2
+/** Hardly a row is lower: so many are drawn to see which of them fit, however long the list is. */
+const LOW_ROW = 32
 
 /** How many of the elements stand wholly in sight; the first line always does. */
 function countFitting(list: HTMLElement, height: number): number {
@@ -30,34 +33,40 @@ function countFitting(list: HTMLElement, height: number): number {
   return fitting === 0 || line.bottom <= height + SLACK ? fitting + line.count : fitting
 }
 
+const sizeOf = ({ clientWidth, clientHeight }: HTMLElement) => `${clientWidth}x${clientHeight}`
+
 /** A list that shows whole rows only: those that find room in the widget. */
 export function FitToHeightList({ children, as: List = 'div', className = '' }: Props) {
   const rows = Children.toArray(children)
   const room = useRef<HTMLDivElement>(null)
   const list = useRef<HTMLElement>(null)
-  const [size, setSize] = useState('')
-  /** Under which circumstances the rows were counted; under others they are counted anew. */
-  const [fit, setFit] = useState({ of: '', count: Infinity })
-  const now = `${rows.length} ${size}`
-  const isMeasuring = fit.of !== now
+  const few = Math.ceil(useWidgetHeight() / LOW_ROW) + 1
+  /** Where the rows were last counted. */
+  const size = useRef('')
+  /** How many are drawn of a list of that length; until it is known that no more fit, it is an attempt. */
+  const [fit, setFit] = useState({ of: -1, count: 0, isKnown: false })
+  const { count, isKnown } = fit.of === rows.length ? fit : { count: few, isKnown: false }
 
   useLayoutEffect(() => {
-    const element = room.current
-    if (!element || typeof ResizeObserver === 'undefined') return
-    const observer = new ResizeObserver(() => setSize(`${element.clientWidth}x${element.clientHeight}`))
+    if (isKnown) return
+    size.current = sizeOf(room.current!)
+    const fitting = countFitting(list.current!, room.current!.clientHeight)
+    const isAttempt = fitting >= count && count < rows.length
+    setFit({ of: rows.length, count: isAttempt ? count * 2 : fitting, isKnown: !isAttempt })
+  }, [isKnown, count, rows.length])
+  useLayoutEffect(() => {
+    const element = room.current!
+    const observer = new ResizeObserver(() => {
+      if (sizeOf(element) !== size.current) setFit({ of: -1, count: 0, isKnown: false })
+    })
     observer.observe(element)
     return () => observer.disconnect()
   }, [])
-  useLayoutEffect(() => {
-    if (!isMeasuring || !room.current || !list.current) return
-    const height = room.current.clientHeight
-    setFit({ of: now, count: height > 0 ? countFitting(list.current, height) : Infinity })
-  }, [isMeasuring, now])
 
   return (
     <div ref={room} className="min-h-0 flex-1 overflow-hidden">
       <List ref={list as never} className={className}>
-        {isMeasuring ? rows : rows.slice(0, fit.count)}
+        {rows.slice(0, count)}
       </List>
     </div>
   )

@@ -1,4 +1,5 @@
 import { createContext, use, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
+import { takeTurn } from './turns.ts'
 
 /** How much room a widget has; the dimension that is shorter of it decides. */
 export type WidgetDensity = 'xs' | 'sm' | 'md' | 'lg'
@@ -21,41 +22,47 @@ export function densityFromSize(width: number, height: number): WidgetDensity {
 export const isXsDensity = (density: WidgetDensity) => density === 'xs'
 export const isCompactDensity = (density: WidgetDensity) => density === 'xs' || density === 'sm'
 
+/** Also where nothing can be measured: in a part of the page that isn't shown. */
 const UNMEASURED: WidgetSize = { density: 'md', isShort: false, height: 0, width: 0 }
 const WidgetSizeContext = createContext(UNMEASURED)
 
-const sizeOf = (width: number, height: number): WidgetSize => ({
-  density: densityFromSize(width, height),
-  isShort: height <= SHORT_WIDGET_HEIGHT,
-  height,
-  width,
-})
+const sizeOf = ({ clientWidth: width, clientHeight: height }: HTMLElement): WidgetSize =>
+  width || height
+    ? { density: densityFromSize(width, height), isShort: height <= SHORT_WIDGET_HEIGHT, height, width }
+    : UNMEASURED
 
-/** Fills the body of a widget, and tells everything in it how much room there is. */
+/**
+ * Fills the body of a widget when its turn comes, and tells everything in it how much room there is. That is known
+ * before anything is drawn in it: else most widgets would be made twice.
+ */
 export function WidgetDensityProvider({ children }: { children: ReactNode }) {
   const body = useRef<HTMLDivElement>(null)
-  const [size, setSize] = useState(UNMEASURED)
+  const [size, setSize] = useState<WidgetSize>()
   useLayoutEffect(() => {
-    const element = body.current
-    if (!element || typeof ResizeObserver === 'undefined') return
+    const element = body.current!
     const measure = () => {
-      const next = sizeOf(element.clientWidth, element.clientHeight)
-      setSize((before) => (before.width === next.width && before.height === next.height ? before : next))
+      const next = sizeOf(element)
+      setSize((before) => (before?.width === next.width && before.height === next.height ? before : next))
     }
-    measure()
     const observer = new ResizeObserver(measure)
-    observer.observe(element)
-    return () => observer.disconnect()
+    const leave = takeTurn(element, () => {
+      measure()
+      observer.observe(element)
+    })
+    return () => {
+      leave()
+      observer.disconnect()
+    }
   }, [])
   return (
-    <WidgetSizeContext value={size}>
+    <WidgetSizeContext value={size ?? UNMEASURED}>
       <div
         ref={body}
-        data-density={size.density}
-        data-short={size.isShort ? '' : undefined}
+        data-density={size?.density}
+        data-short={size?.isShort ? '' : undefined}
         className="cockpit-widget-content relative flex min-h-0 flex-1 flex-col"
       >
-        {children}
+        {size && children}
       </div>
     </WidgetSizeContext>
   )
