@@ -8,6 +8,7 @@ import { useSwipeDismiss } from '../../../ui/useSwipeDismiss.ts'
 import { bottomMaximum } from '../logic/sizes.ts'
 import { ChatPanel } from './ChatPanel.tsx'
 import { PanelHandle } from './handles.tsx'
+import { useLiveSize } from './useLiveSize.ts'
 
 const SWIPED = 0.32
 
@@ -20,10 +21,9 @@ function subscribe(changed: () => void) {
 export default function DockedChat({ effectivePosition, forcedBottom, fullscreen, ...setting }: Slots['chat']) {
   const t = useText()
   const { rightWidthPx, bottomHeightPx, focusRequestId, visibleContext, ...chat } = useAppChat()
-  const { closeChat, setPreferredPosition, toggleFullscreen } = chat
+  const { closeChat, setPreferredPosition, toggleFullscreen, resize, resetSize } = chat
   const isPhone = Boolean(usePlatform()?.isMobile)
   const windowHeight = useSyncExternalStore(subscribe, () => window.innerHeight)
-  const bottomMax = bottomMaximum(forcedBottom, windowHeight)
   const isSheet = isPhone && fullscreen
   const swipe = useSwipeDismiss({
     axis: 'y',
@@ -33,13 +33,18 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
     enabled: isSheet,
   })
   const isRight = effectivePosition === 'right'
+  const bottomMax = bottomMaximum(forcedBottom, windowHeight)
+  const limits = isRight ? { min: 320, max: 640 } : { min: 220, max: bottomMax }
+  const [size, setSize] = useLiveSize(isRight ? rightWidthPx : Math.min(bottomHeightPx, bottomMax), (next) =>
+    resize(effectivePosition, next, { bottomMaxPx: bottomMax }),
+  )
   const style = isSheet
     ? { transform: `translateY(${swipe.offset}px)` }
     : fullscreen
       ? undefined
       : isRight
-        ? { width: rightWidthPx }
-        : { height: Math.min(bottomHeightPx, bottomMax) }
+        ? { width: size }
+        : { height: size }
   return (
     <div
       // Over the screens it is all that there is.
@@ -48,7 +53,17 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
       style={style}
       className={`flex min-h-0 min-w-0 ${isRight && !fullscreen ? '' : 'flex-col'} ${isSheet ? 'fixed inset-0 z-40 bg-surface pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)]' : fullscreen ? 'flex-1' : 'shrink-0'}`}
     >
-      {!fullscreen && <PanelHandle position={effectivePosition} bottomMax={bottomMax} />}
+      {!fullscreen && (
+        <PanelHandle
+          position={effectivePosition}
+          size={{ now: size, ...limits }}
+          onSize={setSize}
+          onReset={() => {
+            setSize(null)
+            resetSize(effectivePosition, { bottomMaxPx: bottomMax })
+          }}
+        />
+      )}
       {isSheet && (
         <div onTouchStart={swipe.onTouchStart} aria-hidden className="grid h-5 shrink-0 place-items-center">
           <span className="h-1 w-9 rounded-full bg-line-strong" />

@@ -1,5 +1,4 @@
 import { useRef } from 'react'
-import { useAppChat } from '../../../contexts/app-chat.ts'
 import { useText } from '../../../core/i18n.ts'
 import {
   clampColumn,
@@ -15,14 +14,20 @@ import {
 } from '../logic/sizes.ts'
 import { ResizeHandle } from './ResizeHandle.tsx'
 
+interface PanelProps {
+  position: 'right' | 'bottom'
+  size: { now: number; min: number; max: number }
+  onSize(size: number): void
+  onReset(): void
+}
+
 /** On the edge of the whole panel, towards the page. */
-export function PanelHandle({ position, bottomMax }: { position: 'right' | 'bottom'; bottomMax: number }) {
+export function PanelHandle({ position, size, onSize, onReset }: PanelProps) {
   const t = useText()
-  const chat = useAppChat()
   const start = useRef({ at: 0, size: 0 })
   const isRight = position === 'right'
-  const [now, min, max] = isRight ? [chat.rightWidthPx, 320, 640] : [chat.bottomHeightPx, 220, bottomMax]
-  const resize = (size: number) => chat.resize(position, size, { bottomMaxPx: bottomMax })
+  const { now, min, max } = size
+  const resize = (next: number) => onSize(Math.min(max, Math.max(min, Math.round(next))))
   const keys: Record<string, number> = {
     [isRight ? 'ArrowLeft' : 'ArrowUp']: now + KEY_STEP,
     [isRight ? 'ArrowRight' : 'ArrowDown']: now - KEY_STEP,
@@ -33,15 +38,15 @@ export function PanelHandle({ position, bottomMax }: { position: 'right' | 'bott
     <ResizeHandle
       label={t(isRight ? 'appChat.resizeWidthAria' : 'appChat.resizeHeightAria')}
       axis={isRight ? 'x' : 'y'}
-      value={{ now: Math.min(now, max), min, max }}
+      value={size}
       onStart={(at) => (start.current = { at, size: now })}
       onDrag={(at) => resize(start.current.size + start.current.at - at)}
       onKey={(key) => {
-        const size = keys[key]
-        if (size !== undefined) resize(size)
-        return size !== undefined
+        const next = keys[key]
+        if (next !== undefined) resize(next)
+        return next !== undefined
       }}
-      onReset={() => chat.resetSize(position, { bottomMaxPx: bottomMax })}
+      onReset={onReset}
     />
   )
 }
