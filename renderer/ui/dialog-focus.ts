@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useState, type RefObject } from 'react'
+import { focusHeirOf } from './focus-heir.ts'
 import type { Presence } from './presence.ts'
 import { tabStops } from './tab-stops.ts'
 
@@ -16,6 +17,7 @@ interface Visit {
   panel: RefObject<HTMLElement | null>
   /** What had the focus when it opened. */
   opener: HTMLElement | null
+  heir: ReturnType<typeof focusHeirOf>
   /** The dialog that was there already. */
   before: Visit | undefined
 }
@@ -23,10 +25,14 @@ interface Visit {
 const visits: Visit[] = []
 
 /** What opened a dialog may have gone meanwhile, such as a dialog that led to it or a row that it deleted. */
-function giveFocusBack({ opener, before }: Visit) {
-  if (opener?.isConnected && opener !== document.body) opener.focus({ preventScroll: true })
-  else if (before && visits.includes(before)) before.panel.current?.focus()
+function giveFocusBack({ opener, heir, before }: Visit) {
+  if (opener?.isConnected && opener !== document.body) {
+    opener.focus({ preventScroll: true })
+    // It may go away only now, when what the dialog asked for is done.
+    heir.watch()
+  } else if (before && visits.includes(before)) before.panel.current?.focus()
   else if (before) giveFocusBack(before)
+  else heir.inherit()
 }
 
 /** A control that is disabled while it is busy loses the focus to nobody. It gets it back, for another try. */
@@ -59,7 +65,10 @@ export function useDialogFocus(panel: RefObject<HTMLElement | null>, presence: P
   // While rendering: an autofocused control takes the focus before any effect runs. In a function: what only depends
   // on `panel` would be worked out once, and the next opening would go back to where the first came from.
   if (mounted && !visit)
-    setVisit(() => ({ panel, opener: document.activeElement as HTMLElement | null, before: visits.at(-1) }))
+    setVisit(() => {
+      const opener = document.activeElement as HTMLElement | null
+      return { panel, opener, heir: focusHeirOf(opener), before: visits.at(-1) }
+    })
   if (!mounted && visit) setVisit(null)
   useLayoutEffect(() => {
     if (!visit) return

@@ -1,5 +1,6 @@
 import { createStore, useStore } from '../../../core/store.ts'
 import { dropSecondClick } from '../../../ui/double-click.ts'
+import { focusHeirOf } from '../../../ui/focus-heir.ts'
 
 interface Row {
   id: string
@@ -31,6 +32,7 @@ export async function decideOn(row: Row, decision: string, send: () => Promise<u
   if (decisionIn(locks.get(), row)) return
   // The next row moves to where this one stood.
   dropSecondClick()
+  focusHeirOf(document.activeElement).watch()
   const sent = { decision, row, isOnItsWay: true }
   locks.set((all) => new Map(all).set(row.id, sent))
   try {
@@ -44,7 +46,10 @@ export async function decideOn(row: Row, decision: string, send: () => Promise<u
   setTimeout(() => unlock(taken), UNCHANGED_MS)
 }
 
-/** What was decided on a row and does not show yet: until then none of its buttons can be pressed. */
+/**
+ * What was decided on a row and does not show yet: until then none of its buttons does anything. The pressed one says so
+ * with `aria-busy` and is not disabled: it would lose the focus.
+ */
 export function useRowLocks() {
   const all = useStore(locks)
   return (row: Row) => decisionIn(all, row)

@@ -1,0 +1,20 @@
+import { expect, it } from 'vitest'
+import { focusHeirOf } from './focus-heir.ts'
+
+const get = <Kind extends HTMLElement>(selector: string) => document.querySelector<Kind>(selector)!
+
+it.each([
+  ['to the row that takes its place', '#a', ['#first'], 'second'],
+  ['to the last row after the last one', '#b', ['#second'], 'first'],
+  ['to what held the list once all is gone', '#a', ['ul'], 'holder'],
+  ['nowhere else when the person has moved on', '#a', [], 'beside'],
+])('passes the focus of a control that goes away with its row %s', async (_how, control, gone, heir) => {
+  document.body.innerHTML = `<main><button id="beside"></button><div id="holder" role="group">
+    <ul><li id="first"><button id="a"></button></li><li id="second"><button id="b"></button></li></ul></div></main>`
+  get(control).focus()
+  focusHeirOf(get(control)).watch()
+  if (!gone.length) get('#beside').focus()
+  for (const selector of gone.length ? gone : ['#first']) get(selector).remove()
+  await Promise.resolve()
+  expect(document.activeElement?.id).toBe(heir)
+})

@@ -1,0 +1,51 @@
+import { keyboardRow } from './rows/focus.ts'
+
+const HOLDERS = '[role="tabpanel"], [role="group"], [role="dialog"], main'
+
+function holdersOf(element: Element | null | undefined): HTMLElement[] {
+  const holder = element?.closest<HTMLElement>(HOLDERS)
+  return holder ? [holder, ...holdersOf(holder.parentElement)] : []
+}
+
+/** Also what Tab doesn't come to: a second Enter must not press the next row's button. */
+function focusOn(element: HTMLElement) {
+  if (!element.hasAttribute('tabindex')) element.tabIndex = -1
+  element.focus({ preventScroll: true })
+}
+
+/** Only one element has the focus. */
+let watched: MutationObserver | undefined
+
+/**
+ * Who gets the focus when a control goes away with its row: the row that takes its place, or what held the last one.
+ * Ask while the control is there. Without it, the keyboard would begin at the top of the page again.
+ */
+export function focusHeirOf(control: Element | null) {
+  const row = control?.closest('li, .quillon-row')
+  const list = row?.parentElement
+  const at = row && list ? [...list.children].indexOf(row) : -1
+  const holders = holdersOf(list)
+
+  const inherit = () => {
+    if (!list || document.activeElement !== document.body) return
+    const next = list.isConnected && (keyboardRow(list) ?? list.children[at] ?? list.lastElementChild)
+    const heir = next instanceof HTMLElement ? next : holders.find(({ isConnected }) => isConnected)
+    if (heir) focusOn(heir)
+  }
+  return {
+    inherit,
+    /** From now on, until the person goes elsewhere. */
+    watch() {
+      watched?.disconnect()
+      const page = holders.at(-1)
+      if (!control || !page) return
+      const observer = new MutationObserver(() => {
+        if (control.isConnected && document.activeElement === control) return
+        observer.disconnect()
+        if (!control.isConnected) inherit()
+      })
+      observer.observe(page, { childList: true, subtree: true })
+      watched = observer
+    },
+  }
+}
