@@ -42,7 +42,7 @@ export default function ActivityFeed({
           meta={
             events.length > 0 && (
               <span className="flex items-center gap-1.5">
-                <i aria-hidden className="size-1.5 rounded-full bg-emerald motion-safe:animate-pulse" />
+                <i aria-hidden className="size-1.5 rounded-full bg-emerald motion-safe:animate-pulse-briefly" />
                 {t('cockpit.activity.live')}
               </span>
             )

@@ -50,8 +50,8 @@ export const ROW =
 
 const STAGES: Record<PipelineStage['state'], string> = {
   done: 'bg-emerald',
-  blocked: 'bg-rose motion-safe:animate-pulse',
-  current: 'bg-blue motion-safe:animate-pulse',
+  blocked: 'bg-rose motion-safe:animate-pulse-briefly',
+  current: 'bg-blue motion-safe:animate-pulse-briefly',
   todo: 'bg-press',
 }
 

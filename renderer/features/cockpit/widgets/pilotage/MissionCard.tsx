@@ -33,7 +33,7 @@ function Details({ mission }: { mission: CockpitMission }) {
       )}
       {run && (
         <span className="flex items-center gap-1.5">
-          <i aria-hidden className="size-1.5 rounded-full bg-blue motion-safe:animate-pulse" />
+          <i aria-hidden className="size-1.5 rounded-full bg-blue motion-safe:animate-pulse-briefly" />
           {run.agentName}
         </span>
       )}
