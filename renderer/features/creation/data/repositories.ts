@@ -31,10 +31,12 @@ export function useRepositorySearch(orgSlug: string, wsSlug: string, onFound: (r
   })
 
   const named = reference && !isPlaceholderData ? data?.data.find(isNamed(reference)) : undefined
-  const choose = useEffectEvent(onFound)
-  useEffect(() => {
-    if (named) choose(named)
-  }, [named])
+  const choose = useEffectEvent(() => {
+    if (named) onFound(named)
+  })
+  // Read again, it may have changed a little: by then the person may have chosen another one.
+  const namedId = named?.id
+  useEffect(() => choose(), [namedId])
   return {
     words,
     setWords,
