@@ -8,6 +8,6 @@ const feature: Feature = {
     ? [{ path: 'gallery/widgets', guard: 'workspace', load: () => import('./gallery/WidgetsPage.tsx') }]
     : [],
   widgets: [{ id: 'project-cockpit', slot: 'projectCockpit', load: () => import('./project/ProjectCockpit.tsx') }],
-  texts: ['agents', 'dashboard'],
+  texts: ['agents', 'dashboard', 'document-parts'],
 }
 export default feature

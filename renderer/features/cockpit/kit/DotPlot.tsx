@@ -121,7 +121,7 @@ export const PlotMark = ({ hue, label, at, isVertical = false }: MarkProps) => (
       style={isVertical ? { left: `${at}%` } : { top: `${at}%` }}
     />
     <span
-      className={`absolute z-1 rounded-xs bg-surface/80 px-1 ${isVertical ? 'top-0.5 -translate-x-1/2' : 'right-0.5 -translate-y-1/2'}`}
+      className={`absolute z-1 rounded-xs bg-surface/90 px-1 ${isVertical ? 'top-0.5 -translate-x-1/2' : 'right-0.5 -translate-y-1/2'}`}
       style={isVertical ? { left: `${held(at)}%` } : { top: `${held(at)}%` }}
     >
       {label}

@@ -15,5 +15,6 @@ export function figureGroupName(
   if (key === 'unassigned') return text('cockpit.metric.unassigned')
   if (groupBy === 'priority') return textFor(`common.priority.${key}`, key)
   if (groupBy === 'autonomyMode') return textFor(`agent.autonomy.${key}`, plain(key))
+  if (groupBy === 'docType') return textFor(`docType.${key}`, plain(key))
   return groupBy === 'status' || groupBy === 'indexStatus' || groupBy === 'reviewStatus' ? figureStatusName(key) : key
 }

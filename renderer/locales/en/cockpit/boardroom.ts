@@ -68,7 +68,7 @@ const texts = {
   'cockpit.boardroom.team.members': 'People',
   'cockpit.boardroom.team.othersCount_one': 'and {{count}} other',
   'cockpit.boardroom.team.othersCount_other': 'and {{count}} others',
-  'cockpit.boardroom.team.running': 'At work',
+  'cockpit.boardroom.team.running': 'At work: {{objective}}',
   'cockpit.boardroom.team.summary': 'People: {{humans}} · Agents: {{agents}} · Open missions: {{missions}}',
   'cockpit.boardroom.team.title': 'Who does what',
   'cockpit.boardroom.tone.critical': 'Urgent',

@@ -65,7 +65,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.stale.more_other': '{{count}} autres cartes',
   'cockpit.widgets.throughput.completedTotal_one': '{{count}} en tout',
   'cockpit.widgets.throughput.completedTotal_other': '{{count}} en tout',
-  'cockpit.widgets.throughput.cycle': 'Durée d’une carte',
+  'cockpit.widgets.throughput.cycle': 'Par carte',
   'cockpit.widgets.throughput.empty': 'Aucune carte terminée',
   'cockpit.widgets.throughput.emptyHint': 'Les cartes terminées sont comptées par semaine.',
   'cockpit.widgets.throughput.glanceCycle': 'Durée habituelle',

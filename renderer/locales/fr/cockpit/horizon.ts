@@ -36,7 +36,7 @@ const texts: Record<keyof typeof en, string> = {
   'dashboard.hz.roadmap': 'Feuilles de route',
   'dashboard.hz.roadmapAccepted': 'accepté',
   'dashboard.hz.roadmapBreakdown':
-    '{{delivered}} à accepter · {{inProgress}} en cours · {{open}} à faire · {{linked}}/{{total}} avec lien',
+    '{{delivered}} à accepter · {{inProgress}} en cours · {{open}} à faire · {{linked}}/{{total}} rattachées',
   'dashboard.hz.roadmapNoLinks': 'Aucune carte rattachée',
   'dashboard.hz.statusActive': 'Au travail',
   'dashboard.hz.statusBlocked': 'À l’arrêt',

@@ -95,7 +95,7 @@ function useFigures(showAiCosts: boolean): Column<Compared>[] {
         <span className="text-error">{stats.rejectedProposals}</span>
       </>
     )),
-    figure('activity', t('cockpit.widgets.agentCmp.colActivity'), [84, 112], ({ stats, isCurrentlyRunning }) =>
+    figure('activity', t('cockpit.widgets.agentCmp.colActivity'), [100, 112], ({ stats, isCurrentlyRunning }) =>
       isCurrentlyRunning ? (
         <Badge variant="success">{t('cockpit.widgets.agentCmp.running')}</Badge>
       ) : (

@@ -3,6 +3,7 @@ import type { LucideIcon } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import { ApprovalButton } from '../../../../ui/approval/ApprovalButton.tsx'
 import { Button } from '../../../../ui/Button.tsx'
+import { formatShortDate } from '../../../../ui/date-format.ts'
 import { Entry } from '../../../../ui/rows/Entry.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
 import { formatAgeShort } from '../../kit/options.ts'
@@ -56,7 +57,7 @@ interface Props {
 /** Whatever waits: what it is, since when, and the answer where it can be given in place. */
 export function AttentionRow({ item, now, isWide }: Props) {
   const t = useText()
-  const { kind, title, subtitle, ts, badge, document, proposal } = item
+  const { kind, title, subtitle, ts, dueTs, document, proposal } = item
   const { tint, labelKey } = ATTENTION_KINDS[kind]
   const Icon = ICONS[kind]
   const detail = [t(labelKey), document ? t('cockpit.widgets.inbox.documentReviewHint') : subtitle]
@@ -68,7 +69,7 @@ export function AttentionRow({ item, now, isWide }: Props) {
           tint={tint}
           title={title}
           detail={detail.filter(Boolean).join(' · ')}
-          time={badge ?? formatAgeShort(new Date(ts).toISOString(), now)}
+          time={dueTs ? formatShortDate(new Date(dueTs)) : formatAgeShort(new Date(ts).toISOString(), now)}
         />
       </div>
       {(document ?? proposal) && (

@@ -84,7 +84,7 @@ export default function AiBriefingWidget({ data }: CockpitWidgetProps) {
               size="sm"
               icon={<RefreshCw className={isWriting ? 'animate-spin' : ''} />}
               label={t('cockpit.widgets.briefing.regenerate')}
-              disabled={isWriting}
+              aria-busy={isWriting || undefined}
               onClick={() => void write()}
             />
           )

@@ -2,7 +2,6 @@ import type { ToolProposal } from '../../../../api/missions.ts'
 import type { DocumentSummary } from '../../../../api/documents.ts'
 import type { Translate } from '../../../../core/i18n.ts'
 import { getToolDisplayName } from '../../../../ui/approval/tool-name.ts'
-import { formatShortDate } from '../../../../ui/date-format.ts'
 import { parseIsoDate } from '../../../../ui/dates/iso-date.ts'
 import { canReviewDocument, isDocumentReviewPending } from '../../../../ui/document-parts/review.ts'
 import { getProposalReviewDeniedMessage } from '../../../../ui/proposal-review.ts'
@@ -30,9 +29,8 @@ export interface AttentionItem {
   subtitle?: string | null | undefined
   /** Since when it waits, or when it is due. */
   ts: number
-  dueTs?: number
   /** Stands in place of the age. */
-  badge?: string
+  dueTs?: number
   onOpen?: (() => void) | undefined
   /** What can be decided about it in place. */
   document?: { row: DocumentSummary; onApprove: (() => Promise<void>) | undefined }
@@ -91,7 +89,7 @@ const dueCards: Build = ({ portfolio }, { openCard, openProject }, now) =>
       title,
       subtitle: projectName,
       ts: due?.getTime() ?? now,
-      ...(due && { dueTs: due.getTime(), badge: formatShortDate(due) }),
+      ...(due && { dueTs: due.getTime() }),
       onOpen,
     }
   })

@@ -110,17 +110,20 @@ export const Caption = ({ hue, children }: { hue?: Hue; children: ReactNode }) =
 
 export const Face = ({
   name,
+  seed,
   avatar,
   isAgent = false,
 }: {
   name: string
+  /** The person's id: it gives them the same colour everywhere. */
+  seed?: string | null | undefined
   avatar?: string | null | undefined
   isAgent?: boolean
 }) =>
   avatar ? (
     <ApiImage src={avatar} alt="" className="size-6 shrink-0 rounded-full object-cover" />
   ) : (
-    <UserAvatar name={name} isAgent={isAgent} />
+    <UserAvatar name={name} seed={seed ?? name} isAgent={isAgent} />
   )
 
 export const Centred = ({ children }: { children: ReactNode }) => (

@@ -29,7 +29,9 @@ export function CrewSlide({ dashboard: { missions, agents } }: Props) {
   const hidden = Math.max(0, all.length - PEOPLE)
   const doing = ({ isCurrentlyRunning, currentMission }: PilotageAgent) =>
     isCurrentlyRunning && currentMission
-      ? `${t('cockpit.boardroom.team.running')}: ${currentMission.cockpitMissionObjective || currentMission.cardTitle || '…'}`
+      ? t('cockpit.boardroom.team.running', {
+          objective: currentMission.cockpitMissionObjective || currentMission.cardTitle || '…',
+        })
       : t('cockpit.boardroom.team.idle')
   return (
     <Slide title={t('cockpit.boardroom.team.title')}>
@@ -38,7 +40,7 @@ export function CrewSlide({ dashboard: { missions, agents } }: Props) {
           <Caption>{`${t('cockpit.boardroom.team.members')} ${formatNumber(Math.min(all.length, PEOPLE))}${hidden ? '+' : ''}`}</Caption>
           {all.slice(0, PEOPLE).map(({ id, name, avatar, objective }) => (
             <p key={id} className="flex items-center gap-2">
-              <Face name={name} avatar={avatar} />
+              <Face name={name} seed={id} avatar={avatar} />
               <span className="shrink-0 font-medium">{name}</span>
               <Led hue="emerald" isLit={Boolean(objective)} />
               <span className="min-w-0 truncate text-xs text-muted">
@@ -91,7 +93,7 @@ export function ActivitySlide({ dashboard: { recentEvents } }: Props) {
         {recentEvents.slice(0, EVENTS).map((event) => (
           <li key={event.id} className="flex items-center gap-3">
             <Led hue={ACTORS[actorOf(event)]} />
-            <Face name={event.actorName || 'System'} isAgent={event.actorIsAgent} />
+            <Face name={event.actorName || 'System'} seed={event.actorId} isAgent={event.actorIsAgent} />
             <span className="min-w-0 flex-1 truncate">
               {event.actorName && <span className="font-medium">{event.actorName} </span>}
               {eventSummaryText(event)}

@@ -22,14 +22,16 @@ export default function ChartWidget({ data, config }: CockpitWidgetProps) {
   }
   const { orgSlug, wsSlug, dashboard } = data
   const spec = normalizeChartSpec(config)
+  // Its name changes with each letter that somebody types, and the answer does not.
+  const asked = { ...spec, label: spec.chartType }
   const canAsk = Boolean(orgSlug && wsSlug)
   const {
     data: result,
     isError,
     refetch,
   } = useFigure(
-    ['chart', orgSlug, wsSlug, chartSpecKey(spec)],
-    canAsk ? () => resolveChartSpec(orgSlug, wsSlug, spec) : null,
+    ['chart', orgSlug, wsSlug, chartSpecKey(asked)],
+    canAsk ? () => resolveChartSpec(orgSlug, wsSlug, asked) : null,
     dashboard,
   )
   const Icon = chartTypeIcon(spec.chartType)

@@ -6,6 +6,7 @@ import { Badge, type BadgeVariant } from '../../../../ui/Badge.tsx'
 import { formatDollars, formatNumber, formatPercent } from '../../../../ui/number-format.ts'
 import { UserAvatar } from '../../../../ui/people/UserAvatar.tsx'
 import { useNow } from '../../../../ui/useNow.ts'
+import { isCompactDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { formatAgeShort } from '../../kit/options.ts'
 
 const AUTONOMY: Record<PilotageAgent['autonomyMode'], BadgeVariant> = {
@@ -44,6 +45,8 @@ export function AgentRow({ agent, showAiCosts, onClick }: Props) {
   const now = useNow('minute')
   const { name, avatar, autonomyMode, currentMission, isCurrentlyRunning, stats, standingOrders } = agent
   const age = formatAgeShort(stats.lastActiveAt, now)
+  // Where little fits, seeing more than one agent matters more.
+  const isCompact = isCompactDensity(useWidgetDensity())
   return (
     <li
       className={`relative grid grid-cols-1 gap-1.5 rounded-lg border border-line bg-elevated/40 px-3 py-2.5 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''}`}
@@ -96,7 +99,7 @@ export function AgentRow({ agent, showAiCosts, onClick }: Props) {
         <span>{t('cockpit.agents.tokens', { amount: formatNumber(stats.totalTokensLast30d, SHORT) })}</span>
         {age && <span className="ml-auto text-faint">{age}</span>}
       </p>
-      {standingOrders.length > 0 && (
+      {!isCompact && standingOrders.length > 0 && (
         <div className="grid gap-1 border-t border-line pt-1.5">
           <p className="text-2xs font-semibold tracking-[0.04em] text-muted uppercase">
             {t('cockpit.agents.standingOrders')}
