@@ -6,6 +6,8 @@ import type { Bench, Measurement } from './bench.ts'
 const HOME = '/o/acme/w/lab'
 const STREAM_MS = 10_000
 const BETWEEN_EVENTS_MS = 100
+/** What takes 50 ms is mostly what else the computer does: the middle one of so many counts. */
+const TIMES = 7
 
 /** From the change of the address until something can be read in a part of the page. */
 const openAt = (page: Page, address: string, part: string, seen: string) =>
@@ -63,14 +65,15 @@ export default {
           await page.waitForTimeout(500)
         }
       }
-      await openAt(page, `${HOME}/team`, 'main', '')
-      await page.waitForTimeout(500)
-      measurements.push({
-        what: 'a home seen before',
-        value: await openAt(page, HOME, 'main', 'Prism'),
-        unit: 'ms',
-        bar: 50,
-      })
+      const again: number[] = []
+      for (let time = 0; time < TIMES; time++) {
+        await openAt(page, `${HOME}/team`, 'main', '')
+        await page.waitForTimeout(500)
+        again.push(await openAt(page, HOME, 'main', 'Prism'))
+        await page.waitForTimeout(500)
+      }
+      const value = again.toSorted((a, b) => a - b)[Math.floor(TIMES / 2)]!
+      measurements.push({ what: 'a home seen before', value, unit: 'ms', bar: 50 })
       const loads = await loadsDuringEvents(program)
       return [...measurements, { what: 'loads in ten seconds full of events', value: loads, unit: '', bar: 11 }]
     } finally {

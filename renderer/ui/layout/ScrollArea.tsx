@@ -15,9 +15,12 @@ interface Props {
 export function ScrollArea({ place, label, className = '', children }: Props) {
   const area = useRef<HTMLDivElement>(null)
   const top = useRef(0)
+  const isNew = useRef(true)
   const open = useEffectEvent(() => {
     top.current = places.get(place) ?? 0
-    if (area.current) area.current.scrollTop = top.current
+    // A new one is at its top already: to ask for that would have the browser lay out everything at once.
+    if (area.current && (top.current > 0 || !isNew.current)) area.current.scrollTop = top.current
+    isNew.current = false
   })
   useLayoutEffect(() => {
     open()
