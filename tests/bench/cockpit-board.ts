@@ -85,15 +85,14 @@ export default {
       await page.waitForTimeout(2000)
       const asked = listen(program)
       const measurements: Measurement[] = []
-      const last = `[data-testid=cockpit-widget]:nth-child(${count}) .cockpit-widget-content > *`
-      await openView(page, ALL, last)
+      await openView(page, ALL)
       await page.waitForTimeout(3000)
       measurements.push({ what: 'requests that equal widgets sent again', value: countAgain(asked), unit: '', bar: 0 })
       const idle = await framesDuring(cdp, () => page.waitForTimeout(5000))
       measurements.push({ what: 'frames a second while nothing happens', value: idle, unit: '', bar: 1 })
       await page.getByRole('button', { name: 'Team', exact: true }).click()
       await page.waitForTimeout(1000)
-      const again = await openView(page, ALL, last)
+      const again = await openView(page, ALL)
       measurements.push({ what: `a view of ${count} widgets, seen before`, value: again, unit: 'ms', bar: 100 })
       await page.getByRole('button', { name: 'Arrange', exact: true }).click()
       await page.waitForTimeout(2000)

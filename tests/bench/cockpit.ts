@@ -9,21 +9,27 @@ const TODOS = '/orgs/acme/workspaces/default/pilotage/todos'
 /** As on a computer whose processor is so many times slower. */
 const SLOWER = 4
 
-/** Something that a view shows once it has its figures. */
-const SEEN = {
-  Flow: '[role=img][aria-label^="Age of open work"]',
-  Attention: '[data-widget-type=attentionInbox] .quillon-row',
-}
+const PLOT = '[role=img][aria-label^="Age of open work"]'
+const INBOX = '[data-widget-type=attentionInbox] .quillon-row'
 
-/** From the press on the tab of a view until something in it has been painted. */
-export const openView = (page: Page, name: string, seen: string) =>
-  page.getByRole('button', { name, exact: true }).evaluate(async (tab: HTMLElement, selector) => {
+/** From the press on the tab of a view until its widgets in sight have been painted with what they show. */
+export const openView = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).evaluate(async (tab: HTMLElement) => {
+    const widgets = () => [...document.querySelectorAll('[data-testid=cockpit-widget]')]
+    const [before] = widgets()
+    const isInSight = (widget: Element) => {
+      const { top, bottom } = widget.getBoundingClientRect()
+      return top < innerHeight && bottom > 0
+    }
+    const isFilled = (widget: Element) =>
+      widget.querySelector('.cockpit-widget-content > *') && !widget.querySelector('.quillon-skeleton')
     const start = performance.now()
     tab.click()
-    while (!document.querySelector(selector)) await new Promise((done) => setTimeout(done))
+    do await new Promise((done) => setTimeout(done))
+    while (before?.isConnected || !widgets().length || !widgets().filter(isInSight).every(isFilled))
     await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
     return performance.now() - start
-  }, seen)
+  })
 
 async function slowFrame(cdp: CDPSession, what: string, act: () => Promise<unknown>): Promise<Measurement> {
   await cdp.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
@@ -80,26 +86,23 @@ export default {
       await program.goTo(HOME)
       const measurements: Measurement[] = []
 
-      await openView(page, 'Flow', SEEN.Flow)
-      await page.locator(SEEN.Flow).scrollIntoViewIfNeeded()
+      await openView(page, 'Flow')
+      await page.locator(PLOT).scrollIntoViewIfNeeded()
       await page.waitForTimeout(3000)
       measurements.push(
-        await slowFrame(cdp, 'a frame while the pointer crosses 5,000 dots', () => hover(page, SEEN.Flow)),
-        await slowFrame(cdp, 'a frame while a view of twenty widgets scrolls', () => scroll(page, cdp, SEEN.Flow)),
+        await slowFrame(cdp, 'a frame while the pointer crosses 5,000 dots', () => hover(page, PLOT)),
+        await slowFrame(cdp, 'a frame while a view of twenty widgets scrolls', () => scroll(page, cdp, PLOT)),
       )
-      await openView(page, 'Attention', SEEN.Attention)
+      await openView(page, 'Attention')
       await page.waitForTimeout(3000)
-      measurements.push(
-        await slowFrame(cdp, 'a frame while the inbox scrolls', () => scroll(page, cdp, SEEN.Attention)),
-        {
-          what: 'work for one event in a view of what waits',
-          value: await workOfAnEvent(program, cdp),
-          unit: 'ms',
-          bar: 50,
-        },
-      )
+      measurements.push(await slowFrame(cdp, 'a frame while the inbox scrolls', () => scroll(page, cdp, INBOX)), {
+        what: 'work for one event in a view of what waits',
+        value: await workOfAnEvent(program, cdp),
+        unit: 'ms',
+        bar: 50,
+      })
       for (const name of ['Flow', 'Attention'] as const) {
-        const value = await openView(page, name, SEEN[name])
+        const value = await openView(page, name)
         measurements.push({ what: `the view "${name}", seen before`, value, unit: 'ms', bar: 50 })
         await page.waitForTimeout(2000)
       }
