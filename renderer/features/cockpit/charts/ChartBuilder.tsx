@@ -245,7 +245,7 @@ export function ChartBuilder({ value: spec, onChange, place, lockProjectId }: Pr
                   className="flex size-full gap-2.5 rounded-lg border border-line p-2.5 text-left transition hover:bg-hover aria-pressed:border-accent aria-pressed:bg-accent/10"
                 >
                   <Icon size={16} className="mt-0.5 shrink-0 text-muted" aria-hidden />
-                  <span className="grid min-w-0">
+                  <span className="grid min-w-0 content-start">
                     <span className="font-medium">{t(chartTypeLabelKey(type))}</span>
                     <span className="text-xs text-muted">{t(chartTypeDescKey(type))}</span>
                   </span>

@@ -128,11 +128,7 @@ export default function WidgetConfigPanel({ item, onClose, ...props }: Props) {
   if (item && item !== shown) setShown(item)
   return (
     <SlidePanel open={item !== undefined} onClose={onClose} title={t('cockpit.widgets.configure')} width={440}>
-      {shown && (
-        <div className="p-5">
-          <Content key={shown.i} item={shown} {...props} />
-        </div>
-      )}
+      {shown && <Content key={shown.i} item={shown} {...props} />}
     </SlidePanel>
   )
 }

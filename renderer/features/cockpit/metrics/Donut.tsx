@@ -29,8 +29,8 @@ function arcsOf(slices: readonly Slice[], total: number) {
 /** Parts of a whole, with the whole in the middle. The legend beside it has the same in words. */
 export function Donut({ slices, total, caption }: { slices: readonly Slice[]; total: number; caption: string }) {
   return (
-    <span className="relative grid aspect-square min-h-0 max-w-40 flex-1 place-items-center">
-      <svg viewBox="0 0 100 100" aria-hidden className="absolute inset-0 -rotate-90">
+    <span className="relative grid min-h-0 max-w-40 flex-1 place-items-center self-stretch">
+      <svg viewBox="0 0 100 100" aria-hidden className="absolute inset-0 size-full -rotate-90">
         {arcsOf(slices, total).map(({ key, name, value, from, hue, drawn }) => (
           <circle
             key={key}
