@@ -87,6 +87,7 @@ export function dashboardFor(call: WorkspaceCall, projectId?: string): PilotageD
     .filter((row) => isSeen(row.linkedProjectId) && isSeen(row.linkedCardProjectId))
     .toSorted((one, other) => one.position - other.position)
   const ids = new Set(shown.map(({ id }) => id))
+  const openIds = new Set(shown.flatMap(({ id, status }) => (status === 'done' ? [] : id)))
   const shownTodos = todos(cloud)
     .filter((todo) => here(todo) && (!projectId || ids.has(todo.missionId ?? '')))
     .filter(({ missionId }) => isSeen(cockpitMissions(cloud).get(missionId ?? '')?.linkedProjectId))
@@ -120,7 +121,8 @@ export function dashboardFor(call: WorkspaceCall, projectId?: string): PilotageD
       .slice(0, 30),
     agents: team,
     insights: insights(cloud)
-      .filter((row) => here(row) && (!projectId || ids.has(row.targetId ?? '')))
+      // What is noticed about a mission is over with it, and only for those who may know of it.
+      .filter((row) => here(row) && (row.targetType === 'mission' ? openIds.has(row.targetId ?? '') : !projectId))
       .map(bare),
     lastBriefing: briefings(cloud).get(workspaceId) ?? null,
   }

@@ -17,18 +17,18 @@ function focusOn(element: HTMLElement) {
 let watched: MutationObserver | undefined
 
 /**
- * Who gets the focus when a control goes away with its row: the row that takes its place, or what held the last one.
- * Ask while the control is there. Without it, the keyboard would begin at the top of the page again.
+ * Who gets the focus when a control goes away: the row that takes the place of its own, else what held it. Ask while the
+ * control is there. Without an heir, the keyboard would begin at the top of the page again.
  */
 export function focusHeirOf(control: Element | null) {
   const row = control?.closest('li, .quillon-row')
   const list = row?.parentElement
   const at = row && list ? [...list.children].indexOf(row) : -1
-  const holders = holdersOf(list)
+  const holders = holdersOf(control)
 
   const inherit = () => {
-    if (!list || document.activeElement !== document.body) return
-    const next = list.isConnected && (keyboardRow(list) ?? list.children[at] ?? list.lastElementChild)
+    if (document.activeElement !== document.body) return
+    const next = list?.isConnected && (keyboardRow(list) ?? list.children[at] ?? list.lastElementChild)
     const heir = next instanceof HTMLElement ? next : holders.find(({ isConnected }) => isConnected)
     if (heir) focusOn(heir)
   }

@@ -2,6 +2,7 @@ import { CloudOff, RefreshCw, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { focusHeirOf } from '../../../ui/focus-heir.ts'
 import { hueStyle } from '../../../ui/hues.ts'
 import { Skeleton } from '../../../ui/Skeleton.tsx'
 import { isXsDensity, useWidgetDensity } from './density.tsx'
@@ -33,6 +34,10 @@ export function WidgetEmptyState({ icon: Icon, title, hint, tone = 'neutral', ac
 
 export function WidgetErrorState({ title, hint, onRetry }: { title?: string; hint?: string; onRetry(): void }) {
   const t = useText()
+  const retry = () => {
+    focusHeirOf(document.activeElement).watch()
+    onRetry()
+  }
   return (
     <div role="alert" className="flex min-h-0 flex-1 flex-col">
       <WidgetEmptyState
@@ -41,7 +46,7 @@ export function WidgetErrorState({ title, hint, onRetry }: { title?: string; hin
         title={title ?? t('common.loadingError')}
         hint={hint}
         action={
-          <Button variant="secondary" size="sm" onClick={onRetry}>
+          <Button variant="secondary" size="sm" onClick={retry}>
             <RefreshCw size={14} aria-hidden />
             {t('common.retry')}
           </Button>
