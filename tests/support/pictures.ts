@@ -21,7 +21,10 @@ export async function takePicture(page: Page, name: string) {
 
 interface Axe {
   configure(changes: object): void
-  run(part: Node | string): Promise<{ violations: { id: string; help: string; nodes: { html: string }[] }[] }>
+  run(
+    part: Node | string,
+    options: object,
+  ): Promise<{ violations: { id: string; help: string; nodes: { html: string }[] }[] }>
 }
 
 /** `part` is a selector, where the rest of a large page has been checked already. */
@@ -34,7 +37,8 @@ export async function checkAccessibility(page: Page, name: string, part?: string
     const floating =
       'dialog, svg, [role=dialog], [role=alertdialog], [role=menu], [role=tooltip], [data-quillon-portal]'
     axe.configure({ checks: [{ id: 'region', options: { regionMatcher: floating } }] })
-    return (await axe.run(selector ?? document)).violations
+    // What is in order, and by which selectors it would be found, takes a fifth of the time and is never read.
+    return (await axe.run(selector ?? document, { resultTypes: ['violations'], selectors: false })).violations
   }, part)
   if (violations.length === 0) return
   const lines = violations.map(

@@ -24,7 +24,15 @@ interface Options {
 }
 
 /** Measurements run outside the test runner and name the build themselves. */
+const isMeasuring = () => process.env['QUILLON_BUILD'] !== undefined
 const buildFolder = () => process.env['QUILLON_BUILD'] ?? inject('build')
+
+/** Everything that moves still does, and says when it has ended, but nobody waits for it. Outlives a reload. */
+async function hurryMotion(page: Page) {
+  const tools = await page.context().newCDPSession(page)
+  await tools.send('Animation.enable')
+  await tools.send('Animation.setPlaybackRate', { playbackRate: 50 })
+}
 
 const until = async <Value>(what: string, look: () => Value | undefined, ms = 20_000): Promise<Value> => {
   const end = Date.now() + ms
@@ -96,6 +104,7 @@ export class Program {
     this.browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`)
     this.page = this.browser.contexts()[0]!.pages()[0]!
     this.page.setDefaultTimeout(30_000)
+    if (!isMeasuring()) await hurryMotion(this.page)
     return this.page
   }
 
