@@ -32,7 +32,7 @@ export default function WindowControls() {
           label={label}
           tooltipPosition="bottom"
           className={
-            press === close ? 'hover:bg-error/15 hover:text-error focus-visible:text-error' : 'max-[400px]:hidden'
+            press === close ? 'hover:bg-error/15 hover:text-error focus-visible:text-error' : 'max-[448px]:hidden'
           }
           onClick={() => void press().catch(warnOnFailure('a window button'))}
         />

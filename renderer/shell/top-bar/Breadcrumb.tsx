@@ -33,7 +33,7 @@ export function Breadcrumb({ place }: { place: FramePlace }) {
   return (
     <nav
       aria-label={t('sidebar.breadcrumb')}
-      className={`min-w-0 items-center gap-2 ${project ? 'hidden md:flex' : 'hidden min-[400px]:flex'}`}
+      className={`min-w-0 items-center gap-2 ${project ? 'hidden md:flex' : 'hidden min-[480px]:flex'}`}
     >
       {isInside ? (
         <>

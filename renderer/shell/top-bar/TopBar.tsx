@@ -46,7 +46,7 @@ export function TopBar({ place, isNarrow, onToggleSidebar }: Props) {
   }
   return (
     <header
-      className={`flex h-13 shrink-0 items-center gap-3 border-b border-line px-4 ${desktop ? 'window-drag' : ''}`}
+      className={`flex h-13 shrink-0 items-center gap-3 border-b border-line px-4 max-[448px]:gap-1 max-[448px]:px-2 ${desktop ? 'window-drag' : ''}`}
       onDoubleClick={toggleMaximize}
     >
       {isNarrow && (
@@ -64,7 +64,7 @@ export function TopBar({ place, isNarrow, onToggleSidebar }: Props) {
       {projectId && filter && !isPlanned && hasBoards() && (
         <ScopeTools filter={filter} onSearch={() => openPanel('search')} />
       )}
-      <div className="ml-auto flex shrink-0 items-center gap-1">
+      <div className="ml-auto flex shrink-0 items-center gap-1 max-[448px]:gap-0">
         {isInside && <DelegationBadge wsBase={wsBase} />}
         <AiTasksPanel />
         <Slot name="topBarTools" />

@@ -70,11 +70,13 @@ export function useDashboardActions(
     onDeleteStandingOrder: (id) =>
       attempt(deleteStandingOrder(orgSlug, wsSlug, id), 'api.pilotage.deleteStandingOrderFailed'),
     ...useProposalAnswers({ orgSlug, wsSlug }, refresh),
-    onApproveDocument: (id) =>
-      attempt(reviewDocument(orgSlug, wsSlug, id, 'approved'), 'documents.reviewFailed', {
-        type: 'success',
-        message: t('documents.reviewApprovedSuccess'),
-      }),
+    ...(can('document.update') && {
+      onApproveDocument: (id: string) =>
+        attempt(reviewDocument(orgSlug, wsSlug, id, 'approved'), 'documents.reviewFailed', {
+          type: 'success',
+          message: t('documents.reviewApprovedSuccess'),
+        }),
+    }),
     onDecisionStatusChange: (id, status) =>
       attempt(updatePilotageDecision(orgSlug, wsSlug, id, { status }), 'api.pilotage.updateDecisionFailed'),
     onTodoToggle(id) {

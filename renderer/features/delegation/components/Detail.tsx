@@ -52,11 +52,11 @@ export function Detail({ overline, title, source, entry, onBack, goToList, child
     <article aria-labelledby={titleId} className="[container-type:size] min-h-0 flex-1 overflow-y-auto">
       <div className="flex min-h-full flex-col">
         <div className="mx-auto w-full max-w-184 flex-1 px-6 pt-5 pb-8">
-          <header className="flex items-start gap-2">
+          <header className="flex flex-wrap items-start gap-2">
             {onBack && (
               <IconButton icon={<ArrowLeft />} label={t('delegation.back')} className="-ml-2" onClick={onBack} />
             )}
-            <div className="min-w-0 flex-1">
+            <div className="min-w-56 flex-1">
               <p className="flex flex-wrap items-center gap-x-2 text-xs leading-5 text-muted">{overline}</p>
               <h2
                 ref={heading}
