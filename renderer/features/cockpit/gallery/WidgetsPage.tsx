@@ -28,6 +28,7 @@ function emptyAnswers() {
   const queries = new QueryClient({ defaultOptions: { queries: { retry: false, staleTime: Infinity } } })
   for (const [name, report] of Object.entries(EMPTY_REPORTS))
     queries.setQueryDefaults(['cockpit-figure', 'report', name], { initialData: report })
+  for (const kind of ['chart', 'metric']) queries.setQueryDefaults(['cockpit-figure', kind], { initialData: null })
   return queries
 }
 const clients = {

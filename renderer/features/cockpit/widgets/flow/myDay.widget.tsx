@@ -24,15 +24,15 @@ export default function MyDayWidget({ data, actions }: CockpitWidgetProps) {
   const { onDecisionClick } = actions
   return (
     <ReportBody query={query}>
-      {({ counts, cards = [], decisions = [] }) => {
-        const due = counts ? counts.overdue + counts.today : 0
+      {({ counts, cards, decisions }) => {
+        const due = counts.overdue + counts.today
         if (isXs)
           return (
             <WidgetBigNumber
               icon={Sun}
               value={formatNumber(due)}
               label={t('cockpit.widgets.myDay.glance')}
-              tone={counts?.overdue > 0 ? 'danger' : due > 0 ? 'warning' : 'positive'}
+              tone={counts.overdue > 0 ? 'danger' : due > 0 ? 'warning' : 'positive'}
             />
           )
         const count = cards.length + decisions.length

@@ -50,7 +50,7 @@ export default function SprintVelocityWidget({ data }: CockpitWidgetProps) {
   const query = useReport(data, 'sprint-velocity', fetchSprintVelocity)
   return (
     <ReportBody query={query}>
-      {({ sprints = [], avgVelocity, current }) => {
+      {({ sprints, avgVelocity, current }) => {
         if (isXs)
           return (
             <WidgetBigNumber

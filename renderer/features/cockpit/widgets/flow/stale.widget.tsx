@@ -23,7 +23,7 @@ export default function StaleCardsWidget({ data, actions, config }: CockpitWidge
   const open = makeCardOpener(actions)
   return (
     <ReportBody query={query}>
-      {({ total, cards = [], thresholdDays }) => {
+      {({ total, cards, thresholdDays }) => {
         if (isXs)
           return (
             <WidgetBigNumber

@@ -49,7 +49,7 @@ export default function WorkloadWidget({ data, config }: CockpitWidgetProps) {
   const query = useReport(data, 'workload', (org, ws) => fetchWorkload(org, ws, wipLimit), wipLimit)
   return (
     <ReportBody query={query}>
-      {({ limit, totalOpen, unassigned, members = [] }) => {
+      {({ limit, totalOpen, unassigned, members }) => {
         const over = members.filter((member) => member.over).length
         if (isXs)
           return (
