@@ -12,6 +12,9 @@ const HOME = '/o/acme/w/default'
 const VIEWS = '/orgs/acme/workspaces/default/cockpit/views'
 const ALL = 'Everything'
 
+/** The signs of agents at work come to rest by themselves. */
+const SIGNS_REST_MS = 12_000
+
 const WIDGET = '.widget.tsx'
 const TYPES = readdirSync(path.join(import.meta.dirname, '../../renderer/features/cockpit/widgets'), {
   recursive: true,
@@ -43,6 +46,8 @@ function listen({ cloud }: Program) {
   return asked
 }
 
+/** What widgets ask, and not what the program asks again and again by itself. */
+const askedByWidgets = (asked: readonly string[]) => asked.filter((line) => line.includes(VIEWS))
 const countAgain = (asked: readonly string[]) => asked.length - new Set(asked).size
 
 async function drag(page: Page) {
@@ -67,7 +72,7 @@ async function typeTitle(page: Page, asked: string[]) {
   asked.length = 0
   await page.keyboard.type('What we do', { delay: 100 })
   await page.waitForTimeout(1500)
-  return asked.filter((line) => line.includes(VIEWS)).length
+  return askedByWidgets(asked).length
 }
 
 /** A cockpit that shows everything. */
@@ -87,7 +92,13 @@ export default {
       const measurements: Measurement[] = []
       await openView(page, ALL)
       await page.waitForTimeout(3000)
-      measurements.push({ what: 'requests that equal widgets sent again', value: countAgain(asked), unit: '', bar: 0 })
+      measurements.push({
+        what: 'requests that equal widgets sent again',
+        value: countAgain(askedByWidgets(asked)),
+        unit: '',
+        bar: 0,
+      })
+      await page.waitForTimeout(SIGNS_REST_MS)
       const idle = await framesDuring(cdp, () => page.waitForTimeout(5000))
       measurements.push({ what: 'frames a second while nothing happens', value: idle, unit: '', bar: 1 })
       await page.getByRole('button', { name: 'Team', exact: true }).click()

@@ -12,24 +12,31 @@ const SLOWER = 4
 const PLOT = '[role=img][aria-label^="Age of open work"]'
 const INBOX = '[data-widget-type=attentionInbox] .quillon-row'
 
+const WIDGET = '[data-testid=cockpit-widget]'
+
 /** From the press on the tab of a view until its widgets in sight have been painted with what they show. */
 export const openView = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).evaluate(async (tab: HTMLElement) => {
-    const widgets = () => [...document.querySelectorAll('[data-testid=cockpit-widget]')]
-    const [before] = widgets()
-    const isInSight = (widget: Element) => {
-      const { top, bottom } = widget.getBoundingClientRect()
-      return top < innerHeight && bottom > 0
-    }
-    const isFilled = (widget: Element) =>
-      widget.querySelector('.cockpit-widget-content > *') && !widget.querySelector('.quillon-skeleton')
+  page.getByRole('button', { name, exact: true }).evaluate(async (tab: HTMLElement, selector) => {
+    const before = document.querySelector(selector)
     const start = performance.now()
     tab.click()
-    do await new Promise((done) => setTimeout(done))
-    while (before?.isConnected || !widgets().length || !widgets().filter(isInSight).every(isFilled))
+    for (let isOpen = false; !isOpen;) {
+      await new Promise((done) => setTimeout(done))
+      const inSight = [...document.querySelectorAll(selector)].filter((widget) => {
+        const { top, bottom } = widget.getBoundingClientRect()
+        return top < innerHeight && bottom > 0
+      })
+      isOpen =
+        !before?.isConnected &&
+        inSight.length > 0 &&
+        inSight.every(
+          (widget) =>
+            widget.querySelector('.cockpit-widget-content > *') !== null && !widget.querySelector('.quillon-skeleton'),
+        )
+    }
     await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
     return performance.now() - start
-  })
+  }, WIDGET)
 
 async function slowFrame(cdp: CDPSession, what: string, act: () => Promise<unknown>): Promise<Measurement> {
   await cdp.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
