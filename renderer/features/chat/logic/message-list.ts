@@ -81,8 +81,6 @@ export interface MessageBlock {
   startsDrawn: boolean
 }
 
-const FIRST_DRAWN = 2
-
 /**
  * Cuts a growing list into blocks that keep their messages when others come at either end. A block in which nothing has
  * changed keeps its object, and is not drawn again.
@@ -101,7 +99,7 @@ export function createBlocks() {
       const part = messages.slice(at, end)
       const old = before.get(key)?.messages
       const isOld = old?.length === part.length && part.every((message, index) => message === old[index])
-      const startsDrawn = before.size > 0 || end > messages.length - FIRST_DRAWN * BLOCK
+      const startsDrawn = before.size > 0 || end > messages.length - BLOCK
       blocks.push(isOld ? before.get(key)! : { key, messages: part, startsDrawn })
       at = end
     }

@@ -92,6 +92,8 @@ const texts = {
   'pellFollowUp.watchPlaceholder': 'Tell me when the date moves',
   'pellFollowUp.watches': 'Watched for you',
   'pellFollowUp.why': 'Why am I seeing this?',
+  'pellFollowUp.willBeOff': 'Off once saved',
+  'pellFollowUp.willBeOn': 'On once saved',
   'pellFollowUp.yourAnswer': 'Your answer',
 }
 export default texts

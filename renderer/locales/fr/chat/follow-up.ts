@@ -95,6 +95,8 @@ const texts: Record<keyof typeof en, string> = {
   'pellFollowUp.watchPlaceholder': 'Préviens-moi si la date bouge',
   'pellFollowUp.watches': 'Surveillé pour toi',
   'pellFollowUp.why': 'Pourquoi est-ce que je vois ceci ?',
+  'pellFollowUp.willBeOff': 'Désactivé une fois enregistré',
+  'pellFollowUp.willBeOn': 'Activé une fois enregistré',
   'pellFollowUp.yourAnswer': 'Ta réponse',
 }
 export default texts

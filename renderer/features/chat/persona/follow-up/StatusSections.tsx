@@ -19,6 +19,7 @@ interface Props {
 export function SummarySection({ status, followUps }: Props) {
   const t = useText()
   const { draft, isSaving, edit } = followUps
+  const willChange = draft && draft.enabled !== status.settings.enabled
   return (
     <section className="grid gap-2 rounded-lg border border-ai/28 bg-ai/6 p-3">
       <div className="flex items-center gap-3">
@@ -27,7 +28,11 @@ export function SummarySection({ status, followUps }: Props) {
         </span>
         <div className="min-w-0 flex-1">
           <h3 className="leading-5 font-semibold">{t('pellFollowUp.continuousFollowUp')}</h3>
-          <p className="text-xs leading-4 text-muted">{t(`pellFollowUp.lifecycle.${status.lifecycle}`)}</p>
+          <p className="text-xs leading-4 text-muted">
+            {willChange
+              ? t(draft.enabled ? 'pellFollowUp.willBeOn' : 'pellFollowUp.willBeOff')
+              : t(`pellFollowUp.lifecycle.${status.lifecycle}`)}
+          </p>
         </div>
         <Toggle
           ariaLabel={t('pellFollowUp.enable')}
