@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest'
 import { cockpitViews } from '../../cloud/pilotage/cockpit-views.ts'
-import { cockpitMissions } from '../../cloud/pilotage/pilotage.ts'
+import { briefings, cockpitMissions } from '../../cloud/pilotage/pilotage.ts'
 import { WORKSPACE } from '../../cloud/seed/ids.ts'
 import { visit } from '../support/cloud-visitor.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
@@ -131,4 +131,41 @@ it('keeps what two people change at once, and follows the work of others', async
   for (const blocker of blockers)
     await marc('PATCH', `/orgs/acme/workspaces/default/pilotage/missions/${blocker}`, { status: 'done' })
   await graph.getByText(say('cockpit.widgets.missionGraph.empty')).waitFor()
+
+  // By keyboard: an order that the cloud refuses to pause is paused at the second try, and the focus stays on it.
+  await openView('Attention')
+  const agent = page.getByRole('group', { name: say('cockpit.widgets.agentObservability'), exact: true }).first()
+  await agent.getByRole('tab', { name: say('cockpit.widgets.agentObs.tabs.orders') }).click()
+  program.cloud.cloud.faults.add({
+    method: 'PATCH',
+    path: '/orgs/acme/workspaces/default/pilotage/standing-orders',
+    kind: 'refuse',
+    status: 500,
+  })
+  await agent.getByRole('button', { name: say('cockpit.widgets.agentObs.orderPause') }).focus()
+  await page.keyboard.press('Enter')
+  await page.getByText(say('api.error.serverError')).waitFor()
+  await page.keyboard.press('Enter')
+  await agent.getByText(say('cockpit.widgets.agentObs.orderDisabled')).waitFor()
+  await page
+    .locator(':focus')
+    .and(button(say('cockpit.widgets.agentObs.orderResume')))
+    .waitFor()
+
+  // The last slide goes away while it is shown: the one before it takes its place, and the keys go on from there.
+  await openView('Meeting')
+  const deck = page.getByRole('group', { name: say('cockpit.boardroom.deckLabel') })
+  const slide = (number: number) =>
+    deck
+      .locator('[aria-current=step]')
+      .and(deck.getByLabel(say('cockpit.boardroom.goToSlide', { number }), { exact: true }))
+  await deck.focus()
+  await page.keyboard.press('ArrowLeft')
+  await slide(9).waitFor()
+  briefings(program.cloud.cloud).remove(WORKSPACE)
+  await marc('PATCH', `/orgs/acme/workspaces/default/pilotage/missions/${[...blockers][0]}`, { status: 'in_progress' })
+  await slide(8).waitFor()
+  await page.waitForTimeout(750)
+  await page.keyboard.press('ArrowLeft')
+  await slide(7).waitFor()
 })
