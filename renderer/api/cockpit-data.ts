@@ -1,4 +1,5 @@
 import { callJson, inWorkspace, query } from './client.ts'
+import { EMPTY_REPORTS } from './empty-cockpit-reports.ts'
 
 /** What widgets that load themselves get: everything is counted by the cloud, from what the reader may open. */
 
@@ -182,20 +183,18 @@ export interface StaleCardsReport {
   cards: StaleCard[]
 }
 
-/** What is asked is text, since a 0 is a question too. `none` stands for what an answer leaves out. */
+/** What is asked is text, since a 0 is a question too. What an answer leaves out is as in an empty workspace. */
 const report = async <Report extends object>(
   org: string,
   ws: string,
-  name: string,
+  name: keyof typeof EMPTY_REPORTS,
   asked: Record<string, string | undefined> = {},
-  none: Partial<Report> = {},
 ): Promise<Report> => {
   const path = inWorkspace(org, ws)`/cockpit/views/${name}` + query(asked)
-  return { ...none, ...(await callJson<Report>('GET', path, 'api.cockpitViews.fetchError')) }
+  return { ...EMPTY_REPORTS[name], ...(await callJson<Report>('GET', path, 'api.cockpitViews.fetchError')) }
 }
 
-export const fetchMyDay = (org: string, ws: string) =>
-  report<MyDayReport>(org, ws, 'my-day', {}, { counts: { overdue: 0, today: 0 }, cards: [], decisions: [] })
+export const fetchMyDay = (org: string, ws: string) => report<MyDayReport>(org, ws, 'my-day')
 export const fetchThroughput = (org: string, ws: string) => report<ThroughputReport>(org, ws, 'throughput')
 export const fetchAgingWip = (org: string, ws: string) => report<AgingWipReport>(org, ws, 'aging-wip')
 export const fetchCycleScatter = (org: string, ws: string, days?: number) =>
@@ -210,11 +209,10 @@ export const fetchDueDateLoad = (org: string, ws: string, days?: number) =>
 export const fetchCalendar = (org: string, ws: string, month?: string) =>
   report<CalendarReport>(org, ws, 'calendar', { month })
 export const fetchWorkload = (org: string, ws: string, limit?: number) =>
-  report<WorkloadReport>(org, ws, 'workload', { limit: limit?.toString() }, { members: [] })
+  report<WorkloadReport>(org, ws, 'workload', { limit: limit?.toString() })
 export const fetchReliability = (org: string, ws: string) => report<ReliabilityReport>(org, ws, 'reliability')
-export const fetchSprintVelocity = (org: string, ws: string) =>
-  report<SprintVelocityReport>(org, ws, 'sprint-velocity', {}, { sprints: [] })
+export const fetchSprintVelocity = (org: string, ws: string) => report<SprintVelocityReport>(org, ws, 'sprint-velocity')
 export const fetchKnowledgeFreshness = (org: string, ws: string) =>
   report<KnowledgeFreshnessReport>(org, ws, 'knowledge-freshness')
 export const fetchStaleCards = (org: string, ws: string, days?: number) =>
-  report<StaleCardsReport>(org, ws, 'stale', { days: days?.toString() }, { cards: [] })
+  report<StaleCardsReport>(org, ws, 'stale', { days: days?.toString() })

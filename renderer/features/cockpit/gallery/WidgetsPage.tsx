@@ -1,6 +1,7 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { useState } from 'react'
 import type { WidgetConfig } from '../../../api/cockpit-views.ts'
+import { EMPTY_REPORTS } from '../../../api/empty-cockpit-reports.ts'
 import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -11,7 +12,6 @@ import { WidgetBody } from '../grid/WidgetBody.tsx'
 import { WidgetDensityProvider } from '../kit/density.tsx'
 import { COCKPIT_WIDGET_REGISTRY } from '../registry.ts'
 import type { CockpitWidgetActions, CockpitWidgetData } from '../widget-data.ts'
-import { EMPTY_REPORTS } from './empty-reports.ts'
 
 const SIZES = { xs: [220, 140], sm: [360, 220], md: [520, 330], lg: [760, 420] } as const
 const STATES = ['full', 'empty', 'failed'] as const

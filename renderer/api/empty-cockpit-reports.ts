@@ -12,8 +12,8 @@ import type {
   StaleCardsReport,
   ThroughputReport,
   WorkloadReport,
-} from '../../../api/cockpit-data.ts'
-import type { DocumentsHealthReport } from '../../../api/documents.ts'
+} from './cockpit-data.ts'
+import type { DocumentsHealthReport } from './documents.ts'
 
 const NOW = new Date().toISOString()
 
