@@ -66,7 +66,8 @@ export default function AttentionInboxWidget({ data, actions, config }: CockpitW
       <div className="-mx-4 -mb-4 min-h-0 flex-1 [--ground:var(--quillon-surface)]">
         <List
           label={t('cockpit.widgets.attentionInbox')}
-          place={`attentionInbox ${data.wsBase} ${sortMode}`}
+          // Another width gives rows other heights: the list is laid out anew.
+          place={`attentionInbox ${data.wsBase} ${sortMode} ${isWide}`}
           rows={items.slice(0, readWidgetLimit(config, items.length))}
           nameOf={({ title }) => title}
           rowHeight={(item) => heightOfAttentionRow(item, isWide)}
