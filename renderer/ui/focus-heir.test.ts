@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest'
 import { focusHeirOf } from './focus-heir.ts'
 
+const frames = async (count: number) => {
+  for (let frame = 0; frame < count; frame++) await new Promise(requestAnimationFrame)
+}
 const get = <Kind extends HTMLElement>(selector: string) => document.querySelector<Kind>(selector)!
 
 it.each([
@@ -15,6 +18,18 @@ it.each([
   focusHeirOf(get(control)).watch()
   if (!gone.length) get('#beside').focus()
   for (const selector of gone.length ? gone : ['#first']) get(selector).remove()
-  await Promise.resolve()
+  await frames(5)
   expect(document.activeElement?.id).toBe(heir)
+})
+
+it('leaves the focus to a screen that soon gives it to something of its own', async () => {
+  document.body.innerHTML = '<main id="main"><button id="stop"></button><h2 id="title" tabindex="-1"></h2></main>'
+  get('#stop').focus()
+  focusHeirOf(get('#stop')).watch()
+  get('#stop').remove()
+  await frames(2)
+  expect(document.activeElement).toBe(document.body)
+  get('#title').focus()
+  await frames(5)
+  expect(document.activeElement?.id).toBe('title')
 })

@@ -13,6 +13,11 @@ function focusOn(element: HTMLElement) {
   element.focus({ preventScroll: true })
 }
 
+/** A screen that knows better where its own work goes on says so within two frames of what it has just shown. */
+const PATIENCE = 4
+const afterScreen = (act: () => void, frames = PATIENCE) =>
+  void requestAnimationFrame(() => (frames > 1 ? afterScreen(act, frames - 1) : act()))
+
 /** Only one element has the focus. */
 let watched: MutationObserver | undefined
 
@@ -42,7 +47,7 @@ export function focusHeirOf(control: Element | null) {
       const observer = new MutationObserver(() => {
         if (control.isConnected && document.activeElement === control) return
         observer.disconnect()
-        if (!control.isConnected) inherit()
+        if (!control.isConnected) afterScreen(inherit)
       })
       observer.observe(page, { childList: true, subtree: true })
       watched = observer
