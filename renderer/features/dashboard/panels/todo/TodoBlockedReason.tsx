@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import type { PilotageTodo } from '../../../../api/pilotage.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
@@ -15,11 +15,14 @@ export function TodoBlockedReason({ todo: { id, blockedReason } }: { todo: Pilot
   const [isTyping, setTyping] = useState(draft !== '')
   const [error, setError] = useState('')
   const stored = blockedReason ?? ''
+  const newest = useRef(draft)
 
   const save = async (typed: string) => {
     const next = typed.trim()
     try {
       if (next !== stored) await actions.changeTodo(id, { blockedReason: next || null })
+      // Whoever has typed on meanwhile keeps it, and saves it on leaving.
+      if (newest.current.trim() !== next) return
       setDraft('')
       setTyping(false)
       setError('')
@@ -36,6 +39,7 @@ export function TodoBlockedReason({ todo: { id, blockedReason } }: { todo: Pilot
         label={t('cockpit.todoDetail.blockedReason')}
         value={isTyping ? draft : stored}
         onChange={(typed) => {
+          newest.current = typed
           setTyping(true)
           setDraft(typed)
         }}

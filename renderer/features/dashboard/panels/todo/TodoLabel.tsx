@@ -15,24 +15,27 @@ export function TodoLabel({ todo: { id, label, status } }: { todo: PilotageTodo 
   const [error, setError] = useState('')
   /** Leaving the field saves, unless Escape was the reason. */
   const isCancelled = useRef(false)
-  const isSaving = useRef(false)
+  /** The text on its way to the cloud, and what the field says by now. */
+  const sent = useRef<string>(null)
+  const newest = useRef('')
 
   const stop = () => {
     setDraft(null)
     setError('')
   }
   const save = async () => {
-    if (isCancelled.current || isSaving.current || draft === null) return
+    if (isCancelled.current || draft === null) return
     const next = draft.trim()
-    if (!next || next === label) return stop()
-    isSaving.current = true
+    if (sent.current === next) return
+    if (!next || (!sent.current && next === label)) return stop()
+    sent.current = next
     try {
       await actions.changeTodo(id, { label: next })
-      stop()
+      if (newest.current.trim() === next) stop()
     } catch (failure) {
       setError(safeErrorMessage(failure, t('cockpit.todoDetail.saveFailed')))
     }
-    isSaving.current = false
+    if (sent.current === next) sent.current = null
   }
   const onKeyDown = (event: KeyboardEvent<HTMLTextAreaElement>) => {
     if (event.nativeEvent.isComposing) return
@@ -62,6 +65,7 @@ export function TodoLabel({ todo: { id, label, status } }: { todo: PilotageTodo 
               label={t('cockpit.todoDetail.editLabel')}
               onClick={() => {
                 isCancelled.current = false
+                newest.current = label
                 setDraft(label)
               }}
             />
@@ -74,7 +78,10 @@ export function TodoLabel({ todo: { id, label, status } }: { todo: PilotageTodo 
           aria-label={t('cockpit.todoDetail.editLabel')}
           ref={(field) => field?.focus()}
           value={draft}
-          onChange={({ target }) => setDraft(target.value)}
+          onChange={({ target }) => {
+            newest.current = target.value
+            setDraft(target.value)
+          }}
           onBlur={() => void save()}
           onKeyDown={onKeyDown}
         />
