@@ -1,6 +1,7 @@
 import { useState, type ReactNode } from 'react'
 import type { ToolProposal } from '../../../api/missions.ts'
 import { useText } from '../../../core/i18n.ts'
+import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
 import { CreateAgentPanel } from '../../agents/public.ts'
 import type { CockpitWidgetActions } from '../../cockpit/public.ts'
@@ -43,6 +44,9 @@ function Content({ name, home, panels, actions, onFooter }: HomeSlideProps & { o
     dialog.close(name)
     openCard({ projectId, cardId, panel: 'attention' })
   }
+  // Neither is known to be missing before the first figures are there.
+  if ((name === 'agents' || name === 'projects') && !panels.isLoaded)
+    return home.tier1Error ? <PaneFailed description={home.tier1Error} onRetry={home.reload} /> : <PaneLoading />
   switch (name) {
     case 'documents':
       return (
