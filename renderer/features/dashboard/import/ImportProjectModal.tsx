@@ -1,5 +1,5 @@
 import { Upload } from 'lucide-react'
-import { useId, useRef, useState, type FormEvent } from 'react'
+import { useId, useLayoutEffect, useRef, useState, type FormEvent } from 'react'
 import { useNavigate } from 'react-router'
 import { importProject } from '../../../api/projects.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
@@ -31,6 +31,13 @@ export function ImportProjectModal({ isOpen, orgSlug, wsSlug, written, onWrite, 
   const formId = useId()
   const chooser = useRef<HTMLInputElement>(null)
   const isSent = useRef(false)
+  const isShown = useRef(false)
+  useLayoutEffect(() => {
+    isShown.current = isOpen
+    return () => {
+      isShown.current = false
+    }
+  }, [isOpen])
   const [error, setError] = useState('')
   const [isImporting, setImporting] = useState(false)
 
@@ -60,7 +67,9 @@ export function ImportProjectModal({ isOpen, orgSlug, wsSlug, written, onWrite, 
       const { id } = await importProject(orgSlug, wsSlug, read.payload)
       onWrite('')
       addNotification({ type: 'success', message: t('dashboard.projectImported') })
-      void navigate(`/o/${orgSlug}/w/${wsSlug}/projects/${encodeURIComponent(id)}`, { replace: true })
+      // Nobody who has gone elsewhere meanwhile is torn away from there.
+      if (isShown.current)
+        void navigate(`/o/${orgSlug}/w/${wsSlug}/projects/${encodeURIComponent(id)}`, { replace: true })
     } catch (failure) {
       setError(safeErrorMessage(failure, t('api.projects.importError')))
     }
