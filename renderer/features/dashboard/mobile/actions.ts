@@ -1,6 +1,7 @@
 import { useNavigate } from 'react-router'
 import { updatePilotageMission } from '../../../api/pilotage.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
+import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { CardPanelTarget, CockpitWidgetActions } from '../../cockpit/public.ts'
 import { useDashboardActions } from '../data/actions.ts'
@@ -26,6 +27,7 @@ interface Place {
 export function useMobileActions(place: Place, home: DashboardData, createProject: () => void): CockpitWidgetActions {
   const t = useText()
   const navigate = useNavigate()
+  const { can } = usePermissions()
   const { addNotification } = useNotifications()
   const attempt = useAttempt(home.refresh)
   const { orgSlug, wsSlug } = place
@@ -42,7 +44,8 @@ export function useMobileActions(place: Place, home: DashboardData, createProjec
       const [project] = home.portfolio?.projects ?? []
       if (panel !== 'projects') go(PAGES[panel] ?? '/ai-activity')
       else if (project) go(`/projects/${encodeURIComponent(project.id)}`)
-      else createProject()
+      else if (can('project.create')) createProject()
+      else addNotification({ type: 'info', message: t('dashboard.noProjects') })
     },
     openMission(id) {
       const mission = home.cockpit?.missions.find((one) => one.id === id)
