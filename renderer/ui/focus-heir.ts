@@ -38,7 +38,7 @@ export function focusHeirOf(control: Element | null) {
     if (heir) focusOn(heir)
   }
   return {
-    inherit,
+    inherit: () => afterScreen(inherit),
     /** From now on, until the person goes elsewhere. */
     watch() {
       watched?.disconnect()
