@@ -31,7 +31,7 @@ it('adds up the changes of one turn, and goes nowhere for none', async () => {
   })
   await waitFor(() => expect(addressOf(page.current.location)).toBe('/a?view=list'))
   const { key } = page.current.location
-  act(() => page.current.update((query) => query.set('view', 'list')))
+  act(() => void page.current.update((query) => query.set('view', 'list')))
   expect(page.current.location).toMatchObject({ key, hash: '#x' })
 })
 
@@ -63,9 +63,9 @@ it('changes nothing of a screen that somebody is leaving, and builds on what the
 it('keeps panels in the address: opening one is a step back, closing it is none', async () => {
   const page = openPage('/a')
   const open = [{ type: 'doc', id: 'd:1' }, { type: 'other', id: 'o' }] // prettier-ignore
-  act(() => page.current.panels.setStack(open, { type: 'PUSH', entry: open[0]! }))
+  act(() => void page.current.panels.setStack(open, { type: 'PUSH', entry: open[0]! }))
   await waitFor(() => expect(page.current.panels.stack).toEqual([open[0]]))
-  act(() => page.current.panels.setStack([], { type: 'CLOSE_ALL' }))
+  act(() => void page.current.panels.setStack([], { type: 'CLOSE_ALL' }))
   await waitFor(() => expect(addressOf(page.current.location)).toBe('/a'))
 })
 
