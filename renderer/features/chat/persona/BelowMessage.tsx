@@ -56,7 +56,13 @@ export default function BelowMessage({ chat, message, isLatestOfAgents, isLatest
       {chips.length > 0 && (
         <MessageChips chat={chat} message={message} chips={chips} disabled={isClosed || !isLatestOfAgents} />
       )}
-      {proposal && <ToolProposalCard proposal={proposal} onAnswer={(answer) => chat.decide(proposal.id, answer)} />}
+      {proposal && (
+        <ToolProposalCard
+          proposal={proposal}
+          canReview={chat.rights.useAi}
+          onAnswer={(answer) => chat.decide(proposal.id, answer)}
+        />
+      )}
     </div>
   )
 }

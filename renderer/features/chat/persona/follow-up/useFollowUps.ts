@@ -46,15 +46,15 @@ export function useFollowUps(chat: Chat) {
     if (isSaving) return false
     setSaving(true)
     setProblem(null)
+    let isDone = false
     try {
       await change()
-      return true
+      isDone = true
     } catch (error) {
       setProblem(safeErrorMessage(error, t('pellFollowUp.requestError')))
-      return false
-    } finally {
-      setSaving(false)
     }
+    setSaving(false)
+    return isDone
   }
 
   const status = query.data

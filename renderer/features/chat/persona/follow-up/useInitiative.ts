@@ -58,6 +58,7 @@ export function useInitiative(chat: Chat, { initiativeId, followUpId, isSeen }: 
     if (!release) return false
     const version = action === 'answer' || action === 'act' ? query.data.interaction?.version : undefined
     setProblem(null)
+    let isTaken = false
     try {
       const changed = await withRetryKey(
         JSON.stringify([key, action, action === 'answer' ? answer : '', version ?? '']),
@@ -70,14 +71,13 @@ export function useInitiative(chat: Chat, { initiativeId, followUpId, isSeen }: 
           }),
       )
       record.change(() => changed, { isWhole: true })
-      return true
+      isTaken = true
     } catch (error) {
       setProblem(safeErrorMessage(error, t('pellFollowUp.requestError')))
-      return false
-    } finally {
-      release()
-      notifyPellFollowUpChanged(place, initiativeId)
     }
+    release()
+    notifyPellFollowUpChanged(place, initiativeId)
+    return isTaken
   }
   return {
     initiative: query.data,
