@@ -9,11 +9,7 @@ export function useProposalAnswer(orgSlug: string, wsSlug: string, refresh: () =
   const { addNotification } = useNotifications()
   return async ({ id }: ToolProposal, answer: Answer) => {
     const isApproved = answer === 'approve'
-    try {
-      await (isApproved ? approveProposal : rejectProposal)(orgSlug, wsSlug, id)
-    } finally {
-      refresh()
-    }
+    await (isApproved ? approveProposal : rejectProposal)(orgSlug, wsSlug, id).finally(refresh)
     addNotification({
       type: isApproved ? 'success' : 'info',
       message: t(isApproved ? 'aiActivity.notification.proposalApproved' : 'aiActivity.notification.proposalRejected'),

@@ -11,17 +11,16 @@ export function useNewToken(orgSlug: string, wsSlug: string) {
   const [isRunning, setRunning] = useState(false)
   const issue = async ({ id }: Pick<Agent, 'id'>): Promise<string | null> => {
     setRunning(true)
+    let token: string | null = null
     try {
-      const { token } = await regenerateAgentToken(orgSlug, wsSlug, id)
+      token = (await regenerateAgentToken(orgSlug, wsSlug, id)).token
       notifications?.addNotification({ type: 'success', message: t('agent.notification.tokenRegenerated') })
-      return token
     } catch (error) {
       const message = safeErrorMessage(error, t('agent.error.tokenRegenerateFailed'))
       notifications?.addNotification({ type: 'error', message })
-      return null
-    } finally {
-      setRunning(false)
     }
+    setRunning(false)
+    return token
   }
   return { isRunning, issue }
 }

@@ -38,11 +38,9 @@ export function useLocalRunnerCatalog(orgSlug: string, wsSlug: string, enabled: 
       const sync = isReadOnly ? undefined : getQuillonBridge()?.localRunners.sync
       const forceRefresh = isThorough.current
       isThorough.current = false
-      try {
-        await sync?.(forceRefresh ? { forceRefresh } : undefined)
-      } finally {
-        await queries.refetchQueries({ queryKey, exact: true })
-      }
+      await Promise.resolve(sync?.(forceRefresh ? { forceRefresh } : undefined)).finally(() =>
+        queries.refetchQueries({ queryKey, exact: true }),
+      )
       return Date.now()
     },
   })

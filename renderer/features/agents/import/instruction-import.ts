@@ -97,7 +97,8 @@ export function useInstructionImport({ orgSlug, wsSlug, rules, skills, skillsOfA
   const takeSkills = async (items: readonly ImportItem[], count: () => void) => {
     const known = new Map(skills.library.map((skill) => [skill.slug, skill]))
     const held = new Set(skills.assigned)
-    for (const { slug, name, description = '', content } of items.filter(({ kind }) => kind === 'skill')) {
+    for (const item of items.filter(({ kind }) => kind === 'skill')) {
+      const { slug, name, description = '', content } = item
       if (!slug || !(known.has(slug) || mayCreate)) continue
       const skill =
         known.get(slug) ??

@@ -105,14 +105,12 @@ export function useAgentRuns(
     const settle = (run: AgentRun) =>
       setLaunched((all) => all.map((one) => (one.place === place ? { ...run, place } : one)))
     setLaunched((all) => [begun, ...all])
-    try {
-      settle(await launchAgentRun(orgSlug, wsSlug, { agentUserId: userId, objective, maxSteps }))
-    } catch (failure) {
-      settle({ ...begun, status: 'failed', summary: safeErrorMessage(failure, t('agent.error.launchFailed')) })
-      throw failure
-    } finally {
-      list.refresh()
-    }
+    await launchAgentRun(orgSlug, wsSlug, { agentUserId: userId, objective, maxSteps })
+      .then(settle, (failure: unknown) => {
+        settle({ ...begun, status: 'failed', summary: safeErrorMessage(failure, t('agent.error.launchFailed')) })
+        throw failure
+      })
+      .finally(list.refresh)
   }
   return {
     /** Those started here, newest first, each as it stands now. */
