@@ -44,15 +44,15 @@ export function useCardRelations(project: CardProject, cardId: string) {
     if (busy) return false
     setBusy(saying)
     setFailure(null)
+    let isDone = false
     try {
       await work()
-      return true
+      isDone = true
     } catch (problem) {
       setFailure(safeErrorMessage(problem, text(fallback)))
-      return false
-    } finally {
-      setBusy(null)
     }
+    setBusy(null)
+    return isDone
   }
   const tellBoard = () => dispatchEvent(new CustomEvent('quillon-card-dependencies-changed', { detail: { projectId } }))
   return {
