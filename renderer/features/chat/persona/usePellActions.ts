@@ -47,7 +47,8 @@ export function usePellActions(chat: Chat) {
 
   /** Sends an offered answer as the person's own words. */
   async function reply(said: string, to: { conversationId?: string; replyToId?: string } = {}) {
-    const { conversationId = chat.state.get().conversationId, replyToId = '' } = to
+    const conversationId = to.conversationId ?? chat.state.get().conversationId
+    const { replyToId = '' } = to
     const text = said.trim()
     if (!text || personaOf(chat).get().isReplying) return
     if (!chat.rights.write || !conversationId) return chat.tell(t('appChat.backendUnavailable'))
