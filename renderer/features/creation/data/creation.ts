@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState, type SetStateAction } from 'react'
+import type { QuillonBridge } from '../../../../shared/bridge/contract.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useOptionalOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { useOptionalPermissions } from '../../../contexts/permissions.ts'
@@ -16,12 +17,21 @@ import { localRepositoryErrorMessage } from './local-errors.ts'
 import { readLastParentDirectory } from './parent-directory.ts'
 import { useProjectOnce } from './project-once.ts'
 import { useRemoteCheck } from './repositories.ts'
-import { servedWorkspace, useCloneConfig, useThisComputer } from './this-computer.ts'
+import { servedWorkspace, useCloneConfig, useThisComputer, type Place } from './this-computer.ts'
 
 type Opening = Slots['createProject'] & {
   /** The project is being created, and everything around it. */
   isSubmitting: boolean
   setSubmitting(isSubmitting: boolean): void
+}
+
+/** A repository of this computer belongs to the workspace that the computer serves. */
+async function servedForSure(desktop: QuillonBridge, place: Place, signal: AbortSignal) {
+  const served = await servedWorkspace(desktop, place)
+  signal.throwIfAborted()
+  if (served) return served
+  const panel = text('desktop.localRunners.panel.title')
+  throw new UserFacingError(text('project.create.repository.workspaceError', { panel }))
 }
 
 /** One opening of the dialog: what was chosen, what that meets, and the way to the project. */
@@ -117,12 +127,7 @@ export function useCreation({ isOpen, orgSlug, wsSlug, onCreated, isSubmitting, 
     setSubmitting(true)
     setError('')
     try {
-      const served = desktop && plan.local ? await servedWorkspace(desktop, place) : null
-      signal.throwIfAborted()
-      if (desktop && plan.local && !served)
-        throw new UserFacingError(
-          text('project.create.repository.workspaceError', { panel: text('desktop.localRunners.panel.title') }),
-        )
+      const served = desktop && plan.local ? await servedForSure(desktop, place, signal) : null
       const project = await createWorkUnit({
         orgSlug,
         wsSlug,

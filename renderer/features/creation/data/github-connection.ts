@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { createGithubConnectSession, getGithubStatus } from '../../../api/github.ts'
 import { hasBridgeApiFetch } from '../../../core/bridge.ts'
-import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { openExternal } from '../../../core/outside-links.ts'
 import { usePopupCompletion } from '../../../ui/popup-messages.ts'
@@ -48,7 +48,7 @@ export function useGithubWorkspaceConnection(orgSlug: string, wsSlug: string, is
       if (hasBridgeApiFetch()) openExternal(url)
       else {
         popup.current = openPopupWindow(url, 'quillon-github-workspace', 640, 780)
-        if (!popup.current) throw new UserFacingError(t('github.workspacePanel.popupBlocked'))
+        if (!popup.current) return end(t('github.workspacePanel.popupBlocked'))
       }
       // Who has a connection gives it access to more there: that has no end to wait for, and the window stays open.
       setWait(data?.workspaceConnected ? null : run)
