@@ -64,9 +64,8 @@ export function useRunnerLocations({
       await action()
     } catch (error) {
       say(provider, safeErrorMessage(error, text('common.error')))
-    } finally {
-      setBusy(null)
     }
+    setBusy(null)
   }
 
   return {
@@ -107,9 +106,8 @@ export function useRunnerLocations({
         await onChanged()
       } catch (error) {
         setLoadError(safeErrorMessage(error, text('common.error')))
-      } finally {
-        setBusy(null)
       }
+      setBusy(null)
     },
   }
 }
