@@ -109,29 +109,30 @@ export function useCardAttention() {
   /** Several decisions may be on their way: the last one looks at what is left. */
   const decide = async (id: string, work: () => Promise<unknown>, decided: Partial<Decided> | null) => {
     desk.current.running++
-    try {
-      await during(id, async () => {
-        await work()
-        if (decided) {
-          const { attentionIds = [], isReview = false } = desk.current.decided ?? {}
-          desk.current.decided = {
-            runId: decided.runId ?? desk.current.decided?.runId ?? null,
-            attentionIds: [...attentionIds, ...(decided.attentionIds ?? [])],
-            isReview: isReview || (decided.isReview ?? false),
-          }
+    const deciding = during(id, async () => {
+      await work()
+      if (decided) {
+        const { attentionIds = [], isReview = false } = desk.current.decided ?? {}
+        desk.current.decided = {
+          runId: decided.runId ?? desk.current.decided?.runId ?? null,
+          attentionIds: [...attentionIds, ...(decided.attentionIds ?? [])],
+          isReview: isReview || (decided.isReview ?? false),
         }
-        await Promise.all([list.reload(), mayDecide && proposalList.reload()])
+      }
+      await Promise.all([list.reload(), mayDecide && proposalList.reload()])
+    })
+    await deciding
+      .catch((error: unknown) => {
+        // Somebody else may have decided, or only the answer was lost.
+        list.refresh()
+        if (mayDecide) proposalList.refresh()
+        throw error
       })
-    } catch (error) {
-      // Somebody else may have decided, or only the answer was lost.
-      list.refresh()
-      if (mayDecide) proposalList.refresh()
-      throw error
-    } finally {
-      desk.current.running--
-      // What is shown comes from the answers that have just arrived.
-      if (!desk.current.running) setTimeout(goOn)
-    }
+      .finally(() => {
+        desk.current.running--
+        // What is shown comes from the answers that have just arrived.
+        if (!desk.current.running) setTimeout(goOn)
+      })
   }
   const attempt = async (fallback: TextKey, work: () => Promise<unknown>) => {
     try {

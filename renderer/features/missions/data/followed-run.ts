@@ -9,6 +9,14 @@ import { isLiveMission } from '../logic/run-status.ts'
 /** Events that come together are drawn together. */
 const DRAWN_EVERY_MS = 100
 
+/** Outside of the hook, whose compiler can't read such a loop. */
+async function takeEach<Item>(items: AsyncIterable<Item>, signal: AbortSignal, take: (item: Item) => void) {
+  for await (const item of items) {
+    if (signal.aborted) return
+    take(item)
+  }
+}
+
 /** One run with all that it tells. While it waits for its turn or works, its events are followed. */
 export function useFollowedRun(orgSlug: string, wsSlug: string, runId: string | null) {
   const queryKey = ['mission-run', orgSlug, wsSlug, runId]
@@ -32,8 +40,7 @@ export function useFollowedRun(orgSlug: string, wsSlug: string, runId: string | 
     }
     let timer: ReturnType<typeof setTimeout> | undefined
     try {
-      for await (const event of reconnectMissionProgress(orgSlug, wsSlug, id, first, signal)) {
-        if (signal.aborted) return
+      await takeEach(reconnectMissionProgress(orgSlug, wsSlug, id, first, signal), signal, (event) => {
         waiting.push({
           createdAt: new Date().toISOString(),
           ...(event as { event: string; data: MissionEvent['data'] }),
@@ -43,7 +50,7 @@ export function useFollowedRun(orgSlug: string, wsSlug: string, runId: string | 
           timer = undefined
           draw()
         }, DRAWN_EVERY_MS)
-      }
+      })
     } catch {
       // The run may not be read any more: what is known stays.
     }
