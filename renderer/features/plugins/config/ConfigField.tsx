@@ -27,11 +27,12 @@ interface Props {
 }
 
 /** One value of a configuration. Neither the browser nor a password manager fills it in or keeps it. */
-export function ConfigField({ slug, field, values, onChange, label = field.label, isCompact = false }: Props) {
+export function ConfigField({ slug, field, values, onChange, label: ownLabel, isCompact = false }: Props) {
   const t = useText()
   const [isRevealed, setRevealed] = useState(false)
   const [isEditable, setEditable] = useState(false)
   const { key, description, required } = field
+  const label = ownLabel ?? field.label
   const kind = kindOf(field)
   const text = fieldText(field, values)
   const name = required && kind !== 'flag' ? `${label} *` : label

@@ -3,7 +3,7 @@ import { buildDiscordConnectUrl, buildXConnectUrl, getDiscordStatus, getXStatus 
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { hasBridgeApiFetch } from '../../../core/bridge.ts'
-import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { openExternal } from '../../../core/outside-links.ts'
 import { usePopupCompletion } from '../../../ui/popup-messages.ts'
@@ -72,7 +72,7 @@ export function useAccountConnect(service: keyof typeof SERVICES, page: PluginsP
       if (hasBridgeApiFetch()) openExternal(url)
       else {
         popup.current = openPopupWindow(url, `quillon-${service}-workspace`)
-        if (!popup.current) throw new UserFacingError(t(`${service}.workspacePanel.popupBlocked`))
+        if (!popup.current) return end(t(`${service}.workspacePanel.popupBlocked`))
       }
       setRun(mine)
     } catch (failure) {

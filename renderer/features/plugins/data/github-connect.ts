@@ -3,7 +3,7 @@ import { createGithubConnectSession, getGithubStatus, type GithubConnectionStatu
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { hasBridgeApiFetch } from '../../../core/bridge.ts'
-import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { openExternal } from '../../../core/outside-links.ts'
 import { usePopupCompletion } from '../../../ui/popup-messages.ts'
@@ -32,6 +32,10 @@ export function useGithubConnect({ orgSlug, wsSlug, plugins, panel }: PluginsPag
     }
   }, [])
 
+  const end = (message: string) => {
+    setWait(null)
+    setError(message)
+  }
   const start = async () => {
     panel.open('github')
     if (!can('plugin.install')) return setError(t('github.workspacePanel.permissionError'))
@@ -44,12 +48,11 @@ export function useGithubConnect({ orgSlug, wsSlug, plugins, panel }: PluginsPag
       if (hasBridgeApiFetch()) openExternal(url)
       else {
         popup.current = openPopupWindow(url, 'quillon-github-workspace')
-        if (!popup.current) throw new UserFacingError(t('github.workspacePanel.popupBlocked'))
+        if (!popup.current) return end(t('github.workspacePanel.popupBlocked'))
       }
       setWait({ before })
     } catch (failure) {
-      setWait(null)
-      setError(safeErrorMessage(failure, t('github.workspacePanel.connectError')))
+      end(safeErrorMessage(failure, t('github.workspacePanel.connectError')))
     }
   }
 
