@@ -8,6 +8,7 @@ import { useProjectData, useProjectPlace } from '../page-context.ts'
 /** The repository files that are open over the project page, of which there is one. */
 const files = createStore(NO_FILES)
 let readings = 0
+const nextReading = () => ++readings
 
 export const useFileTabs = () => useStore(files)
 
@@ -22,7 +23,7 @@ export function useOpenedFiles() {
   const { module, scope, view } = useProjectPlace()
   const read = usePlatform()?.desktop?.files.read
   const open = useEffectEvent(async (path: string) => {
-    const reading = ++readings
+    const reading = nextReading()
     files.set((now) => openTab(now, path, reading))
     const tab = files.get().tabs.find((other) => other.reading === reading)
     if (!tab) return
