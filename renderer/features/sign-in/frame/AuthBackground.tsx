@@ -3,6 +3,7 @@ import { warnOnFailure } from '../../../core/warnings.ts'
 import { useMediaQuery } from '../../../ui/useMediaQuery.ts'
 
 const DELAY_MS = 250
+const loadScene = () => import('./scene/scene.ts')
 
 /** Moving lights behind the brand's words. They come after the form can be used, and can be done without. */
 export function AuthBackground() {
@@ -14,7 +15,7 @@ export function AuthBackground() {
     let isGone = false
     let stop: (() => void) | undefined
     const begin = async () => {
-      const { startScene } = await import('./scene/scene.ts')
+      const { startScene } = await loadScene()
       if (!isGone && container.current) stop = startScene(container.current)
     }
     const timer = setTimeout(() => void begin().catch(warnOnFailure('sign-in background')), DELAY_MS)
