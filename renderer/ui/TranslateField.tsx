@@ -54,13 +54,11 @@ export function TranslateField({ value, sourceValue, sourceLang, targetLang, onC
   const run = async () => {
     setBusy(true)
     try {
-      const translated = await translate(source, sourceLang, targetLang, org, workspace)
+      const translated = await translate(source, sourceLang, targetLang, org, workspace).finally(() => setBusy(false))
       report.current(translated)
     } catch (failure) {
       if (!onError) throw failure
       onError(failure)
-    } finally {
-      setBusy(false)
     }
   }
 

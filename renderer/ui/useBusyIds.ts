@@ -8,11 +8,7 @@ export function useBusyIds() {
     /** Marks the thing until the work has settled. */
     async during<Result>(id: string, work: () => Promise<Result>): Promise<Result> {
       setIds((now) => [...now, id])
-      try {
-        return await work()
-      } finally {
-        setIds((now) => now.toSpliced(now.indexOf(id), 1))
-      }
+      return work().finally(() => setIds((now) => now.toSpliced(now.indexOf(id), 1)))
     },
   }
 }

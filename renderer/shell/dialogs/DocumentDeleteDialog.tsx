@@ -37,9 +37,8 @@ export function DocumentDeleteDialog({ isOpen, onClose, documentCount, folderCou
       onClose()
     } catch (error) {
       dialog.onError(safeErrorMessage(error, text('common.error')))
-    } finally {
-      setBusy(false)
     }
+    setBusy(false)
   }
   const items = docDeleteItemsText(documentCount, folderCount)
   return (

@@ -60,9 +60,8 @@ export function NewPlaceForm({
       goOn()
     } catch (failure) {
       setError(safeErrorMessage(failure, errorFallback))
-    } finally {
-      setCreating(false)
     }
+    setCreating(false)
   }
 
   return (

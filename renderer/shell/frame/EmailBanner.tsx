@@ -51,9 +51,8 @@ export function EmailBanner() {
         message: safeErrorMessage(error, text('common.error')),
       })
       if (isConfirmed) refreshUser().catch(warnOnFailure('account refresh after an e-mail already confirmed'))
-    } finally {
-      setSending(false)
     }
+    setSending(false)
   }
   return (
     <Banner tone="warning" icon={MailWarning}>

@@ -14,8 +14,9 @@ interface Props {
 const CODE = new Set(['args', 'code', 'command', 'path', 'query', 'script', 'sql'])
 
 /** Whatever a tool gets, as people read it. */
-export function InputValue({ field, value, isAttachment = field === 'attachments' }: Props) {
+export function InputValue({ field, value, isAttachment: isInAttachment }: Props) {
   const t = useText()
+  const isAttachment = isInAttachment ?? field === 'attachments'
   if (value === null || value === undefined || value === '') return '—'
   if (typeof value === 'boolean') return t(value ? 'common.yes' : 'common.no')
   if (typeof value === 'number' && value >= 0 && field === 'size' && isAttachment) return formatSize(value)
