@@ -58,8 +58,8 @@ export default function BelowMessage({ chat, message, isLatestOfAgents, isLatest
       )}
       {proposal && (
         <ToolProposalCard
-          proposal={proposal}
-          canReview={chat.rights.useAi}
+          // The same right that the cloud asks for, unless it says itself who decides.
+          proposal={{ canReview: chat.rights.useAi, ...proposal }}
           onAnswer={(answer) => chat.decide(proposal.id, answer)}
         />
       )}

@@ -59,19 +59,17 @@ function DecidedProposal({ proposal }: { proposal: ToolProposalView }) {
 
 interface Props {
   proposal: ToolProposalView
-  /** Without the right the question says so in place of its answers. */
-  canReview: boolean
   onAnswer(answer: Answer): Promise<unknown>
 }
 
 /** A tool that an agent asks for in the middle of a conversation: the question while it waits, then what became of it. */
-export function ToolProposalCard({ proposal, canReview, onAnswer }: Props) {
+export function ToolProposalCard({ proposal, onAnswer }: Props) {
   const frame = useRef<HTMLDivElement>(null)
   return (
     <div ref={frame} tabIndex={-1} className="max-w-xl min-w-0 outline-none">
       {proposal.status === 'pending' ? (
         <Approval
-          proposal={{ ...proposal, canReview }}
+          proposal={proposal}
           stays
           isListed
           onAnswer={(answer) => {
