@@ -44,6 +44,9 @@ export interface AuthState extends SessionState {
 /** For the few providers that can do without anybody signed in; everybody else calls `useAuth`. */
 export const AuthContext = createContext<AuthState | null>(null)
 
+/** Where the page began: on the desktop it is a file, whose fragment says so. */
+const firstAddress = window.location.hash
+
 async function homeOf({ id, preferences }: SessionUser): Promise<string> {
   const last = resolveLastOrgWorkspace(preferences, id)
   if (last) return workspacePath(last)
@@ -68,7 +71,9 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const restore = async () => {
     const user = await session.restore()
     const last = user && lastOrgWorkspaceFromPreferences(user.preferences)
-    if (desktop && last && shouldOpenLastWorkspace(pathname, last))
+    // Whoever has gone elsewhere since, if only while the page was loading, stays there.
+    const isAtStart = window.location.hash === firstAddress
+    if (desktop && last && isAtStart && shouldOpenLastWorkspace(pathname, last))
       await navigate(workspacePath(last), { replace: true })
   }
   const restoreAtStart = useEffectEvent(restore)

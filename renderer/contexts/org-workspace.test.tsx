@@ -1,5 +1,5 @@
 import { act, cleanup, render, waitFor } from '@testing-library/react'
-import { MemoryRouter, Route, Routes, useLocation } from 'react-router'
+import { MemoryRouter, Route, Routes, useLocation, useNavigate } from 'react-router'
 import { expect, it, vi } from 'vitest'
 import { text } from '../core/i18n.ts'
 import { NotificationProvider, useNotifications } from './notifications.tsx'
@@ -30,6 +30,7 @@ const open = async (address: string) => {
       address: pathname + search + hash,
       toasts: useNotifications().notifications.map(({ message }) => message),
       place: useOrgWorkspace(),
+      go: useNavigate(),
     }
   }
   const Screen = () => {
@@ -80,5 +81,16 @@ it('switches without a message, and without a moment in which the two places are
   act(() => seen().place.switchOrg('beta'))
   expect(seen().place).toMatchObject({ currentOrg: { slug: 'beta' }, currentWorkspace: null })
   await settled('/o/beta/w/start')
+  expect(seen().toasts).toEqual([])
+})
+
+it('takes nobody back who is already on the way to another workspace', async () => {
+  const { settled, seen } = await open('/o/acme/w/gone')
+  await act(async () => {
+    void seen().go('/o/acme/w/lab')
+    // The old address is still shown when its answer comes.
+    await new Promise((answered) => setTimeout(answered, 20))
+  })
+  await settled('/o/acme/w/lab')
   expect(seen().toasts).toEqual([])
 })

@@ -7,10 +7,13 @@ import { AuthContext } from './auth.tsx'
 import { useOptionalNotifications } from './notifications.tsx'
 import { readLastOrgWorkspace, rememberLastOrgWorkspace, workspacePath } from './session/last-workspace.ts'
 import { useSupportAccess } from './support-access.tsx'
+import { useRouterHistory } from './url-state.ts'
 import { createPlaces, type PlacesState } from './workspace/places.ts'
 import { ANY_WORKSPACE, type FoundPlaces } from './workspace/resolve-places.ts'
 
 const REMEMBERED_AFTER_MS = 250
+/** The part of an address that names the workspace. */
+const PLACE = /^\/o\/[^/]+\/w\/[^/]+/
 
 export interface OrgWorkspaceState extends PlacesState {
   retry(): void
@@ -41,7 +44,8 @@ function useRemembered({ currentOrg, currentWorkspace, loading }: PlacesState) {
 /** Turns the two slugs of the address into the organization and the workspace that every screen below works in. */
 export function OrgWorkspaceProvider({ children }: { children: ReactNode }) {
   const { orgSlug = '', wsSlug = '' } = useParams()
-  const { pathname, search, hash } = useLocation()
+  const { pathname: shown } = useLocation()
+  const history = useRouterHistory()
   const navigate = useNavigate()
   const notifications = useOptionalNotifications()
   const userId = use(AuthContext)?.user?.id
@@ -50,11 +54,14 @@ export function OrgWorkspaceProvider({ children }: { children: ReactNode }) {
   useRemembered(state)
 
   const settle = useEffectEvent(({ currentOrg, currentWorkspace, outOfReach }: FoundPlaces) => {
+    const { pathname, search, hash } = history.location
+    // They are on the way to another place, whose screen is still loading.
+    if (PLACE.exec(pathname)?.[0] !== PLACE.exec(shown)?.[0]) return
     if (outOfReach && currentWorkspace)
       notifications?.addNotification({ type: 'error', message: text('workspace.outOfReach') })
     if (!currentOrg || (currentOrg.slug === orgSlug && (!currentWorkspace || currentWorkspace.slug === wsSlug))) return
     const place = workspacePath({ orgSlug: currentOrg.slug, wsSlug: currentWorkspace?.slug ?? ANY_WORKSPACE })
-    void navigate(pathname.replace(/^\/o\/[^/]+\/w\/[^/]+/, place) + search + hash, { replace: true })
+    void navigate(pathname.replace(PLACE, place) + search + hash, { replace: true })
   })
 
   useEffect(() => {
