@@ -30,6 +30,8 @@ export interface CockpitWidgetData {
   orgSlug: string
   wsSlug: string
   wsBase: string
+  /** The project whose cockpit it is. */
+  projectId?: string | null | undefined
   portfolio?: ProjectPortfolio | null
   pipelines?: readonly Pipeline[]
   pendingApprovals?: readonly PendingPipelineApproval[]

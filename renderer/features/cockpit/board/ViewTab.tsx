@@ -1,5 +1,5 @@
 import { Lock, Users, X } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import type { ShownView } from '../state/surroundings.ts'
@@ -7,7 +7,7 @@ import type { ShownView } from '../state/surroundings.ts'
 interface NameFieldProps {
   name: string
   onRename(name: string): void
-  onEnd(): void
+  onEnd(isByKey: boolean): void
 }
 
 function NameField({ name, onRename, onEnd }: NameFieldProps) {
@@ -15,11 +15,11 @@ function NameField({ name, onRename, onEnd }: NameFieldProps) {
   const [draft, setDraft] = useState(name)
   /** Enter and Escape end it, and the field that goes then loses the focus. */
   const isOver = useRef(false)
-  const end = (isKept: boolean) => {
+  const end = (isKept: boolean, isByKey: boolean) => {
     if (isOver.current) return
     isOver.current = true
     if (isKept) onRename(draft)
-    onEnd()
+    onEnd(isByKey)
   }
   return (
     <input
@@ -29,12 +29,12 @@ function NameField({ name, onRename, onEnd }: NameFieldProps) {
       value={draft}
       onChange={({ target }) => setDraft(target.value)}
       onFocus={({ target }) => target.select()}
-      onBlur={() => end(true)}
+      onBlur={() => end(true, false)}
       onKeyDown={(event) => {
         if (event.nativeEvent.isComposing || !['Enter', 'Escape'].includes(event.key)) return
         event.preventDefault()
         event.stopPropagation()
-        end(event.key === 'Enter')
+        end(event.key === 'Enter', true)
       }}
       className="quillon-input quillon-input-compact w-40"
     />
@@ -54,13 +54,31 @@ interface Props {
 
 export function ViewTab({ view, isActive, isNaming, onSelect, onName, onRename, onNamed, onDelete }: Props) {
   const t = useText()
+  const tab = useRef<HTMLButtonElement>(null)
+  const takesFocus = useRef(false)
+  useLayoutEffect(() => {
+    if (isNaming || !takesFocus.current) return
+    takesFocus.current = false
+    tab.current?.focus()
+  }, [isNaming])
   const Icon = view.visibility === 'shared' ? Users : Lock
-  if (isNaming) return <NameField name={view.name} onRename={onRename} onEnd={onNamed} />
+  if (isNaming)
+    return (
+      <NameField
+        name={view.name}
+        onRename={onRename}
+        onEnd={(isByKey) => {
+          takesFocus.current = isByKey
+          onNamed()
+        }}
+      />
+    )
   return (
     <span
       className={`flex h-8 max-w-56 shrink-0 scroll-mx-6 items-center rounded-lg transition-colors ${isActive ? 'bg-press text-ink' : 'text-muted hover:bg-hover hover:text-ink'}`}
     >
       <button
+        ref={tab}
         type="button"
         aria-current={isActive ? 'true' : undefined}
         onClick={onSelect}

@@ -35,6 +35,7 @@ import {
   chartTypeLabelKey,
   isCartesianChart,
   isPointChart,
+  seriesScope,
   sourceLabelKey,
 } from './chart-spec.ts'
 import { ChartPicture } from './ChartPicture.tsx'
@@ -88,13 +89,12 @@ export function withChartType(spec: ChartSpec, type: ChartType, lockProjectId: s
   }
 }
 
-function Preview({ value, place: { orgSlug, wsSlug } }: Pick<Props, 'value' | 'place'>) {
+function Preview({ value, place }: Pick<Props, 'value' | 'place'>) {
+  const { orgSlug, wsSlug } = place
   // Its name changes with each letter, and the picture does not.
   const spec = { ...value, label: value.chartType }
-  const { data, isError, refetch } = useFigure(
-    ['chart', orgSlug, wsSlug, chartSpecKey(spec)],
-    () => resolveChartSpec(orgSlug, wsSlug, spec),
-    null,
+  const { data, isError, refetch } = useFigure(place, ['chart', orgSlug, wsSlug, chartSpecKey(spec)], () =>
+    resolveChartSpec(orgSlug, wsSlug, spec),
   )
   return (
     <div className="flex h-60 flex-col rounded-lg border border-line bg-surface p-3">
@@ -109,7 +109,7 @@ function Preview({ value, place: { orgSlug, wsSlug } }: Pick<Props, 'value' | 'p
   )
 }
 
-function SeriesCard({ spec, at, onChange }: { spec: ChartSpec; at: number; onChange(spec: ChartSpec): void }) {
+function SeriesCard({ value: spec, at, onChange, lockProjectId }: Omit<Props, 'place'> & { at: number }) {
   const t = useText()
   const series = spec.series[at]!
   const patch = (changes: Parameters<typeof updateSeriesAt>[2]) => onChange(updateSeriesAt(spec, at, changes))
@@ -141,6 +141,8 @@ function SeriesCard({ spec, at, onChange }: { spec: ChartSpec; at: number; onCha
               source,
               label: t(sourceLabelKey(source)),
               groupBy: isPointChart(spec.chartType) ? undefined : CHART_DEFAULT_GROUP_BY[source],
+              scope: undefined,
+              ...seriesScope(source, lockProjectId),
             })
           }
         />
@@ -182,8 +184,6 @@ export function ChartBuilder({ value: spec, onChange, place, lockProjectId }: Pr
   const patch = (changes: Partial<ChartSpec>) => onChange({ ...spec, ...changes })
   const addSeries = () => {
     const source = spec.series.length % 2 ? 'agents' : 'cards'
-    const scope =
-      lockProjectId && source === 'cards' ? { scope: { level: 'project' as const, projectId: lockProjectId } } : {}
     const added: ChartSeries = {
       id: `${source}-${Date.now().toString(36)}`,
       label: t(sourceLabelKey(source)),
@@ -191,7 +191,7 @@ export function ChartBuilder({ value: spec, onChange, place, lockProjectId }: Pr
       measure: 'count',
       ...(spec.dataMode === 'categorical' && { groupBy: CHART_DEFAULT_GROUP_BY[source] }),
       role: spec.chartType === 'comboBarLine' && spec.series.length % 2 ? 'line' : 'value',
-      ...scope,
+      ...seriesScope(source, lockProjectId),
     }
     patch({ series: [...spec.series, added] })
   }
@@ -259,7 +259,7 @@ export function ChartBuilder({ value: spec, onChange, place, lockProjectId }: Pr
         <>
           <ul className="grid gap-3">
             {spec.series.map(({ id }, at) => (
-              <SeriesCard key={id} spec={spec} at={at} onChange={onChange} />
+              <SeriesCard key={id} value={spec} at={at} onChange={onChange} lockProjectId={lockProjectId} />
             ))}
           </ul>
           <Button variant="secondary" className="justify-self-start" onClick={addSeries}>

@@ -42,9 +42,13 @@ export const CHART_DEFAULT_GROUP_BY: Record<MetricSource, GroupKey> = {
   pipelines: 'status',
 }
 
+/** In a project's cockpit a series counts what is the project's. Agents belong to none. */
+export const seriesScope = (source: MetricSource, lockProjectId: string | undefined): Pick<ChartSeries, 'scope'> =>
+  lockProjectId && source !== 'agents' ? { scope: { level: 'project', projectId: lockProjectId } } : {}
+
 function defaultSeries(type: ChartType, lockProjectId: string | undefined): ChartSeries[] {
   const source: MetricSource = lockProjectId ? 'cards' : 'missions'
-  const scope = lockProjectId ? { scope: { level: 'project' as const, projectId: lockProjectId } } : {}
+  const scope = seriesScope(source, lockProjectId)
   const isGrouped = chartDataMode(type) === 'categorical' && type !== 'gauge'
   const main: ChartSeries = {
     id: `${source}-main`,
@@ -67,13 +71,12 @@ function defaultSeries(type: ChartType, lockProjectId: string | undefined): Char
       ['y', 'agents'],
       ['r', 'documents'],
     ] as const
-    // What a project doesn't have is counted as everywhere; its cards are its own.
     return axes.map(([role, of]) => ({
       id: role,
       label: text(sourceLabelKey(of)),
       source: of,
       role,
-      ...(of === 'agents' ? {} : scope),
+      ...seriesScope(of, lockProjectId),
     }))
   }
   if (type === 'burndown' || type === 'calendarHeatmap') return [{ ...main, id: 'remaining', role: 'value' }]

@@ -1,34 +1,19 @@
-import { useQueryClient } from '@tanstack/react-query'
-import { useSyncExternalStore, type ReactNode } from 'react'
-import { useFigure } from '../metrics/useFigure.ts'
-import type { CockpitWidgetData } from '../widget-data.ts'
+import type { ReactNode } from 'react'
+import { useFigure, type FigurePlace } from '../metrics/useFigure.ts'
 import { WidgetErrorState, WidgetLoadingState } from './states.tsx'
-
-type Place = Pick<CockpitWidgetData, 'orgSlug' | 'wsSlug' | 'dashboard'>
-
-/**
- * When the workspace's home was read last. An equal answer leaves the dashboard the same object, and the cards behind a
- * chart may have changed all the same.
- */
-function useHomeReadAt({ orgSlug, wsSlug }: Place) {
-  const queries = useQueryClient()
-  const readAt = () => queries.getQueryState(['dashboard', orgSlug, wsSlug])?.dataUpdatedAt ?? 0
-  return useSyncExternalStore((tell) => queries.getQueryCache().subscribe(tell), readAt)
-}
 
 /** What a widget that loads itself shows. `asked` is what it is set to, such as a number of days. */
 export function useReport<Report>(
-  data: Place,
+  data: FigurePlace,
   name: string,
   ask: (orgSlug: string, wsSlug: string) => Promise<Report>,
   asked: number | string = '',
 ) {
-  const { orgSlug, wsSlug, dashboard } = data
-  const readAt = useHomeReadAt(data)
+  const { orgSlug, wsSlug } = data
   return useFigure<Report>(
+    data,
     ['report', name, orgSlug, wsSlug, asked],
     orgSlug && wsSlug ? () => ask(orgSlug, wsSlug) : null,
-    readAt || dashboard,
   )
 }
 

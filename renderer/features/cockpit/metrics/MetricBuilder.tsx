@@ -110,10 +110,8 @@ export function MetricBuilder({ value: spec, onChange, place, lockProjectId }: P
     queryFn: () => listProjectCustomFields(orgSlug, wsSlug, lockProjectId!),
     enabled: Boolean(lockProjectId),
   })
-  const preview = useFigure(
-    ['metric', orgSlug, wsSlug, metricSpecKey(spec)],
-    () => resolveMetricSpec(orgSlug, wsSlug, spec),
-    null,
+  const preview = useFigure(place, ['metric', orgSlug, wsSlug, metricSpecKey(spec)], () =>
+    resolveMetricSpec(orgSlug, wsSlug, spec),
   )
   const patch = (changes: { [Key in keyof MetricSpec]?: MetricSpec[Key] | undefined }) =>
     onChange(clean({ ...spec, ...changes }))

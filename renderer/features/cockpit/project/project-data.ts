@@ -46,6 +46,7 @@ export function useProjectCockpitData(place: Place) {
     aiUsage: usage.data ?? null,
     orgSlug,
     wsSlug,
+    projectId,
     wsBase: `/o/${orgSlug}/w/${wsSlug}`,
     dashboardLoading: !dashboard.data && !dashboard.isError,
     dashboardUnavailable: !dashboard.data && dashboard.isError,

@@ -20,7 +20,7 @@ export default function ChartWidget({ data, config }: CockpitWidgetProps) {
     width: useWidgetWidth(),
     height: useWidgetHeight(),
   }
-  const { orgSlug, wsSlug, dashboard } = data
+  const { orgSlug, wsSlug } = data
   const spec = normalizeChartSpec(config)
   // Its name changes with each letter that somebody types, and the answer does not.
   const asked = { ...spec, label: spec.chartType }
@@ -30,9 +30,9 @@ export default function ChartWidget({ data, config }: CockpitWidgetProps) {
     isError,
     refetch,
   } = useFigure(
+    data,
     ['chart', orgSlug, wsSlug, chartSpecKey(asked)],
     canAsk ? () => resolveChartSpec(orgSlug, wsSlug, asked) : null,
-    dashboard,
   )
   const Icon = chartTypeIcon(spec.chartType)
   const type = t(chartTypeLabelKey(spec.chartType))

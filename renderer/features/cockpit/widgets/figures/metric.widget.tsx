@@ -8,7 +8,7 @@ const isWhole = (spec: Partial<MetricSpec>): spec is MetricSpec => Boolean(spec.
 
 /** One figure that somebody has put together. */
 export default function MetricWidget({ data, config }: CockpitWidgetProps) {
-  const { orgSlug, wsSlug, dashboard } = data
+  const { orgSlug, wsSlug } = data
   const spec = (config ?? {}) as Partial<MetricSpec>
   const whole = isWhole(spec) && orgSlug && wsSlug ? spec : null
   const {
@@ -17,9 +17,9 @@ export default function MetricWidget({ data, config }: CockpitWidgetProps) {
     isPending,
     refetch,
   } = useFigure(
+    data,
     ['metric', orgSlug, wsSlug, whole && metricSpecKey(whole)],
     whole && (() => resolveMetricSpec(orgSlug, wsSlug, whole)),
-    dashboard,
   )
   return (
     <MetricView

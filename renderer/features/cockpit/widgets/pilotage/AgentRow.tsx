@@ -26,7 +26,7 @@ function StatusLight({ agent }: { agent: PilotageAgent }) {
       : status === 'paused'
         ? (['bg-slate', 'cockpit.agents.statusPaused'] as const)
         : isCurrentlyRunning
-          ? (['bg-emerald motion-safe:animate-pulse ring-3 ring-emerald/25', 'cockpit.agents.running'] as const)
+          ? (['bg-emerald motion-safe:animate-pulse-briefly ring-3 ring-emerald/25', 'cockpit.agents.running'] as const)
           : (['bg-emerald', 'cockpit.agents.statusReady'] as const)
   return <i role="img" aria-label={t(word)} className={`size-2 shrink-0 rounded-full ${look}`} />
 }
