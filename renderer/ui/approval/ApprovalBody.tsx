@@ -1,6 +1,7 @@
 import { Check } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { useEffect, useRef, type ReactNode } from 'react'
 import type { ToolProposal } from '../../api/missions.ts'
+import { useOptionalNotifications } from '../../contexts/notifications.tsx'
 import { useText } from '../../core/i18n.ts'
 import { Button, type ButtonProps } from '../Button.tsx'
 import { getProposalReviewDeniedMessage } from '../proposal-review.ts'
@@ -62,6 +63,17 @@ function Answers({ proposal, onAnswer, approveLabel, actions, outcome, ...look }
   const { isListed = false, isLoading = false } = look
   const t = useText()
   const given = useGivenAnswer(proposal.id)
+  const notifications = useOptionalNotifications()
+  const isInSight = useRef(false)
+  useEffect(() => {
+    isInSight.current = true
+    return () => void (isInSight.current = false)
+  }, [])
+  const give = async (answer: Answer) => {
+    const error = await giveAnswer(proposal.id, answer, () => onAnswer(answer))
+    // A tool may run for long: by then the question has often been closed, or left the list.
+    if (error && !isInSight.current) notifications?.addNotification({ type: 'error', message: error })
+  }
   const denied = getProposalReviewDeniedMessage(proposal)
   if (outcome) return <div>{outcome}</div>
   if (given?.state === 'taken')
@@ -70,7 +82,7 @@ function Answers({ proposal, onAnswer, approveLabel, actions, outcome, ...look }
     )
   const button = {
     sent: given?.state === 'on its way' ? given.answer : undefined,
-    onAnswer: (answer: Answer) => void giveAnswer(proposal.id, answer, () => onAnswer(answer)),
+    onAnswer: (answer: Answer) => void give(answer),
   }
   return (
     <>

@@ -16,18 +16,28 @@ interface Given {
 const given = createStore<ReadonlyMap<string, Given>>(new Map())
 const note = (id: string, answer: Given) => given.set((before) => new Map(before).set(id, answer))
 
-/** Sends one answer to a proposal, however often a button is pressed; after a failure it can be given again. */
-export async function giveAnswer(id: string, answer: Answer, send: () => Promise<unknown>): Promise<void> {
+/**
+ * Sends one answer to a proposal, however often a button is pressed; after a failure it can be given again. Settles with
+ * why it was refused, if it was.
+ */
+export async function giveAnswer(
+  id: string,
+  answer: Answer,
+  send: () => Promise<unknown>,
+): Promise<string | undefined> {
   const before = given.get().get(id)
-  if (before && before.state !== 'refused') return
+  if (before && before.state !== 'refused') return undefined
   // The next proposal moves to where this one stood.
   dropSecondClick()
   note(id, { answer, state: 'on its way' })
   try {
     await send()
     note(id, { answer, state: 'taken' })
+    return undefined
   } catch (failure) {
-    note(id, { answer, state: 'refused', error: safeErrorMessage(failure, text('approval.failed')) })
+    const error = safeErrorMessage(failure, text('approval.failed'))
+    note(id, { answer, state: 'refused', error })
+    return error
   }
 }
 

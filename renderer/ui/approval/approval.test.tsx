@@ -2,6 +2,7 @@ import { act, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
 import { deferred } from '../../../tests/support/deferred.ts'
+import { NotificationProvider, useNotifications } from '../../contexts/notifications.tsx'
 import { UserFacingError } from '../../core/errors.ts'
 import { useWaiting, type Answer } from './answers.ts'
 import { Approval } from './Approval.tsx'
@@ -64,6 +65,23 @@ it('says why an answer was not taken, and lets it be given again', async () => {
   await user.click(button('Move card', 'Reject'))
   expect(send).toHaveBeenLastCalledWith(expect.anything(), 'reject')
   expect(screen.queryByRole('article')).toBeNull()
+})
+
+it('says so elsewhere when an answer fails after its question has left the screen', async () => {
+  const user = userEvent.setup()
+  const answer = deferred<void>()
+  const Told = () => useNotifications().notifications.map(({ id, message }) => <p key={id}>{message}</p>)
+  const page = (proposals: AskedTool[]) => (
+    <NotificationProvider>
+      <Told />
+      <Asked proposals={proposals} send={() => answer.promise} />
+    </NotificationProvider>
+  )
+  const { rerender } = render(page([ask('move_card')]))
+  await user.click(button('Move card', 'Approve'))
+  rerender(page([]))
+  await act(async () => answer.reject(new UserFacingError('The tool has failed.')))
+  expect(screen.getByText('The tool has failed.')).toBeTruthy()
 })
 
 it('offers no answer to those who may not give one', () => {
