@@ -38,9 +38,10 @@ export function useFigure<Result>(
   const readAt = useReadAt(place)
   const isFirst = useRef(true)
   const renew = useEffectEvent(() => {
-    const { dataUpdatedAt: answeredAt = 0, fetchStatus } = queries.getQueryState(queryKey) ?? {}
+    const state = queries.getQueryState(queryKey)
+    const answeredAt = state?.dataUpdatedAt ?? 0
     // One that comes back to the screen may have missed a change; a new one asks anyway.
-    const isNewest = isFirst.current && (readAt <= answeredAt || fetchStatus === 'fetching')
+    const isNewest = isFirst.current && (readAt <= answeredAt || state?.fetchStatus === 'fetching')
     isFirst.current = false
     if (isNewest) return undefined
     const wait = Math.max(0, answeredAt + MINUTE_MS - Date.now())
