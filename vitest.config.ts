@@ -37,6 +37,8 @@ export default defineConfig({
       {
         // As in the build: the compiler changes when components work something out.
         plugins: [react({ compiler: { target: '18' } }), cacheKeys],
+        // Looking for dependencies would read every page in the folder, those of all builds too, with gigabytes of memory.
+        environments: { __vitest_vm__: { optimizeDeps: { noDiscovery: true } } },
         resolve: { alias: { 'react-compiler-runtime': path.join(import.meta.dirname, 'renderer/core/memo-cache.ts') } },
         test: {
           name: 'page',
