@@ -13,18 +13,13 @@ import { Callout } from '../../ui/layout/Callout.tsx'
 import { PaneFailed, PaneLoading } from '../../ui/layout/PaneState.tsx'
 import { ScrollArea } from '../../ui/layout/ScrollArea.tsx'
 import { RemoteCardPanel } from '../cards/public.ts'
-import {
-  CockpitBoard,
-  isChatOnlyLayout,
-  useCockpitRoom,
-  useCockpitViews,
-  type CardPanelTarget,
-} from '../cockpit/public.ts'
+import { CockpitBoard, isChatOnlyLayout, useCockpitRoom, useCockpitViews } from '../cockpit/public.ts'
 import { CreatePilotageItemModal } from './create/CreatePilotageItemModal.tsx'
 import { useCreation } from './create/useCreation.ts'
 import { useDashboardActions } from './data/actions.ts'
 import { useDashboardData } from './data/dashboard-data.ts'
 import { useEvents } from './data/older-events.ts'
+import { openedBy, useOpenedCard } from './data/opened-card.ts'
 import { useSteadyActions } from './data/steady-actions.ts'
 import { widgetDataOf } from './data/widget-data.ts'
 import { CockpitPanels } from './panels/CockpitPanels.tsx'
@@ -44,8 +39,8 @@ function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
   const { can } = usePermissions()
   const { pushPanel } = usePanelStack()
   const [editing, setEditing] = useState(false)
-  const [card, setCard] = useState<CardPanelTarget | null>(null)
-  const query = new URLSearchParams(useLocation().search)
+  const { card, openCard, closeCard } = useOpenedCard()
+  const { search } = useLocation()
   const views = useCockpitViews(place)
   const { activeView } = views
   useEffect(() => trackEvent('cockpit_landing_view', { surface: 'desktop' }), [])
@@ -53,14 +48,14 @@ function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
   const isUnarranged = !activeView && !views.isLoading && !views.isFailed
   const hasFigures = isUnarranged || activeView?.layout.items.some(({ widgetType }) => widgetType !== 'chat') === true
   // A panel reads what it shows from the home's figures, also over a home that shows none.
-  const isAsked = ['cockpitPanels', 'dashboardPanel', 'mission'].some((name) => query.has(name))
+  const isAsked = openedBy(search).trim() !== ''
   const home = useDashboardData(orgSlug, wsSlug, hasFigures || isAsked)
-  const panels = useHomePanels(place, home, setCard)
+  const panels = useHomePanels(place, home, openCard)
   const { open } = panels.dialog
   const creation = useCreation(orgSlug, wsSlug, home.refresh)
   const { events, hasMore, loadMore } = useEvents(orgSlug, wsSlug, home.cockpit?.recentEvents ?? NO_EVENTS)
   const actions = useSteadyActions({
-    ...useDashboardActions(place, home, setCard),
+    ...useDashboardActions(place, home, openCard),
     ...widgetOpenings(panels),
     ...creation.actions,
     openDashboardPanel: open,
@@ -126,18 +121,21 @@ function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
             )}
           </Suspense>
         </div>
-        {card && (
+      </ScrollArea>
+      <CockpitPanels panels={panels} home={home} />
+      {/* Of panels that cover each other, the last of the document lies on top: a card is opened from the others. */}
+      {card && (
+        <Suspense>
           <RemoteCardPanel
             open
             {...place}
             projectId={card.projectId}
             cardId={card.cardId}
             initialPanel={card.panel ?? null}
-            onClose={() => setCard(null)}
+            onClose={closeCard}
           />
-        )}
-      </ScrollArea>
-      <CockpitPanels panels={panels} home={home} />
+        </Suspense>
+      )}
       <HomeSlides panels={panels} home={home} actions={actions} />
       <CreatePilotageItemModal {...creation.dialog} />
     </>

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { CockpitViewEvent } from '../../../api/cockpit-views.ts'
+import type { CockpitEvent } from '../../../api/pilotage.ts'
 import { useOptionalOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { useRooms } from '../../../contexts/rooms.ts'
 import { useSupportAccess } from '../../../contexts/support-access.tsx'
@@ -25,8 +26,11 @@ const presenceOf = ({ presence, locks }: Partial<CockpitPresence>): CockpitPrese
   Array.isArray(presence) && Array.isArray(locks) ? { presence, locks } : NOBODY
 
 interface Listener {
-  /** Something that a dashboard's figures may rest on has changed, or may have while there was no connection. */
-  onActivity?(): void
+  /**
+   * Something that a dashboard's figures may rest on has changed: a record of this kind, or anything at all while there
+   * was no connection.
+   */
+  onActivity?(kind?: string): void
   onView(event: CockpitViewEvent): void
 }
 
@@ -55,9 +59,9 @@ export function useCockpitRoom(projectId: string | null, { onActivity, onView }:
         // It comes with every heartbeat of everybody.
         setKnown((before) => (isSame(before, next) ? before : next))
       },
-      'cockpit:event': () => onActivity?.(),
-      'cockpit:update': () => onActivity?.(),
-      'cockpit:batch-update': () => onActivity?.(),
+      'cockpit:event': (event: Partial<CockpitEvent>) => onActivity?.(event.targetType),
+      'cockpit:update': (news: { type?: string }) => onActivity?.(news.type),
+      'cockpit:batch-update': (news: { type?: string }) => onActivity?.(news.type),
       'cockpit:view': onView,
     },
     onMissed() {

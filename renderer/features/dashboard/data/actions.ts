@@ -53,7 +53,8 @@ export function useDashboardActions(
   const base = `/o/${orgSlug}/w/${wsSlug}`
   const go = (path: string) => void navigate(base + path)
 
-  const ask = useAttempt(refresh)
+  // Orders, decisions and to-dos are read again alike.
+  const ask = useAttempt(() => refresh('todo'))
   const attempt = async (...asked: Parameters<typeof ask>) => {
     await ask(...asked)
   }
@@ -71,11 +72,13 @@ export function useDashboardActions(
       attempt(deleteStandingOrder(orgSlug, wsSlug, id), 'api.pilotage.deleteStandingOrderFailed'),
     ...useProposalAnswers({ orgSlug, wsSlug }, refresh),
     ...(can('document.update') && {
-      onApproveDocument: (id: string) =>
-        attempt(reviewDocument(orgSlug, wsSlug, id, 'approved'), 'documents.reviewFailed', {
+      async onApproveDocument(id: string) {
+        await attempt(reviewDocument(orgSlug, wsSlug, id, 'approved'), 'documents.reviewFailed', {
           type: 'success',
           message: t('documents.reviewApprovedSuccess'),
-        }),
+        })
+        refresh('document')
+      },
     }),
     onDecisionStatusChange: (id, status) =>
       attempt(updatePilotageDecision(orgSlug, wsSlug, id, { status }), 'api.pilotage.updateDecisionFailed'),

@@ -1,12 +1,21 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQuery, useQueryClient, type QueryKey } from '@tanstack/react-query'
+import { listDocumentSummaries } from '../../../api/documents.ts'
 import { getPilotageDashboard, type PilotageDashboard } from '../../../api/pilotage.ts'
-import { getProjectPortfolio, listWorkspaceProjects } from '../../../api/projects.ts'
+import { getProjectPortfolio, listWorkspaceProjects, type ProjectPortfolio } from '../../../api/projects.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useSupportAccess } from '../../../contexts/support-access.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
-import { NO_SUPPORTING_DATA, readSupportingData, type SupportingData } from './supporting-data.ts'
+import { mayConcern } from './concerns.ts'
+import {
+  NO_ROADMAPS,
+  NO_SUPPORTING_DATA,
+  readRoadmaps,
+  readSupportingData,
+  type Roadmaps,
+  type SupportingData,
+} from './supporting-data.ts'
 
 /** What a workspace's home shows: first what it can't do without, then everything beside it. */
 export function useDashboardData(orgSlug: string, wsSlug: string, enabled = true) {
@@ -17,61 +26,104 @@ export function useDashboardData(orgSlug: string, wsSlug: string, enabled = true
   const isLookingOn = support?.organization.slug === orgSlug && support.workspace.slug === wsSlug
   const canApprove = can('pipeline.approve')
   const canUseAi = can('ai.use')
+  const place = { orgSlug, wsSlug }
 
   const mainKey = ['dashboard', orgSlug, wsSlug]
   const main = useQuery({
     queryKey: mainKey,
     enabled,
     queryFn: async () => {
-      const [cockpit, projects, portfolio] = await Promise.all([
+      const [cockpit, projects] = await Promise.all([
         getPilotageDashboard(orgSlug, wsSlug),
         listWorkspaceProjects(orgSlug, wsSlug),
-        getProjectPortfolio(orgSlug, wsSlug),
       ])
-      return { cockpit, projects, portfolio }
+      return { cockpit, projects }
     },
   })
+  const portfolioKey = ['dashboard-portfolio', orgSlug, wsSlug]
+  const portfolio = useQuery({
+    queryKey: portfolioKey,
+    enabled,
+    queryFn: () => getProjectPortfolio(orgSlug, wsSlug),
+  })
+
+  // What is read again together goes one after the other, and never all at once.
+  const after = (...keys: QueryKey[]) =>
+    Promise.allSettled(keys.map(async (queryKey) => queries.getQueryCache().find({ queryKey })?.promise))
+  // The first screen doesn't wait behind thirty requests.
+  const isNext = enabled && !main.isPending && !portfolio.isPending
   const restKey = ['dashboard-rest', orgSlug, wsSlug, canApprove, canUseAi, isLookingOn]
   const rest = useQuery({
     queryKey: restKey,
-    // The first screen doesn't wait behind thirty requests.
-    enabled: enabled && !main.isPending,
+    enabled: isNext,
     queryFn: async () => {
-      // Both are read again together: one after the other, the cloud never gets more than six requests at once.
-      await queries
-        .getQueryCache()
-        .find({ queryKey: mainKey })
-        ?.promise?.catch(() => {})
-      const projects = queries.getQueryData<typeof main.data>(mainKey)?.portfolio.projects ?? []
-      return readSupportingData(
-        { orgSlug, wsSlug, canApprove, canUseAi, isLookingOn, projects },
-        queries.getQueryData<SupportingData>(restKey),
-      )
+      await after(mainKey, portfolioKey)
+      const known = queries.getQueryData<SupportingData>(restKey)
+      return readSupportingData({ ...place, canApprove, canUseAi, isLookingOn }, known)
     },
   })
+  const documentsKey = ['dashboard-documents', orgSlug, wsSlug]
+  const documents = useQuery({
+    queryKey: documentsKey,
+    enabled: isNext,
+    queryFn: async () => {
+      await after(mainKey, portfolioKey)
+      return listDocumentSummaries(orgSlug, wsSlug)
+    },
+  })
+  const roadmapsKey = ['dashboard-roadmaps', orgSlug, wsSlug]
+  const roadmaps = useQuery({
+    queryKey: roadmapsKey,
+    enabled: isNext,
+    queryFn: async () => {
+      await after(mainKey, portfolioKey, restKey)
+      const projects = queries.getQueryData<ProjectPortfolio>(portfolioKey)?.projects ?? []
+      return readRoadmaps(place, projects, queries.getQueryData<Roadmaps>(roadmapsKey))
+    },
+  })
+
   const liveMain = useLiveList<NonNullable<typeof main.data>>(mainKey)
+  const livePortfolio = useLiveList<ProjectPortfolio>(portfolioKey)
   const liveRest = useLiveList<SupportingData>(restKey)
+  const liveDocuments = useLiveList<NonNullable<typeof documents.data>>(documentsKey)
+  const liveRoadmaps = useLiveList<Roadmaps>(roadmapsKey)
+
+  const known = rest.data ?? NO_SUPPORTING_DATA
+  const errors = {
+    ...known.errors,
+    ...(documents.error && { documents: safeErrorMessage(documents.error, t('api.documents.fetchError')) }),
+  }
+  const failure = main.error ?? portfolio.error
+  const isWhole = main.data !== undefined && portfolio.data !== undefined
   return {
-    cockpit: main.data?.cockpit ?? null,
-    projects: main.data?.projects ?? [],
-    portfolio: main.data?.portfolio ?? null,
-    ...(rest.data ?? NO_SUPPORTING_DATA),
-    tier1Loading: enabled && main.isPending,
-    tier2Loading: enabled && rest.isPending,
-    tier1Error: main.isError ? safeErrorMessage(main.error, t('common.loadingError')) : null,
-    tier2Error: rest.data?.error ?? null,
+    ...known,
+    cockpit: isWhole ? main.data.cockpit : null,
+    projects: isWhole ? main.data.projects : [],
+    portfolio: isWhole ? portfolio.data : null,
+    documents: documents.data?.data ?? [],
+    documentsTotal: documents.data?.total ?? 0,
+    roadmaps: (roadmaps.data ?? NO_ROADMAPS).roadmaps,
+    errors,
+    tier1Loading: enabled && (main.isPending || portfolio.isPending),
+    tier2Loading: enabled && (rest.isPending || documents.isPending || roadmaps.isPending),
+    tier1Error: failure && safeErrorMessage(failure, t('common.loadingError')),
+    /** What went wrong first. Everything else is there all the same. */
+    tier2Error: Object.values(errors)[0] ?? roadmaps.data?.error ?? null,
     /** What the cloud has answered to a change shows before the next load says so too. */
     change(update: (cockpit: PilotageDashboard) => PilotageDashboard) {
       liveMain.change((all) => ({ ...all, cockpit: update(all.cockpit) }), { isWhole: true })
     },
-    /** Soon, with whatever else changes until then. */
-    refresh() {
+    /** Soon, with whatever else changes until then. `kind` is that of the record that has changed, if it was only one. */
+    refresh(kind?: string) {
       liveMain.refresh()
+      if (portfolio.isError || mayConcern(kind, 'portfolio')) livePortfolio.refresh()
       liveRest.refresh()
+      if (documents.isError || mayConcern(kind, 'documents')) liveDocuments.refresh()
+      if (roadmaps.data?.error || mayConcern(kind, 'roadmaps')) liveRoadmaps.refresh()
     },
     async reload() {
-      await liveMain.reload()
-      await liveRest.reload()
+      await Promise.all([liveMain.reload(), livePortfolio.reload()])
+      await Promise.all([liveRest.reload(), liveDocuments.reload(), liveRoadmaps.reload()])
     },
   }
 }

@@ -1,4 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useEffect } from 'react'
 import { listPilotageEvents, type CockpitEvent } from '../../../api/pilotage.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -18,6 +19,15 @@ export function mergeEventsById(first: readonly CockpitEvent[], second: readonly
   return [...first, ...second.filter(({ id }) => !known.has(id))]
 }
 
+/**
+ * What happened lately before what somebody has read back. When so much has happened since that the two no longer meet,
+ * what lies between is missing, and people read back anew.
+ */
+export function joinEvents(recent: readonly CockpitEvent[], read: readonly CockpitEvent[]): readonly CockpitEvent[] {
+  const known = new Set(recent.map(({ id }) => id))
+  return read.some(({ id }) => known.has(id)) ? mergeEventsById(recent, read) : recent
+}
+
 /** By workspace: the panel of the activity and the widgets read on in one list. */
 const reading = new Set<string>()
 
@@ -29,10 +39,16 @@ export function useEvents(orgSlug: string, wsSlug: string, recent: readonly Cock
   const queryKey = ['cockpit-older-events', orgSlug, wsSlug]
   // Nothing loads by itself: people ask for each page.
   const { data: older } = useQuery({ queryKey, queryFn: () => NONE, initialData: NONE, enabled: false })
-  const events = mergeEventsById(recent, older.events)
+  const events = joinEvents(recent, older.events)
+  const isRead = events !== recent
+  // What leaves the latest ones as others come stays with what was read back.
+  const isAhead = isRead && events.length > older.events.length
+  useEffect(() => {
+    if (isAhead) queries.setQueryData<Older>(queryKey, { ...older, events })
+  })
   return {
     events,
-    hasMore: older.hasMore,
+    hasMore: !isRead || older.hasMore,
     async loadMore() {
       const last = events.at(-1)
       const name = queryKey.join('/')
@@ -40,10 +56,11 @@ export function useEvents(orgSlug: string, wsSlug: string, recent: readonly Cock
       reading.add(name)
       try {
         const answer = await listPilotageEvents(orgSlug, wsSlug, AT_ONCE, last.id)
-        queries.setQueryData<Older>(queryKey, {
-          events: mergeEventsById(events, answer),
+        queries.setQueryData<Older>(queryKey, (held = NONE) => ({
+          // It may have grown meanwhile.
+          events: mergeEventsById(held.events.some(({ id }) => id === last.id) ? held.events : events, answer),
           hasMore: answer.length >= AT_ONCE,
-        })
+        }))
       } catch (failure) {
         addNotification({
           type: 'error',

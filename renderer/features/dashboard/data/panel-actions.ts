@@ -29,7 +29,7 @@ const put = <Record extends { id: string }>(all: Record[], changed: Record) =>
  * All of them reject once the person has been told what went wrong.
  */
 export function usePanelActions({ orgSlug, wsSlug }: Place, { change, refresh }: DashboardData) {
-  const attempt = useAttempt(refresh)
+  const attempt = useAttempt(() => refresh('mission'))
   const at = [orgSlug, wsSlug] as const
   return {
     async changeMission(id: string, changes: Partial<CockpitMission>) {

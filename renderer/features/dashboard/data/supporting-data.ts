@@ -1,5 +1,4 @@
 import { getAgentStatsSummary, type AgentStatsSummary } from '../../../api/agents.ts'
-import { listDocumentSummaries, type DocumentSummary } from '../../../api/documents.ts'
 import { listProposals, type ToolProposal } from '../../../api/missions.ts'
 import { getOrganizationAiUsage, type OrganizationAiUsage } from '../../../api/organizations.ts'
 import { listPendingPipelineApprovals, type PendingPipelineApproval } from '../../../api/pipeline-runs.ts'
@@ -13,17 +12,11 @@ import type { DashboardRoadmapEntry } from '../../cockpit/public.ts'
 import { createTurns } from './in-turns.ts'
 
 const MOST_ROADMAPS = 8
-const MOST_AT_ONCE = 6
+/** Beside the documents, which are read meanwhile: the cloud never gets more than six requests at once. */
+const MOST_AT_ONCE = 5
 
 /** In the order of their weight: the first that fails is the one that people are told of. */
-const PARTS = [
-  'pipelines',
-  'pendingApprovals',
-  'agentPendingProposals',
-  'agentsSummary',
-  'aiUsage',
-  'documents',
-] as const
+const PARTS = ['pipelines', 'pendingApprovals', 'agentPendingProposals', 'agentsSummary', 'aiUsage'] as const
 
 export interface SupportingData {
   pipelines: readonly Pipeline[]
@@ -31,11 +24,6 @@ export interface SupportingData {
   agentPendingProposals: readonly ToolProposal[]
   agentsSummary: AgentStatsSummary | null
   aiUsage: OrganizationAiUsage | null
-  documents: readonly DocumentSummary[]
-  documentsTotal: number
-  roadmaps: readonly DashboardRoadmapEntry[]
-  /** What went wrong first. Everything else is there all the same. */
-  error: string | null
   /** Why a part is as it was before, or empty. */
   errors: Partial<Record<(typeof PARTS)[number], string>>
 }
@@ -46,41 +34,46 @@ export const NO_SUPPORTING_DATA: SupportingData = {
   agentPendingProposals: [],
   agentsSummary: null,
   aiUsage: null,
-  documents: [],
-  documentsTotal: 0,
-  roadmaps: [],
-  error: null,
   errors: {},
 }
 
-interface Asked {
+interface Place {
   orgSlug: string
   wsSlug: string
-  projects: ProjectPortfolio['projects']
+}
+
+interface Asked extends Place {
   canApprove: boolean
   canUseAi: boolean
   /** Whoever helps from outside sees no bills. */
   isLookingOn: boolean
 }
 
-/** Reads what stands beside the dashboard. A part that fails keeps what was known of it. */
-export async function readSupportingData(asked: Asked, before = NO_SUPPORTING_DATA): Promise<SupportingData> {
-  const { orgSlug, wsSlug, projects, canApprove, canUseAi, isLookingOn } = asked
+/** Reads parts of which each may fail by itself, and then keeps what was known of it. */
+function createParts() {
   const inTurn = createTurns(MOST_AT_ONCE)
-  /** In the order of `PARTS`, then those of the roadmaps. */
+  /** In the order in which the parts were asked for. */
   const errors: (string | undefined)[] = []
   let asking = 0
-  const part = async <Value>(known: Value, fallback: TextKey, read: () => Promise<Value>): Promise<Value> => {
-    const place = asking++
-    try {
-      return await inTurn(read)
-    } catch (error) {
-      errors[place] = safeErrorMessage(error, text(fallback))
-      return known
-    }
+  return {
+    errors,
+    async part<Value>(known: Value, fallback: TextKey, read: () => Promise<Value>): Promise<Value> {
+      const place = asking++
+      try {
+        return await inTurn(read)
+      } catch (error) {
+        errors[place] = safeErrorMessage(error, text(fallback))
+        return known
+      }
+    },
   }
+}
 
-  const [pipelines, pendingApprovals, proposals, agentsSummary, aiUsage, documents] = [
+/** Reads the small lists and figures that stand beside the dashboard. */
+export async function readSupportingData(asked: Asked, before = NO_SUPPORTING_DATA): Promise<SupportingData> {
+  const { orgSlug, wsSlug, canApprove, canUseAi, isLookingOn } = asked
+  const { errors, part } = createParts()
+  const [pipelines, pendingApprovals, agentPendingProposals, agentsSummary, aiUsage] = await Promise.all([
     part(before.pipelines, 'pipelines.api.fetchError', () => listPipelines(orgSlug, wsSlug)),
     part(before.pendingApprovals, 'pipelines.api.fetchError', async () =>
       canApprove ? listPendingPipelineApprovals(orgSlug, wsSlug) : [],
@@ -92,37 +85,46 @@ export async function readSupportingData(asked: Asked, before = NO_SUPPORTING_DA
     part(before.aiUsage, 'api.organizations.fetchAiUsageError', async () =>
       isLookingOn ? null : getOrganizationAiUsage(orgSlug),
     ),
-    part({ data: before.documents, total: before.documentsTotal }, 'api.documents.fetchError', () =>
-      listDocumentSummaries(orgSlug, wsSlug),
-    ),
-  ]
-  const roadmaps = projects.slice(0, MOST_ROADMAPS).map(async ({ id, name }): Promise<DashboardRoadmapEntry> => {
-    const known = before.roadmaps.find(({ projectId }) => projectId === id)
-    const [roadmap, progress, phaseTracking] = await Promise.all([
-      part(known?.roadmap ?? null, 'api.projects.fetchRoadmapError', () => getProjectRoadmap(orgSlug, wsSlug, id)),
-      part(known?.progress ?? null, 'api.projects.fetchRoadmapProgressError', () =>
-        getProjectRoadmapProgress(orgSlug, wsSlug, id),
-      ),
-      part(known?.phaseTracking ?? null, 'api.projects.fetchPhaseTrackingError', () =>
-        getProjectPhaseTracking(orgSlug, wsSlug, id),
-      ),
-    ])
-    return { projectId: id, projectName: name, roadmap, progress, phaseTracking }
-  })
-  const { data, total } = await documents
-  const read = {
-    pipelines: await pipelines,
-    pendingApprovals: await pendingApprovals,
-    agentPendingProposals: await proposals,
-    agentsSummary: await agentsSummary,
-    aiUsage: await aiUsage,
-    documents: data,
-    documentsTotal: total,
-    roadmaps: await Promise.all(roadmaps),
-  }
+  ])
   return {
-    ...read,
-    error: errors.find((error) => error !== undefined) ?? null,
+    pipelines,
+    pendingApprovals,
+    agentPendingProposals,
+    agentsSummary,
+    aiUsage,
     errors: Object.fromEntries(PARTS.flatMap((name, at) => (errors[at] === undefined ? [] : [[name, errors[at]]]))),
   }
+}
+
+export interface Roadmaps {
+  roadmaps: readonly DashboardRoadmapEntry[]
+  /** What went wrong first. */
+  error: string | null
+}
+
+export const NO_ROADMAPS: Roadmaps = { roadmaps: [], error: null }
+
+/** Reads the roadmaps of the first projects: three requests for each. */
+export async function readRoadmaps(
+  { orgSlug, wsSlug }: Place,
+  projects: ProjectPortfolio['projects'],
+  before = NO_ROADMAPS,
+): Promise<Roadmaps> {
+  const { errors, part } = createParts()
+  const roadmaps = await Promise.all(
+    projects.slice(0, MOST_ROADMAPS).map(async ({ id, name }): Promise<DashboardRoadmapEntry> => {
+      const known = before.roadmaps.find(({ projectId }) => projectId === id)
+      const [roadmap, progress, phaseTracking] = await Promise.all([
+        part(known?.roadmap ?? null, 'api.projects.fetchRoadmapError', () => getProjectRoadmap(orgSlug, wsSlug, id)),
+        part(known?.progress ?? null, 'api.projects.fetchRoadmapProgressError', () =>
+          getProjectRoadmapProgress(orgSlug, wsSlug, id),
+        ),
+        part(known?.phaseTracking ?? null, 'api.projects.fetchPhaseTrackingError', () =>
+          getProjectPhaseTracking(orgSlug, wsSlug, id),
+        ),
+      ])
+      return { projectId: id, projectName: name, roadmap, progress, phaseTracking }
+    }),
+  )
+  return { roadmaps, error: errors.find((error) => error !== undefined) ?? null }
 }

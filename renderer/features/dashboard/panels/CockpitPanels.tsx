@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { lazy, Suspense } from 'react'
+import { lazy, Suspense, useState } from 'react'
 import { listWorkspaceMembers } from '../../../api/workspaces.ts'
 import { usePanelStack } from '../../../contexts/panel-stack.tsx'
 import { useText } from '../../../core/i18n.ts'
@@ -10,6 +10,7 @@ import { RegisteredPanel } from '../../../shell/panels/PanelHost.tsx'
 import { StackedPanelHost } from '../../../shell/panels/StackedPanelHost.tsx'
 import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
 import type { DashboardData } from '../data/dashboard-data.ts'
+import { EVERY_PROJECT } from './dialogs/trash-groups.ts'
 import { InHomePanels, type HomePanels } from './home-panels.ts'
 import { useLinkedMissions } from './linked-missions.ts'
 import { isOwnPanel, registeredPanel } from './panel-kinds.ts'
@@ -28,6 +29,7 @@ export function CockpitPanels({ panels, home }: Props) {
   const t = useText()
   const { orgSlug, wsSlug, dashboard, isLoaded } = panels
   const { stack } = usePanelStack()
+  const [trashFilter, setTrashFilter] = useState(EVERY_PROJECT)
   const members = useQuery({
     queryKey: ['workspace-members', orgSlug, wsSlug],
     queryFn: () => listWorkspaceMembers(orgSlug, wsSlug),
@@ -52,6 +54,8 @@ export function CockpitPanels({ panels, home }: Props) {
     members: members.data ?? [],
     areMembersKnown: !members.isPending,
     reloadMembers: () => members.refetch(),
+    trashFilter,
+    setTrashFilter,
   }
   return (
     <InHomePanels value={value}>

@@ -100,6 +100,9 @@ interface InPanels extends HomePanels {
   members: readonly WorkspaceMember[]
   areMembersKnown: boolean
   reloadMembers(): Promise<unknown>
+  /** The project whose deleted missions are shown, for as long as the home stays open. */
+  trashFilter: string
+  setTrashFilter(projectId: string): void
 }
 
 export const InHomePanels = createContext<InPanels | null>(null)

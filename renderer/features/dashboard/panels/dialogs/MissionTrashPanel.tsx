@@ -9,6 +9,7 @@ import { useText } from '../../../../core/i18n.ts'
 import { useLiveList } from '../../../../core/live-list.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { formatDateTime } from '../../../../ui/date-format.ts'
+import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../../ui/layout/PaneState.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
 import { SelectField } from '../../../../ui/select/SelectField.tsx'
@@ -63,9 +64,8 @@ function MissionTrashRow({ mission, onRestore }: { mission: CockpitMission; onRe
 /** The deleted missions of the workspace, until they go for good. */
 export function MissionTrashPanel({ onClose }: { onClose(): void }) {
   const t = useText()
-  const { orgSlug, wsSlug, refresh } = useInHomePanels()
+  const { orgSlug, wsSlug, refresh, trashFilter, setTrashFilter } = useInHomePanels()
   const { addNotification } = useNotifications()
-  const [filter, setFilter] = useState(EVERY_PROJECT)
   const key = ['cockpit-trash', orgSlug, wsSlug]
   const { data, error, refetch } = useQuery({
     queryKey: key,
@@ -91,13 +91,27 @@ export function MissionTrashPanel({ onClose }: { onClose(): void }) {
     }
   }
 
-  const groups = data ? groupTrash(data.missions, data.projects, filter) : []
+  const groups = data ? groupTrash(data.missions, data.projects, trashFilter) : []
   return (
     <SlidePanel open onClose={onClose} title={t('cockpit.trash.title')} width={480}>
       {!data && error && (
         <PaneFailed description={safeErrorMessage(error, t('cockpit.error.loading'))} onRetry={refetch} />
       )}
       {!data && !error && <PaneLoading />}
+      {data && error && (
+        <Callout
+          tone="warning"
+          role="alert"
+          className="mb-4"
+          action={
+            <Button size="sm" variant="secondary" onClick={() => void refetch()}>
+              {t('common.retry')}
+            </Button>
+          }
+        >
+          {safeErrorMessage(error, t('cockpit.error.loading'))}
+        </Callout>
+      )}
       {data?.missions.length === 0 && (
         <PaneEmpty
           icon={<Trash2 aria-hidden />}
@@ -110,13 +124,13 @@ export function MissionTrashPanel({ onClose }: { onClose(): void }) {
           <div className="grid gap-1.5">
             <SelectField
               label={t('cockpit.trash.filterProject')}
-              value={filter}
+              value={trashFilter}
               options={[
                 { value: EVERY_PROJECT, label: t('cockpit.trash.allProjects') },
                 { value: NO_PROJECT, label: t('cockpit.trash.noProject') },
                 ...data.projects.map(({ id, name }) => ({ value: id, label: name })),
               ]}
-              onChange={setFilter}
+              onChange={setTrashFilter}
             />
             <p className="text-xs text-muted">{t('cockpit.trash.scopeHint')}</p>
           </div>
