@@ -30,30 +30,27 @@ function TodoRow({ todo, onToggle }: { todo: PilotageTodo; onToggle: ((todoId: s
   )
 }
 
-/** What is typed stays until it is saved. */
+/** One after the other, without waiting for the cloud. What it refuses comes back. */
 function AddField({ onCreate }: { onCreate(label: string): Promise<void> }) {
   const t = useText()
   const [label, setLabel] = useState('')
-  const [isAdding, setAdding] = useState(false)
   const add = async (event: KeyboardEvent) => {
     const sent = label.trim()
-    if (event.key !== 'Enter' || event.nativeEvent.isComposing || !sent || isAdding) return
+    if (event.key !== 'Enter' || event.nativeEvent.isComposing || !sent) return
     event.preventDefault()
-    setAdding(true)
+    setLabel('')
     try {
       await onCreate(sent)
-      setLabel((typed) => (typed.trim() === sent ? '' : typed))
     } catch {
       // The page has said what went wrong.
+      setLabel((typed) => [sent, typed].filter(Boolean).join(' '))
     }
-    setAdding(false)
   }
   return (
     <div className="mt-2 flex shrink-0 items-center gap-2 border-t border-line pt-2">
       <Plus size={14} className="shrink-0 text-faint" aria-hidden />
       <input
         value={label}
-        aria-busy={isAdding}
         aria-label={t('cockpit.todos.addPlaceholder')}
         placeholder={t('cockpit.todos.addPlaceholder')}
         maxLength={500}
