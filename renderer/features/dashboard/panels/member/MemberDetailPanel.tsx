@@ -48,7 +48,8 @@ function AboutMember({ member, currentUserId, onUpdated }: MemberDetailProps) {
     async onLeave(value: string) {
       if (value === stored[name]) return
       try {
-        const jobTitle = name === 'jobTitle' ? value : stored.jobTitle || undefined
+        // What was typed a moment ago may not have come back yet.
+        const jobTitle = name === 'jobTitle' ? value : (typed.jobTitle ?? stored.jobTitle) || undefined
         await updateProfile(undefined, jobTitle, undefined, name === 'description' ? value : undefined)
         setError('')
         onUpdated()

@@ -5,22 +5,27 @@ import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { Textarea } from '../../../../ui/Textarea.tsx'
+import { useSessionDraft } from '../../../../ui/useSessionDraft.ts'
 import { useInHomePanels } from '../home-panels.ts'
 
 /** What is to be done, changed in place. Nobody else's change replaces what is being typed. */
 export function TodoLabel({ todo: { id, label, status } }: { todo: PilotageTodo }) {
   const t = useText()
   const { canManage, actions } = useInHomePanels()
-  const [draft, setDraft] = useState<string | null>(null)
+  const [kept, keep] = useSessionDraft(`todo-label.${id}`)
+  const [draft, setDraft] = useState(kept || null)
   const [error, setError] = useState('')
   /** Leaving the field saves, unless Escape was the reason. */
   const isCancelled = useRef(false)
   /** The text on its way to the cloud, and what the field says by now. */
   const sent = useRef<string>(null)
-  const newest = useRef('')
+  const newest = useRef(kept)
+  /** Whoever ends with a key goes on from the pencil. */
+  const isByKey = useRef(false)
 
   const stop = () => {
     setDraft(null)
+    keep('')
     setError('')
   }
   const save = async () => {
@@ -41,11 +46,13 @@ export function TodoLabel({ todo: { id, label, status } }: { todo: PilotageTodo 
     if (event.nativeEvent.isComposing) return
     if (event.key === 'Enter' && !event.shiftKey) {
       event.preventDefault()
+      isByKey.current = true
       event.currentTarget.blur()
     } else if (event.key === 'Escape') {
       event.preventDefault()
       event.stopPropagation()
       isCancelled.current = true
+      isByKey.current = true
       stop()
     }
   }
@@ -63,8 +70,14 @@ export function TodoLabel({ todo: { id, label, status } }: { todo: PilotageTodo 
             <IconButton
               icon={<Pencil />}
               label={t('cockpit.todoDetail.editLabel')}
+              ref={(pencil) => {
+                if (!pencil || !isByKey.current) return
+                isByKey.current = false
+                if (document.activeElement === document.body) pencil.focus()
+              }}
               onClick={() => {
                 isCancelled.current = false
+                isByKey.current = false
                 newest.current = label
                 setDraft(label)
               }}
@@ -81,6 +94,7 @@ export function TodoLabel({ todo: { id, label, status } }: { todo: PilotageTodo 
           onChange={({ target }) => {
             newest.current = target.value
             setDraft(target.value)
+            keep(target.value)
           }}
           onBlur={() => void save()}
           onKeyDown={onKeyDown}
