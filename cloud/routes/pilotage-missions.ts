@@ -1,6 +1,7 @@
 import type { CockpitMissionStatus } from '../../renderer/api/pilotage.ts'
 import { playMission, subjectOf } from '../work/agent-work.ts'
 import { agentOfUser } from '../agents/agents.ts'
+import { accounts } from '../server/accounts.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { cards } from '../projects/cards.ts'
 import { membershipOf } from '../server/directory.ts'
@@ -72,6 +73,12 @@ const routes: Routes = (api, cloud) => {
       metadata: { objective: row.objective, projectId: row.linkedProjectId, ...more },
     })
 
+  /** Such an event speaks of the person, not of the mission. */
+  const named = (userId: string | undefined) => ({
+    objective: undefined,
+    name: accounts(cloud).get(userId ?? '')?.name,
+  })
+
   api.workspace.get('/pilotage/missions/trash', 'workspace.read', (call) =>
     rowsOf(call, cockpitMissions(cloud))
       .filter(({ trashedAt, linkedProjectId }) => trashedAt && seesProject(cloud, call.user.id, linkedProjectId))
@@ -124,12 +131,12 @@ const routes: Routes = (api, cloud) => {
     if (!membershipOf(cloud, call.workspace.id, userId)) throw new Refusal(404, 'USER_NOT_FOUND', 'They are not here.')
     if (row.assignees.some((assignee) => assignee.userId === userId)) return
     row.assignees.push({ userId, role: textOf(call.body['role']) || 'contributor' })
-    record(call, row, 'assignee_added')
+    record(call, row, 'assignee_added', named(userId))
   })
   api.workspace.delete('/pilotage/missions/:missionId/assignees/:assigneeId', 'pilotage.manage', (call) => {
     const row = missionOf(call)
     row.assignees = row.assignees.filter(({ userId }) => userId !== call.params['assigneeId'])
-    record(call, row, 'assignee_removed')
+    record(call, row, 'assignee_removed', named(call.params['assigneeId']))
   })
 
   /** Sends an agent off, and tells the cockpit how it went. */
