@@ -11,10 +11,10 @@ interface Props {
 }
 
 /** Nobody sees it count: neither in a hidden window nor in a widget out of sight. */
-const isStill = (element: Element) =>
+const isStill = (element: Element | null) =>
   window.matchMedia('(prefers-reduced-motion: reduce)').matches ||
   document.hidden ||
-  !element.checkVisibility({ contentVisibilityAuto: true })
+  !element?.checkVisibility({ contentVisibilityAuto: true })
 
 /** Counts up to a figure once it is there, and on to the next one. */
 export function AnimatedNumber({ value, prefix = '', suffix = '', pad = 0, duration = 1200 }: Props) {
@@ -28,7 +28,7 @@ export function AnimatedNumber({ value, prefix = '', suffix = '', pad = 0, durat
     let frame = 0
     const step = (now: number) => {
       start ??= now
-      const part = isStill(figure.current!) ? 1 : Math.min((now - start) / duration, 1)
+      const part = isStill(figure.current) ? 1 : Math.min((now - start) / duration, 1)
       const eased = 1 - (1 - part) ** 3
       setShown(part === 1 ? value : Math.round(from + (value - from) * eased))
       if (part === 1) reached.current = value

@@ -9,7 +9,7 @@ import { useInHomePanels } from './home-panels.ts'
 
 /** What the home asks or shows beside its stack of panels, as the address names it. */
 export default function HomeDialogs() {
-  const { dialog, isLoaded, dashboard, actions } = useInHomePanels()
+  const { dialog, isLoaded, dashboard, actions, canManage } = useInHomePanels()
   const { stack } = usePanelStack()
   const value = dialog.value ?? ''
   const blocked = blockedTargetOf(value)
@@ -27,7 +27,7 @@ export default function HomeDialogs() {
   useEffect(() => {
     if (isGone) leave()
   }, [isGone])
-  if (isGone) return null
+  if (isGone || (!canManage && (blocked || value === 'launch-agent'))) return null
 
   if (blocked)
     return (

@@ -80,8 +80,9 @@ function Content({ name, home, panels, actions, onFooter }: HomeSlideProps & { o
           agents={agents}
           wsBase={wsBase}
           onSelectAgent={({ agentId }) => {
-            dialog.close(name)
+            // In this order a step back leads to the list.
             panels.openAgent(agentId)
+            dialog.close(name)
           }}
           onAddAgent={actions.onConfigureAgents}
         />

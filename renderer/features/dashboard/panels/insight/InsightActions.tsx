@@ -1,6 +1,7 @@
 import { Bot, CheckCheck, PauseCircle, PlayCircle, Rocket, ShieldCheck, Sparkles, Target, Users } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { PilotageInsight } from '../../../../api/pilotage.ts'
+import { usePanelStack } from '../../../../contexts/panel-stack.tsx'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { quietly } from '../../data/panel-actions.ts'
@@ -19,7 +20,10 @@ function useOffers({ id, targetType, targetId, action }: PilotageInsight): Offer
   const t = useText()
   const home = useInHomePanels()
   const { dashboard, canManage, canUseAi, canManageMembers, actions, openMission, openAgent, setMissionStatus } = home
-  const act = (type: string, payload: Record<string, unknown>) => quietly(actions.actOnInsight(id, type, payload))
+  const { removePanel } = usePanelStack()
+  /** What was done about it is over: the cloud forgets it, and its panel goes. */
+  const act = (type: string, payload: Record<string, unknown>) =>
+    quietly(actions.actOnInsight(id, type, payload).then(() => removePanel(id)))
   const offers: (Offer | false | undefined)[] = []
   const briefing: Offer | false = canUseAi && {
     id: 'briefing',

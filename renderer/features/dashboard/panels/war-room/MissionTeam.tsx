@@ -85,7 +85,7 @@ export function MissionTeam({ mission: { id, assignees } }: { mission: CockpitMi
       {isPicking && (
         <div className="mt-1 grid gap-1 rounded-lg border border-line p-1">
           {candidates.length > 0 ? (
-            <div className="relative max-h-60 overflow-y-auto">
+            <div className="relative">
               <AssigneeDropdown
                 members={candidates}
                 selectedUserIds={[]}
