@@ -88,6 +88,8 @@ export function MissionTrashPanel({ onClose }: { onClose(): void }) {
     } catch (failure) {
       const message = safeErrorMessage(failure, t('api.pilotage.restoreMissionFailed'))
       addNotification({ type: 'error', message })
+      // Somebody else may have been quicker.
+      trash.refresh()
     }
   }
 
@@ -120,8 +122,8 @@ export function MissionTrashPanel({ onClose }: { onClose(): void }) {
         />
       )}
       {data && data.missions.length > 0 && (
-        <div className="grid gap-4">
-          <div className="grid gap-1.5">
+        <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+          <div className="grid grid-cols-[minmax(0,1fr)] gap-1.5">
             <SelectField
               label={t('cockpit.trash.filterProject')}
               value={trashFilter}
@@ -138,7 +140,7 @@ export function MissionTrashPanel({ onClose }: { onClose(): void }) {
           {groups.map(({ projectId, name, missions }) => (
             <section key={projectId}>
               <SectionHeading level={3} title={name ?? t('cockpit.trash.noProject')} count={missions.length} />
-              <ul className="grid gap-2">
+              <ul className="grid grid-cols-[minmax(0,1fr)] gap-2">
                 {missions.map((mission) => (
                   <MissionTrashRow key={mission.id} mission={mission} onRestore={() => restore(mission.id)} />
                 ))}

@@ -75,7 +75,7 @@ function LinkedMission({ todo }: { todo: PilotageTodo }) {
       ...(module && { description: module }),
     }))
   return (
-    <section className="grid gap-2">
+    <section className="grid grid-cols-[minmax(0,1fr)] gap-2">
       {canManage ? (
         <SelectField
           label={t('cockpit.todoDetail.linkedMission')}
