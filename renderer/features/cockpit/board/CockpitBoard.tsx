@@ -73,6 +73,7 @@ export function CockpitBoard(props: CockpitBoardProps) {
   const [configured, setConfigured] = useState<{ viewId: string; widgetId: string } | null>(null)
   const [deleted, setDeleted] = useState<ShownView | null>(null)
   const isCreating = useRef(false)
+  const ownDeletion = useRef('')
   const { acquireLock, releaseLock } = room
   useVisibleCockpit(activeView)
 
@@ -82,6 +83,20 @@ export function CockpitBoard(props: CockpitBoardProps) {
   useEffect(() => {
     if (editing && !canEdit) setEditing(false)
   }, [editing, canEdit, setEditing])
+
+  // A view that somebody else deletes or keeps to themselves: no click meant for it may change the next one.
+  const shown = useRef({ view: activeView, projectId: place.projectId })
+  const leave = useEffectEvent(({ view: { id, name }, projectId }: typeof shown.current) => {
+    const isElsewhere = projectId !== place.projectId || views.views.some((view) => view.id === id)
+    if (isElsewhere || id === ownDeletion.current) return
+    setEditing(false)
+    addNotification({ type: 'info', message: t('cockpit.views.gone', { name }) })
+  })
+  useEffect(() => {
+    const before = shown.current
+    shown.current = { view: activeView, projectId: place.projectId }
+    if (before.view.id !== activeView.id) leave(before)
+  }, [activeView, place.projectId])
 
   const isProject = Boolean(place.projectId)
   const edit: KeptView['edit'] = (change, options) => views.view(viewId)?.edit(change, options)
@@ -127,6 +142,7 @@ export function CockpitBoard(props: CockpitBoardProps) {
   }
   const remove = async ({ id }: ShownView) => {
     setDeleted(null)
+    ownDeletion.current = id
     trackEvent('cockpit_view_deleted', { viewId: id })
     await views.remove(id).catch((error: unknown) => tell(error, 'api.cockpitViews.deleteError'))
   }

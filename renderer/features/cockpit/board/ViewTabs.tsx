@@ -96,7 +96,7 @@ function SaveNote({ status }: { status: ShownView['saveStatus'] }) {
     <p
       role="status"
       data-save-status={status}
-      className="pointer-events-none absolute top-full left-1/2 h-5 w-max -translate-1/2 rounded-full border border-line-strong bg-overlay px-2.5 text-2xs leading-4.5 text-muted"
+      className="pointer-events-none absolute top-full left-1/2 h-4 w-max -translate-1/2 rounded-full border border-line-strong bg-overlay px-2 text-2xs leading-3.5 text-muted"
     >
       {t(SAVING[status])}
     </p>

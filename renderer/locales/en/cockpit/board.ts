@@ -30,6 +30,7 @@ const texts = {
   'cockpit.views.deleteConfirmTitle': 'Delete this view?',
   'cockpit.views.doneEditing': 'Done',
   'cockpit.views.editLayout': 'Arrange',
+  'cockpit.views.gone': '“{{name}}” is no longer there.',
   'cockpit.views.isDefault': 'Opens first',
   'cockpit.views.moveLeft': 'Move the view to the left',
   'cockpit.views.moveRight': 'Move the view to the right',

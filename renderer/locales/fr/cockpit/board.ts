@@ -33,6 +33,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.views.deleteConfirmTitle': 'Supprimer cette vue ?',
   'cockpit.views.doneEditing': 'Terminé',
   'cockpit.views.editLayout': 'Organiser',
+  'cockpit.views.gone': '« {{name}} » n’existe plus ici.',
   'cockpit.views.isDefault': 'S’ouvre en premier',
   'cockpit.views.moveLeft': 'Déplacer la vue vers la gauche',
   'cockpit.views.moveRight': 'Déplacer la vue vers la droite',
