@@ -67,7 +67,8 @@ export function createChat({ queries, place, rights, person, start, appContext }
         // Whoever has gone elsewhere meanwhile stays there.
         if (state.get().conversationId === conversationId) {
           change({ conversationId: opened.id, group: 'dms' })
-          chat.focusComposer()
+          // Chosen in the settings of a widget, it must not draw the keyboard behind them.
+          if (!document.activeElement?.closest('[aria-modal]')) chat.focusComposer()
         }
         return opened
       } catch (error) {
