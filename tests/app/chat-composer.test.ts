@@ -85,7 +85,17 @@ it('keeps what was said when the microphone is unplugged', async () => {
   await type('Tell me:')
   await button('appChat.voiceStart').click()
   await button('appChat.voiceStop').waitFor()
-  await page.waitForTimeout(500)
+  // What is written elsewhere meanwhile goes out there, and the speech stays where it began.
+  const go = (name: string) => page.getByRole('button', { name: new RegExp(`^#${name}`) }).click()
+  await go('design')
+  await box.click()
+  await type('Hello designers')
+  await page.keyboard.press('Enter')
+  const { id: design } = conversations(program.cloud.cloud).find(
+    (row) => row.name === 'design' && row.workspaceId === WORKSPACE,
+  )!
+  await expect.poll(() => sent('Hello designers')?.conversationId).toBe(design)
+  await go('general')
   await page.evaluate(() => dispatchEvent(new Event('unplug')))
   await expect.poll(() => box.innerText(), { timeout: 10_000 }).toMatch(/^Tell me:\n.+\?$/)
 })

@@ -152,6 +152,8 @@ export interface SpokenMessage {
 
 export interface ComposerVoice {
   state: 'idle' | 'recording' | 'transcribing' | 'sending' | 'error'
+  /** Somebody began to speak in the open conversation: only there are their words a command or a draft. */
+  isHere: boolean
   /** What went wrong. */
   message: string | null
   /** Feeds the waveform while it records. */

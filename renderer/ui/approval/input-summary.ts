@@ -1,4 +1,5 @@
 import { text } from '../../core/i18n.ts'
+import { fieldLabel } from './fields.ts'
 import { collapseSpaces, stripProposalMarkdown, truncateAtWord } from './short-text.ts'
 import { getToolDisplayName } from './tool-name.ts'
 
@@ -19,10 +20,10 @@ export const trimmedOf = (value: unknown) => (typeof value === 'string' ? value.
 export const contentPreview = (content: unknown) =>
   truncateAtWord(stripProposalMarkdown(typeof content === 'string' ? content : ''), LONG)
 
-/** `dueDate` reads "Due Date". */
+/** `dueDate` reads "Due Date" where no text names it. */
 function humanizeFieldKey(key: string) {
-  const words = key.replaceAll('_', ' ').replaceAll(/([a-z])([A-Z])/g, '$1 $2')
-  return words.charAt(0).toUpperCase() + words.slice(1)
+  const label = fieldLabel(key)
+  return label.charAt(0).toUpperCase() + label.slice(1)
 }
 
 function valueText(value: unknown): string {

@@ -21,7 +21,7 @@ it('reads what a tool gets from its input, from the words of the agent, and from
   })
   expect(formatToolProposalDescription(ask('move_card', 'Moves it: {"cardId": "c1"}'))).toBe('Moves it')
   const ids = { id: '1', cardId: 'c', list: '0b9f3a52-5c1e-4d7a-9e62-1f2a3b4c5d6e', dueDate: 'Monday', isLast: true }
-  expect(formatToolProposalDescription(ask('move_card', 'x', ids))).toBe('Due Date: Monday\nIs Last: Yes')
+  expect(formatToolProposalDescription(ask('move_card', 'x', ids))).toBe('Due: Monday\nIs Last: Yes')
 })
 
 it('lists some of many cards and counts the rest', () => {

@@ -40,6 +40,7 @@ export function categoryForNew(space: ChatSpace | undefined, categories: readonl
 
 /** Runs a change and says above the composer why it failed. Answers whether it did not. */
 async function attempt(chat: Chat, fallback: TextKey, work: () => Promise<unknown>): Promise<boolean> {
+  chat.tell(null)
   try {
     await work()
     return true

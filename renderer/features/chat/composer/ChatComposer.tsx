@@ -1,6 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { ArrowUp, CircleStop, Mic } from 'lucide-react'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -32,25 +32,22 @@ function useTokens({ chat, members, draft: { text } }: ComposerProps) {
   return { table, show, mentions: { data: { ...data, members: people }, load } }
 }
 
-interface OwnProps extends ComposerProps {
-  /** Runs `focus` once for each request, whichever box is there by then. */
-  answer(request: number, focus: () => void): void
-}
-
-function Composer({ answer, ...props }: OwnProps) {
+/** Where people write. One box serves every conversation: each brings its own draft. */
+export default function ChatComposer(props: ComposerProps) {
   const t = useText()
   const { draft, onDraft, voice, disabled, focusRequest } = props
   const { table, show, mentions } = useTokens(props)
   const [editor, setEditor] = useState<Editor | null>(null)
-  const takeFocus = useEffectEvent((box: Editor) => answer(focusRequest, () => box.commands.focus('end')))
   useEffect(() => {
-    if (editor) takeFocus(editor)
+    if (focusRequest && editor && !editor.isDestroyed) editor.commands.focus('end')
   }, [editor, focusRequest])
 
   const isRecording = voice.state === 'recording'
+  /** What is being said in another conversation leaves this one as it is. */
+  const isCommand = isRecording && voice.isHere
   const isBusy = voice.state === 'transcribing' || voice.state === 'sending'
   const canSend = (text: string) =>
-    !disabled && (isRecording || (!isBusy && (text.trim() !== '' || draft.images.length > 0)))
+    !disabled && (isCommand || (!(isBusy && voice.isHere) && (text.trim() !== '' || draft.images.length > 0)))
   const send = (text: string) => {
     if (canSend(text)) props.onSend(referencesIn(text, table))
   }
@@ -68,6 +65,7 @@ function Composer({ answer, ...props }: OwnProps) {
       <div className="flex flex-wrap items-end gap-0.5 rounded-lg border border-line-strong bg-floor p-1 transition focus-within:border-accent">
         <AddMenu disabled={disabled} onPick={insert} />
         <ComposerBox
+          conversationId={props.conversationId}
           text={draft.text}
           onText={(text) => onDraft({ text })}
           onSend={send}
@@ -92,7 +90,7 @@ function Composer({ answer, ...props }: OwnProps) {
           />
           <IconButton
             icon={<ArrowUp />}
-            label={t(isRecording ? 'appChat.voiceSendNow' : 'appChat.send')}
+            label={t(isCommand ? 'appChat.voiceSendNow' : 'appChat.send')}
             variant={canSend(draft.text) ? 'primary' : 'subtle'}
             disabled={!canSend(draft.text)}
             onClick={() => send(draft.text)}
@@ -101,15 +99,4 @@ function Composer({ answer, ...props }: OwnProps) {
       </div>
     </div>
   )
-}
-
-/** Where people write. Each conversation has a box of its own: what could be undone in one never lands in another. */
-export default function ChatComposer(props: ComposerProps) {
-  const answered = useRef(0)
-  const answer = (request: number, focus: () => void) => {
-    if (request === answered.current) return
-    answered.current = request
-    focus()
-  }
-  return <Composer key={props.conversationId} {...props} answer={answer} />
 }

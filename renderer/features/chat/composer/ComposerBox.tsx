@@ -9,6 +9,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 're
 import type { MentionSource } from '../../../contexts/mention-data.ts'
 import { createStore } from '../../../core/store.ts'
 import {
+  beginText,
   createTokenNode,
   deleteTokenBefore,
   insertPlain,
@@ -22,6 +23,8 @@ import { useMenu } from './useMenu.tsx'
 import '../messages/messages.css'
 
 interface Props {
+  /** Another one brings its own text and forgets what could be undone. */
+  conversationId: string
   text: string
   onText(text: string): void
   /** Enter. */
@@ -39,19 +42,33 @@ const imagesIn = (clipboard: DataTransfer | null) =>
   [...(clipboard?.files ?? [])].filter(({ type }) => type.startsWith('image/'))
 
 /** Tells words that came from elsewhere from the echo of those typed here, which may come late. */
-function useEcho(text: string, editor: Editor) {
+function useEcho(
+  { text, conversationId }: Pick<Props, 'text' | 'conversationId'>,
+  editor: Editor,
+  onMoved: () => void,
+) {
   const told = useRef([text])
-  const adopt = useEffectEvent((next: string) => {
+  const shown = useRef(conversationId)
+  const adopt = useEffectEvent((next: string, of: string) => {
+    if (shown.current !== of) {
+      shown.current = of
+      told.current = [next]
+      if (editor.isDestroyed) return
+      // The next word was not meant for this conversation.
+      editor.view.dom.blur()
+      beginText(editor, next)
+      return onMoved()
+    }
     const at = told.current.indexOf(next)
     told.current = at < 0 ? [next] : told.current.slice(at)
-    if (at < 0 && next !== readText(editor)) showText(editor, next)
+    if (at < 0 && !editor.isDestroyed && next !== readText(editor)) showText(editor, next)
   })
-  useLayoutEffect(() => adopt(text), [text])
+  useLayoutEffect(() => adopt(text, conversationId), [text, conversationId])
   return (typed: string) => told.current.push(typed)
 }
 
 /** A box for plain text in which mentions show as names. */
-export function ComposerBox({ text, mentions, showToken, label, placeholder, disabled, ...on }: Props) {
+export function ComposerBox({ conversationId, text, mentions, showToken, label, placeholder, disabled, ...on }: Props) {
   const menu = useMenu(mentions)
   const [shown] = useState(() => createStore(showToken))
   useLayoutEffect(() => shown.set(() => showToken), [shown, showToken])
@@ -95,14 +112,15 @@ export function ComposerBox({ text, mentions, showToken, label, placeholder, dis
     },
     onSelectionUpdate: ({ editor: changed }) => menu.follow(changed, false),
   })
-  const echo = useEcho(text, editor)
+  const echo = useEcho({ text, conversationId }, editor, menu.close)
   useEffect(() => {
-    editor.setEditable(!disabled, false)
+    if (!editor.isDestroyed) editor.setEditable(!disabled, false)
   }, [editor, disabled])
   const { onEditor } = on
   const begin = useEffectEvent(() => {
-    // Whoever adds something before they have been here adds it to the end.
-    editor.commands.setTextSelection(editor.state.doc.content.size)
+    // On a busy computer the first one is thrown away before it is shown; another follows.
+    if (editor.isDestroyed) return
+    beginText(editor, text)
     onEditor(editor)
   })
   useEffect(() => begin(), [editor])

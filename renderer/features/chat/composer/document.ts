@@ -93,18 +93,21 @@ export function textBeforeCaret({ state: { selection } }: Editor): string | null
 const selectAt = (change: Transaction, at: number) =>
   change.setSelection(TextSelection.near(change.doc.resolve(Math.max(0, Math.min(at, change.doc.content.size))), -1))
 
+/** Shows a text as if the box were new: nothing in it can be undone, and whoever adds something adds it to the end. */
+export function beginText({ state, view, schema }: Editor, text: string) {
+  const fresh = EditorState.create({ doc: schema.nodeFromJSON(toDocument(text)), plugins: state.plugins })
+  view.updateState(fresh.apply(selectAt(fresh.tr, fresh.doc.content.size)))
+}
+
 /**
  * Shows a text that was not typed here. An emptied box forgets what could be undone; words that came before the typed
  * ones leave the caret where it is in these.
  */
-export function showText({ state, view, schema }: Editor, text: string) {
+export function showText(editor: Editor, text: string) {
+  const { state, view, schema } = editor
   const before = textOf(state.doc.content)
+  if (!before || !text) return beginText(editor, text)
   const doc = schema.nodeFromJSON(toDocument(text))
-  if (!before || !text) {
-    const fresh = EditorState.create({ doc, plugins: state.plugins })
-    view.updateState(fresh.apply(selectAt(fresh.tr, doc.content.size)))
-    return
-  }
   const behindCaret = text.endsWith(before) ? state.doc.content.size - state.selection.head : 0
   const change = closeHistory(state.tr).replaceWith(0, state.doc.content.size, doc.content)
   view.dispatch(selectAt(change, change.doc.content.size - behindCaret).scrollIntoView())

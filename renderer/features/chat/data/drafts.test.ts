@@ -1,6 +1,15 @@
 import { expect, it } from 'vitest'
 import type { ChatImage } from '../contract.ts'
-import { changeDraft, closeDraftProblem, readDraft, returnDraft, takeDraft } from './drafts.ts'
+import {
+  changeDraft,
+  closeDraftProblem,
+  dropReturned,
+  dropSaid,
+  readDraft,
+  returnDraft,
+  settleDraft,
+  takeDraft,
+} from './drafts.ts'
 
 const image = (id: string): ChatImage => ({ id, name: id, url: '' })
 
@@ -16,9 +25,27 @@ it('gives a failed message back before what was written since', () => {
   expect(readDraft('a').problem).toBeUndefined()
 })
 
+it('takes out what was sent, and nothing that was written since', () => {
+  changeDraft('c', { text: ' Plan the week and one more thought' })
+  dropSaid('c', 'Plan the week')
+  expect(readDraft('c').text).toBe('and one more thought')
+
+  returnDraft('d', { ...takeDraft('c'), text: 'Hello' }, 'Lost', 'key')
+  dropReturned('d', 'another key')
+  expect(readDraft('d')).toMatchObject({ text: 'Hello', problem: 'Lost' })
+  dropReturned('d', 'key')
+  expect(readDraft('d')).toMatchObject({ text: '', images: [] })
+  expect(readDraft('d').problem).toBeUndefined()
+})
+
 it('keeps the key of a message that may have arrived until anything changes', () => {
   changeDraft('b', { text: 'Hello' })
-  returnDraft('b', takeDraft('b'), 'Lost', 'key')
+  const taken = takeDraft('b')
+  // A reload would give it back.
+  expect(sessionStorage.getItem('quillon.chatDraft.b')).toBe('Hello')
+  settleDraft('b', taken)
+  expect(sessionStorage.getItem('quillon.chatDraft.b')).toBeNull()
+  returnDraft('b', taken, 'Lost', 'key')
   expect(readDraft('b').retryKey).toBe('key')
   changeDraft('b', { replyTo: { id: 'm', author: 'Marc', excerpt: '' } })
   expect(readDraft('b').retryKey).toBeUndefined()

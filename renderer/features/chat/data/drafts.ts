@@ -27,7 +27,11 @@ function readStored(scope: string): string {
   }
 }
 
-function store(scope: string, text: string) {
+/** What is being sent: a reload gives it back, as nobody knows whether it has arrived. */
+const leaving = new Map<string, string[]>()
+
+function store(scope: string, typed: string) {
+  const text = [...(leaving.get(scope) ?? []), typed].filter(Boolean).join('\n')
   try {
     if (text) sessionStorage.setItem(storedAs(scope), text)
     else sessionStorage.removeItem(storedAs(scope))
@@ -60,11 +64,36 @@ export function changeDraft(scope: string, changes: Partial<ChatDraft>) {
 
 export const closeDraftProblem = (scope: string) => keep(scope, { ...readDraft(scope), problem: undefined })
 
-/** Takes the draft out, to be sent. */
+/** Takes the draft out, to be sent. `settleDraft` has to follow. */
 export function takeDraft(scope: string): Kept {
   const draft = readDraft(scope)
+  leaving.set(scope, [...(leaving.get(scope) ?? []), draft.text])
   keep(scope, EMPTY)
   return draft
+}
+
+/** It has arrived, or is about to be given back. */
+export function settleDraft(scope: string, { text }: ChatDraft) {
+  const all = leaving.get(scope) ?? []
+  leaving.set(scope, all.toSpliced(all.indexOf(text), 1))
+  store(scope, readDraft(scope).text)
+}
+
+/** Nobody has written or sent anything here. */
+export const isUntouched = (scope: string) => !(scope in drafts.get()) && !readStored(scope)
+
+/** Takes out the words that were sent while somebody may have gone on writing behind them. */
+export function dropSaid(scope: string, words: string) {
+  const text = readDraft(scope).text.trimStart()
+  changeDraft(scope, { text: text.startsWith(words) ? text.slice(words.length).trimStart() : text, voice: null })
+}
+
+/** Takes out what was given back, once it turns out to have arrived. Whoever has changed it keeps it. */
+export function dropReturned(scope: string, key: string) {
+  const { retryKey, images } = readDraft(scope)
+  if (retryKey !== key) return
+  keep(scope, EMPTY)
+  for (const image of images) releaseImage(image)
 }
 
 /** Gives back what could not be sent, before whatever has been written since. */

@@ -29,8 +29,11 @@ const without = <Value>(all: ById<Value>, id: string): ById<Value> => {
 export const isAttentive = (attention: AgentAttention | null | undefined, now: number) =>
   Boolean(attention?.active) && !(Date.parse(attention?.expiresAt ?? '') <= now)
 
-/** Keeps the passing things that the live link tells: who types, what agents do and to whom they listen. */
-export function useLive(ownId: string, conversations: readonly ChatConversation[]) {
+/**
+ * Keeps the passing things that the live link tells: who types, what agents do and to whom they listen. `running` are
+ * those on a mission.
+ */
+export function useLive(ownId: string, conversations: readonly ChatConversation[], running: readonly string[]) {
   const [typing, setTyping] = useState<ById<string>>({})
   const [statuses, setStatuses] = useState<ById<AgentStatus>>({})
   const [told, setTold] = useState<ById<AgentAttention>>({})
@@ -59,18 +62,19 @@ export function useLive(ownId: string, conversations: readonly ChatConversation[
     if (ms !== null) timers.current.set(key, setTimeout(work, ms))
   }
 
-  const attentionOf = (id: string) => {
-    const attention = told[id] ?? conversations.find((one) => one.id === id)?.agentAttention
+  const attentionIn = ({ id, agentAttention }: Pick<ChatConversation, 'id' | 'agentAttention'>) => {
+    const attention = told[id] ?? agentAttention
     return isAttentive(attention, now) ? attention! : undefined
   }
   return {
-    attentionOf,
+    attentionOf: (id: string) => attentionIn(conversations.find((one) => one.id === id) ?? { id }),
     statusOf: (id: string) => (statuses[id]?.active ? statuses[id] : undefined),
     countTyping: (id: string) => Object.values(typing).filter((where) => where === id).length,
-    busyAgents: [
+    busyAgents: new Set([
+      ...running,
       ...Object.values(statuses).flatMap(({ active, agentUserId }) => (active ? [agentUserId] : [])),
-      ...conversations.flatMap(({ id }) => attentionOf(id)?.agentUserId ?? []),
-    ],
+      ...conversations.flatMap((one) => attentionIn(one)?.agentUserId ?? []),
+    ]),
     /** What the agent of a conversation was told to stop is gone at once, and comes back when that fails. */
     async stopAttention(attention: AgentAttention, stop: () => Promise<unknown>) {
       const { conversationId } = attention

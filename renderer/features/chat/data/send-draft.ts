@@ -3,7 +3,9 @@ import type { ChatReference } from '../../../api/chat.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { Chat } from '../contract.ts'
-import { draftScope, readDraft, releaseImage, returnDraft, takeDraft } from './drafts.ts'
+import type { HeldMessages } from '../logic/message-list.ts'
+import { draftScope, dropReturned, readDraft, releaseImage, returnDraft, settleDraft, takeDraft } from './drafts.ts'
+import { messagesKey, messagesOf } from './messages.ts'
 import { sendMessage, SendFailure, type Person } from './sending.ts'
 
 /** Sends what waits in a conversation. What can't be sent waits there again, with the reason. */
@@ -18,7 +20,8 @@ export async function sendDraft(
   const waiting = readDraft(scope)
   const contentText = waiting.text.trim()
   if (!contentText && !waiting.images.length) return
-  const { images, replyTo, voice, retryKey } = takeDraft(scope)
+  const taken = takeDraft(scope)
+  const { images, replyTo, voice, retryKey } = taken
   const idempotencyKey = retryKey ?? crypto.randomUUID()
   const appContext = chat.appContext()
   const contentJson = voice
@@ -35,10 +38,24 @@ export async function sendDraft(
       ...(replyTo && { replyToId: replyTo.id }),
       suppressAgentReply: false,
     })
+    settleDraft(scope, taken)
     for (const image of images) releaseImage(image)
   } catch (error) {
+    settleDraft(scope, taken)
     const [cause, left] = error instanceof SendFailure ? [error.cause, error.images] : [error, images]
+    // The answer alone may have got lost: then the message comes by itself, or with the next reading.
+    const list = messagesOf(queries, chat.place, conversationId)
+    const hasArrived = () =>
+      queries
+        .getQueryData<HeldMessages>(messagesKey(chat.place, conversationId))
+        ?.messages.some((message) => message.idempotencyKey === idempotencyKey && !message.sending)
+    if (hasArrived()) {
+      for (const image of images) releaseImage(image)
+      return
+    }
     const problem = safeErrorMessage(cause, text('api.chat.sendMessageError'))
     returnDraft(scope, { text: waiting.text, images: left, replyTo, voice }, problem, idempotencyKey)
+    await list.reload()
+    if (hasArrived()) dropReturned(scope, idempotencyKey)
   }
 }

@@ -16,7 +16,10 @@ import {
 import type { ChatPlace, ComposerVoice, VoiceNote } from '../contract.ts'
 import { changeDraft, draftScope, readDraft } from './drafts.ts'
 
-export type VoiceState = Pick<ComposerVoice, 'state' | 'message' | 'stream'>
+export interface VoiceState extends Pick<ComposerVoice, 'state' | 'message' | 'stream'> {
+  /** The conversation in which somebody began to speak: the words belong there, wherever they go meanwhile. */
+  of: string
+}
 
 interface Recording {
   /** Where it began, and where the words belong. */
@@ -26,7 +29,7 @@ interface Recording {
   known: Map<File, SegmentTranscription>
 }
 
-const IDLE: VoiceState = { state: 'idle', message: null, stream: null }
+const IDLE: VoiceState = { state: 'idle', message: null, stream: null, of: '' }
 
 export const canRecord = () =>
   // oxlint-disable-next-line typescript/no-unnecessary-condition -- absent on an insecure page
@@ -46,7 +49,7 @@ export function createVoice(place: ChatPlace) {
   /** What could not be written down: the next press tries again. */
   let unheard: Recording | undefined
 
-  const fail = (message: string) => state.set({ state: 'error', message, stream: null })
+  const fail = (message: string) => state.set({ ...IDLE, state: 'error', message })
   const closeMicrophone = () => {
     for (const track of stream?.getTracks() ?? []) track.stop()
     stream = undefined
@@ -58,7 +61,7 @@ export function createVoice(place: ChatPlace) {
     const send = command
     command = undefined
     unheard = undefined
-    state.set({ ...IDLE, state: 'transcribing' })
+    state.set({ ...IDLE, state: 'transcribing', of: conversationId })
     const transcribe = (file: File) => transcribeChatAudio(place.orgSlug, place.wsSlug, file)
     try {
       const heard = await joinSegmentTranscriptions(files, transcribe, known)
@@ -69,7 +72,7 @@ export function createVoice(place: ChatPlace) {
       // It stands in the draft first: whatever happens next, the words are there.
       changeDraft(scope, { text: appendTranscriptLine(draft.text, heard.text), voice })
       if (send && !isOver) {
-        state.set({ ...IDLE, state: 'sending' })
+        state.set({ ...IDLE, state: 'sending', of: conversationId })
         await send(conversationId, readDraft(scope).text.trim(), voice)
       }
       state.set(IDLE)
@@ -97,7 +100,7 @@ export function createVoice(place: ChatPlace) {
         fail(text('appChat.voiceErrorGeneric'))
       },
     })
-    state.set({ state: 'recording', message: null, stream: opened })
+    state.set({ ...IDLE, state: 'recording', stream: opened, of: conversationId })
   }
 
   return {

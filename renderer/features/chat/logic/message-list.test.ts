@@ -86,7 +86,7 @@ it('leaves the blocks alone that nothing happened in', () => {
   const changed = after.filter((block) => !before.includes(block))
   expect(after.flatMap(({ messages }) => messages)).toEqual(all)
   expect(changed.flatMap(({ messages }) => numbers({ messages }))).toEqual([
-    ...numbers({ messages: range(0, 60) }),
-    ...numbers({ messages: range(140, 200) }),
+    ...numbers({ messages: range(0, 70) }),
+    ...numbers({ messages: range(150, 200) }),
   ])
 })

@@ -90,8 +90,9 @@ export function createBlocks() {
   let before = new Map<number, MessageBlock>()
   return (messages: HeldMessage[]): MessageBlock[] => {
     const found = messages.findIndex(({ id }) => id === anchorId)
-    const anchor = Math.max(0, found)
-    if (found < 0) anchorId = messages[0]?.id
+    // The newest messages are one whole block: it is all that is drawn at first.
+    const anchor = found < 0 ? Math.max(0, messages.length - BLOCK) : found
+    anchorId = messages[anchor]?.id
     const blocks: MessageBlock[] = []
     for (let at = 0; at < messages.length;) {
       const key = Math.floor((at - anchor) / BLOCK)

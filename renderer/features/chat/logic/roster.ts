@@ -53,6 +53,7 @@ export const rosterOfConversation = (
   participants: readonly ChatParticipant[],
   busy: ReadonlySet<string>,
   ownId: string,
+  mayWrite = true,
 ): ChatRosterEntry[] =>
   participants.map((participant) => {
     const { userId, user } = participant
@@ -65,6 +66,6 @@ export const rosterOfConversation = (
       name: isSelf ? text('appChat.presenceYou') : user.name || user.email,
       detail: detailOf(participant),
       busy: kind === 'agent' && busy.has(userId),
-      canDm: !isSelf && kind !== 'tool',
+      canDm: mayWrite && !isSelf && kind !== 'tool',
     }
   })

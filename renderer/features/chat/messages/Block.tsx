@@ -15,38 +15,33 @@ interface Props extends Latest {
 }
 
 /** Draws its messages while they are near what is in sight; otherwise it only takes their room. */
-function useNearness(startsDrawn: boolean) {
+function useNearness({ startsDrawn, messages }: MessageBlock) {
   const ref = useRef<HTMLDivElement>(null)
-  const [isNear, setIsNear] = useState(startsDrawn)
-  const [height, setHeight] = useState<number>()
+  /** Undefined while it is drawn. */
+  const [room, setRoom] = useState(startsDrawn ? undefined : messages.length * ROW_PX)
   useEffect(() => {
     const block = ref.current!
     const watch = new IntersectionObserver(
       ([entry]) => {
-        if (entry!.isIntersecting) return setIsNear(true)
+        if (entry!.isIntersecting) return setRoom(undefined)
         // Whoever is in one of its fields stays there. A chat out of sight has no heights.
         if (!entry!.rootBounds?.height || block.contains(document.activeElement)) return
-        setHeight(entry!.boundingClientRect.height)
-        setIsNear(false)
+        setRoom((before) => before ?? entry!.boundingClientRect.height)
       },
       { root: block.closest('[data-testid=app-chat-scroll]'), rootMargin: NEAR },
     )
     watch.observe(block)
     return () => watch.disconnect()
   }, [])
-  return { ref, isNear, height }
+  return { ref, room }
 }
 
 /** By hand, since the compiler remembers no single elements of a list: all messages are drawn anew otherwise. */
 export const Block = memo(function Block({ chat, block, isBusy, hands, ofAgents, guide, all }: Props) {
-  const { ref, isNear, height } = useNearness(block.startsDrawn)
+  const { ref, room } = useNearness(block)
   return (
-    <div
-      ref={ref}
-      className="quillon-chat-block shrink-0"
-      style={isNear ? undefined : { height: height ?? block.messages.length * ROW_PX }}
-    >
-      {isNear &&
+    <div ref={ref} className="quillon-chat-block shrink-0" style={room === undefined ? undefined : { height: room }}>
+      {room === undefined &&
         block.messages.map((message) => (
           <MessageRow
             key={message.idempotencyKey ?? message.id}

@@ -79,7 +79,13 @@ function Pictures({ images, hands }: PicturesProps) {
   )
 }
 
-function Reactions({ message, hands }: { message: HeldMessage; hands: MessageHands }) {
+interface ReactionsProps {
+  message: HeldMessage
+  mayReact: boolean
+  hands: MessageHands
+}
+
+function Reactions({ message, mayReact, hands }: ReactionsProps) {
   const t = useText()
   return (
     <ul className="mt-1.5 flex flex-wrap gap-1">
@@ -90,7 +96,8 @@ function Reactions({ message, hands }: { message: HeldMessage; hands: MessageHan
               type="button"
               aria-label={`${reaction.emoji} ${reaction.count}, ${t('appChat.reactWithEmoji', { emoji: reaction.emoji })}`}
               aria-pressed={reaction.reactedByMe}
-              onClick={() => hands.onReact(message, reaction.emoji)}
+              aria-disabled={!mayReact}
+              onClick={() => mayReact && hands.onReact(message, reaction.emoji)}
               className={`flex h-5.5 items-center gap-1 rounded-full border px-2 text-xs tabular-nums ${reaction.reactedByMe ? 'border-accent/40 bg-accent/15 text-accent-text' : 'border-line bg-hover text-muted hover:border-line-strong'}`}
             >
               {reaction.emoji} {reaction.count}
@@ -195,9 +202,9 @@ export function MessageRow({ chat, message, latest, isBusy, hands }: Props) {
             {pictures.length > 0 && <Pictures images={pictures} hands={hands} />}
           </>
         )}
-        {message.reactions.length > 0 && <Reactions message={message} hands={hands} />}
+        {message.reactions.length > 0 && <Reactions message={message} mayReact={chat.rights.write} hands={hands} />}
       </div>
-      {(isPointed || hasFocus) && !sending && !deletedAt && (
+      {(isPointed || hasFocus) && chat.rights.write && !sending && !deletedAt && (
         <MessageToolbar message={message} author={author} hands={hands} />
       )}
     </article>

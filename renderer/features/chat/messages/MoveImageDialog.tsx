@@ -1,6 +1,6 @@
-import { useQueryClient } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { updateMediaAsset } from '../../../api/media.ts'
+import { listMediaAssets, updateMediaAsset } from '../../../api/media.ts'
 import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -25,8 +25,18 @@ export function MoveImageDialog({ chat, conversationId, image, onClose }: Props)
   const queries = useQueryClient()
   const { orgSlug, wsSlug } = chat.place
   const { data, load } = useReferenceMentionData({ orgSlug, wsSlug })
-  const [projectId, setProjectId] = useState(image.projectId ?? '')
-  const [cardId, setCardId] = useState(image.cardId ?? '')
+  // The message keeps the place that the picture had when it was made.
+  const stored = useQuery({
+    queryKey: ['chat-picture', orgSlug, wsSlug, image.id],
+    queryFn: async () => {
+      const found = await listMediaAssets(orgSlug, wsSlug, { q: image.title })
+      return found.find(({ id }) => id === image.id) ?? null
+    },
+    gcTime: 0,
+  })
+  const { projectId: storedProject, cardId: storedCard } = stored.data ?? image
+  const [chosen, setChosen] = useState<{ projectId: string; cardId: string }>()
+  const { projectId, cardId } = chosen ?? { projectId: storedProject ?? '', cardId: storedCard ?? '' }
   const [error, setError] = useState<string>()
   const [isBusy, setIsBusy] = useState(false)
   const read = useEffectEvent(() => void load('#'))
@@ -36,14 +46,13 @@ export function MoveImageDialog({ chat, conversationId, image, onClose }: Props)
   const cards = tasks.filter((card) => !projectId || card.projectId === projectId)
   const chooseProject = (id: string) => {
     setError(undefined)
-    setProjectId(id)
-    if (id && tasks.find((card) => card.id === cardId)?.projectId !== id) setCardId('')
+    const keepsCard = !id || tasks.find((card) => card.id === cardId)?.projectId === id
+    setChosen({ projectId: id, cardId: keepsCard ? cardId : '' })
   }
   const chooseCard = (id: string) => {
     setError(undefined)
-    setCardId(id)
     const card = tasks.find((one) => one.id === id)
-    if (card) setProjectId(card.projectId)
+    setChosen({ projectId: card?.projectId ?? projectId, cardId: id })
   }
   async function save() {
     setError(undefined)
@@ -79,7 +88,7 @@ export function MoveImageDialog({ chat, conversationId, image, onClose }: Props)
           <Button variant="secondary" disabled={isBusy} onClick={close}>
             {t('common.cancel')}
           </Button>
-          <Button aria-busy={isBusy || undefined} disabled={isBusy} onClick={() => void save()}>
+          <Button aria-busy={isBusy || undefined} disabled={isBusy || !chosen} onClick={() => void save()}>
             {isBusy && <Spinner />}
             {t('appChat.generatedImageMoveSave')}
           </Button>

@@ -5,7 +5,7 @@ import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PHONE_WIDTH, useMediaQuery } from '../../../ui/useMediaQuery.ts'
 import { openMenuByKey } from '../channels/menu-key.ts'
-import type { ChannelRequest, ChatMenusProps, MenuTarget, SpaceGroup } from '../contract.ts'
+import type { ChannelRequest, ChatMenusProps, ChatSpace, MenuTarget, SpaceGroup } from '../contract.ts'
 import { DEFAULT_SIZES, RAIL, readSizes, storeSizes, type PanelSizes } from '../logic/sizes.ts'
 import { ChannelDialogs, ChatMenus, HeaderTools } from '../parts.ts'
 import { MembersPanel } from '../spaces/MembersPanel.tsx'
@@ -91,6 +91,10 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
     event.preventDefault()
     setMenu({ x: event.clientX, y: event.clientY, target })
   }
+  const openSpace = ({ id }: ChatSpace) => {
+    chat.open(id)
+    setCover(null)
+  }
   const nav: NavProps = {
     chat,
     categories: data.categories,
@@ -104,10 +108,7 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
       if (first && space?.type !== first.type) chat.open(first.id)
       chat.state.set((now) => ({ ...now, group: next }))
     },
-    onOpen({ id }) {
-      chat.open(id)
-      setCover(null)
-    },
+    onOpen: openSpace,
     onMenu: openMenu,
     onCreate: rights.manageChannels ? (categoryId) => setRequest({ kind: 'create', categoryId }) : undefined,
   }

@@ -1,9 +1,11 @@
-import { useSyncExternalStore } from 'react'
+import { useState, useSyncExternalStore } from 'react'
+import { useLocation } from 'react-router'
 import { useAppChat } from '../../../contexts/app-chat.ts'
 import { usePlatform } from '../../../contexts/platform.tsx'
 import { useText } from '../../../core/i18n.ts'
 import type { Slots } from '../../../core/features.ts'
-import { RouteErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
+import { ErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
+import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
 import { useSwipeDismiss } from '../../../ui/useSwipeDismiss.ts'
 import { bottomMaximum } from '../logic/sizes.ts'
 import { ChatPanel } from './ChatPanel.tsx'
@@ -22,6 +24,8 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
   const t = useText()
   const { rightWidthPx, bottomHeightPx, focusRequestId, visibleContext, ...chat } = useAppChat()
   const { closeChat, setPreferredPosition, toggleFullscreen, resize, resetSize } = chat
+  const { pathname } = useLocation()
+  const [tries, setTries] = useState(0)
   const isPhone = Boolean(usePlatform()?.isMobile)
   const windowHeight = useSyncExternalStore(subscribe, () => window.innerHeight)
   const isSheet = isPhone && fullscreen
@@ -70,7 +74,16 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
         </div>
       )}
       {/* A chat that crashes leaves the screen beside it as it is. */}
-      <RouteErrorBoundary>
+      <ErrorBoundary
+        resetKey={`${pathname} ${tries}`}
+        fallback={
+          <PaneFailed
+            title={t('errorBoundary.unexpectedError')}
+            description={t('errorBoundary.recoveryHint')}
+            onRetry={() => setTries(tries + 1)}
+          />
+        }
+      >
         <ChatPanel
           {...setting}
           visible={visibleContext}
@@ -85,7 +98,7 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
             onClose: closeChat,
           }}
         />
-      </RouteErrorBoundary>
+      </ErrorBoundary>
     </div>
   )
 }

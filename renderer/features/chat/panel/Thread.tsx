@@ -11,12 +11,12 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import type { Chat, ChatDraft, ChatImage, MenuTarget } from '../contract.ts'
 import { changeDraft, closeDraftProblem, draftScope, useDraft } from '../data/drafts.ts'
-import { useMessages } from '../data/messages.ts'
+import { messagesOf, useMessages } from '../data/messages.ts'
 import { sendDraft } from '../data/send-draft.ts'
 import type { Person } from '../data/sending.ts'
 import { chatExcerpt } from '../logic/excerpt.ts'
 import type { GeneratedImage } from '../logic/generated-images.ts'
-import { copyImage, downloadImage } from '../logic/images.ts'
+import { downloadImage } from '../logic/images.ts'
 import { isImagePending } from '../logic/proposal-outcome.ts'
 import { rosterOfConversation } from '../logic/roster.ts'
 import { shownText } from '../logic/shown-text.ts'
@@ -100,7 +100,6 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
   }
   const download = (image: ChatImage) =>
     void attempt(() => downloadImage(image), t('appChat.downloadFailed', { name: image.name }))
-  const copy = (image: ChatImage) => void attempt(() => copyImage(image), t('common.copyFailed'))
   const hands: MessageHands = {
     onOpen: setPreview,
     onDownload: download,
@@ -116,10 +115,11 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
     onReact(message, emoji) {
       const isMine = message.reactions.some((one) => one.emoji === emoji && one.reactedByMe)
       const change = isMine ? removeChatReaction : addChatReaction
-      void attempt(
-        async () => chat.keepMessage(await change(place.orgSlug, place.wsSlug, message.id, emoji)),
-        t('api.chat.reactionError'),
-      )
+      void attempt(async () => {
+        chat.keepMessage(await change(place.orgSlug, place.wsSlug, message.id, emoji))
+        // Somebody else's reaction may have been told before this answer, which doesn't know it.
+        messagesOf(queries, place, message.conversationId).refresh()
+      }, t('api.chat.reactionError'))
     },
   }
 
@@ -128,7 +128,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
     if (changes.text !== undefined) typing(changes.text.trim() !== '')
   }
   function send(references: ChatReference[]) {
-    if (voice.state === 'recording') return sendNow(references)
+    if (voice.state === 'recording' && voice.isHere) return sendNow(references)
     typing(false)
     setSentCount((before) => before + 1)
     void sendDraft(queries, chat, person, conversationId, references)
@@ -280,7 +280,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
           focusRequest={data.focusRequest + focusRequest}
         />
       </div>
-      <ImagePreview image={preview} onClose={() => setPreview(null)} onDownload={download} onCopy={copy} />
+      <ImagePreview image={preview} onClose={() => setPreview(null)} />
       {moved && (
         <MoveImageDialog chat={chat} conversationId={conversationId} image={moved} onClose={() => setMoved(null)} />
       )}

@@ -25,12 +25,11 @@ export function useChatData(chat: Chat) {
   const list = useChatList({ orgSlug, wsSlug, workspaceId: own })
   const workspaceId = own ?? list.data?.conversations[0]?.workspaceId
   const all = list.data?.conversations.filter(({ archivedAt }) => !archivedAt)
-  const conversation = all?.find(({ id }) => id === conversationId)
-
   const people = usePeople(place, rights.useAi, list.list.refresh)
+  const live = useLive(userId, all ?? [], people.running)
+  // Only below the first use of the whole list does the compiler know that a look for one of them leaves it as it is.
+  const conversation = all?.find(({ id }) => id === conversationId)
   const participants = useParticipants(place, conversation?.id ?? '', conversation?.participants)
-  const live = useLive(userId, all ?? [])
-  const busy = new Set([...people.running, ...live.busyAgents])
 
   /** Conversations that were open before follow too: they show at once when they are opened again. */
   const held = (message: Pick<ChatMessage, 'conversationId'>) => messagesOf(queries, place, message.conversationId)
@@ -66,9 +65,9 @@ export function useChatData(chat: Chat) {
     conversation,
     spaces: (all ?? []).map((one) => toSpace(one, userId)),
     people,
-    roster: buildRoster(people.members, people.agents, busy, userId),
+    roster: buildRoster(people.members, people.agents, live.busyAgents, userId),
     participants,
-    entries: rosterOfConversation(participants.participants, busy, userId),
+    entries: rosterOfConversation(participants.participants, live.busyAgents, userId, rights.write),
     live,
     link,
   }

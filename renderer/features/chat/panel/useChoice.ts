@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Agent } from '../../../api/agents.ts'
 import type { ChatConversation } from '../../../api/chat.ts'
 import type { Chat } from '../contract.ts'
-import { draftScope, readDraft } from '../data/drafts.ts'
+import { draftScope, isUntouched } from '../data/drafts.ts'
 import { fetchLastSpace, rememberLastSpace } from '../data/last-space.ts'
 import { findDirect, findPellUserId, PELL } from '../logic/direct.ts'
 
@@ -53,9 +53,9 @@ export function useChoice(options: Options): Opening | null {
 
   // What was open last on another computer counts until somebody chooses here.
   const follow = useEffectEvent((id: string) => {
-    const { text, images } = readDraft(draftScope(chat.place, conversationId))
-    const isUntouched = byItself.current === conversationId && !asked && !text && !images.length
-    if (isUntouched && (!conversations || conversations.some((one) => one.id === id))) chat.open(id)
+    const isChosen =
+      byItself.current !== conversationId || asked || !isUntouched(draftScope(chat.place, conversationId))
+    if (!isChosen && (!conversations || conversations.some((one) => one.id === id))) chat.open(id)
   })
   useEffect(() => {
     const { orgSlug, wsSlug } = chat.place

@@ -6,7 +6,7 @@ import { useStore } from '../../../core/store.ts'
 import { UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { Chat, ComposerVoice } from '../contract.ts'
-import { changeDraft, draftScope } from '../data/drafts.ts'
+import { draftScope, dropSaid } from '../data/drafts.ts'
 import { canRecord, createVoice } from '../data/voice.ts'
 import { isPellName } from '../logic/direct.ts'
 
@@ -48,10 +48,11 @@ export function useComposerVoice({ chat, conversation, agents, canWrite }: Optio
   if (now !== kept) setKept(now)
   const { voice } = now
   useEffect(() => voice.open(), [voice])
-  const { state, message, stream } = useStore(voice.state)
+  const { state, message, stream, of } = useStore(voice.state)
 
   const given: ComposerVoice = {
     state,
+    isHere: of === conversation?.id,
     message,
     stream,
     unavailable: !canRecord()
@@ -76,7 +77,7 @@ export function useComposerVoice({ chat, conversation, agents, canWrite }: Optio
             voiceCommand: { source: 'microphone', ...note },
           },
         })
-        changeDraft(draftScope(chat.place, conversationId), { text: '', voice: null })
+        dropSaid(draftScope(chat.place, conversationId), words)
       })
     },
   }

@@ -10,7 +10,7 @@ import {
   type CollisionDetection,
   type DragEndEvent,
 } from '@dnd-kit/core'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import type { ChatCategory } from '../../../api/chat.ts'
 import type { Chat, ChatSpace } from '../contract.ts'
 import { categoryOf, sectionsOf } from '../logic/spaces.ts'
@@ -37,12 +37,13 @@ interface Props {
   chat: Chat
   categories: ChatCategory[]
   channels: ChatSpace[]
-  hands: Omit<RowHands, 'onStep'>
+  openId: string
+  hands: Omit<RowHands, 'onStep' | 'stepped'>
   onCreate?: ((categoryId?: string) => void) | undefined
 }
 
 /** The channels under their groups. */
-export function ChannelList({ chat, categories, channels, hands, onCreate }: Props) {
+export function ChannelList({ chat, categories, channels, openId, hands, onCreate }: Props) {
   const [folded, setFolded] = useState<ReadonlySet<string>>(new Set())
   const [dragged, setDragged] = useState<ChatSpace>()
   const sections = sectionsOf(categories, channels)
@@ -69,7 +70,12 @@ export function ChannelList({ chat, categories, channels, hands, onCreate }: Pro
     void move(id, section.id.startsWith('__') ? section.id : categoryId, at)
   }
 
-  const rowHands: RowHands = { ...hands, onStep: chat.rights.manageChannels ? step : undefined }
+  const stepped = useRef('')
+  const onStep: RowHands['onStep'] = (space, by) => {
+    stepped.current = space.id
+    step(space, by)
+  }
+  const rowHands: RowHands = { ...hands, stepped, onStep: chat.rights.manageChannels ? onStep : undefined }
   return (
     <DndContext
       sensors={sensors}
@@ -84,6 +90,7 @@ export function ChannelList({ chat, categories, channels, hands, onCreate }: Pro
           <ChannelSection
             key={section.id}
             section={section}
+            openId={openId}
             hands={rowHands}
             isFolded={folded.has(section.id)}
             onFold={() => (folded.has(section.id) ? unfold(section.id) : setFolded(new Set([...folded, section.id])))}

@@ -2,7 +2,7 @@ import { useDroppable } from '@dnd-kit/core'
 import { SortableContext, useSortable, verticalListSortingStrategy } from '@dnd-kit/sortable'
 import { CSS } from '@dnd-kit/utilities'
 import { ChevronRight, Plus } from 'lucide-react'
-import { useId, type KeyboardEvent, type MouseEvent } from 'react'
+import { memo, useEffect, useId, type KeyboardEvent, type MouseEvent, type RefObject } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import type { ChatSpace } from '../contract.ts'
@@ -14,21 +14,34 @@ export const channelDragId = (id: string) => `chat-channel:${id}`
 export const categoryDropId = (id: string) => `chat-category:${id}`
 
 export interface RowHands {
-  openId: string
   isDense: boolean
   onOpen(space: ChatSpace): void
   onMenu(event: MouseEvent, space: ChatSpace): void
   /** Missing for whoever may not arrange channels. */
   onStep?: ((space: ChatSpace, by: 1 | -1) => void) | undefined
+  /** The channel that was moved last by keyboard. */
+  stepped: RefObject<string>
 }
 
-function SortableSpace({ space, hands }: { space: ChatSpace; hands: RowHands }) {
-  const { onStep } = hands
-  const { setNodeRef, listeners, transform, transition, isDragging } = useSortable({
+interface SortableProps {
+  space: ChatSpace
+  isOpen: boolean
+  hands: RowHands
+}
+
+/** By hand, since the compiler remembers no single elements of a list: going elsewhere draws all channels anew otherwise. */
+const SortableSpace = memo(function SortableSpace({ space, isOpen, hands }: SortableProps) {
+  const { onStep, stepped } = hands
+  const { setNodeRef, node, listeners, transform, transition, isDragging } = useSortable({
     id: channelDragId(space.id),
     data: { spaceId: space.id },
     disabled: !onStep,
   })
+  // In another group it is drawn anew: whoever moved it there goes on from it.
+  useEffect(() => {
+    if (stepped.current !== space.id || document.activeElement !== document.body) return
+    node.current?.querySelector('button')?.focus()
+  }, [stepped, space.id, node])
   const onKeyDown = (event: KeyboardEvent) => {
     if (!event.altKey || (event.key !== 'ArrowUp' && event.key !== 'ArrowDown')) return
     event.preventDefault()
@@ -43,7 +56,7 @@ function SortableSpace({ space, hands }: { space: ChatSpace; hands: RowHands }) 
       <SpaceRow
         {...listeners}
         space={space}
-        isOpen={space.id === hands.openId}
+        isOpen={isOpen}
         isDense={hands.isDense}
         aria-keyshortcuts={onStep && 'Alt+ArrowUp Alt+ArrowDown'}
         onKeyDown={onKeyDown}
@@ -52,10 +65,11 @@ function SortableSpace({ space, hands }: { space: ChatSpace; hands: RowHands }) 
       />
     </li>
   )
-}
+})
 
 interface Props {
   section: SpaceSection
+  openId: string
   hands: RowHands
   isFolded: boolean
   onFold(): void
@@ -63,7 +77,7 @@ interface Props {
 }
 
 /** A group of channels, into which others can be dragged. */
-export function ChannelSection({ section, hands, isFolded, onFold, onCreate }: Props) {
+export function ChannelSection({ section, openId, hands, isFolded, onFold, onCreate }: Props) {
   const t = useText()
   const listId = useId()
   const { setNodeRef, isOver } = useDroppable({
@@ -108,7 +122,7 @@ export function ChannelSection({ section, hands, isFolded, onFold, onCreate }: P
           strategy={verticalListSortingStrategy}
         >
           {section.spaces.map((space) => (
-            <SortableSpace key={space.id} space={space} hands={hands} />
+            <SortableSpace key={space.id} space={space} isOpen={space.id === openId} hands={hands} />
           ))}
         </SortableContext>
       </ul>

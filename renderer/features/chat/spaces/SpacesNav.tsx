@@ -80,7 +80,8 @@ export function SpacesNav({ chat, categories, channels, directs, onMenu, onOpen,
               chat={chat}
               categories={categories}
               channels={channels}
-              hands={{ openId, isDense, onOpen, onMenu: openMenu }}
+              openId={openId}
+              hands={{ isDense, onOpen, onMenu: openMenu }}
               onCreate={onCreate}
             />
           </>
