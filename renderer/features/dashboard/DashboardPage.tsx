@@ -1,4 +1,3 @@
-import { TriangleAlert } from 'lucide-react'
 import { lazy, Suspense, useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { usePanelStack } from '../../contexts/panel-stack.tsx'
@@ -93,7 +92,7 @@ function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
                 </Button>
               }
             >
-              <TriangleAlert size={14} className="inline" aria-hidden /> {trouble}
+              {trouble}
             </Callout>
           )}
           <Suspense fallback={<PaneLoading label={t('sidebar.cockpit')} />}>

@@ -28,7 +28,7 @@ export function AgentFleet({ data, actions }: Props) {
   const page = Math.min(asked, pages - 1)
   const shown = agents.slice(page * PER_PAGE, (page + 1) * PER_PAGE)
   return (
-    <section className="grid gap-2">
+    <section className="grid grid-cols-[minmax(0,1fr)] gap-2">
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
         <SectionHeading title={t('dashboard.hz.agentFleet')} count={agents.length} />
         <span className="ml-auto flex items-center gap-3 text-xs text-muted">
@@ -67,7 +67,7 @@ export function AgentFleet({ data, actions }: Props) {
           ))}
       </ul>
       {pages > 1 && (
-        <div className="flex items-center justify-center gap-1.5">
+        <div className="flex flex-wrap items-center justify-center gap-1.5">
           <IconButton
             size="sm"
             icon={<ChevronLeft />}
