@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest'
 import { proposals } from '../../cloud/agents/proposals.ts'
-import { cockpitMissions } from '../../cloud/pilotage/pilotage.ts'
+import { cockpitMissions, todos } from '../../cloud/pilotage/pilotage.ts'
 import { projects } from '../../cloud/projects/projects.ts'
 import { WORKSPACE } from '../../cloud/seed/ids.ts'
 import { PROJECTS } from '../../cloud/seed/plan.ts'
@@ -123,6 +123,21 @@ it('counts what waits for a decision, and sends one answer for two quick clicks'
   expect(waiting()).toBe(before - 1)
   // A second answer would have been refused.
   expect(await page.getByRole('alert').count()).toBe(0)
+})
+
+it('opens a card over the panel from which it was pressed', async () => {
+  program = await Program.start({ as: 'ada' })
+  const { page } = program
+  const { cloud } = program.cloud
+  const missionOf = ({ missionId }: { missionId?: string | null }) => cockpitMissions(cloud).get(missionId ?? '')
+  const todo = todos(cloud).find((one) => one.workspaceId === WORKSPACE && Boolean(missionOf(one)?.linkedCardId))!
+  await program.goTo(`${HOME}?cockpitPanels=todo:${todo.id}`)
+  const mission = dialog().getByRole('button', { name: missionOf(todo)!.objective })
+  await mission.last().click()
+  await expect.poll(() => dialog().count()).toBe(2)
+  await page.getByTestId('stacked-panel-close').last().click()
+  await expect.poll(() => dialog().count()).toBe(1)
+  await mission.last().click({ trial: true })
 })
 
 it('imports what another project was exported to, and keeps the text that was refused', async () => {
