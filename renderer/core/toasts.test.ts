@@ -20,6 +20,22 @@ it.each<[Omit<NewToast, 'message'>, number]>([
   expect(shown(toasts)).toEqual([])
 })
 
+it('begins the time of an error anew when it is repeated', () => {
+  const toasts = createToasts()
+  const fail = () => toasts.add({ type: 'error', message: 'Failed' })
+  fail()
+  vi.advanceTimersByTime(9000)
+  fail()
+  vi.advanceTimersByTime(9000)
+  toasts.add({ type: 'success', message: 'Saved' })
+  fail()
+  expect(shown(toasts)).toEqual(['Saved', 'Failed'])
+  vi.advanceTimersByTime(9999)
+  expect(shown(toasts)).toEqual(['Failed'])
+  vi.advanceTimersByTime(1)
+  expect(shown(toasts)).toEqual([])
+})
+
 it('shows a repeated error once within 10 s', () => {
   const toasts = createToasts()
   const fail = (type: NewToast['type'] = 'error') => toasts.add({ type, message: 'Failed' })

@@ -53,7 +53,17 @@ export function createToasts() {
       const createdAt = Date.now()
       const isRepeated = ({ type, message, createdAt: earlier }: Toast) =>
         type === 'error' && message === toast.message && createdAt - earlier < REPEATED_WITHIN_MS
-      if (toast.type === 'error' && toasts.get().some(isRepeated)) return
+      const repeated = toast.type === 'error' && toasts.get().find(isRepeated)
+      if (repeated) {
+        // It failed again: its message is among the newest, and must not go just now.
+        const clock = clocks.get(repeated.id)!
+        clearTimeout(clock.timer)
+        clock.remaining = LONG_LIFE_MS
+        clock.startedAt = createdAt
+        if (!held) start(repeated.id, clock)
+        toasts.set((all) => [...all.filter((one) => one !== repeated), { ...repeated, createdAt }])
+        return
+      }
       const id = idOf(createdAt)
       const remaining = toast.action || URGENT_TOAST_TYPES.has(toast.type) ? LONG_LIFE_MS : SHORT_LIFE_MS
       const clock: Clock = { remaining, startedAt: createdAt }
