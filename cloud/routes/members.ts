@@ -96,9 +96,7 @@ const routes: Routes = (api) => {
     removeMember(call.cloud, membership)
   })
 
-  api.workspace.get('/members/:userId/profile', 'workspace.read', (call) =>
-    memberProfile(call.cloud, member(call), call.user.id),
-  )
+  api.workspace.get('/members/:userId/profile', 'workspace.read', (call) => memberProfile(call, member(call)))
   api.workspace.get('/members/:userId/profile/activity', 'workspace.read', (call) =>
     memberActivity(call.cloud, member(call), call.user.id, numberIn(call.query['page'], 0), call.query['limit']),
   )

@@ -14,6 +14,7 @@ const client = testClient(local, async () => ({
   ...(await import('../../renderer/api/missions.ts')),
   ...(await import('../../renderer/api/pilotage.ts')),
   ...(await import('../../renderer/api/projects.ts')),
+  ...(await import('../../renderer/api/workspaces.ts')),
 }))
 beforeEach(() => client.signIn())
 
@@ -45,6 +46,21 @@ it('closes a blocker only through its own mission, and gives to-dos to nobody fr
   const todo = (assigneeIds: string[]) => of.createPilotageTodo(...AT, { label: 'Call', assigneeIds } as never)
   await expect(todo([PEOPLE.tom])).rejects.toThrow()
   expect((await todo([PEOPLE.lea])).assigneeIds).toEqual([PEOPLE.lea])
+})
+
+it("counts a member's missions and to-dos", async () => {
+  const { of } = client
+  const figures = async () => {
+    const { missionsAssigned, todos } = await of.getWorkspaceMemberProfile(...AT, PEOPLE.marc)
+    return [missionsAssigned, todos.open, todos.done]
+  }
+  const [missions, open, done] = (await figures()) as [number, number, number]
+  const { id } = await of.createPilotageMission(...AT, { objective: 'Move the shop' } as never)
+  await of.addPilotageMissionAssignee(...AT, id, { userId: PEOPLE.marc, role: 'contributor' })
+  const todo = await of.createPilotageTodo(...AT, { label: 'Pack', assigneeIds: [PEOPLE.marc] } as never)
+  expect(await figures()).toEqual([missions + 1, open + 1, done])
+  await of.updatePilotageTodo(...AT, todo.id, { status: 'done' })
+  expect(await figures()).toEqual([missions + 1, open, done + 1])
 })
 
 it('tells open cockpits of a changed card, document or run', async () => {
