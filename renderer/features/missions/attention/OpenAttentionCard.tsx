@@ -3,6 +3,7 @@ import type { CardAttention } from '../../../api/card-activity.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
+import { useCardDetail } from '../../cards/public.ts'
 import { AnswerForm, AttentionChoiceButton } from './AnswerForm.tsx'
 import { buildAttentionQuestionView, canFixOnDesktop, parseBlockerFailure } from './item-texts.ts'
 import { AttentionContextGuidance, AttentionFailureSummary, AttentionKindBadge } from './ItemTexts.tsx'
@@ -30,14 +31,30 @@ interface HeadProps extends Pick<CardAttention, 'kind'> {
   onAction(): void
 }
 
-const Head = ({ kind, isBusy, action, onAction }: HeadProps) => (
-  <div className="flex min-h-6 items-center gap-2">
-    <AttentionKindBadge kind={kind} />
-    {isBusy && <Spinner />}
-    <Button variant="ghost" size="sm" className="-my-1 ml-auto" disabled={isBusy} onClick={onAction}>
-      {action}
-    </Button>
-  </div>
+function Head({ kind, isBusy, action, onAction }: HeadProps) {
+  const { can } = useCardDetail()
+  return (
+    <div className="flex min-h-6 items-center gap-2">
+      <AttentionKindBadge kind={kind} />
+      {isBusy && <Spinner />}
+      {can.edit && (
+        <Button variant="ghost" size="sm" className="-my-1 ml-auto" disabled={isBusy} onClick={onAction}>
+          {action}
+        </Button>
+      )}
+    </div>
+  )
+}
+
+/** The proposed answers, for whoever may only read them. */
+const ProposedAnswers = ({ choices }: { choices: readonly string[] }) => (
+  <ul className="grid list-disc gap-1 pl-5">
+    {choices.map((choice) => (
+      <li key={choice} className="wrap-anywhere">
+        {choice}
+      </li>
+    ))}
+  </ul>
 )
 
 interface AnswersProps extends Pick<Props, 'attention' | 'state'> {
@@ -118,9 +135,10 @@ function BlockerActions({ attention, state }: Pick<Props, 'attention' | 'state'>
   )
 }
 
-/** A question or a blocker with what a person can do about it. */
+/** A question or a blocker with what this person can do about it. */
 export function OpenAttentionCard({ attention, state, isWanted }: Props) {
   const t = useText()
+  const { can } = useCardDetail()
   const frame = useRef<HTMLLIElement>(null)
   useEffect(() => {
     if (isWanted) frame.current?.scrollIntoView({ block: 'nearest' })
@@ -142,11 +160,9 @@ export function OpenAttentionCard({ attention, state, isWanted }: Props) {
       />
       <AttentionFailureSummary title={view.title} details={view.details} />
       <AttentionContextGuidance attention={attention} />
-      {isQuestion ? (
-        <QuestionAnswers attention={attention} state={state} choices={view.choices} />
-      ) : (
-        <BlockerActions attention={attention} state={state} />
-      )}
+      {!can.edit && view.choices.length > 0 && <ProposedAnswers choices={view.choices} />}
+      {can.edit && isQuestion && <QuestionAnswers attention={attention} state={state} choices={view.choices} />}
+      {can.edit && !isQuestion && <BlockerActions attention={attention} state={state} />}
     </li>
   )
 }
