@@ -51,27 +51,28 @@ export function AgentRow({ agent, showAiCosts, onClick }: Props) {
     <li
       className={`relative grid grid-cols-1 gap-1.5 rounded-lg border border-line bg-elevated/40 px-3 py-2.5 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''}`}
     >
-      <div className="flex items-center gap-2">
-        {avatar ? (
-          <ApiImage src={avatar} alt="" className="size-7 shrink-0 rounded-full object-cover" />
-        ) : (
-          <UserAvatar name={name} isAgent size="lg" />
-        )}
-        {onClick ? (
-          <button
-            type="button"
-            onClick={onClick}
-            className="min-w-0 truncate font-medium before:absolute before:inset-0 before:rounded-lg"
-          >
-            {name}
-          </button>
-        ) : (
-          <span className="min-w-0 truncate font-medium">{name}</span>
-        )}
-        <StatusLight agent={agent} />
-        <Badge variant={AUTONOMY[autonomyMode]} className="ml-auto">
-          {t(`agent.autonomy.${autonomyMode}`)}
-        </Badge>
+      {/* In a narrow widget the name needs the line for itself. */}
+      <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
+        <div className="flex min-w-0 grow basis-28 items-center gap-2">
+          {avatar ? (
+            <ApiImage src={avatar} alt="" className="size-7 shrink-0 rounded-full object-cover" />
+          ) : (
+            <UserAvatar name={name} isAgent size="lg" />
+          )}
+          {onClick ? (
+            <button
+              type="button"
+              onClick={onClick}
+              className="min-w-0 truncate font-medium before:absolute before:inset-0 before:rounded-lg"
+            >
+              {name}
+            </button>
+          ) : (
+            <span className="min-w-0 truncate font-medium">{name}</span>
+          )}
+          <StatusLight agent={agent} />
+        </div>
+        <Badge variant={AUTONOMY[autonomyMode]}>{t(`agent.autonomy.${autonomyMode}`)}</Badge>
       </div>
       {currentMission && isCurrentlyRunning && (
         <p className="flex items-center gap-1.5 text-xs text-blue">
