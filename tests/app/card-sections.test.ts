@@ -22,6 +22,7 @@ const button = (name: string | RegExp) => panel().getByRole('button', { name })
 async function open({ id, project }: typeof checkout, part?: Parameters<typeof t>[0]) {
   // Whatever lies over the card closes with it.
   await program.goTo('/o/acme/w/default')
+  await panel().waitFor({ state: 'detached' })
   await program.goTo(`/o/acme/w/default/projects/${project.id}?card=${id}&panel=overview`)
   if (!part) return
   await button(new RegExp(`^${t(part)}`)).click()
