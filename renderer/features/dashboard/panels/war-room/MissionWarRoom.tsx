@@ -1,5 +1,5 @@
 import { Activity, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import type { CockpitMission } from '../../../../api/pilotage.ts'
 import { usePanelStack } from '../../../../contexts/panel-stack.tsx'
 import { useText } from '../../../../core/i18n.ts'
@@ -93,13 +93,18 @@ export function MissionWarRoom({ mission }: { mission: CockpitMission }) {
       <MissionRiskAssessment mission={mission} />
       {events.length >= ENOUGH_EVENTS && (
         <SectionHeading level={3} icon={<Activity />} title={t('cockpit.warroom.activity7d')}>
-          <Sparkline data={weekOf(events, now)} hue="blue" />
+          <Suspense>
+            <Sparkline data={weekOf(events, now)} hue="blue" />
+          </Suspense>
         </SectionHeading>
       )}
       <MissionTeam mission={mission} />
       <MissionTodos mission={mission} todos={todos} />
       <MissionDependencyLists mission={mission} />
-      <MissionKeyMoments mission={mission} events={events} />
+      {/* It may come with the first event, while somebody works in the panel: that must not hide the rest. */}
+      <Suspense>
+        <MissionKeyMoments mission={mission} events={events} />
+      </Suspense>
       {canManage && <MoveToTrash mission={mission} />}
     </div>
   )
