@@ -105,8 +105,11 @@ export interface Chat {
   /** Which conversation is open, and what went wrong. Read it with `useStore(chat.state)`. */
   state: Store<ChatState>
   open(conversationId: string): void
-  /** Opens the direct conversation with somebody, made when there is none. Says by itself why it can't. */
-  openDirect(userId: string): Promise<ChatConversation | undefined>
+  /**
+   * Opens the direct conversation with somebody, made when there is none. Says by itself why it can't. Whoever is no
+   * longer in the conversation `from`, where they asked for it, stays where they are.
+   */
+  openDirect(userId: string, from?: string): Promise<ChatConversation | undefined>
   /** Puts a conversation that the cloud has answered with into the list. */
   keepConversation(conversation: ChatConversation): void
   dropConversation(conversationId: string): void

@@ -58,14 +58,13 @@ export function createChat({ queries, place, rights, person, start, appContext }
       const found = conversations().find(({ id }) => id === conversationId)
       change({ conversationId, problem: null, ...(found && { group: groupOf(found) }) })
     },
-    async openDirect(userId) {
+    async openDirect(userId, from = state.get().conversationId) {
       change({ problem: null })
-      const { conversationId } = state.get()
       try {
         const opened = await openDirectMessage(orgSlug, wsSlug, userId)
         chat.keepConversation(opened)
         // Whoever has gone elsewhere meanwhile stays there.
-        if (state.get().conversationId === conversationId) {
+        if (state.get().conversationId === from) {
           change({ conversationId: opened.id, group: 'dms' })
           // Chosen in the settings of a widget, it must not draw the keyboard behind them.
           if (!document.activeElement?.closest('[aria-modal]')) chat.focusComposer()

@@ -21,10 +21,10 @@ const hasAgent = (conversation: ChatConversation | undefined, ownId: string) =>
   conversation?.type === 'dm' &&
   Boolean(conversation.participants?.some(({ userId, user }) => userId !== ownId && user.isAgent && !user.mcpOnly))
 
-/** Whom a spoken command goes to, as of the moment when it was sent. */
-async function openListener(chat: Chat, userId: string | undefined): Promise<string> {
+/** Whom a spoken command goes to, as of the moment when it was sent `from` another conversation. */
+async function openListener(chat: Chat, userId: string | undefined, from: string): Promise<string> {
   if (!userId) throw new UserFacingError(text('appChat.voiceUnavailable'))
-  const opened = await chat.openDirect(userId)
+  const opened = await chat.openDirect(userId, from)
   if (!opened) throw new UserFacingError(text('api.chat.openDmError'))
   return opened.id
 }
@@ -67,7 +67,7 @@ export function useComposerVoice({ chat, conversation, agents, canWrite }: Optio
     /** Sends what is being said, with what was typed before and whom that names. */
     sendNow(references: ChatReference[]) {
       voice.sendNow(async (conversationId, words, note) => {
-        const to = isDirect ? conversationId : await openListener(chat, target)
+        const to = isDirect ? conversationId : await openListener(chat, target, conversationId)
         await chat.say(to, {
           text: words,
           references,
