@@ -26,6 +26,8 @@ export interface ChatPlace {
 export interface ChatRights {
   /** Without it people read. */
   write: boolean
+  /** To file pictures under a project or a card. */
+  attach: boolean
   manageChannels: boolean
   useAi: boolean
   /** A platform administrator looks at somebody else's workspace: nothing is marked as read. */

@@ -1,5 +1,7 @@
-import { Bot, CircleCheck, Info, OctagonAlert, TriangleAlert } from 'lucide-react'
+import { Bot, CircleCheck, Info, OctagonAlert, TriangleAlert, X } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useText } from '../../core/i18n.ts'
+import { IconButton } from '../IconButton.tsx'
 
 const TONES = {
   accent: { Icon: Info, look: 'border-accent/24 bg-accent/8', tint: 'text-accent' },
@@ -15,12 +17,15 @@ interface Props {
   role?: 'status' | 'alert'
   /** One small secondary button that does something about it. */
   action?: ReactNode
+  /** Puts a × at its top right, however narrow the place is. */
+  onClose?: () => void
   className?: string
   children: ReactNode
 }
 
 /** One tinted strip for whatever the person has to know here. */
-export function Callout({ tone = 'accent', role, action, className = '', children }: Props) {
+export function Callout({ tone = 'accent', role, action, onClose, className = '', children }: Props) {
+  const t = useText()
   const { Icon, look, tint } = TONES[tone]
   return (
     <div
@@ -32,6 +37,11 @@ export function Callout({ tone = 'accent', role, action, className = '', childre
         <div className="min-w-[min(100%,10rem)] flex-1 wrap-anywhere">{children}</div>
         {action && <div className="-my-1.25 -mr-1.5 max-w-full">{action}</div>}
       </div>
+      {onClose && (
+        <div className="-my-1.25 -mr-1.5 shrink-0">
+          <IconButton size="sm" icon={<X />} label={t('common.close')} onClick={onClose} />
+        </div>
+      )}
     </div>
   )
 }

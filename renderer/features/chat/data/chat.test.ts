@@ -10,7 +10,7 @@ it('takes nobody along to an agent who has left the conversation where they spok
   const chat = createChat({
     queries: new QueryClient(),
     place: { orgSlug: 'acme', wsSlug: 'lab', userId: 'ada' },
-    rights: { write: true, manageChannels: false, useAi: true, isSupport: false },
+    rights: { write: true, attach: true, manageChannels: false, useAi: true, isSupport: false },
     person: { id: 'ada' } as never,
     start: { conversationId: 'design', group: 'channels' },
     appContext: () => ({}),

@@ -10,7 +10,8 @@ export interface ImageHands {
   onOpen(image: ChatImage): void
   onDownload(image: ChatImage): void
   onCopyLink(image: ChatImage): void
-  onMove(image: GeneratedImage): void
+  /** Undefined for those who may not file pictures. */
+  onMove: ((image: GeneratedImage) => void) | undefined
 }
 
 const sizeOf = ({ width, height }: GeneratedImage) => (width && height ? `${width}x${height}` : null)
@@ -26,6 +27,7 @@ export function GeneratedImages({
   hands: ImageHands
 }) {
   const t = useText()
+  const { onMove } = hands
   return (
     <ul className="mt-2 grid max-w-105 grid-cols-[repeat(auto-fill,minmax(min(100%,13rem),1fr))] gap-2">
       {images.map((generated) => {
@@ -61,12 +63,14 @@ export function GeneratedImages({
                   label={t('appChat.generatedImageCopyLink')}
                   onClick={() => hands.onCopyLink(image)}
                 />
-                <IconButton
-                  size="sm"
-                  icon={<FolderInput />}
-                  label={t('appChat.generatedImageMove')}
-                  onClick={() => hands.onMove(generated)}
-                />
+                {onMove && (
+                  <IconButton
+                    size="sm"
+                    icon={<FolderInput />}
+                    label={t('appChat.generatedImageMove')}
+                    onClick={() => onMove(generated)}
+                  />
+                )}
               </div>
             </div>
           </li>

@@ -1,12 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { X } from 'lucide-react'
 import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
 import { addChatReaction, removeChatReaction, stopChatAgentAttention, type ChatReference } from '../../../api/chat.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { copyToClipboard } from '../../../ui/clipboard.ts'
-import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import type { Chat, ChatDraft, ChatImage, MenuTarget } from '../contract.ts'
@@ -104,7 +102,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
     onOpen: setPreview,
     onDownload: download,
     onCopyLink: ({ url }) => void attempt(() => copyToClipboard(url), t('common.copyFailed')),
-    onMove: setMoved,
+    onMove: rights.attach ? setMoved : undefined,
     onMenu,
     onReply(message) {
       const author = message.sender?.name || message.sender?.email || t('appChat.workspaceFallback')
@@ -244,17 +242,10 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
           <Callout
             tone="error"
             role="alert"
-            action={
-              <IconButton
-                size="sm"
-                icon={<X />}
-                label={t('common.close')}
-                onClick={() => {
-                  chat.tell(null)
-                  closeDraftProblem(scope)
-                }}
-              />
-            }
+            onClose={() => {
+              chat.tell(null)
+              closeDraftProblem(scope)
+            }}
           >
             {problem}
           </Callout>

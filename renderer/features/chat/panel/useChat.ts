@@ -50,6 +50,7 @@ export function useChat(setting: ChatSetting): { chat: Chat; person: Person } {
   const place: ChatPlace = { orgSlug, wsSlug, userId: user?.id ?? '' }
   const rights: ChatRights = {
     write: can('chat.write'),
+    attach: can('attachment.create'),
     manageChannels: can('chat.manage_channels'),
     useAi: can('ai.use'),
     isSupport,

@@ -1,7 +1,4 @@
-import { X } from 'lucide-react'
 import { lazy, Suspense } from 'react'
-import { useText } from '../../../core/i18n.ts'
-import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import RepositoryFiles from '../files/RepositoryFiles.tsx'
 import { useProjectData, useProjectOperations, useProjectPlace } from '../page-context.ts'
@@ -18,15 +15,9 @@ const GithubPanel = lazy(() => import('../github/GithubPanel.tsx'))
 
 /** What the last action ran into, until somebody closes it. */
 function ErrorLine({ message }: { message: string }) {
-  const t = useText()
   const { showError } = useProjectOperations()
   return (
-    <Callout
-      tone="error"
-      role="alert"
-      className="mx-4 mt-3 shrink-0"
-      action={<IconButton icon={<X />} label={t('common.close')} size="sm" onClick={() => showError(null)} />}
-    >
+    <Callout tone="error" role="alert" className="mx-4 mt-3 shrink-0" onClose={() => showError(null)}>
       {message}
     </Callout>
   )
