@@ -1,5 +1,5 @@
 import { createContext, use } from 'react'
-import { useNavigate } from 'react-router'
+import { useNavigate, useParams } from 'react-router'
 import type { CockpitEvent, CockpitMission, CockpitMissionStatus, PilotageTodo } from '../../../api/pilotage.ts'
 import type { WorkspaceMember } from '../../../api/workspaces.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
@@ -21,6 +21,7 @@ interface Place {
 export function useHomePanels(place: Place, home: DashboardData, openCard: (target: CardPanelTarget) => void) {
   const { orgSlug, wsSlug } = place
   const navigate = useNavigate()
+  const address = useParams()
   const { pushPanel } = usePanelStack()
   const { can } = usePermissions()
   const { user } = useAuth()
@@ -33,7 +34,8 @@ export function useHomePanels(place: Place, home: DashboardData, openCard: (targ
   return {
     ...place,
     wsBase,
-    isLoaded: home.cockpit !== null,
+    // For a moment after a step to another workspace these are still the figures of the one before.
+    isLoaded: home.cockpit !== null && address['orgSlug'] === orgSlug && address['wsSlug'] === wsSlug,
     dashboard,
     proposals: home.agentPendingProposals,
     currentUserId: user?.id,
