@@ -21,6 +21,7 @@ const texts = {
   'cockpit.mission.answerPlaceholder': 'Your answer',
   'cockpit.mission.attentionHistory': 'Closed',
   'cockpit.mission.attentionsTitle': 'Waiting for an answer',
+  'cockpit.mission.closedMeanwhile': 'Somebody closed this while you were writing. Your text was not sent.',
   'cockpit.mission.dismissed': 'Dismissed',
   'cockpit.mission.manualOverrideActive': 'The status was set by hand. The cards suggest:',
   'cockpit.mission.noAttentions': 'No blocker, question or request is open on this mission.',

@@ -23,6 +23,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.mission.answerPlaceholder': 'Ta réponse',
   'cockpit.mission.attentionHistory': 'Clos',
   'cockpit.mission.attentionsTitle': 'En attente d’une réponse',
+  'cockpit.mission.closedMeanwhile': 'Quelqu’un a clos ce point pendant que tu écrivais. Ton texte n’a pas été envoyé.',
   'cockpit.mission.dismissed': 'Écarté',
   'cockpit.mission.manualOverrideActive': 'Le statut a été fixé à la main. Les cartes suggèrent :',
   'cockpit.mission.noAttentions': 'Aucun blocage, question ou demande en cours sur cette mission.',

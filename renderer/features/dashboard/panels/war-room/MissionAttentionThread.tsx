@@ -5,6 +5,7 @@ import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { Button } from '../../../../ui/Button.tsx'
+import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
 import { Textarea } from '../../../../ui/Textarea.tsx'
 import { useSessionDraft } from '../../../../ui/useSessionDraft.ts'
@@ -47,19 +48,29 @@ function useChange({ missionId, attention, onChanged }: Props) {
   return { sent, change, failure }
 }
 
+interface ThreadProps extends Props {
+  /** Whether an unsent answer stands here. */
+  onTyped(isTyped: boolean): void
+}
+
 /** A blocker or a question that is open. A question is closed by an answer; a blocker needs none. */
-export function MissionAttentionThread(props: Props) {
+export function MissionAttentionThread(props: ThreadProps) {
   const t = useText()
   const { canManage } = useInHomePanels()
-  const { id, kind, title, details, resolutionText } = props.attention
+  const { id, kind, title, details, resolutionText, status: stored } = props.attention
   const isBlocker = kind === 'blocker'
   const [draft, setDraft] = useSessionDraft(`attention.${id}`)
   const [isTyped, setTyped] = useState(draft !== '')
   const { sent, change, failure } = useChange(props)
   const answer = isTyped ? draft : (resolutionText ?? '')
-  const close = async (status: Status) => {
-    if (await change(status, answer.trim() || null)) setDraft('')
+  const type = (text: string) => {
+    setDraft(text)
+    props.onTyped(text !== '')
   }
+  const close = async (status: Status) => {
+    if (await change(status, answer.trim() || null)) type('')
+  }
+  const isOvertaken = stored !== 'open' && sent === null
   const Icon = isBlocker ? OctagonAlert : CircleQuestionMark
   const field = t(isBlocker ? 'cockpit.mission.resolutionPlaceholder' : 'cockpit.mission.answerPlaceholder')
   return (
@@ -84,25 +95,32 @@ export function MissionAttentionThread(props: Props) {
             value={answer}
             onChange={({ target }) => {
               setTyped(true)
-              setDraft(target.value)
+              type(target.value)
             }}
           />
           {failure}
-          <div className="flex flex-wrap gap-1">
-            <Button
-              variant="secondary"
-              size="sm"
-              disabled={sent !== null || (!isBlocker && !answer.trim())}
-              onClick={() => void close('resolved')}
-            >
-              {sent === 'resolved' ? <Spinner /> : <Check size={14} aria-hidden />}
-              {t(isBlocker ? 'cockpit.mission.resolve' : 'cockpit.mission.answerAndResolve')}
-            </Button>
-            <Button variant="ghost" size="sm" disabled={sent !== null} onClick={() => void close('dismissed')}>
-              {sent === 'dismissed' ? <Spinner /> : <X size={14} aria-hidden />}
-              {t('cockpit.mission.dismiss')}
-            </Button>
-          </div>
+          {isOvertaken ? (
+            <Callout tone="warning" role="status" onClose={() => type('')}>
+              {t('cockpit.mission.closedMeanwhile')}
+              {resolutionText && <p className="whitespace-pre-line text-muted">{resolutionText}</p>}
+            </Callout>
+          ) : (
+            <div className="flex flex-wrap gap-1">
+              <Button
+                variant="secondary"
+                size="sm"
+                disabled={sent !== null || (!isBlocker && !answer.trim())}
+                onClick={() => void close('resolved')}
+              >
+                {sent === 'resolved' ? <Spinner /> : <Check size={14} aria-hidden />}
+                {t(isBlocker ? 'cockpit.mission.resolve' : 'cockpit.mission.answerAndResolve')}
+              </Button>
+              <Button variant="ghost" size="sm" disabled={sent !== null} onClick={() => void close('dismissed')}>
+                {sent === 'dismissed' ? <Spinner /> : <X size={14} aria-hidden />}
+                {t('cockpit.mission.dismiss')}
+              </Button>
+            </div>
+          )}
         </>
       )}
     </article>

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { MessageCircleQuestionMark, RefreshCw } from 'lucide-react'
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { approveProposal, rejectProposal } from '../../../../api/missions.ts'
 import {
   listPilotageMissionAttentions,
@@ -38,6 +38,8 @@ export function MissionAttentionsCard({ mission }: { mission: CockpitMission }) 
       return { attentions, proposals }
     },
   })
+  // An answer that is being typed stays when somebody else closes its question.
+  const [typedIn, setTypedIn] = useState<readonly string[]>([])
   const list = useLiveList<{ attentions: MissionAttention[] }>(key)
 
   // Somebody else asked or answered something.
@@ -95,9 +97,19 @@ export function MissionAttentionsCard({ mission }: { mission: CockpitMission }) 
           <Spinner /> {t('cockpit.mission.loadingAttentions')}
         </p>
       )}
-      {open.map((attention) => (
-        <MissionAttentionThread key={attention.id} missionId={id} attention={attention} onChanged={onChanged} />
-      ))}
+      {attentions
+        .filter(({ id: one, status }) => status === 'open' || typedIn.includes(one))
+        .map((attention) => (
+          <MissionAttentionThread
+            key={attention.id}
+            missionId={id}
+            attention={attention}
+            onChanged={onChanged}
+            onTyped={(isTyped) =>
+              setTypedIn((all) => [...all.filter((one) => one !== attention.id), ...(isTyped ? [attention.id] : [])])
+            }
+          />
+        ))}
       {waiting.map((proposal) => (
         <Approval
           key={proposal.id}
