@@ -13,6 +13,7 @@ import {
 import { agentConfigId } from '../../cloud/seed/agents.ts'
 import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
 import { PLACES, seedId } from '../../cloud/seed/plan.ts'
+import { visit } from '../support/cloud-visitor.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
 import { textIn, type Words } from '../support/texts.ts'
 
@@ -124,7 +125,7 @@ it('answers, launches, takes back, deletes and restores from a mission', async (
   expect(mission(CUSTOMERS).trashedAt).toBeNull()
 })
 
-it('keeps a reason until it is saved, and sends one answer for two clicks', async () => {
+it('keeps what is typed until it is sent, and sends one answer for two clicks', async () => {
   program = await Program.start({ as: 'ada' })
   const { page } = program
   const { cloud } = program.cloud
@@ -134,6 +135,10 @@ it('keeps a reason until it is saved, and sends one answer for two clicks', asyn
   const asked = page.getByRole('dialog', { name: say('cockpit.blocked_reason_title') })
   const reason = asked.getByRole('textbox', { name: say('cockpit.blocked_reason_label') })
   await reason.fill('The store has to agree.')
+  await program.goTo('/o/acme/w/lab')
+  await page.getByRole('heading', { name: 'Solar sails' }).waitFor()
+  await page.goBack()
+  await asked.waitFor()
   cloud.faults.add({ kind: 'refuse', method: 'PATCH', path: `${API}/pilotage/missions` })
   await reason.press('Enter')
   await page.getByText(say('api.error.serverError')).waitFor()
@@ -148,6 +153,21 @@ it('keeps a reason until it is saved, and sends one answer for two clicks', asyn
   await button(say('approval.approve'), approvals.first()).dblclick()
   await expect.poll(() => approvals.count()).toBe(shown - 1)
   expect(waiting()).toHaveLength(before - 1)
+
+  // Somebody else answers first.
+  await open(`mission:${CUSTOMERS}`)
+  const question = dialog().getByRole('article').filter({ hasText: 'Who calls a customer' })
+  const answer = question.getByRole('textbox')
+  await answer.fill('Relay, as f')
+  const marc = await visit(program.cloud, 'marc')
+  const { id } = missionAttentions(cloud).find(({ title }) => title.startsWith('Who calls'))!
+  const resolved = { status: 'resolved', resolutionText: 'Scout does.' }
+  await marc('PATCH', `${API}/pilotage/missions/${CUSTOMERS}/attentions/${id}`, resolved)
+  await question.getByText('Scout does.').waitFor()
+  expect(await answer.inputValue()).toBe('Relay, as f')
+  await program.look('war-room-answered', '[role=dialog]')
+  await button(say('common.close'), question).click()
+  await question.waitFor({ state: 'detached' })
 })
 
 it('stores every quick change of a to-do, and leaves typed text alone', async () => {
