@@ -61,12 +61,14 @@ it('changes nothing of a screen that somebody is leaving, and builds on what the
 })
 
 it('keeps panels in the address: opening one is a step back, closing it is none', async () => {
-  const page = openPage('/a')
+  const page = openPage('/first', '/a')
   const open = [{ type: 'doc', id: 'd:1' }, { type: 'other', id: 'o' }] // prettier-ignore
   act(() => void page.current.panels.setStack(open, { type: 'PUSH', entry: open[0]! }))
   await waitFor(() => expect(page.current.panels.stack).toEqual([open[0]]))
   act(() => void page.current.panels.setStack([], { type: 'CLOSE_ALL' }))
   await waitFor(() => expect(addressOf(page.current.location)).toBe('/a'))
+  await act(async () => page.current.go(-1))
+  await waitFor(() => expect(addressOf(page.current.location)).toBe('/first'))
 })
 
 it('goes back to the page before when an application panel was opened and closed', async () => {
