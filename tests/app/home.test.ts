@@ -134,7 +134,9 @@ it('opens a card over the panel from which it was pressed', async () => {
   await program.goTo(`${HOME}?cockpitPanels=todo:${todo.id}`)
   const mission = dialog().getByRole('button', { name: missionOf(todo)!.objective })
   await mission.last().click()
-  await expect.poll(() => dialog().count()).toBe(2)
+  // Above the card lies what its agent asks.
+  await expect.poll(() => page.getByTestId('stacked-panel').count()).toBe(3)
+  expect(await dialog().count()).toBe(2)
   await page.getByTestId('stacked-panel-close').last().click()
   await expect.poll(() => dialog().count()).toBe(1)
   await mission.last().click({ trial: true })
