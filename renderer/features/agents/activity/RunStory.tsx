@@ -1,3 +1,4 @@
+import { Suspense } from 'react'
 import type { ToolProposal } from '../../../api/missions.ts'
 import { Approval } from '../../../ui/approval/Approval.tsx'
 import { MissionEventTimeline } from '../../missions/public.ts'
@@ -13,7 +14,10 @@ interface Props {
 /** Everything that one run tells, live while it goes on, and what it waits for. */
 export const RunStory = ({ followed: { run, isLive, refresh }, proposals, onAnswer }: Props) => (
   <>
-    <MissionEventTimeline events={run?.progress ?? []} isLive={isLive} />
+    {/* It loads when a run is first opened, while the screen around it stays. */}
+    <Suspense>
+      <MissionEventTimeline events={run?.progress ?? []} isLive={isLive} />
+    </Suspense>
     {proposals.map((proposal) => (
       <Approval
         key={proposal.id}

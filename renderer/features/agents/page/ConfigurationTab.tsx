@@ -1,3 +1,4 @@
+import { Suspense } from 'react'
 import type { Agent } from '../../../api/agents.ts'
 import { Surface } from '../../../ui/Surface.tsx'
 import { ToolAccessSummaryCard } from '../../tool-access/public.ts'
@@ -19,12 +20,14 @@ export function ConfigurationTab({ orgSlug, wsSlug, agent, record, settings, can
   const { form, change } = settings
   return (
     <div className="@container grid grid-cols-1 gap-3">
-      <ToolAccessSummaryCard
-        {...{ orgSlug, wsSlug, agent }}
-        canManage={canEdit}
-        saveAgent={(changes) => record.change(() => changes)}
-        compact
-      />
+      <Suspense>
+        <ToolAccessSummaryCard
+          {...{ orgSlug, wsSlug, agent }}
+          canManage={canEdit}
+          saveAgent={(changes) => record.change(() => changes)}
+          compact
+        />
+      </Suspense>
       <div className="grid grid-cols-1 items-start gap-3 @2xl:grid-cols-2">
         <Surface className="px-4 pt-2 pb-4">
           <EntryList kind="rules" entries={form.rules} canEdit={canEdit} onChange={(rules) => change({ rules })} />

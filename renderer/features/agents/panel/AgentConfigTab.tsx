@@ -1,3 +1,4 @@
+import { Suspense } from 'react'
 import { ListChecks, Sparkles } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { Agent } from '../../../api/agents.ts'
@@ -175,14 +176,16 @@ function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'
           />
         </SettingsRow>
       </Card>
-      <ToolAccessSummaryCard
-        agent={agent}
-        orgSlug={orgSlug}
-        wsSlug={wsSlug}
-        canManage={mayEdit}
-        saveAgent={(changes) => record.change(() => changes)}
-        compact
-      />
+      <Suspense>
+        <ToolAccessSummaryCard
+          agent={agent}
+          orgSlug={orgSlug}
+          wsSlug={wsSlug}
+          canManage={mayEdit}
+          saveAgent={(changes) => record.change(() => changes)}
+          compact
+        />
+      </Suspense>
       <InstructionsCard agent={agent} orgSlug={orgSlug} wsSlug={wsSlug} />
       <div className="pointer-events-none sticky bottom-0 z-10 flex justify-end *:pointer-events-auto">
         {mayEdit && (

@@ -1,5 +1,5 @@
 import { ArrowLeft } from 'lucide-react'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { Suspense, useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Document } from '../../../api/documents.ts'
 import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { usePlatform } from '../../../contexts/platform.tsx'
@@ -157,7 +157,8 @@ export function Library(place: Place) {
             </Button>
           </div>
         )}
-        {content}
+        {/* What reads documents loads with the first one, while the list stays. */}
+        <Suspense fallback={<PaneLoading rows={3} />}>{content}</Suspense>
       </SplitView>
       {menuAt && abilities.create && (
         <DocTypeMenu

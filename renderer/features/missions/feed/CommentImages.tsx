@@ -1,5 +1,5 @@
 import { ImageOff, Paperclip } from 'lucide-react'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import type { CardAttachment } from '../../../api/card-attachments.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -58,7 +58,7 @@ export function CommentFiles({ attachments }: { attachments: readonly CardAttach
           ))}
         </ul>
       )}
-      {shown && <CardImageDialog image={{ attachment: shown }} onClose={() => setShown(null)} />}
+      <Suspense>{shown && <CardImageDialog image={{ attachment: shown }} onClose={() => setShown(null)} />}</Suspense>
     </>
   )
 }
