@@ -77,16 +77,10 @@ function Lanes({ report, place, openerOf }: LanesProps) {
                 const isLive = bar.run.end === null
                 const look = {
                   'aria-label': `${name}: ${bar.run.label}, ${outcomeOf(bar.run)}`,
-                  style: {
-                    ...hueStyle(runHue(bar.run)),
-                    left: `${bar.left}%`,
-                    width: `${bar.width}%`,
-                    top: `${bar.top}%`,
-                    height: `${bar.height}%`,
-                  },
+                  style: { ...hueStyle(runHue(bar.run)), left: `${bar.left}%`, width: `${bar.width}%` },
                   onPointerMove: point(key, bar),
                   onPointerLeave: () => setPointed(null),
-                  className: `absolute rounded-xs bg-(--hue) transition ${isLive ? 'shadow-[0_0_8px_var(--hue)]' : ''} ${pointed && pointed.key !== key ? 'opacity-35' : ''}`,
+                  className: `absolute inset-y-[21%] rounded-xs bg-(--hue) transition ${isLive ? 'shadow-[0_0_8px_var(--hue)]' : ''} ${pointed && pointed.key !== key ? 'opacity-35' : ''}`,
                 }
                 return open ? (
                   <button key={key} type="button" onClick={open} {...look} />

@@ -13,43 +13,16 @@ const STATUSES: Record<string, Hue> = { failed: 'rose', running: 'cyan' }
 export const runHue = ({ status, resolution = '' }: Pick<SwimlaneRun, 'status' | 'resolution'>): Hue =>
   status === 'completed' ? (RESOLUTIONS[resolution] ?? 'emerald') : (STATUSES[status] ?? 'slate')
 
-interface Span {
+export interface RunBar {
+  key: string
+  run: SwimlaneRun
   /** In percent of the time shown. */
   left: number
   width: number
-}
-
-export interface RunBar extends Span {
-  key: string
-  run: SwimlaneRun
-  /** In percent of the lane's height. */
-  top: number
-  height: number
   durationMs: number
 }
 
 const LEAST_WIDTH = 1.5
-/** What runs take of their lane's height. */
-const [TOP, HEIGHT] = [21, 58]
-
-const hide = (one: Span, other: Span) =>
-  Math.abs(one.left - other.left) < LEAST_WIDTH &&
-  Math.abs(one.left + one.width - other.left - other.width) < LEAST_WIDTH
-
-/** Runs that would hide each other share the height: each can be pressed. */
-function shareHeight<Bar extends Span>(bars: readonly Bar[]) {
-  const stacks: Bar[][] = []
-  for (const bar of bars) {
-    const stack = stacks.find(([first]) => hide(first!, bar))
-    if (stack) stack.push(bar)
-    else stacks.push([bar])
-  }
-  return stacks.flatMap((stack) => {
-    const share = HEIGHT / stack.length
-    const height = stack.length > 1 ? share * 0.85 : share
-    return stack.map((bar, at) => ({ ...bar, top: TOP + at * share, height }))
-  })
-}
 
 /**
  * A run that has just begun lies wholly inside the frame too. Shorter runs come last: they lie on top of those that
@@ -58,16 +31,17 @@ function shareHeight<Bar extends Span>(bars: readonly Bar[]) {
 export function runBars({ windowStart, windowEnd }: AgentSwimlanesReport, runs: readonly SwimlaneRun[]): RunBar[] {
   const [from, until] = [Date.parse(windowStart), Date.parse(windowEnd)]
   const span = Math.max(1, until - from)
-  const bars = runs.flatMap((run, at) => {
-    const start = Date.parse(run.start)
-    const end = run.end === null ? until : Date.parse(run.end)
-    if (Number.isNaN(start) || Number.isNaN(end)) return []
-    const begin = Math.min(100, Math.max(0, ((start - from) / span) * 100))
-    const width = Math.min(100, Math.max(LEAST_WIDTH, ((end - from) / span) * 100 - begin))
-    const left = Math.min(begin, 100 - width)
-    return [{ key: `${run.id}-${at}`, run, left, width, durationMs: Math.max(0, end - start) }]
-  })
-  return shareHeight(bars).toSorted((one, other) => other.durationMs - one.durationMs)
+  return runs
+    .flatMap((run, at): RunBar[] => {
+      const start = Date.parse(run.start)
+      const end = run.end === null ? until : Date.parse(run.end)
+      if (Number.isNaN(start) || Number.isNaN(end)) return []
+      const begin = Math.min(100, Math.max(0, ((start - from) / span) * 100))
+      const width = Math.min(100, Math.max(LEAST_WIDTH, ((end - from) / span) * 100 - begin))
+      const left = Math.min(begin, 100 - width)
+      return [{ key: `${run.id}-${at}`, run, left, width, durationMs: Math.max(0, end - start) }]
+    })
+    .toSorted((one, other) => other.durationMs - one.durationMs)
 }
 
 /** "20 min", "2 h" or "1 h 30 min". */

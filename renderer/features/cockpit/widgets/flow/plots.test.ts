@@ -80,23 +80,6 @@ it('keeps a run that has just begun inside the frame, and short runs on top', ()
   expect(bars[0]).toMatchObject({ left: 0, width: 50 })
 })
 
-it('puts runs of almost the same time beside each other, and leaves the others their height', () => {
-  const report = { windowStart: '2026-03-10T00:00:00Z', windowEnd: '2026-03-12T00:00:00Z' } as AgentSwimlanesReport
-  const run = (id: string, start: string, end: string) => {
-    const [from, until] = [start, end].map((time) => `2026-03-11T${time}:00Z`) as [string, string]
-    return { id, label: id, start: from, end: until, status: 'completed' }
-  }
-  const bars = runBars(report, [
-    run('one', '09:00', '09:04'),
-    run('two', '09:02', '09:05'),
-    run('long', '09:00', '15:00'),
-  ])
-  const [long, one, two] = ['long', 'one', 'two'].map((id) => bars.find((bar) => bar.run.id === id)!)
-  expect(long!.height).toBe(58)
-  expect(one!.top + one!.height).toBeLessThan(two!.top)
-  expect(two!.top + two!.height).toBeLessThan(79)
-})
-
 it('shows a month in six weeks from a Monday on, and gives a small part of a ring room', () => {
   const ends = (month: string) => [calendarGridDays(month)[0], calendarGridDays(month)[41]]
   expect(ends('2025-09')).toEqual(['2025-09-01', '2025-10-12'])
