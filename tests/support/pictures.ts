@@ -6,11 +6,15 @@ import type { Page } from 'playwright-core'
 const FOLDER = path.join(import.meta.dirname, '..', '..', 'artifacts')
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
 
-/** Waits for what is on its way in: half there, it is neither a picture nor readable. */
+/**
+ * Waits for what is on its way in: half there, it is neither a picture nor readable. What stands out of sight may never
+ * end, since the browser lets it rest.
+ */
 const comeToRest = (page: Page) =>
   page.evaluate(async () => {
     const ending = document.getAnimations().filter(({ effect }) => Number(effect?.getComputedTiming().endTime) < 1500)
-    await Promise.allSettled(ending.map(({ finished }) => finished))
+    const limit = new Promise((resolve) => setTimeout(resolve, 1500))
+    await Promise.race([Promise.allSettled(ending.map(({ finished }) => finished)), limit])
   })
 
 export async function takePicture(page: Page, name: string) {
