@@ -1,6 +1,5 @@
-import { Suspense } from 'react'
 import { ListChecks, Sparkles } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { Suspense, type ReactNode } from 'react'
 import type { Agent } from '../../../api/agents.ts'
 import { useOptionalPanelStack } from '../../../contexts/panel-stack.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'

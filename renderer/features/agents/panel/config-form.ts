@@ -2,9 +2,9 @@ import type { Agent, AgentChanges } from '../../../api/agents.ts'
 import {
   buildLocalRunnerChanges,
   executionModeOf,
+  readLocalRunner,
   type AgentFormState,
   type LocalRunnerFields,
-  readLocalRunner,
 } from '../form/form-state.ts'
 
 /** What the panel lets people set of an agent. */

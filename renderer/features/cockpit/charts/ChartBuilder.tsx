@@ -25,9 +25,7 @@ import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Toggle } from '../../../ui/Toggle.tsx'
 import type { CockpitPlace } from '../data/views.ts'
 import { WidgetErrorState, WidgetLoadingState } from '../kit/states.tsx'
-import { chartSpecKey, resolveChartSpec } from '../metrics/batches.ts'
 import { groupKeyLabel } from '../metrics/MetricBuilder.tsx'
-import { useFigure } from '../metrics/useFigure.ts'
 import {
   buildDefaultChartSpec,
   CHART_DEFAULT_GROUP_BY,
@@ -40,6 +38,7 @@ import {
 } from './chart-spec.ts'
 import { ChartPicture } from './ChartPicture.tsx'
 import { chartTypeIcon } from './icons.ts'
+import { useChart } from './useChart.ts'
 
 interface Props {
   value: ChartSpec
@@ -90,16 +89,11 @@ export function withChartType(spec: ChartSpec, type: ChartType, lockProjectId: s
 }
 
 function Preview({ value, place }: Pick<Props, 'value' | 'place'>) {
-  const { orgSlug, wsSlug } = place
-  // Its name changes with each letter, and the picture does not.
-  const spec = { ...value, label: value.chartType }
-  const { data, isError, refetch } = useFigure(place, ['chart', orgSlug, wsSlug, chartSpecKey(spec)], () =>
-    resolveChartSpec(orgSlug, wsSlug, spec),
-  )
+  const { data, isError, refetch } = useChart(place, value)
   return (
     <div className="flex h-60 flex-col rounded-lg border border-line bg-surface p-3">
       {data ? (
-        <ChartPicture spec={spec} result={data} room={ROOM} />
+        <ChartPicture spec={{ ...value, label: value.chartType }} result={data} room={ROOM} />
       ) : isError ? (
         <WidgetErrorState onRetry={() => void refetch()} />
       ) : (

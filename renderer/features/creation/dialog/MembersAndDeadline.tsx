@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChevronRight, X } from 'lucide-react'
+import { X } from 'lucide-react'
 import { useState, type KeyboardEvent } from 'react'
 import { listWorkspaceMembers, type WorkspaceMember } from '../../../api/workspaces.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { FoldMark } from '../../../ui/FoldMark.tsx'
 import { formatShortDate } from '../../../ui/date-format.ts'
 import { DatePicker } from '../../../ui/dates/DatePicker.tsx'
 import { displayEmail } from '../../../ui/display-email.ts'
@@ -135,11 +136,7 @@ export function MembersAndDeadline({ orgSlug, wsSlug, currentUserId, form, disab
         className="flex w-full items-center gap-2 rounded-lg px-3 py-2.5 text-left leading-5 font-medium transition hover:bg-hover"
         onClick={() => setOpen(!isOpen)}
       >
-        <ChevronRight
-          size={14}
-          aria-hidden
-          className={`shrink-0 text-faint transition-transform ${isOpen ? 'rotate-90' : ''}`}
-        />
+        <FoldMark isOpen={isOpen} />
         <span className="min-w-0 flex-1">{t('project.create.more.title')}</span>
         <span className="text-xs font-normal text-muted">
           {summary.join(' · ') || t('project.create.more.optional')}

@@ -1,4 +1,4 @@
-import { ChevronRight, Lock, PencilLine, Plus } from 'lucide-react'
+import { Lock, PencilLine, Plus } from 'lucide-react'
 import { useId, useState } from 'react'
 import type {
   ProjectRoadmap,
@@ -10,6 +10,7 @@ import type {
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { FoldMark } from '../../../ui/FoldMark.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { LongRows } from '../../../ui/LongRows.tsx'
 import { RoadmapStageBar } from '../../../ui/roadmap/RoadmapStages.tsx'
@@ -93,11 +94,7 @@ export function RoadmapPhaseItem({ phase, index, isLast, state, progress, isOpen
                     onClick={onToggle}
                     className="flex items-center gap-2 text-left after:absolute after:inset-0 after:rounded-lg after:transition hover:after:bg-hover"
                   >
-                    <ChevronRight
-                      size={14}
-                      aria-hidden
-                      className={`shrink-0 text-faint transition-transform ${isOpen ? 'rotate-90' : ''}`}
-                    />
+                    <FoldMark isOpen={isOpen} />
                     {name}
                   </button>
                 </h3>

@@ -3,11 +3,10 @@ import { useText } from '../../../../core/i18n.ts'
 import { chartTypeLabelKey, isEmptyChartResult, normalizeChartSpec } from '../../charts/chart-spec.ts'
 import { ChartPicture } from '../../charts/ChartPicture.tsx'
 import { chartTypeIcon } from '../../charts/icons.ts'
+import { useChart } from '../../charts/useChart.ts'
 import { isCompactDensity, isXsDensity, useWidgetDensity, useWidgetHeight, useWidgetWidth } from '../../kit/density.tsx'
 import { WidgetEmptyState, WidgetErrorState, WidgetLoadingState } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
-import { chartSpecKey, resolveChartSpec } from '../../metrics/batches.ts'
-import { useFigure } from '../../metrics/useFigure.ts'
 import type { CockpitWidgetProps } from '../../registry.ts'
 
 /** A chart that somebody has put together. */
@@ -20,20 +19,9 @@ export default function ChartWidget({ data, config }: CockpitWidgetProps) {
     width: useWidgetWidth(),
     height: useWidgetHeight(),
   }
-  const { orgSlug, wsSlug } = data
   const spec = normalizeChartSpec(config)
-  // Its name changes with each letter that somebody types, and the answer does not.
-  const asked = { ...spec, label: spec.chartType }
-  const canAsk = Boolean(orgSlug && wsSlug)
-  const {
-    data: result,
-    isError,
-    refetch,
-  } = useFigure(
-    data,
-    ['chart', orgSlug, wsSlug, chartSpecKey(asked)],
-    canAsk ? () => resolveChartSpec(orgSlug, wsSlug, asked) : null,
-  )
+  const canAsk = Boolean(data.orgSlug && data.wsSlug)
+  const { data: result, isError, refetch } = useChart(data, spec)
   const Icon = chartTypeIcon(spec.chartType)
   const type = t(chartTypeLabelKey(spec.chartType))
   const body = () => {

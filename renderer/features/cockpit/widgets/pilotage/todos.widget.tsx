@@ -1,5 +1,5 @@
 import { CircleCheck, Eye, EyeOff, ListTodo, Plus } from 'lucide-react'
-import { useState, type KeyboardEvent } from 'react'
+import { useState } from 'react'
 import type { PilotageTodo } from '../../../../api/pilotage.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Checkbox } from '../../../../ui/Checkbox.tsx'
@@ -7,6 +7,7 @@ import { IconButton } from '../../../../ui/IconButton.tsx'
 import { AvatarStack } from '../../../../ui/people/AvatarStack.tsx'
 import { ProgressBar } from '../../../../ui/ProgressBar.tsx'
 import { Tooltip } from '../../../../ui/Tooltip.tsx'
+import { useQuickAdd } from '../../../../ui/useQuickAdd.ts'
 import { FitToHeightList } from '../../kit/FitToHeightList.tsx'
 import { readWidgetLimit } from '../../kit/options.ts'
 import { WidgetEmptyState } from '../../kit/states.tsx'
@@ -30,32 +31,17 @@ function TodoRow({ todo, onToggle }: { todo: PilotageTodo; onToggle: ((todoId: s
   )
 }
 
-/** One after the other, without waiting for the cloud. What it refuses comes back. */
 function AddField({ onCreate }: { onCreate(label: string): Promise<void> }) {
   const t = useText()
-  const [label, setLabel] = useState('')
-  const add = async (event: KeyboardEvent) => {
-    const sent = label.trim()
-    if (event.key !== 'Enter' || event.nativeEvent.isComposing || !sent) return
-    event.preventDefault()
-    setLabel('')
-    try {
-      await onCreate(sent)
-    } catch {
-      // The page has said what went wrong.
-      setLabel((typed) => [sent, typed].filter(Boolean).join(' '))
-    }
-  }
+  const field = useQuickAdd(useState(''), onCreate)
   return (
     <div className="mt-2 flex shrink-0 items-center gap-2 border-t border-line pt-2">
       <Plus size={14} className="shrink-0 text-faint" aria-hidden />
       <input
-        value={label}
+        {...field}
         aria-label={t('cockpit.todos.addPlaceholder')}
         placeholder={t('cockpit.todos.addPlaceholder')}
         maxLength={500}
-        onChange={({ target }) => setLabel(target.value)}
-        onKeyDown={(event) => void add(event)}
         className="min-w-0 flex-1 rounded-sm bg-transparent py-1 outline-none placeholder:text-faint focus-visible:ring-2 focus-visible:ring-focus"
       />
     </div>

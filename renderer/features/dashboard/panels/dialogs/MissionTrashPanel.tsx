@@ -9,8 +9,8 @@ import { useText } from '../../../../core/i18n.ts'
 import { useLiveList } from '../../../../core/live-list.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { formatDateTime } from '../../../../ui/date-format.ts'
-import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
 import { SelectField } from '../../../../ui/select/SelectField.tsx'
 import { SlidePanel } from '../../../../ui/SlidePanel.tsx'
@@ -101,18 +101,9 @@ export function MissionTrashPanel({ onClose }: { onClose(): void }) {
       )}
       {!data && !error && <PaneLoading />}
       {data && error && (
-        <Callout
-          tone="warning"
-          role="alert"
-          className="mb-4"
-          action={
-            <Button size="sm" variant="secondary" onClick={() => void refetch()}>
-              {t('common.retry')}
-            </Button>
-          }
-        >
+        <RetryCallout tone="warning" className="mb-4" onRetry={refetch}>
           {safeErrorMessage(error, t('cockpit.error.loading'))}
-        </Callout>
+        </RetryCallout>
       )}
       {data?.missions.length === 0 && (
         <PaneEmpty

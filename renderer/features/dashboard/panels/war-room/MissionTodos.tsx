@@ -1,45 +1,25 @@
 import { ListTodo, Plus } from 'lucide-react'
-import { useRef, type KeyboardEvent } from 'react'
 import type { CockpitMission, PilotageTodo } from '../../../../api/pilotage.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Checkbox } from '../../../../ui/Checkbox.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
+import { useQuickAdd } from '../../../../ui/useQuickAdd.ts'
 import { useSessionDraft } from '../../../../ui/useSessionDraft.ts'
 import { quietly } from '../../data/panel-actions.ts'
 import { useInHomePanels } from '../home-panels.ts'
 
-/** One after the other, without waiting for the cloud. What it refuses comes back. */
 function AddTodo({ missionId }: { missionId: string }) {
   const t = useText()
   const { actions } = useInHomePanels()
-  const [label, setLabel] = useSessionDraft(`mission-todo.${missionId}`)
-  const newest = useRef(label)
-  const write = (typed: string) => {
-    newest.current = typed
-    setLabel(typed)
-  }
-  const add = async (event: KeyboardEvent) => {
-    const sent = label.trim()
-    if (event.key !== 'Enter' || event.nativeEvent.isComposing || !sent) return
-    event.preventDefault()
-    write('')
-    try {
-      await actions.addTodo(sent, missionId)
-    } catch {
-      // The person has been told.
-      write([sent, newest.current].filter(Boolean).join(' '))
-    }
-  }
+  const field = useQuickAdd(useSessionDraft(`mission-todo.${missionId}`), (label) => actions.addTodo(label, missionId))
   return (
     <div className="flex items-center gap-2 px-1.5">
       <Plus size={14} className="shrink-0 text-faint" aria-hidden />
       <input
-        value={label}
+        {...field}
         aria-label={t('cockpit.detail.addTodoPlaceholder')}
         placeholder={t('cockpit.detail.addTodoPlaceholder')}
         maxLength={500}
-        onChange={({ target }) => write(target.value)}
-        onKeyDown={(event) => void add(event)}
         className="min-h-8 min-w-0 flex-1 rounded-sm bg-transparent outline-none placeholder:text-faint focus-visible:ring-2 focus-visible:ring-focus"
       />
     </div>
