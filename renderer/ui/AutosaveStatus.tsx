@@ -2,7 +2,7 @@ import { Check, TriangleAlert } from 'lucide-react'
 import { useText } from '../core/i18n.ts'
 import { Spinner } from './Spinner.tsx'
 import { Tooltip } from './Tooltip.tsx'
-import type { AutosaveState } from './useFormAutosave.ts'
+import type { AutosaveState } from './forms/useFormAutosave.ts'
 
 interface Props {
   state: AutosaveState

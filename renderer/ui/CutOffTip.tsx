@@ -1,8 +1,8 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { collapseSpaces, truncateAtWord } from './approval/short-text.ts'
-import { hasKeyboardFocus } from './tab-stops.ts'
-import { placeTooltip } from './tooltip-placement.ts'
+import { hasKeyboardFocus } from './behaviour/tab-stops.ts'
+import { placeTooltip } from './behaviour/tooltip-placement.ts'
 
 /** So that nothing flickers while the pointer only crosses a list. */
 const DELAY_MS = 350

@@ -3,7 +3,7 @@ import { safeErrorMessage } from '../core/errors.ts'
 import { useText } from '../core/i18n.ts'
 import { AutosaveStatus } from './AutosaveStatus.tsx'
 import { Input } from './Input.tsx'
-import { useFormAutosave } from './useFormAutosave.ts'
+import { useFormAutosave } from './forms/useFormAutosave.ts'
 
 interface Props {
   label: string

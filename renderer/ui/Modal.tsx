@@ -2,12 +2,12 @@ import { X } from 'lucide-react'
 import { useEffect, useId, useRef, type CSSProperties, type ReactNode } from 'react'
 import { createPortal } from 'react-dom'
 import { useText } from '../core/i18n.ts'
-import { useDialogFocus } from './dialog-focus.ts'
-import { dropSecondClick } from './double-click.ts'
-import { useEscapeLayer } from './escape.ts'
+import { useDialogFocus } from './behaviour/dialog-focus.ts'
+import { dropSecondClick } from './behaviour/double-click.ts'
+import { useEscapeLayer } from './behaviour/escape.ts'
 import { IconButton } from './IconButton.tsx'
-import { LAYERS, PORTAL } from './layers.ts'
-import { usePresence } from './presence.ts'
+import { LAYERS, PORTAL } from './behaviour/layers.ts'
+import { usePresence } from './behaviour/presence.ts'
 
 const WIDTHS = {
   sm: '420px',

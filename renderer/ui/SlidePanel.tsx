@@ -12,13 +12,13 @@ import {
 } from 'react'
 import { createPortal } from 'react-dom'
 import { useText } from '../core/i18n.ts'
-import { useDialogFocus } from './dialog-focus.ts'
-import { dropSecondClick } from './double-click.ts'
-import { useEscapeLayer } from './escape.ts'
+import { useDialogFocus } from './behaviour/dialog-focus.ts'
+import { dropSecondClick } from './behaviour/double-click.ts'
+import { useEscapeLayer } from './behaviour/escape.ts'
 import { IconButton } from './IconButton.tsx'
-import { LAYERS } from './layers.ts'
-import { usePresence } from './presence.ts'
-import { useToastsAbove } from './toasts-above.ts'
+import { LAYERS } from './behaviour/layers.ts'
+import { usePresence } from './behaviour/presence.ts'
+import { useToastsAbove } from './behaviour/toasts-above.ts'
 
 /** Answers whether the panel may close now. One that says no has usually asked the person something. */
 type CloseGuard = () => boolean

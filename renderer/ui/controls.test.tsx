@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { Checkbox } from './Checkbox.tsx'
-import { copyToClipboard } from './clipboard.ts'
+import { copyToClipboard } from './behaviour/clipboard.ts'
 import { FailureText } from './FailureText.tsx'
 import { IconButton } from './IconButton.tsx'
 import { glows } from './LogoLoader.tsx'
@@ -9,8 +9,8 @@ import { PremiumCard } from './PremiumCard.tsx'
 import { ProgressBar } from './ProgressBar.tsx'
 import { SlidePanel, useSlidePanelCloseGuard } from './SlidePanel.tsx'
 import { Tooltip } from './Tooltip.tsx'
-import { placeTooltip } from './tooltip-placement.ts'
-import { useSwipeDismiss } from './useSwipeDismiss.ts'
+import { placeTooltip } from './behaviour/tooltip-placement.ts'
+import { useSwipeDismiss } from './behaviour/useSwipeDismiss.ts'
 
 it('checks a box without pressing the row around it', () => {
   const [row, onChange] = [vi.fn(), vi.fn()]

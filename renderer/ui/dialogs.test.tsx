@@ -3,11 +3,11 @@ import { useState } from 'react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { deferred } from '../../tests/support/deferred.ts'
 import { ConfirmDialog } from './ConfirmDialog.tsx'
-import { useEscapeLayer, useEscapeToClose } from './escape.ts'
+import { useEscapeLayer, useEscapeToClose } from './behaviour/escape.ts'
 import { Modal } from './Modal.tsx'
 import { PromptDialog } from './PromptDialog.tsx'
 import { SlidePanel } from './SlidePanel.tsx'
-import { useSecretCloseGuard } from './useSecretCloseGuard.tsx'
+import { useSecretCloseGuard } from './forms/useSecretCloseGuard.tsx'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())

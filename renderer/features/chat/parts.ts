@@ -2,12 +2,12 @@
 export { Composer as ChatComposer } from './composer/Composer.tsx'
 export { default as ChannelDialogs } from './channels/ChannelDialogs.tsx'
 export { default as ChatMenus } from './channels/ChatMenus.tsx'
-export { default as BelowMessage } from './persona/BelowMessage.tsx'
+export { default as BelowMessage } from './pell/BelowMessage.tsx'
 /** Under the last message, such as "Pell is typing". */
-export { default as BelowList } from './persona/BelowList.tsx'
+export { default as BelowList } from './pell/BelowList.tsx'
 
 /** In place of the text of a follow-up. */
-export { default as FollowUpMessage } from './persona/FollowUpMessage.tsx'
-export { default as AboveMessages } from './persona/AboveMessages.tsx'
+export { default as FollowUpMessage } from './pell/FollowUpMessage.tsx'
+export { default as AboveMessages } from './pell/AboveMessages.tsx'
 /** First among the buttons of the header. */
-export { default as HeaderTools } from './persona/HeaderTools.tsx'
+export { default as HeaderTools } from './pell/HeaderTools.tsx'

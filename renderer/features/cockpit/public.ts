@@ -20,13 +20,13 @@ export const PipelineRow = lend('cockpit', async () => ({
 }))
 export const WidgetBarList = lend('cockpit', async () => ({ default: (await import('./kit/tiles.tsx')).WidgetBarList }))
 export const WidgetPercentRing = lend('cockpit', async () => ({
-  default: (await import('./kit/rings.tsx')).WidgetPercentRing,
+  default: (await import('../../ui/figures/rings.tsx')).WidgetPercentRing,
 }))
 export const AnimatedNumber = lend('cockpit', async () => ({
-  default: (await import('./kit/AnimatedNumber.tsx')).AnimatedNumber,
+  default: (await import('../../ui/figures/AnimatedNumber.tsx')).AnimatedNumber,
 }))
 export const WidgetSparkline = lend('cockpit', async () => ({
-  default: (await import('./kit/sparkline.tsx')).WidgetSparkline,
+  default: (await import('../../ui/figures/sparkline.tsx')).WidgetSparkline,
 }))
 export const WidgetStatTile = lend('cockpit', async () => ({
   default: (await import('./kit/tiles.tsx')).WidgetStatTile,
@@ -42,7 +42,9 @@ export const MissionCardProgress = lend('cockpit', async () => ({
 export const MissionStatusMenu = lend('cockpit', async () => ({
   default: (await import('./widgets/pilotage/MissionStatusMenu.tsx')).MissionStatusMenu,
 }))
-export const Sparkline = lend('cockpit', async () => ({ default: (await import('./kit/sparkline.tsx')).Sparkline }))
+export const Sparkline = lend('cockpit', async () => ({
+  default: (await import('../../ui/figures/sparkline.tsx')).Sparkline,
+}))
 export {
   eventMetadata,
   firstMetadataString,

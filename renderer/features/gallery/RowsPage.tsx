@@ -1,7 +1,7 @@
 import { useSearchParams } from 'react-router'
 import { List } from '../../ui/rows/List.tsx'
 import { Entry } from '../../ui/rows/Entry.tsx'
-import { formatShortDate } from '../../ui/date-format.ts'
+import { formatShortDate } from '../../ui/format/date-format.ts'
 import { SampleTable, RowTools } from './SampleTable.tsx'
 import { useSampleCards, useStateNames } from './sample-rows.ts'
 import { useSay } from './say.ts'

@@ -1,6 +1,6 @@
 import { Archive, Ellipsis } from 'lucide-react'
 import { useState } from 'react'
-import { formatShortDate } from '../../ui/date-format.ts'
+import { formatShortDate } from '../../ui/format/date-format.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
 import { Tag } from '../../ui/layout/Tag.tsx'
 import { UserAvatar } from '../../ui/people/UserAvatar.tsx'

@@ -1,7 +1,7 @@
 import { ArrowLeft, ArrowRight } from 'lucide-react'
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../../ui/Button.tsx'
-import { dropSecondClick } from '../../ui/double-click.ts'
+import { dropSecondClick } from '../../ui/behaviour/double-click.ts'
 import { Spinner } from '../../ui/Spinner.tsx'
 import type { useTunnel } from './useTunnel.ts'
 

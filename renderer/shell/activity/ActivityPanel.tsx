@@ -1,6 +1,6 @@
 import { useRef, type ReactNode, type RefObject } from 'react'
 import { createPortal } from 'react-dom'
-import { LAYERS, PORTAL } from '../../ui/layers.ts'
+import { LAYERS, PORTAL } from '../../ui/behaviour/layers.ts'
 import { usePanelFocusReturn } from '../frame/panel-focus.ts'
 import { UnreadPill } from './UnreadPill.tsx'
 

@@ -7,7 +7,7 @@ import { parseImageLine } from '../../core/announcement-body.ts'
 import { useText } from '../../core/i18n.ts'
 import { buttonClassName } from '../../ui/Button.tsx'
 import { IconButton } from '../../ui/IconButton.tsx'
-import { LAYERS } from '../../ui/layers.ts'
+import { LAYERS } from '../../ui/behaviour/layers.ts'
 
 /** A paragraph a line; a line that is an image shows it. */
 const Body = ({ body }: { body: string }) =>

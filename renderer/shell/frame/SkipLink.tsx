@@ -1,5 +1,5 @@
 import { useText } from '../../core/i18n.ts'
-import { LAYERS } from '../../ui/layers.ts'
+import { LAYERS } from '../../ui/behaviour/layers.ts'
 
 /** The element that holds the screen. */
 export const CONTENT_ID = 'content'

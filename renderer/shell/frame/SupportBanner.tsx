@@ -3,7 +3,7 @@ import { useSupportAccess } from '../../contexts/support-access.tsx'
 import { useText } from '../../core/i18n.ts'
 import { Badge } from '../../ui/Badge.tsx'
 import { Button } from '../../ui/Button.tsx'
-import { formatDateTime } from '../../ui/date-format.ts'
+import { formatDateTime } from '../../ui/format/date-format.ts'
 import { Banner } from './Banner.tsx'
 
 /** Reminds an administrator that they look at somebody else's workspace. */

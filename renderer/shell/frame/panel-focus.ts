@@ -1,5 +1,5 @@
 import { useEffect, useRef, type RefObject } from 'react'
-import { useEscapeLayer } from '../../ui/escape.ts'
+import { useEscapeLayer } from '../../ui/behaviour/escape.ts'
 
 interface Options {
   open: boolean

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useMediaQuery } from '../../ui/useMediaQuery.ts'
+import { useMediaQuery } from '../../ui/behaviour/useMediaQuery.ts'
 
 const KEY = 'quillon_sidebar_collapsed'
 

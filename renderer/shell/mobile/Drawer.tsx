@@ -6,7 +6,7 @@ import { useWorkspaceUiPreferences } from '../../contexts/workspace-ui-preferenc
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../../ui/Button.tsx'
 import { IconButton } from '../../ui/IconButton.tsx'
-import { LAYERS } from '../../ui/layers.ts'
+import { LAYERS } from '../../ui/behaviour/layers.ts'
 import { UserAvatar } from '../../ui/people/UserAvatar.tsx'
 import { useAppPanel } from '../frame/app-panel.ts'
 import { useDestinations } from '../frame/destinations.ts'

@@ -3,7 +3,7 @@ import { useNavigate } from 'react-router'
 import type { UserNotification } from '../../api/notifications.ts'
 import { useText } from '../../core/i18n.ts'
 import { currentPublicPageUrl } from '../../core/outside-links.ts'
-import { copyToClipboard } from '../../ui/clipboard.ts'
+import { copyToClipboard } from '../../ui/behaviour/clipboard.ts'
 import { ContextMenu } from '../../ui/menu/ContextMenu.tsx'
 import { noticeName } from './notice-texts.ts'
 

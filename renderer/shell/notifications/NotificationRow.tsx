@@ -1,7 +1,7 @@
 import { Link, useLocation } from 'react-router'
 import type { UserNotification } from '../../api/notifications.ts'
 import { useText } from '../../core/i18n.ts'
-import { formatDateTime, formatTimeAgo } from '../../ui/date-format.ts'
+import { formatDateTime, formatTimeAgo } from '../../ui/format/date-format.ts'
 import { isContextMenuKey, keyboardMenuAnchor } from '../../ui/menu/keyboard.ts'
 import { ReadToggle } from '../activity/ReadToggle.tsx'
 import { appearance, ROW_ACTIONS } from '../activity/rows.ts'

@@ -1,5 +1,5 @@
 import { useEffect, type RefObject } from 'react'
-import { useEscapeLayer } from '../../ui/escape.ts'
+import { useEscapeLayer } from '../../ui/behaviour/escape.ts'
 import { topmostPanel } from './focus.ts'
 
 /** The open hosts, and what Escape does in each. */

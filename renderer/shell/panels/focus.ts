@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, type RefObject } from 'react'
-import { isTabStop, tabStops } from '../../ui/tab-stops.ts'
+import { isTabStop, tabStops } from '../../ui/behaviour/tab-stops.ts'
 
 const HOST = '[data-testid="stacked-panel-container"]'
 const OVERLAY_PANEL = '[data-testid="stacked-panel"][aria-modal="true"]'

@@ -2,7 +2,7 @@ import { matchPath, useLocation } from 'react-router'
 import { useAuth } from '../../contexts/auth.tsx'
 import { useSupportAccess } from '../../contexts/support-access.tsx'
 import { WORKSPACE_PATH } from '../../core/addresses.ts'
-import { displayEmail } from '../../ui/display-email.ts'
+import { displayEmail } from '../../ui/format/display-email.ts'
 import { useForegroundActivity } from './foreground-activity.ts'
 
 /** An agent's account and a visit of the support are not the person whom the assistant looks after. */

@@ -1,7 +1,7 @@
 import { ArrowRight } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
-import { formatDateTime, formatTimeAgo } from '../../ui/date-format.ts'
+import { formatDateTime, formatTimeAgo } from '../../ui/format/date-format.ts'
 import { ProgressBar } from '../../ui/ProgressBar.tsx'
 import { appearance, ROW_ACTIONS } from '../activity/rows.ts'
 

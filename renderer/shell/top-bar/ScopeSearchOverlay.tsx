@@ -4,10 +4,10 @@ import { createPortal } from 'react-dom'
 import type { ScopeFilterState } from '../../contexts/scope-filter.tsx'
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../../ui/Button.tsx'
-import { useDialogFocus } from '../../ui/dialog-focus.ts'
-import { useEscapeLayer } from '../../ui/escape.ts'
+import { useDialogFocus } from '../../ui/behaviour/dialog-focus.ts'
+import { useEscapeLayer } from '../../ui/behaviour/escape.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
-import { LAYERS, PORTAL } from '../../ui/layers.ts'
+import { LAYERS, PORTAL } from '../../ui/behaviour/layers.ts'
 
 type Search = Pick<ScopeFilterState, 'searchQuery' | 'setSearchQuery' | 'matchCount'>
 

@@ -3,7 +3,7 @@ import { useRef, useState } from 'react'
 import type { ScopeFilterState } from '../../contexts/scope-filter.tsx'
 import { useText } from '../../core/i18n.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
-import { PHONE_WIDTH, useMediaQuery } from '../../ui/useMediaQuery.ts'
+import { PHONE_WIDTH, useMediaQuery } from '../../ui/behaviour/useMediaQuery.ts'
 import { ColumnFilterPopover } from './ColumnFilterPopover.tsx'
 
 interface Props {

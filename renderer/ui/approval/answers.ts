@@ -1,7 +1,7 @@
 import { safeErrorMessage } from '../../core/errors.ts'
 import { text } from '../../core/i18n.ts'
 import { createStore, useStore } from '../../core/store.ts'
-import { dropSecondClick } from '../double-click.ts'
+import { dropSecondClick } from '../behaviour/double-click.ts'
 
 export type Answer = 'approve' | 'reject'
 

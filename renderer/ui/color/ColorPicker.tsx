@@ -3,7 +3,7 @@ import { useRef, useState } from 'react'
 import { useText } from '../../core/i18n.ts'
 import { IconButton } from '../IconButton.tsx'
 import { Tooltip } from '../Tooltip.tsx'
-import { useScrollEdgeFade } from '../useScrollEdgeFade.ts'
+import { useScrollEdgeFade } from '../behaviour/useScrollEdgeFade.ts'
 import { ColorPopover } from './ColorPopover.tsx'
 import { COLOR_PRESETS, hexToHsv, hsvToHex, isHexColor, normalizeHexColor, type Hsv } from './hex.ts'
 

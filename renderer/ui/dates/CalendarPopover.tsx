@@ -1,8 +1,8 @@
 import { useRef, type ReactNode, type RefObject } from 'react'
 import { createPortal } from 'react-dom'
-import { useAnchored, useDropdownClass, useOutsidePress } from '../anchored.ts'
-import { useEscapeToClose } from '../escape.ts'
-import { keepEventsInside, keepPressesInside, LAYERS, PORTAL } from '../layers.ts'
+import { useAnchored, useDropdownClass, useOutsidePress } from '../behaviour/anchored.ts'
+import { useEscapeToClose } from '../behaviour/escape.ts'
+import { keepEventsInside, keepPressesInside, LAYERS, PORTAL } from '../behaviour/layers.ts'
 
 const HEIGHT = 340
 const WIDTH = 280

@@ -1,7 +1,7 @@
 import { useId, useState, type MouseEvent, type ReactNode, type RefCallback, type RefObject } from 'react'
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../Button.tsx'
-import { usePresence } from '../presence.ts'
+import { usePresence } from '../behaviour/presence.ts'
 import { CalendarPopover } from './CalendarPopover.tsx'
 import { DateTrigger } from './DateTrigger.tsx'
 import { formatIsoDateShort, parseIsoDate, todayIso, type IsoDate } from './iso-date.ts'

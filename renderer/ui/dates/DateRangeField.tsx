@@ -1,6 +1,6 @@
 import { useId, useRef, useState } from 'react'
 import { useText } from '../../core/i18n.ts'
-import { usePresence } from '../presence.ts'
+import { usePresence } from '../behaviour/presence.ts'
 import { DateTrigger } from './DateTrigger.tsx'
 import { formatDateRangeLabel } from './iso-date.ts'
 import { RangeCalendarPopover, type DateRange } from './RangeCalendar.tsx'

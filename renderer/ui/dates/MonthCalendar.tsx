@@ -2,7 +2,7 @@ import { ChevronLeft, ChevronRight } from 'lucide-react'
 import { useEffect, useRef, useState, type KeyboardEvent } from 'react'
 import { useText } from '../../core/i18n.ts'
 import type { TextKey } from '../../core/texts.ts'
-import { formatDate } from '../date-format.ts'
+import { formatDate } from '../format/date-format.ts'
 import { IconButton } from '../IconButton.tsx'
 import { addDays, buildMonthGrid, parseIsoDate, todayIso, type IsoDate } from './iso-date.ts'
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { changeLanguage } from '../../core/i18n.ts'
-import { formatDate, formatTimeAgo } from '../date-format.ts'
+import { formatDate, formatTimeAgo } from '../format/date-format.ts'
 import { placeCalendar } from './CalendarPopover.tsx'
 import { buildMonthGrid, formatDateRangeLabel, parseIsoDate, toIsoDate } from './iso-date.ts'
 import { pickRangeDay } from './RangeCalendar.tsx'

@@ -1,4 +1,4 @@
-import { formatDate } from '../date-format.ts'
+import { formatDate } from '../format/date-format.ts'
 
 /** A day without time or zone: year-month-day. Two of them compare as texts. */
 export type IsoDate = string

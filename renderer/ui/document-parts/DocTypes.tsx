@@ -1,6 +1,6 @@
 import type { RefObject } from 'react'
 import { useText } from '../../core/i18n.ts'
-import { hueStyle } from '../hues.ts'
+import { hueStyle } from '../format/hues.ts'
 import { Tag } from '../layout/Tag.tsx'
 import { AnchoredMenu } from '../menu/AnchoredMenu.tsx'
 import { placeBelow } from '../menu/placement.ts'

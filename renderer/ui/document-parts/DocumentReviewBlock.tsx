@@ -4,12 +4,12 @@ import type { DocumentReviewAction, DocumentReviewStatus } from '../../api/docum
 import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../Button.tsx'
-import { formatTimeAgo } from '../date-format.ts'
+import { formatTimeAgo } from '../format/date-format.ts'
 import { Callout } from '../layout/Callout.tsx'
 import { Modal } from '../Modal.tsx'
 import { Spinner } from '../Spinner.tsx'
 import { Textarea } from '../Textarea.tsx'
-import { useNow } from '../useNow.ts'
+import { useNow } from '../behaviour/useNow.ts'
 
 interface Props {
   reviewStatus: DocumentReviewStatus | null | undefined

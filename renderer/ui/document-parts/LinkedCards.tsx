@@ -1,10 +1,10 @@
 import { Link } from 'react-router'
 import type { DocumentProperties } from '../../api/documents.ts'
 import { useText } from '../../core/i18n.ts'
-import { formatTimeAgo } from '../date-format.ts'
+import { formatTimeAgo } from '../format/date-format.ts'
 import { Skeleton } from '../Skeleton.tsx'
 import { Tooltip } from '../Tooltip.tsx'
-import { useNow } from '../useNow.ts'
+import { useNow } from '../behaviour/useNow.ts'
 
 type LinkedCard = DocumentProperties['linkedCards'][number]
 

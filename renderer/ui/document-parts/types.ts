@@ -11,7 +11,7 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 import type { TextKey } from '../../core/texts.ts'
-import type { Hue } from '../hues.ts'
+import type { Hue } from '../format/hues.ts'
 
 interface DocTypeLook {
   label: TextKey

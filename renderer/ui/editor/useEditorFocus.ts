@@ -1,6 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { useEffect, useState, type RefObject } from 'react'
-import { isInPortal } from '../layers.ts'
+import { isInPortal } from '../behaviour/layers.ts'
 
 const SETTLED = 100
 

@@ -1,7 +1,7 @@
 import { TrendingDown, TrendingUp } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useText } from '../../core/i18n.ts'
-import { hueStyle, type Hue } from '../hues.ts'
+import { hueStyle, type Hue } from '../format/hues.ts'
 import { Surface } from '../Surface.tsx'
 
 interface Change {

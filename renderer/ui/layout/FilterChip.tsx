@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { hueStyle, type HueOrColour } from '../hues.ts'
+import { hueStyle, type HueOrColour } from '../format/hues.ts'
 
 interface Props {
   isOn: boolean

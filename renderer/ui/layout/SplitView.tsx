@@ -1,5 +1,5 @@
 import type { CSSProperties, ReactNode } from 'react'
-import { PHONE_WIDTH, useMediaQuery } from '../useMediaQuery.ts'
+import { PHONE_WIDTH, useMediaQuery } from '../behaviour/useMediaQuery.ts'
 
 interface Props {
   /** Fixed parts above, then one that scrolls: a `List`, which keeps its place by itself, or a `ScrollArea`. */

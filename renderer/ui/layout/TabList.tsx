@@ -1,5 +1,5 @@
 import { useEffect, useRef, type KeyboardEvent, type ReactNode } from 'react'
-import { useScrollEdgeFade } from '../useScrollEdgeFade.ts'
+import { useScrollEdgeFade } from '../behaviour/useScrollEdgeFade.ts'
 
 export interface Tab<Id extends string = string> {
   id: Id

@@ -3,7 +3,7 @@ import { useEffect, useRef, type ReactNode } from 'react'
 import { useText } from '../../core/i18n.ts'
 import { Checkbox } from '../Checkbox.tsx'
 import { IconButton } from '../IconButton.tsx'
-import { tabStops } from '../tab-stops.ts'
+import { tabStops } from '../behaviour/tab-stops.ts'
 
 interface Choice {
   count: number

@@ -1,7 +1,7 @@
 import { useRef, type ComponentProps, type ReactNode, type RefObject } from 'react'
 import { createPortal } from 'react-dom'
-import { useAnchored, useOutsidePress } from '../anchored.ts'
-import { keepEventsInside, LAYERS, PORTAL } from '../layers.ts'
+import { useAnchored, useOutsidePress } from '../behaviour/anchored.ts'
+import { keepEventsInside, LAYERS, PORTAL } from '../behaviour/layers.ts'
 import { useMenuKeyboardNav } from './keyboard.ts'
 import { placeBelow } from './placement.ts'
 

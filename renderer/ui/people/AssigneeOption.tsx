@@ -1,6 +1,6 @@
 import { Check } from 'lucide-react'
 import { useText } from '../../core/i18n.ts'
-import { displayEmail } from '../display-email.ts'
+import { displayEmail } from '../format/display-email.ts'
 import { displayName, type Assignable } from './assignees.ts'
 import { UserAvatar } from './UserAvatar.tsx'
 

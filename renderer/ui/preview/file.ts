@@ -1,6 +1,6 @@
 import { currentLanguage } from '../../core/i18n.ts'
-import { SIZE_UNITS } from '../files.ts'
-import { formatNumber } from '../number-format.ts'
+import { SIZE_UNITS } from '../format/file-size.ts'
+import { formatNumber } from '../format/number-format.ts'
 
 type Kind = 'image' | 'pdf' | 'text'
 

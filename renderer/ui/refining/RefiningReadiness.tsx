@@ -2,7 +2,7 @@ import { CircleCheck, CircleDashed, TriangleAlert } from 'lucide-react'
 import type { ReadinessAssessment } from '../../api/refining.ts'
 import { textFor, useText } from '../../core/i18n.ts'
 import { Badge } from '../Badge.tsx'
-import { formatPercent } from '../number-format.ts'
+import { formatPercent } from '../format/number-format.ts'
 import { CLARITY_TEXT, clarityOf } from './clarity.ts'
 
 interface Props {

@@ -1,5 +1,5 @@
 import type { RoadmapStage, StageCounts } from '../../api/roadmap.ts'
-import { hueStyle } from '../hues.ts'
+import { hueStyle } from '../format/hues.ts'
 import { Tag } from '../layout/Tag.tsx'
 import { countOf, ROADMAP_STAGE_ORDER, STAGE_HUES, useRoadmapStageLabel } from './stages.ts'
 

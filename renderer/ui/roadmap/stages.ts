@@ -1,7 +1,7 @@
 import type { RoadmapStage, StageCounts } from '../../api/roadmap.ts'
 import { useText } from '../../core/i18n.ts'
 import type { TextKey } from '../../core/texts.ts'
-import type { Hue } from '../hues.ts'
+import type { Hue } from '../format/hues.ts'
 
 /** Cancelled cards are not counted. */
 type CountedStage = Exclude<RoadmapStage, 'cancelled'>

@@ -1,7 +1,7 @@
 import { ChevronDown } from 'lucide-react'
 import { useId, useRef, useState } from 'react'
 import { useText } from '../../core/i18n.ts'
-import { usePresence } from '../presence.ts'
+import { usePresence } from '../behaviour/presence.ts'
 import { OptionMark } from './Option.tsx'
 import type { SelectOption } from './options.ts'
 import { SelectDropdown, type DropdownLook } from './SelectDropdown.tsx'

@@ -4,9 +4,9 @@ import { localizeAiTaskLabel } from '../../../contexts/ai-tasks/labels.ts'
 import type { AiTask } from '../../../contexts/ai-tasks/task.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
-import { formatDate, formatTime } from '../../../ui/date-format.ts'
+import { formatDate, formatTime } from '../../../ui/format/date-format.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { useNow } from '../../../ui/useNow.ts'
+import { useNow } from '../../../ui/behaviour/useNow.ts'
 import { getMissionDisplayStatus } from '../../missions/public.ts'
 import {
   activityBadge,

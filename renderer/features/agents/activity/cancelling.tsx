@@ -4,7 +4,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
-import { useBusyIds } from '../../../ui/useBusyIds.ts'
+import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { missionTitle } from './rows.ts'
 
 /** Asks before it stops a run. The next load brings how it ended. */

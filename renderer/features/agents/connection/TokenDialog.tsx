@@ -3,7 +3,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
-import { useSecretCloseGuard } from '../../../ui/useSecretCloseGuard.tsx'
+import { useSecretCloseGuard } from '../../../ui/forms/useSecretCloseGuard.tsx'
 import { useCopying } from './copying.ts'
 import { TokenBox } from './TokenBox.tsx'
 

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { useOptionalNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
-import { copyToClipboard } from '../../../ui/clipboard.ts'
+import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
 
 /** Copies one of several texts, says how it went, and marks the last one that was copied for a moment. */
 export function useCopying<Target extends string>(markedMs = 2000) {

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import type { Agent, AgentChanges } from '../../../api/agents.ts'
-import { useFormAutosave } from '../../../ui/useFormAutosave.ts'
+import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import type { AgentRecord } from '../agent-record.ts'
 import { withNewest } from './form-state.ts'
 

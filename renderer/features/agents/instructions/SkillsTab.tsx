@@ -14,7 +14,7 @@ import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { SplitView } from '../../../ui/layout/SplitView.tsx'
 import { List } from '../../../ui/rows/List.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { useBusyIds } from '../../../ui/useBusyIds.ts'
+import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { BuiltinBadge } from '../skills/SkillRow.tsx'
 import type { AgentSkills, SkillsOfAgent } from './agent-instructions.ts'
 

@@ -12,7 +12,7 @@ import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { liveList } from '../../../core/live-list.ts'
-import { useFormAutosave } from '../../../ui/useFormAutosave.ts'
+import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { agentsKey, type AgentRecord } from '../agent-record.ts'
 import { cleanRules, rulesKey, takeRules, type RuleList } from './rules.ts'
 

@@ -9,7 +9,7 @@ import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
-import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
+import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { MemorySort } from './MemorySort.tsx'
 import { memoryCategoryForKind } from './vocabulary.ts'
 

@@ -1,10 +1,10 @@
 import type { AgentMemory, MemoryRelation } from '../../../api/memory.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
-import { formatTimeAgo } from '../../../ui/date-format.ts'
+import { formatTimeAgo } from '../../../ui/format/date-format.ts'
 import { Property, PropertyList } from '../../../ui/layout/PropertyList.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
-import { useNow } from '../../../ui/useNow.ts'
+import { useNow } from '../../../ui/behaviour/useNow.ts'
 import { StatusOfMemory } from './MemoryRow.tsx'
 import { percent } from './vocabulary.ts'
 

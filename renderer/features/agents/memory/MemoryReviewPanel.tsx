@@ -10,7 +10,7 @@ import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { useNow } from '../../../ui/useNow.ts'
+import { useNow } from '../../../ui/behaviour/useNow.ts'
 import { AddMemoryForm } from './AddMemoryForm.tsx'
 import { ConsolidationDialog } from './ConsolidationDialog.tsx'
 import { useMemories, type MemoryFilterState } from './memories.ts'

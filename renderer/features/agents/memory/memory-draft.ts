@@ -1,5 +1,5 @@
 import type { AgentMemory } from '../../../api/memory.ts'
-import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
+import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 
 export type MemoryDraft = Required<Pick<AgentMemory, 'title' | 'content' | 'horizon' | 'kind'>>
 

@@ -1,8 +1,8 @@
 import type { AgentMemory, MemoryHorizon, MemoryKind, MemoryStatus } from '../../../api/memory.ts'
 import { textFor } from '../../../core/i18n.ts'
 import type { BadgeVariant } from '../../../ui/Badge.tsx'
-import { currentLocale } from '../../../ui/date-format.ts'
-import type { Hue } from '../../../ui/hues.ts'
+import { currentLocale } from '../../../ui/format/date-format.ts'
+import type { Hue } from '../../../ui/format/hues.ts'
 
 /** From what is soon out of date to what stays. */
 export const MEMORY_HORIZONS = ['short_term', 'medium_term', 'long_term'] as const satisfies readonly MemoryHorizon[]

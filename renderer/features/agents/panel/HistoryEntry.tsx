@@ -2,7 +2,7 @@ import { Image } from 'lucide-react'
 import type { AgentHistoryEntry } from '../../../api/agents.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
-import { formatDate } from '../../../ui/date-format.ts'
+import { formatDate } from '../../../ui/format/date-format.ts'
 import { useAttachmentImage } from '../../cards/public.ts'
 import { formatDuration, lookOfEntry } from './history.ts'
 

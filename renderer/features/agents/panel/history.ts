@@ -1,6 +1,6 @@
 import type { TextKey } from '../../../core/texts.ts'
 import type { BadgeVariant } from '../../../ui/Badge.tsx'
-import { currentLocale } from '../../../ui/date-format.ts'
+import { currentLocale } from '../../../ui/format/date-format.ts'
 
 const LOOKS: Record<string, [TextKey, BadgeVariant]> = {
   completed: ['team.history.completed', 'success'],

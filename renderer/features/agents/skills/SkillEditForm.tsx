@@ -6,7 +6,7 @@ import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
-import { useFormAutosave } from '../../../ui/useFormAutosave.ts'
+import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { CategoryChips } from './CategoryChips.tsx'
 import { draftOf, skillDraftKey, trimmedDraft } from './draft.ts'
 

@@ -1,6 +1,6 @@
 import type { Skill, SkillChanges } from '../../../api/skills.ts'
 import { textFor } from '../../../core/i18n.ts'
-import type { Hue } from '../../../ui/hues.ts'
+import type { Hue } from '../../../ui/format/hues.ts'
 
 /** What the forms offer. Imports have a category of their own. */
 export const SKILL_CATEGORIES = ['code', 'review', 'research', 'communication'] as const

@@ -1,4 +1,4 @@
-import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
+import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 
 interface NewSkill {
   name: string

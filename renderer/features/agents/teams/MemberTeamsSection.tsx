@@ -4,11 +4,11 @@ import { addTeamMember, colorOfTeam, removeTeamMember, type Team } from '../../.
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
-import { hueStyle } from '../../../ui/hues.ts'
+import { hueStyle } from '../../../ui/format/hues.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
-import { useBusyIds } from '../../../ui/useBusyIds.ts'
+import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 
 interface Props {
   /** A person's, or that of an agent's member. */

@@ -1,7 +1,7 @@
 import { useState, type KeyboardEvent } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { useCompletion } from '../../../ui/autocomplete/useCompletion.ts'
-import { stopSpaceKeyPropagation } from '../../../ui/text-entry.ts'
+import { stopSpaceKeyPropagation } from '../../../ui/behaviour/text-entry.ts'
 import { useCardDetail } from '../detail/card-context.ts'
 import { useCloseGuard } from '../detail/close-guards.ts'
 

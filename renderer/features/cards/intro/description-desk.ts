@@ -1,6 +1,6 @@
 import { CardDescriptionConflictError } from '../../../api/errors.ts'
 import { createStore } from '../../../core/store.ts'
-import { copyToClipboard } from '../../../ui/clipboard.ts'
+import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
 import { keepUnsavedText, readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
 
 /** Under which name a description that is not stored yet outlives a reload. */

@@ -1,6 +1,6 @@
 import type { CardDocuments, Document } from '../../../api/documents.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import type { Hue } from '../../../ui/hues.ts'
+import type { Hue } from '../../../ui/format/hues.ts'
 
 interface DocumentLevel {
   key: keyof CardDocuments

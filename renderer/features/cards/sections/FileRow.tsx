@@ -1,7 +1,7 @@
 import { Download, Eye, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
-import { formatFileSize } from '../../../ui/files.ts'
+import { formatFileSize } from '../../../ui/format/file-size.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 
 interface Props {

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState, type ReactNode, type RefObject } from 'react'
 import { createPortal } from 'react-dom'
-import { useAnchored } from '../../../ui/anchored.ts'
-import { LAYERS, PORTAL } from '../../../ui/layers.ts'
+import { useAnchored } from '../../../ui/behaviour/anchored.ts'
+import { LAYERS, PORTAL } from '../../../ui/behaviour/layers.ts'
 
 const DELAY_MS = 140
 const GAP = 8

@@ -1,5 +1,5 @@
 import { useText } from '../../../core/i18n.ts'
-import type { HueOrColour } from '../../../ui/hues.ts'
+import type { HueOrColour } from '../../../ui/format/hues.ts'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
 import { useCardDetail } from '../detail/card-context.ts'

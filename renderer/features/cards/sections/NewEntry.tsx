@@ -3,7 +3,7 @@ import { useRef, type KeyboardEvent } from 'react'
 import type { AiFieldOptions } from '../../../contexts/ai-field-suggestion.ts'
 import { useCompletion } from '../../../ui/autocomplete/useCompletion.ts'
 import { useLeave } from '../../../ui/fields/useLeave.ts'
-import { stopSpaceKeyPropagation } from '../../../ui/text-entry.ts'
+import { stopSpaceKeyPropagation } from '../../../ui/behaviour/text-entry.ts'
 
 const MOST_SHOWN = 50
 const LINE = 'col-start-1 row-start-1 min-w-0 py-1 leading-5'

@@ -1,7 +1,7 @@
 import type { Card } from '../../../api/cards.ts'
 import { useText } from '../../../core/i18n.ts'
 import { getPriorityLabels, PRIORITY_DOT_CLASSES, PRIORITY_TEXT_CLASSES } from '../../../ui/cards/priority.ts'
-import { formatShortDate } from '../../../ui/date-format.ts'
+import { formatShortDate } from '../../../ui/format/date-format.ts'
 import { getCardDueState } from '../../../ui/dates/due-state.ts'
 import { isoDayOf, type IsoDate } from '../../../ui/dates/iso-date.ts'
 

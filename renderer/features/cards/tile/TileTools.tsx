@@ -1,7 +1,7 @@
 import { Archive, Ellipsis, Pencil, Trash2 } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { keepPressesInside } from '../../../ui/layers.ts'
+import { keepPressesInside } from '../../../ui/behaviour/layers.ts'
 
 interface Props {
   onEdit(): void

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
-import { useFormAutosave } from '../../../ui/useFormAutosave.ts'
+import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 
 const SAVED_AFTER_MS = 500
 

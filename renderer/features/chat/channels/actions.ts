@@ -7,7 +7,7 @@ import {
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { useSerializedOptimisticValue } from '../../../ui/useSerializedOptimisticValue.ts'
+import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
 import type { Chat, ChatSpace } from '../contract.ts'
 import { categoryOf, NO_CATEGORY } from '../logic/spaces.ts'
 

@@ -3,7 +3,7 @@ import { closeHistory } from '@tiptap/pm/history'
 import { Fragment, Slice, type Node as Piece, type Schema } from '@tiptap/pm/model'
 import { EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
 import type { Store } from '../../../core/store.ts'
-import type { Hue } from '../../../ui/hues.ts'
+import type { Hue } from '../../../ui/format/hues.ts'
 import { splitAtTokens, wouldMerge } from './tokens.ts'
 
 const TOKEN = 'token'

@@ -4,7 +4,7 @@ import type { Translate } from '../../../core/i18n.ts'
 import { getMentionCandidates } from '../../../ui/editor/mentions/candidates.ts'
 import type { MentionItem } from '../../../ui/editor/mentions/item.ts'
 import { getMentionInsertLabel, toPlainReferenceText } from '../../../ui/editor/mentions/reference-text.ts'
-import type { Hue } from '../../../ui/hues.ts'
+import type { Hue } from '../../../ui/format/hues.ts'
 import type { ChatRosterEntry } from '../contract.ts'
 
 /** What a mention or reference is in the text: `@Marie-Durand`, `#task:42`. An address such as ada@acme.test names nobody. */

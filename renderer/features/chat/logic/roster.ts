@@ -2,7 +2,7 @@ import type { Agent } from '../../../api/agents.ts'
 import type { ChatParticipant } from '../../../api/chat.ts'
 import type { WorkspaceMember } from '../../../api/workspaces.ts'
 import { text } from '../../../core/i18n.ts'
-import { currentLocale } from '../../../ui/date-format.ts'
+import { currentLocale } from '../../../ui/format/date-format.ts'
 import type { ChatRosterEntry } from '../contract.ts'
 import { detailOf, kindOf } from './spaces.ts'
 

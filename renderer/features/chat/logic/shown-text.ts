@@ -1,5 +1,5 @@
 import type { ChatMessage } from '../../../api/chat.ts'
-import { splitPellMessageChips } from '../persona/logic/message-chips.ts'
+import { splitPellMessageChips } from '../pell/logic/message-chips.ts'
 import { fieldsIn, textIn } from './open-object.ts'
 
 /** News of the persona about something that it watches. */

@@ -1,6 +1,6 @@
 import type { ChatCategory, ChatConversation, ChatParticipant } from '../../../api/chat.ts'
 import { text } from '../../../core/i18n.ts'
-import { currentLocale } from '../../../ui/date-format.ts'
+import { currentLocale } from '../../../ui/format/date-format.ts'
 import type { ChatSpace, RosterKind } from '../contract.ts'
 
 /** Stands for channels without a group. */

@@ -1,6 +1,6 @@
 import type { ChatMessage, ChatReference } from '../../../api/chat.ts'
 import { useText } from '../../../core/i18n.ts'
-import { hueStyle } from '../../../ui/hues.ts'
+import { hueStyle } from '../../../ui/format/hues.ts'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { showToken, splitAtTokens } from '../composer/tokens.ts'
 import type { ChatPlace } from '../contract.ts'

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useEscapeLayer } from '../../../ui/escape.ts'
+import { useEscapeLayer } from '../../../ui/behaviour/escape.ts'
 
 interface Props {
   label: string

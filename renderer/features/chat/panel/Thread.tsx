@@ -4,7 +4,7 @@ import { addChatReaction, removeChatReaction, stopChatAgentAttention, type ChatR
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
-import { copyToClipboard } from '../../../ui/clipboard.ts'
+import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import type { Chat, ChatDraft, ChatImage, MenuTarget } from '../contract.ts'

@@ -4,11 +4,11 @@ import { useRef, useState } from 'react'
 import { listViewSnapshots, type CockpitViewSnapshot } from '../../../api/cockpit-views.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
-import { formatDateTime, formatTimeAgo } from '../../../ui/date-format.ts'
+import { formatDateTime, formatTimeAgo } from '../../../ui/format/date-format.ts'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
 import { AnchoredMenuItem } from '../../../ui/menu/AnchoredMenuItem.tsx'
-import { useNow } from '../../../ui/useNow.ts'
+import { useNow } from '../../../ui/behaviour/useNow.ts'
 import type { CockpitPlace } from '../data/views.ts'
 
 interface Props {

@@ -1,6 +1,6 @@
 import { lazy, Suspense } from 'react'
 import type { ChartResult, ChartSpec } from '../../../api/cockpit-figures.ts'
-import { formatNumber } from '../../../ui/number-format.ts'
+import { formatNumber } from '../../../ui/format/number-format.ts'
 import { WidgetLoadingState } from '../kit/states.tsx'
 import { figureGroupName } from '../metrics/names.ts'
 import type { ChartRoom } from './engine-options.ts'

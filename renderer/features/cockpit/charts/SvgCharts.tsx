@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import type { ChartResult } from '../../../api/cockpit-figures.ts'
-import { formatDate } from '../../../ui/date-format.ts'
-import { hueStyle } from '../../../ui/hues.ts'
-import { formatNumber } from '../../../ui/number-format.ts'
-import { useElementSize } from '../kit/element-size.ts'
-import { groupHue } from '../metrics/metric-spec.ts'
+import { formatDate } from '../../../ui/format/date-format.ts'
+import { hueStyle } from '../../../ui/format/hues.ts'
+import { formatNumber } from '../../../ui/format/number-format.ts'
+import { useElementSize } from '../../../ui/figures/element-size.ts'
+import { groupHue } from '../../../ui/figures/group-hues.ts'
 import { truncateLabel } from './chart-spec.ts'
-import { ChartTooltip, type ChartTip } from './ChartTooltip.tsx'
+import { ChartTooltip, type ChartTip } from '../../../ui/figures/ChartTooltip.tsx'
 import { layoutTreemap } from './treemap.ts'
 
 interface Cell extends ChartTip {

@@ -10,7 +10,7 @@ import type {
 import type { WidgetConfig } from '../../../api/cockpit-views.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { formatNumber } from '../../../ui/number-format.ts'
+import { formatNumber } from '../../../ui/format/number-format.ts'
 
 const TIME: ReadonlySet<ChartType> = new Set(['line', 'multiline', 'comboBarLine', 'burndown', 'calendarHeatmap'])
 const CIRCULAR: ReadonlySet<ChartType> = new Set(['donut', 'pie', 'multiPie', 'polarArea'])

@@ -1,9 +1,9 @@
 import type { ChartData, ChartDataset as EngineDataset, ChartTypeRegistry } from 'chart.js'
 import type { ChartDataset, ChartResult, ChartSpec, ChartType, TimeBucket } from '../../../api/cockpit-figures.ts'
 import { text } from '../../../core/i18n.ts'
-import { formatDate } from '../../../ui/date-format.ts'
+import { formatDate } from '../../../ui/format/date-format.ts'
 import { isCircularChart, isPercentChart, isPointChart } from './chart-spec.ts'
-import { seriesColour, tokenColour, withAlpha } from './colours.ts'
+import { seriesColour, tokenColour, withAlpha } from '../../../ui/figures/colours.ts'
 
 type Kind = keyof ChartTypeRegistry
 export type ChartEngineData = ChartData<Kind, unknown[], string>

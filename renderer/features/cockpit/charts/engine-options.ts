@@ -8,7 +8,7 @@ import {
   isPointChart,
   truncateLabel,
 } from './chart-spec.ts'
-import { tokenColour, withAlpha } from './colours.ts'
+import { tokenColour, withAlpha } from '../../../ui/figures/colours.ts'
 import { showChartTooltip } from './tooltip.ts'
 
 export interface ChartRoom {

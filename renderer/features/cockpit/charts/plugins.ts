@@ -2,7 +2,7 @@ import type { Plugin } from 'chart.js'
 import type { ChartResult, ChartSpec } from '../../../api/cockpit-figures.ts'
 import { text } from '../../../core/i18n.ts'
 import { formatChartValue, formatCompactNumber, isCartesianChart, isPointChart, truncateLabel } from './chart-spec.ts'
-import { tokenColour, withAlpha } from './colours.ts'
+import { tokenColour, withAlpha } from '../../../ui/figures/colours.ts'
 import { gaugeReading } from './engine-data.ts'
 
 /** A line through everything that the tooltip speaks of. */

@@ -1,6 +1,6 @@
 import type { Chart, TooltipModel } from 'chart.js'
 import type { ChartPoint } from '../../../api/cockpit-figures.ts'
-import { LAYERS } from '../../../ui/layers.ts'
+import { LAYERS } from '../../../ui/behaviour/layers.ts'
 import { formatChartValue, formatCompactNumber } from './chart-spec.ts'
 
 const ID = 'cockpit-chart-tooltip'

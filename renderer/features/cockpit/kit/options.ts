@@ -1,7 +1,7 @@
 import type { WidgetConfig } from '../../../api/cockpit-views.ts'
 import type { PilotageAgent } from '../../../api/pilotage.ts'
 import { text } from '../../../core/i18n.ts'
-import { formatNumber } from '../../../ui/number-format.ts'
+import { formatNumber } from '../../../ui/format/number-format.ts'
 
 /** A stored choice, or the standard one where it is unknown or from another version. */
 export function readConfigOption<Option extends string>(

@@ -1,6 +1,6 @@
 import { createStore, useStore } from '../../../core/store.ts'
-import { dropSecondClick } from '../../../ui/double-click.ts'
-import { focusHeirOf } from '../../../ui/focus-heir.ts'
+import { dropSecondClick } from '../../../ui/behaviour/double-click.ts'
+import { focusHeirOf } from '../../../ui/behaviour/focus-heir.ts'
 
 interface Row {
   id: string

@@ -1,10 +1,10 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { hueStyle, type Hue } from '../../../ui/hues.ts'
-import { formatNumber } from '../../../ui/number-format.ts'
-import { AnimatedNumber } from './AnimatedNumber.tsx'
+import { hueStyle, type Hue } from '../../../ui/format/hues.ts'
+import { formatNumber } from '../../../ui/format/number-format.ts'
+import { AnimatedNumber } from '../../../ui/figures/AnimatedNumber.tsx'
 import { isCompactDensity, isXsDensity, useWidgetDensity } from './density.tsx'
-import { WidgetSparkline } from './sparkline.tsx'
+import { WidgetSparkline } from '../../../ui/figures/sparkline.tsx'
 
 export type WidgetTone = 'neutral' | 'positive' | 'warning' | 'danger' | 'info'
 export const WIDGET_TONE_HUES: Record<WidgetTone, Hue> = {

@@ -1,5 +1,5 @@
 import type { GroupKey, MetricSource, MetricSpec, MetricViz } from '../../../api/cockpit-figures.ts'
-import type { Hue } from '../../../ui/hues.ts'
+import type { Hue } from '../../../ui/format/hues.ts'
 
 export const METRIC_SOURCE_STATUSES: Record<MetricSource, readonly string[]> = {
   missions: ['to_launch', 'in_progress', 'blocked', 'done'],
@@ -38,10 +38,6 @@ export const METRIC_SOURCE_HUES: Record<MetricSource, Hue> = {
   documents: 'cyan',
   pipelines: 'amber',
 }
-/** Given to groups by their place. */
-export const GROUP_HUES: readonly Hue[] = ['blue', 'emerald', 'violet', 'amber', 'rose', 'cyan', 'pink', 'teal']
-export const groupHue = (at: number) => GROUP_HUES[at % GROUP_HUES.length]!
-
 /** The same question about one project. */
 export function scopeMetricSpecToProject(spec: MetricSpec, projectId: string): MetricSpec {
   const source = PROJECT_SCOPABLE_SOURCES.has(spec.source) ? spec.source : 'cards'

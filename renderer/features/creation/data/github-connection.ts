@@ -5,8 +5,8 @@ import { hasBridgeApiFetch } from '../../../core/bridge.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { openExternal } from '../../../core/outside-links.ts'
-import { usePopupCompletion } from '../../../ui/popup-messages.ts'
-import { oauthConnectErrorMessage, openPopupWindow } from '../../../ui/popup-sign-in.ts'
+import { usePopupCompletion } from '../../../ui/behaviour/popup-messages.ts'
+import { oauthConnectErrorMessage, openPopupWindow } from '../../../ui/behaviour/popup-sign-in.ts'
 
 const CHECK_MS = 1500
 const LIMIT_MS = 120_000

@@ -5,9 +5,9 @@ import { listWorkspaceMembers, type WorkspaceMember } from '../../../api/workspa
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { FoldMark } from '../../../ui/FoldMark.tsx'
-import { formatShortDate } from '../../../ui/date-format.ts'
+import { formatShortDate } from '../../../ui/format/date-format.ts'
 import { DatePicker } from '../../../ui/dates/DatePicker.tsx'
-import { displayEmail } from '../../../ui/display-email.ts'
+import { displayEmail } from '../../../ui/format/display-email.ts'
 import { Input } from '../../../ui/Input.tsx'
 import type { CreationForm } from '../logic/form.ts'
 

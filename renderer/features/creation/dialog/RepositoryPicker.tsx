@@ -4,10 +4,10 @@ import type { GithubRepository } from '../../../api/github.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
-import { formatTimeAgo } from '../../../ui/date-format.ts'
+import { formatTimeAgo } from '../../../ui/format/date-format.ts'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
-import { useNow } from '../../../ui/useNow.ts'
+import { useNow } from '../../../ui/behaviour/useNow.ts'
 import { useRepositorySearch } from '../data/repositories.ts'
 
 interface Props {

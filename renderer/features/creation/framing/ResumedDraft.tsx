@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
-import { formatDate } from '../../../ui/date-format.ts'
+import { formatDate } from '../../../ui/format/date-format.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 
 interface Props {

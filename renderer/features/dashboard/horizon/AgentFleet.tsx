@@ -5,7 +5,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
-import { formatPercent } from '../../../ui/number-format.ts'
+import { formatPercent } from '../../../ui/format/number-format.ts'
 import { FleetAgentCard, type CockpitWidgetActions, type CockpitWidgetData } from '../../cockpit/public.ts'
 
 import { PageDots } from './PageDots.tsx'

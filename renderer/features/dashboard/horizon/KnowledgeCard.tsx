@@ -1,10 +1,10 @@
 import { ChevronRight, Library } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
-import { formatDate, formatTimeAgo } from '../../../ui/date-format.ts'
-import { formatNumber, formatPercent } from '../../../ui/number-format.ts'
+import { formatDate, formatTimeAgo } from '../../../ui/format/date-format.ts'
+import { formatNumber, formatPercent } from '../../../ui/format/number-format.ts'
 import { Skeleton } from '../../../ui/Skeleton.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
-import { useNow } from '../../../ui/useNow.ts'
+import { useNow } from '../../../ui/behaviour/useNow.ts'
 import { contextFreshness } from './freshness.ts'
 
 const DOTS = 12

@@ -1,7 +1,7 @@
 import { Check } from 'lucide-react'
 import { Fragment } from 'react'
 import { useText } from '../../../core/i18n.ts'
-import { formatPercent } from '../../../ui/number-format.ts'
+import { formatPercent } from '../../../ui/format/number-format.ts'
 import { AnimatedNumber, WidgetPercentRing } from '../../cockpit/public.ts'
 import type { ShownPhase } from './roadmap-entries.ts'
 

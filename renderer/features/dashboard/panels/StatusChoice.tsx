@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { hueStyle, type Hue } from '../../../ui/hues.ts'
+import { hueStyle, type Hue } from '../../../ui/format/hues.ts'
 
 interface Option<Status extends string> {
   status: Status

@@ -1,13 +1,13 @@
 import { Coins } from 'lucide-react'
 import type { OrganizationAiUsage } from '../../../api/organizations.ts'
 import { useText } from '../../../core/i18n.ts'
-import { aiPurposeLabel } from '../../../ui/ai-purpose.ts'
-import { formatShortDate } from '../../../ui/date-format.ts'
-import { HUES, hueStyle, type Hue } from '../../../ui/hues.ts'
+import { aiPurposeLabel } from '../../../ui/format/ai-purpose.ts'
+import { formatShortDate } from '../../../ui/format/date-format.ts'
+import { HUES, hueStyle, type Hue } from '../../../ui/format/hues.ts'
 import { FigureTile } from '../../../ui/layout/FigureTile.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
-import { formatDollars } from '../../../ui/number-format.ts'
+import { formatDollars } from '../../../ui/format/number-format.ts'
 import { AnimatedNumber, WidgetBarList, WidgetSparkline } from '../../cockpit/public.ts'
 
 const PURPOSES = 8

@@ -5,7 +5,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
-import { formatPercent } from '../../../ui/number-format.ts'
+import { formatPercent } from '../../../ui/format/number-format.ts'
 import type { DashboardRoadmapEntry } from '../../cockpit/public.ts'
 import { SlideFacts } from './SlideList.tsx'
 

@@ -1,7 +1,7 @@
 import { Check, X } from 'lucide-react'
 import type { DelegationDelivery } from '../../../api/delegation.ts'
 import { useText } from '../../../core/i18n.ts'
-import { formatDateTime } from '../../../ui/date-format.ts'
+import { formatDateTime } from '../../../ui/format/date-format.ts'
 import { Fold } from '../../../ui/layout/Fold.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { verificationOf } from '../logic/deliveries.ts'

@@ -4,7 +4,7 @@ import { Link } from 'react-router'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
-import { useToastsAbove } from '../../../ui/toasts-above.ts'
+import { useToastsAbove } from '../../../ui/behaviour/toasts-above.ts'
 
 /** How the person came to what is open. */
 export interface Arrival {

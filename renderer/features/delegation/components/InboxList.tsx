@@ -1,7 +1,7 @@
 import type { DelegationDelivery, DelegationItem } from '../../../api/delegation.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
-import { formatShortDate } from '../../../ui/date-format.ts'
+import { formatShortDate } from '../../../ui/format/date-format.ts'
 import { Entry } from '../../../ui/rows/Entry.tsx'
 import { List } from '../../../ui/rows/List.tsx'
 import type { RowsProps } from '../../../ui/rows/Rows.tsx'

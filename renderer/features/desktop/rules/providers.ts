@@ -1,7 +1,7 @@
 import type { CodexRuntimeSnapshot } from '../../../../shared/bridge/codexRuntime.ts'
 import type { ToolDescriptor } from '../../../../shared/bridge/tools.ts'
 import type { LocalRunnerProvider } from '../../../../shared/runners.ts'
-import type { Hue } from '../../../ui/hues.ts'
+import type { Hue } from '../../../ui/format/hues.ts'
 
 /** The order in which this computer's screens list the runners: those that most people have come first. */
 export const RUNNER_PROVIDER_ORDER: readonly LocalRunnerProvider[] = [

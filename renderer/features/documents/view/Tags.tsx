@@ -2,8 +2,8 @@ import { Plus, X } from 'lucide-react'
 import { useRef, useState, type KeyboardEvent } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { stopSpaceKeyPropagation } from '../../../ui/text-entry.ts'
-import { useSerializedOptimisticValue } from '../../../ui/useSerializedOptimisticValue.ts'
+import { stopSpaceKeyPropagation } from '../../../ui/behaviour/text-entry.ts'
+import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
 import { isVisibleTag } from './tags.ts'
 
 interface Props {

@@ -2,9 +2,9 @@ import { useState, type KeyboardEvent } from 'react'
 import type { Document } from '../../../api/documents.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
-import { stopSpaceKeyPropagation } from '../../../ui/text-entry.ts'
+import { stopSpaceKeyPropagation } from '../../../ui/behaviour/text-entry.ts'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
-import { useFormAutosave } from '../../../ui/useFormAutosave.ts'
+import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 
 const PAUSE_MS = 1000
 const LONGEST = 200

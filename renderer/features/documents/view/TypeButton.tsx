@@ -3,7 +3,7 @@ import { useRef, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { DocTypeBadge } from '../../../ui/document-parts/DocTypes.tsx'
 import { DOC_TYPE_DISPLAY, docTypeLook } from '../../../ui/document-parts/types.ts'
-import { hueStyle } from '../../../ui/hues.ts'
+import { hueStyle } from '../../../ui/format/hues.ts'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
 import { AnchoredMenuItem } from '../../../ui/menu/AnchoredMenuItem.tsx'
 

@@ -7,7 +7,7 @@ import { PromptDialog } from '../../../ui/PromptDialog.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { SlidePanel, useSlidePanelCloseGuard } from '../../../ui/SlidePanel.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
-import { useSecretCloseGuard } from '../../../ui/useSecretCloseGuard.tsx'
+import { useSecretCloseGuard } from '../../../ui/forms/useSecretCloseGuard.tsx'
 import { useSay } from '../say.ts'
 import { Row, Specimen } from '../Specimen.tsx'
 

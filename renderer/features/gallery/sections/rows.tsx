@@ -10,7 +10,7 @@ import {
 } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '../../../ui/Button.tsx'
-import { formatShortDate } from '../../../ui/date-format.ts'
+import { formatShortDate } from '../../../ui/format/date-format.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Toolbar } from '../../../ui/layout/Toolbar.tsx'
 import type { Ids } from '../../../ui/rows/choice.ts'

@@ -1,6 +1,6 @@
 import type { DocumentContextType } from '../../../api/documents.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import type { Hue } from '../../../ui/hues.ts'
+import type { Hue } from '../../../ui/format/hues.ts'
 
 interface ContextLook {
   filter: TextKey

@@ -12,7 +12,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { useBusyIds } from '../../../ui/useBusyIds.ts'
+import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { importSummaryMessage, readImportFiles, runDocumentImport } from '../../documents/public.ts'
 import type { Documents, Place } from './documents.ts'
 

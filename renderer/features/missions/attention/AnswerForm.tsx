@@ -2,7 +2,7 @@ import { useId, useState, type ReactNode } from 'react'
 import type { CardAttention } from '../../../api/card-activity.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { FoldMark } from '../../../ui/FoldMark.tsx'
-import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
+import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 
 interface ChoiceProps {
   onClick(): void

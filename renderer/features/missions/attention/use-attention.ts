@@ -16,7 +16,7 @@ import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useWaiting, type Answer } from '../../../ui/approval/answers.ts'
 import { isDocumentReviewPending } from '../../../ui/document-parts/review.ts'
-import { useBusyIds } from '../../../ui/useBusyIds.ts'
+import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { useCardDetail } from '../../cards/public.ts'
 import { filterCardProposals } from './proposals.ts'
 

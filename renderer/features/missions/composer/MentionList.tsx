@@ -1,8 +1,8 @@
 import { useEffect, useRef, type RefObject } from 'react'
 import { useText } from '../../../core/i18n.ts'
-import { displayEmail } from '../../../ui/display-email.ts'
-import { useOutsidePress } from '../../../ui/anchored.ts'
-import { useEscapeToClose } from '../../../ui/escape.ts'
+import { displayEmail } from '../../../ui/format/display-email.ts'
+import { useOutsidePress } from '../../../ui/behaviour/anchored.ts'
+import { useEscapeToClose } from '../../../ui/behaviour/escape.ts'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import type { Mentionable } from './mentions.ts'
 

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
-import { formatShortTimestamp } from '../../../ui/date-format.ts'
+import { formatShortTimestamp } from '../../../ui/format/date-format.ts'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import { isRunnerNoteItem, type MissionFeedItem } from '../logic/feed-items.ts'
 import { buildMissionTimelineRow } from '../logic/feed-rows.ts'

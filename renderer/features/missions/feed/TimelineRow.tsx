@@ -14,7 +14,7 @@ import {
 import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
-import { formatTime } from '../../../ui/date-format.ts'
+import { formatTime } from '../../../ui/format/date-format.ts'
 import { firstActivityText } from '../logic/activity-text.ts'
 import type { MissionFeedItem } from '../logic/feed-items.ts'
 import { buildMissionTimelineRow, type MissionMark } from '../logic/feed-rows.ts'

@@ -1,9 +1,9 @@
 import { useRef } from 'react'
 import { createPortal } from 'react-dom'
 import { useText } from '../../../core/i18n.ts'
-import { useDialogFocus } from '../../../ui/dialog-focus.ts'
-import { useEscapeLayer } from '../../../ui/escape.ts'
-import { keepEventsInside, LAYERS, PORTAL } from '../../../ui/layers.ts'
+import { useDialogFocus } from '../../../ui/behaviour/dialog-focus.ts'
+import { useEscapeLayer } from '../../../ui/behaviour/escape.ts'
+import { keepEventsInside, LAYERS, PORTAL } from '../../../ui/behaviour/layers.ts'
 import CodeFileViewer, { type FileText } from './CodeFileViewer.tsx'
 
 interface Props {

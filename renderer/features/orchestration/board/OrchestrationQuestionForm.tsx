@@ -5,7 +5,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
-import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
+import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { useArrival, useShownRun } from '../run-context.ts'
 
 const MAX_ANSWER = 10_000

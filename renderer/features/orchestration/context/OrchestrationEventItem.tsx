@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import type { OrchestrationEvent } from '../../../api/orchestration.ts'
 import { useText } from '../../../core/i18n.ts'
-import { formatDateTime } from '../../../ui/date-format.ts'
+import { formatDateTime } from '../../../ui/format/date-format.ts'
 import { contentOf, EVENT_TIME, eventLabelKey } from '../logic/history.ts'
 import { useArrival, useShownRun } from '../run-context.ts'
 

@@ -1,5 +1,5 @@
 import { useText } from '../../../core/i18n.ts'
-import { formatDateTime } from '../../../ui/date-format.ts'
+import { formatDateTime } from '../../../ui/format/date-format.ts'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import { EVENT_TIME, eventLabelKey, shownEvents } from '../logic/history.ts'

@@ -1,6 +1,6 @@
 import type { CatalogPlugin, InstalledPlugin } from '../../../api/plugins.ts'
 import type { WorkspacePermission } from '../../../api/permissions.ts'
-import type { Hue } from '../../../ui/hues.ts'
+import type { Hue } from '../../../ui/format/hues.ts'
 
 export const PLUGIN_CATEGORIES = ['all', 'dev-tools', 'communication', 'productivity', 'automation'] as const
 export type PluginCategory = (typeof PLUGIN_CATEGORIES)[number]

@@ -7,7 +7,7 @@ import type {
 } from '../../../api/plugin-accounts.ts'
 import { messageKeyOfCode, safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
-import { formatDate } from '../../../ui/date-format.ts'
+import { formatDate } from '../../../ui/format/date-format.ts'
 
 /** What stands in for a status that could not be read. */
 export const DEFAULT_DISCORD_STATUS: DiscordPluginStatus = {

@@ -4,8 +4,8 @@ import { useText } from '../../../core/i18n.ts'
 import { ScopeIcon } from '../../../shell/views/icons.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
-import { FormDialog } from './FormDialog.tsx'
-import { useSubmission } from './submission.ts'
+import { FormDialog } from '../../../ui/forms/FormDialog.tsx'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { TypeChoice } from './TypeChoice.tsx'
 
 type ScopeType = Scope['type']

@@ -5,8 +5,8 @@ import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { ViewIcon } from '../../../shell/views/icons.tsx'
 import { Input } from '../../../ui/Input.tsx'
-import { FormDialog } from './FormDialog.tsx'
-import { useSubmission } from './submission.ts'
+import { FormDialog } from '../../../ui/forms/FormDialog.tsx'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { TypeChoice } from './TypeChoice.tsx'
 
 const VIEW_TYPE_LABEL_KEYS = {

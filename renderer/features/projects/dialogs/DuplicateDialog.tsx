@@ -5,8 +5,8 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { useProjectData } from '../page-context.ts'
-import { FormDialog } from './FormDialog.tsx'
-import { useSubmission } from './submission.ts'
+import { FormDialog } from '../../../ui/forms/FormDialog.tsx'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 
 interface Props {
   isOpen: boolean

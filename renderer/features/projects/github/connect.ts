@@ -6,7 +6,11 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { openExternal } from '../../../core/outside-links.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
-import { isTrustedPopupMessage, oauthConnectErrorMessage, openPopupWindow } from '../../../ui/popup-sign-in.ts'
+import {
+  isTrustedPopupMessage,
+  oauthConnectErrorMessage,
+  openPopupWindow,
+} from '../../../ui/behaviour/popup-sign-in.ts'
 import { useProjectData } from '../page-context.ts'
 
 interface Completion {

@@ -1,5 +1,5 @@
 import { useText } from '../../../core/i18n.ts'
-import { formatPercent } from '../../../ui/number-format.ts'
+import { formatPercent } from '../../../ui/format/number-format.ts'
 import { AvatarStack } from '../../../ui/people/AvatarStack.tsx'
 import type { ScopeSummary } from '../logic/scope-summary.ts'
 import { useProjectData, useProjectPlace } from '../page-context.ts'

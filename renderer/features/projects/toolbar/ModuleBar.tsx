@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { useLanguage, useText } from '../../../core/i18n.ts'
 import { referenceAttributes } from '../../../ui/references/references.ts'
-import { useScrollEdgeFade } from '../../../ui/useScrollEdgeFade.ts'
+import { useScrollEdgeFade } from '../../../ui/behaviour/useScrollEdgeFade.ts'
 import { leaveFile } from '../files/file-tabs.ts'
 import { resolveProjectExperience } from '../logic/experience.ts'
 import { PROJECT_MODULES, useProjectData, useProjectPlace, type ProjectModule } from '../page-context.ts'

@@ -3,8 +3,8 @@ import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
-import { useScrollEdgeFade } from '../../../ui/useScrollEdgeFade.ts'
-import type { HueOrColour } from '../../../ui/hues.ts'
+import { useScrollEdgeFade } from '../../../ui/behaviour/useScrollEdgeFade.ts'
+import type { HueOrColour } from '../../../ui/format/hues.ts'
 import { useProjectData, useProjectPlace, useScopeData } from '../page-context.ts'
 
 const MOST_LABELS = 6

@@ -1,6 +1,6 @@
 import { PencilLine } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
-import { formatDate } from '../../../ui/date-format.ts'
+import { formatDate } from '../../../ui/format/date-format.ts'
 import { useProjectData } from '../page-context.ts'
 import { PROJECT_MODULE_ICONS } from '../toolbar/module-icons.ts'
 import { DatedCards } from './DatedCards.tsx'

@@ -2,7 +2,7 @@ import type { CardPriority } from '../../../api/cards.ts'
 import { statusForColumn } from '../../../api/progress-status-rules.ts'
 import type { ProgressStatus } from '../../../api/progress-statuses.ts'
 import type { ScopeColumn } from '../../../api/project-columns.ts'
-import type { Hue, HueOrColour } from '../../../ui/hues.ts'
+import type { Hue, HueOrColour } from '../../../ui/format/hues.ts'
 
 /** The colour of each status, by its id: its own, or that of the progress it stands for, as everywhere else. */
 export const statusColours = (columns: readonly ScopeColumn[], statuses: readonly ProgressStatus[]): StatusColours =>

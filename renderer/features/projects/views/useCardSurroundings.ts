@@ -1,6 +1,6 @@
 import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
 import { toIsoDate } from '../../../ui/dates/iso-date.ts'
-import { useNow } from '../../../ui/useNow.ts'
+import { useNow } from '../../../ui/behaviour/useNow.ts'
 import type { CardSurroundings } from '../../cards/public.ts'
 import { useCardOperations, useProjectData, useProjectPlace } from '../page-context.ts'
 

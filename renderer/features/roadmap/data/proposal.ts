@@ -2,7 +2,7 @@ import { generateProjectRoadmap } from '../../../api/roadmap.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
-import { useSessionDraft } from '../../../ui/useSessionDraft.ts'
+import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { storesByProject, type RoadmapPlace } from './by-project.ts'
 import { changeEditDraft } from './edit-draft.ts'
 

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { warnOnFailure } from '../../../core/warnings.ts'
-import { useMediaQuery } from '../../../ui/useMediaQuery.ts'
+import { useMediaQuery } from '../../../ui/behaviour/useMediaQuery.ts'
 
 const DELAY_MS = 250
 const loadScene = () => import('./scene/scene.ts')

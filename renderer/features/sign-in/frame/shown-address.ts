@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useLocation, type Params } from 'react-router'
-import { useMediaQuery } from '../../../ui/useMediaQuery.ts'
+import { useMediaQuery } from '../../../ui/behaviour/useMediaQuery.ts'
 
 const FADE_MS = 200
 

@@ -1,6 +1,6 @@
 import { CircleCheck, TriangleAlert } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
-import { oauthConnectErrorMessage } from '../../../ui/popup-sign-in.ts'
+import { oauthConnectErrorMessage } from '../../../ui/behaviour/popup-sign-in.ts'
 import { Card, CardTitle } from '../components/Card.tsx'
 import { Mark } from '../components/Mark.tsx'
 import type { PageProps } from '../frame/shown-address.ts'

@@ -2,7 +2,7 @@ import { Ban, Check, Eye, ShieldCheck, Zap, type LucideIcon } from 'lucide-react
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
-import { hueStyle, type Hue } from '../../../ui/hues.ts'
+import { hueStyle, type Hue } from '../../../ui/format/hues.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import type { SimpleAccessPreset } from '../../../../shared/tool-access/presets.ts'
 import { InfoTip, PartHeader } from './InfoTip.tsx'

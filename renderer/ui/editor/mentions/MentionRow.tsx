@@ -1,7 +1,7 @@
 import { Bot, ChevronRight } from 'lucide-react'
 import type { PointerEvent } from 'react'
 import { useText } from '../../../core/i18n.ts'
-import { hueStyle } from '../../hues.ts'
+import { hueStyle } from '../../format/hues.ts'
 import { IconButton } from '../../IconButton.tsx'
 import { CATEGORIES, type MentionItem } from './item.ts'
 import { canOpen } from './levels.ts'

@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react'
 import { ChevronLeft, CircleCheck, FileText, Folder, FolderKanban, Layers, Terminal, User } from 'lucide-react'
 import type { TextKey } from '../../../core/texts.ts'
-import type { Hue } from '../../hues.ts'
+import type { Hue } from '../../format/hues.ts'
 
 /** A card is a `task` in references. */
 export type MentionCategory = 'member' | 'task' | 'project' | 'scope' | 'document' | 'folder' | 'command' | 'back'

@@ -16,7 +16,7 @@ import {
 } from 'lucide-react'
 import type { Translate } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import type { Hue } from '../../hues.ts'
+import type { Hue } from '../../format/hues.ts'
 
 export interface SlashCommand {
   titleKey: TextKey

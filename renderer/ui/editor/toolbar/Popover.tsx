@@ -1,8 +1,8 @@
 import { useRef, type ReactNode, type RefObject } from 'react'
 import { createPortal } from 'react-dom'
-import { useAnchored, useOutsidePress } from '../../anchored.ts'
-import { useEscapeToClose } from '../../escape.ts'
-import { keepEventsInside, LAYERS, PORTAL } from '../../layers.ts'
+import { useAnchored, useOutsidePress } from '../../behaviour/anchored.ts'
+import { useEscapeToClose } from '../../behaviour/escape.ts'
+import { keepEventsInside, LAYERS, PORTAL } from '../../behaviour/layers.ts'
 import { placeBelow, placeMenu } from '../../menu/placement.ts'
 
 interface Props {

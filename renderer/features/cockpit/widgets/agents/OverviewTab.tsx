@@ -3,10 +3,10 @@ import type { PilotageAgent } from '../../../../api/pilotage.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { ScrollArea } from '../../../../ui/layout/ScrollArea.tsx'
-import { formatDollars, formatNumber, formatPercent } from '../../../../ui/number-format.ts'
-import { useNow } from '../../../../ui/useNow.ts'
+import { formatDollars, formatNumber, formatPercent } from '../../../../ui/format/number-format.ts'
+import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import { agentApprovalRate, formatAgeShort, formatTokenCount } from '../../kit/options.ts'
-import { scoreHue, WidgetPercentRing } from '../../kit/rings.tsx'
+import { scoreHue, WidgetPercentRing } from '../../../../ui/figures/rings.tsx'
 import { agentHealthScore, HEALTH_BAND_STYLES, percentToneClass } from './health.ts'
 
 const Figure = ({ label, value, tone = '' }: { label: string; value: string; tone?: string }) => (

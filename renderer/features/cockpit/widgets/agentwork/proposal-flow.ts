@@ -1,5 +1,5 @@
 import type { ProposalFlowReport } from '../../../../api/cockpit-data.ts'
-import type { Hue } from '../../../../ui/hues.ts'
+import type { Hue } from '../../../../ui/format/hues.ts'
 
 export type FlowKey =
   | 'proposed'

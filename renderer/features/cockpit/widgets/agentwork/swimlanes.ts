@@ -1,6 +1,6 @@
 import type { AgentSwimlanesReport, SwimlaneRun } from '../../../../api/cockpit-data.ts'
 import { text } from '../../../../core/i18n.ts'
-import type { Hue } from '../../../../ui/hues.ts'
+import type { Hue } from '../../../../ui/format/hues.ts'
 
 const RESOLUTIONS: Record<string, Hue> = {
   partial: 'amber',

@@ -1,5 +1,5 @@
 import type { OrganizationAiUsage } from '../../../../api/organizations.ts'
-import { formatNumber } from '../../../../ui/number-format.ts'
+import { formatNumber } from '../../../../ui/format/number-format.ts'
 
 type Days = OrganizationAiUsage['byDay']
 type Purposes = OrganizationAiUsage['byPurpose']

@@ -4,7 +4,7 @@ import type { Translate } from '../../../../core/i18n.ts'
 import { getToolDisplayName } from '../../../../ui/approval/tool-name.ts'
 import { parseIsoDate } from '../../../../ui/dates/iso-date.ts'
 import { canReviewDocument, isDocumentReviewPending } from '../../../../ui/document-parts/review.ts'
-import { getProposalReviewDeniedMessage } from '../../../../ui/proposal-review.ts'
+import { getProposalReviewDeniedMessage } from '../../../../ui/format/proposal-review.ts'
 import type { CockpitWidgetActions, CockpitWidgetData } from '../../widget-data.ts'
 
 const URGENT = { urgency: 3, tint: 'bg-error/12 text-error' } as const

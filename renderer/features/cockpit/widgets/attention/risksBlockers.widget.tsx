@@ -1,7 +1,7 @@
 import { ShieldCheck, TriangleAlert } from 'lucide-react'
 import { textFor, useText } from '../../../../core/i18n.ts'
 import { Badge, type BadgeVariant } from '../../../../ui/Badge.tsx'
-import type { Hue } from '../../../../ui/hues.ts'
+import type { Hue } from '../../../../ui/format/hues.ts'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { FitToHeightList } from '../../kit/FitToHeightList.tsx'
 import { readConfigOption, readWidgetLimit } from '../../kit/options.ts'

@@ -1,7 +1,7 @@
 import { ChevronLeft, ChevronRight, Pause, Play } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
-import { formatNumber } from '../../../../ui/number-format.ts'
+import { formatNumber } from '../../../../ui/format/number-format.ts'
 
 interface Props {
   position: number

@@ -1,6 +1,6 @@
 import type { PilotageDashboard } from '../../../../api/pilotage.ts'
 import { text } from '../../../../core/i18n.ts'
-import { formatDollars, formatPercent } from '../../../../ui/number-format.ts'
+import { formatDollars, formatPercent } from '../../../../ui/format/number-format.ts'
 
 /** Whom the slides are for: everybody, or one of three who each ask something else. */
 export const EXEC_MODES = ['all', 'ceo', 'cto', 'ops'] as const

@@ -11,8 +11,8 @@ import {
 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { ApiImage } from '../../../../ui/ApiImage.tsx'
-import { fadeIn } from '../../../../ui/fade-in.ts'
-import { hueStyle, type Hue } from '../../../../ui/hues.ts'
+import { fadeIn } from '../../../../ui/behaviour/fade-in.ts'
+import { hueStyle, type Hue } from '../../../../ui/format/hues.ts'
 import { UserAvatar } from '../../../../ui/people/UserAvatar.tsx'
 import type { SignalKind, SignalTone } from './narrative.ts'
 

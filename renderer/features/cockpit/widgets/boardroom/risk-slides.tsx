@@ -2,10 +2,10 @@ import { ArrowRight, CircleCheck, Sparkles, TriangleAlert, type LucideIcon } fro
 import type { PilotageBriefing, PilotageDashboard } from '../../../../api/pilotage.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
-import { formatDateTime } from '../../../../ui/date-format.ts'
-import { hueStyle, type Hue } from '../../../../ui/hues.ts'
-import { formatNumber } from '../../../../ui/number-format.ts'
-import { useNow } from '../../../../ui/useNow.ts'
+import { formatDateTime } from '../../../../ui/format/date-format.ts'
+import { hueStyle, type Hue } from '../../../../ui/format/hues.ts'
+import { formatNumber } from '../../../../ui/format/number-format.ts'
+import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import { Caption, Centred, Panel, Slide } from './parts.tsx'
 
 const DAY_MS = 86_400_000

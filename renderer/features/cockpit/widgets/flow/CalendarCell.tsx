@@ -1,9 +1,9 @@
 import type { CalendarEntry } from '../../../../api/cockpit-data.ts'
 import { useText } from '../../../../core/i18n.ts'
-import { formatDate } from '../../../../ui/date-format.ts'
+import { formatDate } from '../../../../ui/format/date-format.ts'
 import type { IsoDate } from '../../../../ui/dates/iso-date.ts'
-import { hueStyle } from '../../../../ui/hues.ts'
-import { formatNumber } from '../../../../ui/number-format.ts'
+import { hueStyle } from '../../../../ui/format/hues.ts'
+import { formatNumber } from '../../../../ui/format/number-format.ts'
 import { Tooltip } from '../../../../ui/Tooltip.tsx'
 import { DUE_PRIORITIES, DUE_PRIORITY_HUES } from './due-priorities.ts'
 

@@ -1,6 +1,6 @@
 import type { CalendarEntry } from '../../../../api/cockpit-data.ts'
 import { useText } from '../../../../core/i18n.ts'
-import { formatDate } from '../../../../ui/date-format.ts'
+import { formatDate } from '../../../../ui/format/date-format.ts'
 import type { IsoDate } from '../../../../ui/dates/iso-date.ts'
 import { HueDot, OpenRow } from '../../kit/ScrollList.tsx'
 import type { CockpitWidgetActions } from '../../widget-data.ts'

@@ -1,5 +1,5 @@
 import type { AgingWipCard, AgingWipReport } from '../../../../api/cockpit-data.ts'
-import type { PlotDot } from '../../kit/DotPlot.tsx'
+import type { PlotDot } from '../../../../ui/figures/DotPlot.tsx'
 
 export interface AgingDot extends PlotDot {
   card: AgingWipCard

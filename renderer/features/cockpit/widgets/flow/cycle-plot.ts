@@ -1,5 +1,5 @@
 import type { CyclePoint, CycleScatterReport } from '../../../../api/cockpit-data.ts'
-import type { PlotDot } from '../../kit/DotPlot.tsx'
+import type { PlotDot } from '../../../../ui/figures/DotPlot.tsx'
 
 export interface CycleDot extends PlotDot {
   point: CyclePoint

@@ -1,5 +1,5 @@
 import type { DuePriority } from '../../../../api/cockpit-data.ts'
-import type { Hue } from '../../../../ui/hues.ts'
+import type { Hue } from '../../../../ui/format/hues.ts'
 
 /** Most urgent first. */
 export const DUE_PRIORITIES = ['high', 'medium', 'low', 'none'] as const satisfies readonly DuePriority[]

@@ -1,7 +1,7 @@
 import { Snail } from 'lucide-react'
 import { fetchStaleCards } from '../../../../api/cockpit-data.ts'
 import { useText } from '../../../../core/i18n.ts'
-import { formatNumber } from '../../../../ui/number-format.ts'
+import { formatNumber } from '../../../../ui/format/number-format.ts'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { formatDays, readConfigOption } from '../../kit/options.ts'
 import { ReportBody, useReport } from '../../kit/report.tsx'

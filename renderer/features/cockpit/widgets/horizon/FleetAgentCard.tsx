@@ -1,9 +1,9 @@
 import type { PilotageAgent } from '../../../../api/pilotage.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
-import { formatDollars } from '../../../../ui/number-format.ts'
+import { formatDollars } from '../../../../ui/format/number-format.ts'
 import { UserAvatar } from '../../../../ui/people/UserAvatar.tsx'
-import { ScoreRing } from '../../kit/rings.tsx'
+import { ScoreRing } from '../../../../ui/figures/rings.tsx'
 import { fleetStatus } from './fleet-status.ts'
 import { Faint, ROW } from './parts.tsx'
 

@@ -1,6 +1,6 @@
 import { Bot, Library, ShieldQuestion, Workflow, type LucideIcon } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
-import type { Hue } from '../../../../ui/hues.ts'
+import type { Hue } from '../../../../ui/format/hues.ts'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { readConfigOption } from '../../kit/options.ts'
 import { WidgetSparkTile, WidgetTileGrid } from '../../kit/tiles.tsx'

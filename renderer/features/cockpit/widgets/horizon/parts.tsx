@@ -1,6 +1,6 @@
 import { ChevronRight, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { Hue } from '../../../../ui/hues.ts'
+import type { Hue } from '../../../../ui/format/hues.ts'
 import { Skeleton } from '../../../../ui/Skeleton.tsx'
 import { Tooltip } from '../../../../ui/Tooltip.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'

@@ -1,7 +1,7 @@
 import { Map as MapIcon } from 'lucide-react'
 import { Link } from 'react-router'
 import { useText } from '../../../../core/i18n.ts'
-import { formatPercent } from '../../../../ui/number-format.ts'
+import { formatPercent } from '../../../../ui/format/number-format.ts'
 import { ProgressBar } from '../../../../ui/ProgressBar.tsx'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { FitToHeightList } from '../../kit/FitToHeightList.tsx'

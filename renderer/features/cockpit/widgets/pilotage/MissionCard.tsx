@@ -2,7 +2,7 @@ import { Bot, CircleAlert, CircleHelp, Inbox, TriangleAlert, User } from 'lucide
 import type { ReactNode } from 'react'
 import type { CockpitMission, CockpitMissionStatus } from '../../../../api/pilotage.ts'
 import { useText } from '../../../../core/i18n.ts'
-import { hueStyle, type Hue } from '../../../../ui/hues.ts'
+import { hueStyle, type Hue } from '../../../../ui/format/hues.ts'
 import { Tag } from '../../../../ui/layout/Tag.tsx'
 import { AvatarStack } from '../../../../ui/people/AvatarStack.tsx'
 import { assessMissionRisk, MISSION_STATUS_HUES } from './mission-risk.ts'

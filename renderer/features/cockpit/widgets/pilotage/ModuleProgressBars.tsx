@@ -1,6 +1,6 @@
 import type { CockpitMission } from '../../../../api/pilotage.ts'
 import { useText } from '../../../../core/i18n.ts'
-import { formatPercent } from '../../../../ui/number-format.ts'
+import { formatPercent } from '../../../../ui/format/number-format.ts'
 import { Tooltip } from '../../../../ui/Tooltip.tsx'
 import { groupByModule, percentOf, type ModuleGroup } from './modules.ts'
 import { SegmentedBar } from './SegmentedBar.tsx'

@@ -1,4 +1,4 @@
-import { useNow } from '../../../../ui/useNow.ts'
+import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import ActivityFeed from '../../activity/ActivityFeed.tsx'
 import { ACTIVITY_PERIODS, filterActivityEvents, readEventBuckets } from '../../activity/filter.ts'
 import { readConfigOption, readWidgetLimit } from '../../kit/options.ts'

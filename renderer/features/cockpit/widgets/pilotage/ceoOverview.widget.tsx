@@ -1,7 +1,7 @@
 import { Crown, TriangleAlert, UserX } from 'lucide-react'
 import type { CockpitMission } from '../../../../api/pilotage.ts'
 import { useText } from '../../../../core/i18n.ts'
-import { formatPercent } from '../../../../ui/number-format.ts'
+import { formatPercent } from '../../../../ui/format/number-format.ts'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { FitToHeightList } from '../../kit/FitToHeightList.tsx'
 import { WidgetBigNumber } from '../../kit/states.tsx'

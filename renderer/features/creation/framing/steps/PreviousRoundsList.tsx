@@ -2,7 +2,7 @@ import { Check, ChevronDown } from 'lucide-react'
 import { useId, useState } from 'react'
 import type { RefinementRound, RefiningAnswers } from '../../../../api/refining.ts'
 import { useText } from '../../../../core/i18n.ts'
-import { formatPercent } from '../../../../ui/number-format.ts'
+import { formatPercent } from '../../../../ui/format/number-format.ts'
 import { CLARITY_TEXT, clarityOf } from '../../../../ui/refining/clarity.ts'
 import { Unfold } from '../Unfold.tsx'
 

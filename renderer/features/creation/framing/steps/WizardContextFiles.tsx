@@ -2,7 +2,7 @@ import { ChevronDown, FileText, X } from 'lucide-react'
 import { useEffect, useId, useState } from 'react'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
-import { formatFileSize } from '../../../../ui/files.ts'
+import { formatFileSize } from '../../../../ui/format/file-size.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import {
   bytesOf,

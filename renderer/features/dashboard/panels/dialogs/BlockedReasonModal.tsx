@@ -4,7 +4,7 @@ import { Button } from '../../../../ui/Button.tsx'
 import { Input } from '../../../../ui/Input.tsx'
 import { Modal } from '../../../../ui/Modal.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
-import { useSessionDraft } from '../../../../ui/useSessionDraft.ts'
+import { useSessionDraft } from '../../../../ui/forms/useSessionDraft.ts'
 
 interface Props {
   /** What is blocked; its text is kept under this name until it is saved. */

@@ -1,6 +1,6 @@
 import type { PilotageBriefing } from '../../../../api/pilotage.ts'
 import { text } from '../../../../core/i18n.ts'
-import { formatDateTime } from '../../../../ui/date-format.ts'
+import { formatDateTime } from '../../../../ui/format/date-format.ts'
 
 const SECTIONS = [
   { mark: '✅', key: 'cockpit.briefing.highlights', list: 'highlights' },

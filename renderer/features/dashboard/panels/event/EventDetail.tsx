@@ -2,13 +2,13 @@ import { ArrowRight, Bot, ChevronRight, FolderKanban, ListTodo, Scale, SquareKan
 import type { CockpitEvent, CockpitMissionStatus } from '../../../../api/pilotage.ts'
 import { textFor, useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
-import { formatDateTime, formatTimeAgo } from '../../../../ui/date-format.ts'
+import { formatDateTime, formatTimeAgo } from '../../../../ui/format/date-format.ts'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { Property, PropertyList } from '../../../../ui/layout/PropertyList.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
 import { Tag } from '../../../../ui/layout/Tag.tsx'
 import { UserAvatar } from '../../../../ui/people/UserAvatar.tsx'
-import { useNow } from '../../../../ui/useNow.ts'
+import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import {
   cockpitStatusLabel,
   eventMetadata,

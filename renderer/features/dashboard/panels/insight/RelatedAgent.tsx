@@ -1,7 +1,7 @@
 import type { PilotageAgent } from '../../../../api/pilotage.ts'
 import { textFor, useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
-import { formatDollars, formatNumber, formatPercent } from '../../../../ui/number-format.ts'
+import { formatDollars, formatNumber, formatPercent } from '../../../../ui/format/number-format.ts'
 import { Property, PropertyList } from '../../../../ui/layout/PropertyList.tsx'
 import { ProgressBar } from '../../../../ui/ProgressBar.tsx'
 import { useInHomePanels } from '../home-panels.ts'

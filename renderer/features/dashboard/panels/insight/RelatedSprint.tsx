@@ -1,5 +1,5 @@
 import { useText } from '../../../../core/i18n.ts'
-import { formatPercent } from '../../../../ui/number-format.ts'
+import { formatPercent } from '../../../../ui/format/number-format.ts'
 import { Property, PropertyList } from '../../../../ui/layout/PropertyList.tsx'
 import type { sprintFigures } from './facts.ts'
 

@@ -4,10 +4,10 @@ import { listWorkspaceMemberActivity, type MemberActivityPage } from '../../../.
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
-import { formatTimeAgo } from '../../../../ui/date-format.ts'
-import { hueStyle, type Hue } from '../../../../ui/hues.ts'
+import { formatTimeAgo } from '../../../../ui/format/date-format.ts'
+import { hueStyle, type Hue } from '../../../../ui/format/hues.ts'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../../ui/layout/PaneState.tsx'
-import { useNow } from '../../../../ui/useNow.ts'
+import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import type { MemberDetailProps } from './MemberDetailPanel.tsx'
 
 const PAGE = 15

@@ -4,7 +4,7 @@ import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { TextField } from '../../../../ui/fields/TextField.tsx'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
-import { useSessionDraft } from '../../../../ui/useSessionDraft.ts'
+import { useSessionDraft } from '../../../../ui/forms/useSessionDraft.ts'
 import { useInHomePanels } from '../home-panels.ts'
 
 /** Why a to-do stands still. It is saved when the field is left, however that happens, and kept until it is. */

@@ -5,7 +5,7 @@ import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { Textarea } from '../../../../ui/Textarea.tsx'
-import { useSessionDraft } from '../../../../ui/useSessionDraft.ts'
+import { useSessionDraft } from '../../../../ui/forms/useSessionDraft.ts'
 import { useInHomePanels } from '../home-panels.ts'
 
 /** What is to be done, changed in place. Nobody else's change replaces what is being typed. */

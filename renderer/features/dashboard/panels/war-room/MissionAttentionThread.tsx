@@ -8,7 +8,7 @@ import { Button } from '../../../../ui/Button.tsx'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
 import { Textarea } from '../../../../ui/Textarea.tsx'
-import { useSessionDraft } from '../../../../ui/useSessionDraft.ts'
+import { useSessionDraft } from '../../../../ui/forms/useSessionDraft.ts'
 import { useInHomePanels } from '../home-panels.ts'
 
 interface Props {

@@ -1,7 +1,7 @@
 import { Link2 } from 'lucide-react'
 import type { CockpitMission } from '../../../../api/pilotage.ts'
 import { useText } from '../../../../core/i18n.ts'
-import { hueStyle } from '../../../../ui/hues.ts'
+import { hueStyle } from '../../../../ui/format/hues.ts'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
 import { MISSION_STATUS_HUES } from '../../../cockpit/public.ts'
 import { useInHomePanels } from '../home-panels.ts'

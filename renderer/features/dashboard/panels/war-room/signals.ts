@@ -1,6 +1,6 @@
 import type { CockpitEvent, CockpitMission, CockpitMissionStatus } from '../../../../api/pilotage.ts'
 import type { TextKey, TextValues } from '../../../../core/texts.ts'
-import { formatPercent } from '../../../../ui/number-format.ts'
+import { formatPercent } from '../../../../ui/format/number-format.ts'
 import { MISSION_STATUSES, statusChangeOf } from '../../../cockpit/public.ts'
 
 const DAY_MS = 86_400_000

@@ -1,7 +1,7 @@
 import { useId, type KeyboardEvent, type ReactNode } from 'react'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
-import { hueStyle, type Hue } from '../../../../ui/hues.ts'
+import { hueStyle, type Hue } from '../../../../ui/format/hues.ts'
 
 interface SwitcherEntry {
   id: string

@@ -5,7 +5,7 @@ import { useText } from '../../../../core/i18n.ts'
 import { AutocompleteInput } from '../../../../ui/autocomplete/AutocompleteInput.tsx'
 import { AutocompleteTextarea } from '../../../../ui/autocomplete/AutocompleteTextarea.tsx'
 import { Button } from '../../../../ui/Button.tsx'
-import { useSessionDraft } from '../../../../ui/useSessionDraft.ts'
+import { useSessionDraft } from '../../../../ui/forms/useSessionDraft.ts'
 
 interface Props {
   onAdd(card: { title: string; description?: string }): Promise<void>

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
-import { useMediaQuery } from '../../../../ui/useMediaQuery.ts'
-import { isInPortal } from '../../../../ui/layers.ts'
+import { useMediaQuery } from '../../../../ui/behaviour/useMediaQuery.ts'
+import { isInPortal } from '../../../../ui/behaviour/layers.ts'
 
 interface Turn {
   /** The pointing device scrolls both ways, as fingers on a trackpad do. */

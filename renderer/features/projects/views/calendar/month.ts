@@ -1,5 +1,5 @@
 import type { Card } from '../../../../api/cards.ts'
-import { currentLocale } from '../../../../ui/date-format.ts'
+import { currentLocale } from '../../../../ui/format/date-format.ts'
 import { addDays, isoDayOf, toIsoDate, type IsoDate } from '../../../../ui/dates/iso-date.ts'
 
 /** A month as an ISO date begins: 2027-03. */

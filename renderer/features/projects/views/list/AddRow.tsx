@@ -3,7 +3,7 @@ import { useRef, useState, type FormEvent } from 'react'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Spinner } from '../../../../ui/Spinner.tsx'
-import { useSessionDraft } from '../../../../ui/useSessionDraft.ts'
+import { useSessionDraft } from '../../../../ui/forms/useSessionDraft.ts'
 import type { CardOperations } from '../../page-context.ts'
 
 interface Props {

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { formatShortDate } from '../../../../ui/date-format.ts'
+import { formatShortDate } from '../../../../ui/format/date-format.ts'
 import { DatePickerPopover } from '../../../../ui/dates/DatePicker.tsx'
 import type { CardDueState } from '../../../../ui/dates/due-state.ts'
 import { CELL_BUTTON } from './cell-button.ts'

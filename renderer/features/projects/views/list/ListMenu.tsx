@@ -1,6 +1,6 @@
 import type { CardPatch } from '../../../../api/cards.ts'
 import { buildCardReference } from '../../../../ui/references/references.ts'
-import { useSerializedOptimisticValue } from '../../../../ui/useSerializedOptimisticValue.ts'
+import { useSerializedOptimisticValue } from '../../../../ui/behaviour/useSerializedOptimisticValue.ts'
 import { CardMenu } from '../../../cards/public.ts'
 import type { PlacedCard } from '../../page-context.ts'
 import { useCardSurroundings } from '../useCardSurroundings.ts'

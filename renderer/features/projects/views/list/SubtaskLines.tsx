@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import type { Subtask } from '../../../../api/cards.ts'
 import { Checkbox } from '../../../../ui/Checkbox.tsx'
-import { fadeIn } from '../../../../ui/fade-in.ts'
+import { fadeIn } from '../../../../ui/behaviour/fade-in.ts'
 import type { Column } from '../../../../ui/rows/Table.tsx'
 import type { Unfolded } from './useUnfolded.ts'
 

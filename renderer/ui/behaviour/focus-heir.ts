@@ -1,0 +1,56 @@
+import { keyboardRow } from '../rows/focus.ts'
+
+const HOLDERS = '[role="tabpanel"], [role="group"], [role="dialog"], main'
+
+function holdersOf(element: Element | null | undefined): HTMLElement[] {
+  const holder = element?.closest<HTMLElement>(HOLDERS)
+  return holder ? [holder, ...holdersOf(holder.parentElement)] : []
+}
+
+/** Also what Tab doesn't come to: a second Enter must not press the next row's button. */
+function focusOn(element: HTMLElement) {
+  if (!element.hasAttribute('tabindex')) element.tabIndex = -1
+  element.focus({ preventScroll: true })
+}
+
+/** A screen that knows better where its own work goes on says so within two frames of what it has just shown. */
+const PATIENCE = 4
+const afterScreen = (act: () => void, frames = PATIENCE) =>
+  void requestAnimationFrame(() => (frames > 1 ? afterScreen(act, frames - 1) : act()))
+
+/** Only one element has the focus. */
+let watched: MutationObserver | undefined
+
+/**
+ * Who gets the focus when a control goes away: the row that takes the place of its own, else what held it. Ask while the
+ * control is there. Without an heir, the keyboard would begin at the top of the page again.
+ */
+export function focusHeirOf(control: Element | null) {
+  const row = control?.closest('li, .quillon-row')
+  const list = row?.parentElement
+  const at = row && list ? [...list.children].indexOf(row) : -1
+  const holders = holdersOf(control)
+
+  const inherit = () => {
+    if (document.activeElement !== document.body) return
+    const next = list?.isConnected && (keyboardRow(list) ?? list.children[at] ?? list.lastElementChild)
+    const heir = next instanceof HTMLElement ? next : holders.find(({ isConnected }) => isConnected)
+    if (heir) focusOn(heir)
+  }
+  return {
+    inherit: () => afterScreen(inherit),
+    /** From now on, until the person goes elsewhere. */
+    watch() {
+      watched?.disconnect()
+      const page = holders.at(-1)
+      if (!control || !page) return
+      const observer = new MutationObserver(() => {
+        if (control.isConnected && document.activeElement === control) return
+        observer.disconnect()
+        if (!control.isConnected) afterScreen(inherit)
+      })
+      observer.observe(page, { childList: true, subtree: true })
+      watched = observer
+    },
+  }
+}

@@ -1,0 +1,47 @@
+import { useEffect, useRef, useState } from 'react'
+import { formatNumber } from '../format/number-format.ts'
+
+interface Props {
+  value: number
+  prefix?: string
+  suffix?: string
+  /** The least number of digits. */
+  pad?: number
+  duration?: number
+}
+
+/** Nobody sees it count: neither in a hidden window nor in a widget out of sight. */
+const isStill = (element: Element | null) =>
+  window.matchMedia('(prefers-reduced-motion: reduce)').matches ||
+  document.hidden ||
+  !element?.checkVisibility({ contentVisibilityAuto: true })
+
+/** Counts up to a figure once it is there, and on to the next one. */
+export function AnimatedNumber({ value, prefix = '', suffix = '', pad = 0, duration = 1200 }: Props) {
+  const [shown, setShown] = useState(0)
+  const reached = useRef(0)
+  const figure = useRef<HTMLSpanElement>(null)
+  useEffect(() => {
+    const from = reached.current
+    if (from === value) return
+    let start: number | undefined
+    let frame = 0
+    const step = (now: number) => {
+      start ??= now
+      const part = isStill(figure.current) ? 1 : Math.min((now - start) / duration, 1)
+      const eased = 1 - (1 - part) ** 3
+      setShown(part === 1 ? value : Math.round(from + (value - from) * eased))
+      if (part === 1) reached.current = value
+      else frame = requestAnimationFrame(step)
+    }
+    frame = requestAnimationFrame(step)
+    return () => cancelAnimationFrame(frame)
+  }, [value, duration])
+  return (
+    <span ref={figure} className="tabular-nums">
+      {/* Whoever hears the page hears the figure, not the way to it. */}
+      <span className="sr-only">{`${prefix}${formatNumber(value, { minimumIntegerDigits: pad || 1 })}${suffix}`}</span>
+      <span aria-hidden>{`${prefix}${formatNumber(shown, { minimumIntegerDigits: pad || 1 })}${suffix}`}</span>
+    </span>
+  )
+}

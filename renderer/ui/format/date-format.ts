@@ -1,0 +1,54 @@
+import { currentLanguage, text } from '../../core/i18n.ts'
+
+type Timestamp = Date | string
+type Options = Intl.DateTimeFormatOptions
+
+const DAY_ALONE = /^(\d{4})-(\d{2})-(\d{2})$/
+
+/** A text without a time names a day here, not midnight in Greenwich, which is the day before in the Americas. */
+function toDate(time: Timestamp): Date {
+  const day = typeof time === 'string' && DAY_ALONE.exec(time)
+  return day ? new Date(Number(day[1]), Number(day[2]) - 1, Number(day[3])) : new Date(time)
+}
+
+export const currentLocale = () => (currentLanguage() === 'fr' ? 'fr-FR' : 'en-US')
+
+/** Making one takes far longer than using it, and a list needs the same for every row. */
+const formatters = new Map<string, Intl.DateTimeFormat>()
+
+function format(time: Timestamp, options: Options): string {
+  const date = toDate(time)
+  if (Number.isNaN(date.getTime())) return String(date)
+  const locale = currentLocale()
+  const key = locale + JSON.stringify(options)
+  const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(locale, options)
+  formatters.set(key, formatter)
+  return formatter.format(date)
+}
+
+const DAY: Options = { year: 'numeric', month: 'numeric', day: 'numeric' }
+const CLOCK: Options = { hour: 'numeric', minute: 'numeric', second: 'numeric' }
+
+export const formatDate = (time: Timestamp, options = DAY) => format(time, options)
+export const formatTime = (time: Timestamp, options = CLOCK) => format(time, options)
+export const formatDateTime = (time: Timestamp, options: Options = { ...DAY, ...CLOCK }) => format(time, options)
+
+export const formatShortDate = (time: Timestamp) => formatDate(time, { day: 'numeric', month: 'short' })
+
+/** The time of what was today, else the day. */
+export function formatShortTimestamp(time: Timestamp): string {
+  const isToday = toDate(time).toDateString() === new Date().toDateString()
+  return isToday ? formatTime(time, { hour: '2-digit', minute: '2-digit' }) : formatShortDate(time)
+}
+
+/** What stays on the screen gets the present from `useNow`. */
+export function formatTimeAgo(time: Timestamp, now = Date.now()): string {
+  const minutes = Math.floor((now - toDate(time).getTime()) / 60_000)
+  const hours = Math.floor(minutes / 60)
+  const days = Math.floor(hours / 24)
+  if (minutes < 1) return text('common.timeAgo.justNow')
+  if (hours < 1) return text('common.timeAgo.minutesAgo', { count: minutes })
+  if (days < 1) return text('common.timeAgo.hoursAgo', { count: hours })
+  if (days < 30) return text('common.timeAgo.daysAgo', { count: days })
+  return formatShortDate(time)
+}

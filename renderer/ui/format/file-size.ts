@@ -1,0 +1,22 @@
+import { currentLanguage } from '../../core/i18n.ts'
+import { formatNumber } from './number-format.ts'
+
+const KILO = 1024
+export const SIZE_UNITS = { en: ['B', 'KB', 'MB'], fr: ['o', 'Ko', 'Mo'] } as const
+const oneDecimal = { minimumFractionDigits: 1, maximumFractionDigits: 1, useGrouping: false }
+
+export function formatFileSize(bytes: number): string {
+  const [byte, kilobyte, megabyte] = SIZE_UNITS[currentLanguage()]
+  if (bytes < KILO) return `${bytes} ${byte}`
+  const [size, unit] = bytes < KILO * KILO ? [bytes / KILO, kilobyte] : [bytes / KILO / KILO, megabyte]
+  return `${formatNumber(size, oneDecimal)} ${unit}`
+}
+
+/** The pictures that a paste brings. A browser may offer each as a file and once more as an item. */
+export function getClipboardImageFiles({ clipboardData }: Pick<ClipboardEvent, 'clipboardData'>): File[] {
+  const isImage = ({ type }: { type: string }) => type.startsWith('image/')
+  const files = [...(clipboardData?.files ?? [])].filter(isImage)
+  if (files.length) return files
+  const items = [...(clipboardData?.items ?? [])].filter((item) => item.kind === 'file' && isImage(item))
+  return items.flatMap((item) => item.getAsFile() ?? [])
+}

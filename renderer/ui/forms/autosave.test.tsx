@@ -1,0 +1,111 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { deferred } from '../../../tests/support/deferred.ts'
+import { text } from '../../core/i18n.ts'
+import { EditableNameField } from '../EditableNameField.tsx'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
+
+describe('a field that saves by itself', () => {
+  let saves: (ReturnType<typeof deferred<void>> & { name: string })[]
+  const save = (name: string) => {
+    const attempt = { name, ...deferred() }
+    saves.push(attempt)
+    return attempt.promise
+  }
+  const saved = () => saves.map(({ name }) => name)
+  const field = (value: string) => (
+    <EditableNameField label="Name" value={value} canEdit save={save} errorFallback="The cloud did not answer." />
+  )
+  const input = () => screen.getByRole<HTMLInputElement>('textbox')
+  const type = (value: string) => fireEvent.change(input(), { target: { value } })
+  beforeEach(() => void (saves = []))
+
+  it('saves once, after the last key, and goes on with what was typed meanwhile', async () => {
+    render(field('Portal'))
+    for (const name of ['Portal 1', 'Portal 12', ' Portal 123 ']) {
+      type(name)
+      await pass(300)
+    }
+    expect(saved()).toEqual([])
+    await pass(400)
+    expect(saved()).toEqual(['Portal 123'])
+    type('Portal 4')
+    await pass(2_000)
+    expect(saved()).toEqual(['Portal 123'])
+    saves[0]!.resolve()
+    await pass(0)
+    await pass(700)
+    expect(saved()).toEqual(['Portal 123', 'Portal 4'])
+  })
+
+  it('saves nothing without a name, nor when the old name is back', async () => {
+    render(field('Portal'))
+    type('')
+    await pass(1_000)
+    expect(screen.getByRole('alert').textContent).toBe(text('settings.nameRequired'))
+    type('Portal!')
+    await pass(500)
+    type('Portal')
+    await pass(1_000)
+    expect(saved()).toEqual([])
+  })
+
+  it('keeps what was typed when a save fails and the server changes; a retry stores it', async () => {
+    const { rerender } = render(field('Portal'))
+    type('My portal')
+    await pass(700)
+    saves[0]!.reject(new Error('offline'))
+    await pass(5_000)
+    expect(saved()).toHaveLength(1)
+    rerender(field('Renamed elsewhere'))
+    expect(input().value).toBe('My portal')
+    fireEvent.click(screen.getByRole('button', { name: 'Not saved. Try again' }))
+    expect(saved()).toEqual(['My portal', 'My portal'])
+    saves[1]!.resolve()
+    await pass(0)
+    expect(screen.queryByRole('button')).toBeNull()
+    rerender(field('My portal'))
+    rerender(field('Renamed again'))
+    expect(input().value).toBe('Renamed again')
+  })
+
+  it('takes a save as done that arrived although its answer was lost', async () => {
+    const { rerender } = render(field('Portal'))
+    type('My portal')
+    await pass(700)
+    saves[0]!.reject(new Error('offline'))
+    await pass(0)
+    expect(screen.getByRole('button')).toBeTruthy()
+    rerender(field('My portal'))
+    expect(screen.queryByRole('button')).toBeNull()
+  })
+
+  it('saves what is left when the form goes away: after a failure, and never before a running save', async () => {
+    const first = render(field('Portal'))
+    type('Failed')
+    await pass(700)
+    saves[0]!.reject(new Error('offline'))
+    await pass(0)
+    first.unmount()
+    expect(saved()).toEqual(['Failed', 'Failed'])
+
+    saves = []
+    const second = render(field('Portal'))
+    type('Older')
+    await pass(700)
+    type('Newer')
+    second.unmount()
+    await pass(0)
+    expect(saved()).toEqual(['Older'])
+    saves[0]!.resolve()
+    await pass(0)
+    expect(saved()).toEqual(['Older', 'Newer'])
+
+    saves = []
+    render(field('Portal')).unmount()
+    expect(saved()).toEqual([])
+  })
+})

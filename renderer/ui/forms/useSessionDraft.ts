@@ -1,0 +1,18 @@
+import { useState } from 'react'
+import { readLocalDraft, writeLocalDraft } from '../../core/local-drafts.ts'
+
+const nameOf = (key: string) => `quillon.draft.${key}`
+const read = (key: string) => readLocalDraft('session', nameOf(key), (value) => typeof value === 'string') ?? ''
+
+/** A text that is not sent yet. It outlives a reload of the window, until the person signs out. */
+export function useSessionDraft(key: string) {
+  const [draft, setDraft] = useState({ key, text: read(key) })
+  // Another record's draft is another text.
+  const shown = draft.key === key ? draft : { key, text: read(key) }
+  if (shown !== draft) setDraft(shown)
+  const change = (text: string) => {
+    writeLocalDraft('session', nameOf(key), text || null)
+    setDraft({ key, text })
+  }
+  return [shown.text, change] as const
+}
