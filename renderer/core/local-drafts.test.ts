@@ -5,7 +5,7 @@ import { saveOnboardingSession } from './setup-memory.ts'
 import { runSignOutReset } from './sign-out.ts'
 
 const isText = (value: unknown) => typeof value === 'string'
-const KEY = 'quillon:test'
+const KEY = 'quillon:cockpit-view:test'
 
 afterEach(() => {
   vi.restoreAllMocks()
@@ -15,7 +15,7 @@ afterEach(() => {
 it('gives back only what its reader knows, and leaves the rest alone', () => {
   writeLocalDraft('local', KEY, 'a brief')
   expect(readLocalDraft('local', KEY, isText)).toBe('a brief')
-  expect(readLocalDraft('session', KEY, isText)).toBeNull()
+  expect(readLocalDraft('session', 'quillon.draft.test', isText)).toBeNull()
   for (const stored of ['{"broken', '12', '']) {
     localStorage.setItem(KEY, stored)
     expect(readLocalDraft('local', KEY, isText)).toBeNull()

@@ -1,23 +1,18 @@
+import { CLIENT_STORAGE_REGISTRY, storageEntryMatches } from './kept-keys.ts'
+
 const resets = new Set<() => void>()
 
-/** What a person has typed and not sent is kept under these names, by code that may not have been loaded since. */
-const UNSENT = [
-  'quillon.draft.',
-  'quillon:new-project-brief:',
-  'quillon:framing-edit:',
-  'quillon:orchestration-mandate:',
-  'quillon:roadmap-edit:',
-  'quillon_onboarding_session:',
-]
-
+/** Words that were typed and not sent are their writer's alone, also those of code that has not been loaded since. */
 function forgetUnsent() {
-  for (const area of ['localStorage', 'sessionStorage'] as const)
+  for (const entry of CLIENT_STORAGE_REGISTRY) {
+    if (entry.category !== 'draft') continue
     try {
-      const storage = globalThis[area]
-      for (const key of Object.keys(storage)) if (UNSENT.some((name) => key.startsWith(name))) storage.removeItem(key)
+      const storage = globalThis[entry.area]
+      for (const key of Object.keys(storage)) if (storageEntryMatches(entry, key)) storage.removeItem(key)
     } catch {
       // Switched off, it holds nothing.
     }
+  }
 }
 
 /** For whatever holds something of the signed-in person: what to forget before another one comes. */

@@ -7,7 +7,7 @@ export interface UnsavedText {
   base: string
 }
 
-const nameOf = (key: string) => `quillon.draft.${key}`
+const nameOf = (key: string) => `quillon.draft.${key}` as const
 
 const isUnsavedText = (value: unknown): value is UnsavedText => {
   const { text, base } = (value ?? {}) as Partial<UnsavedText>

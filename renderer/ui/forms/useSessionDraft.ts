@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { readLocalDraft, writeLocalDraft } from '../../core/local-drafts.ts'
 
-const nameOf = (key: string) => `quillon.draft.${key}`
+const nameOf = (key: string) => `quillon.draft.${key}` as const
 const read = (key: string) => readLocalDraft('session', nameOf(key), (value) => typeof value === 'string') ?? ''
 
 /** A text that is not sent yet. It outlives a reload of the window, until the person signs out. */

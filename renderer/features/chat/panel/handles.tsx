@@ -12,7 +12,7 @@ import {
   type ChannelsDrag,
   type PanelSizes,
 } from '../logic/sizes.ts'
-import { ResizeHandle } from './ResizeHandle.tsx'
+import { ResizeHandle } from '../../../ui/ResizeHandle.tsx'
 
 interface PanelProps {
   position: 'right' | 'bottom'

@@ -33,7 +33,7 @@ const isText = (value: unknown): value is string => typeof value === 'string' &&
 function keepPlace(userId: string, { orgSlug, wsSlug, projectId = null }: CockpitPlace) {
   const standing = createStore<Standing>('loading')
   /** The view that was chosen here, by anybody who uses this computer's account. */
-  const memory = `quillon:cockpit-view:${orgSlug}/${wsSlug}/${projectId ?? ''}`
+  const memory = `quillon:cockpit-view:${orgSlug}/${wsSlug}/${projectId ?? ''}` as const
   const chosen = createStore(readLocalDraft('local', memory, isText))
   const listeners = new Set<(news: News) => void>()
   /** What nobody was there to hear. */

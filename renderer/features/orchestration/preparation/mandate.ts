@@ -17,7 +17,7 @@ function isMandate(value: unknown): value is Mandate {
 
 /** Begins with that of the run before. What was typed outlives a reload, until the run starts or is given up. */
 export function useMandate(projectId: string, basis: OrchestrationRun | null) {
-  const key = `quillon:orchestration-mandate:${projectId}:${basis?.id ?? ''}`
+  const key = `quillon:orchestration-mandate:${projectId}:${basis?.id ?? ''}` as const
   const [mandate, setMandate] = useState<Mandate>(
     () =>
       readLocalDraft('session', key, isMandate) ?? {

@@ -11,7 +11,7 @@ export interface RoadmapEditDraft {
 }
 
 /** Forgotten at sign-out by this name. */
-const roadmapEditKey = (projectId: string) => `quillon:roadmap-edit:${projectId}`
+const roadmapEditKey = (projectId: string) => `quillon:roadmap-edit:${projectId}` as const
 
 const isPhase = (value: unknown) => {
   const { id, name, deliverables } = (value ?? {}) as Partial<RoadmapPhase>

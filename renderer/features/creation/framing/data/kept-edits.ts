@@ -2,7 +2,7 @@ import { readLocalDraft, writeLocalDraft } from '../../../../core/local-drafts.t
 
 type Part = 'answers' | 'brief' | 'documents' | 'roadmap'
 
-const keyOf = (draftId: string, part: Part) => `quillon:framing-edit:${draftId}/${part}`
+const keyOf = (draftId: string, part: Part) => `quillon:framing-edit:${draftId}/${part}` as const
 
 /**
  * What a person has changed of a draft and not sent yet. It outlives a reload, and counts only as long as the cloud has

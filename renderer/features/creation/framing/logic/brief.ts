@@ -14,7 +14,8 @@ export const briefOf = ({ name, description }: { name: string; description?: str
 })
 
 export const newProjectBriefKey = (orgSlug: string, wsSlug: string, projectId: string | null) =>
-  `quillon:new-project-brief:${orgSlug}/${wsSlug}/${projectId ?? ''}`
+  `quillon:new-project-brief:${orgSlug}/${wsSlug}/${projectId ?? ''}` as const
+type BriefKey = ReturnType<typeof newProjectBriefKey>
 
 function isNewProjectBrief(value: unknown): value is DraftFraming {
   const { name, description, contextDocuments } = (value ?? {}) as Partial<Record<keyof DraftFraming, unknown>>
@@ -29,10 +30,10 @@ function isNewProjectBrief(value: unknown): value is DraftFraming {
 const hasContent = ({ name, description, contextDocuments }: DraftFraming) =>
   name.trim() !== '' || description.trim() !== '' || contextDocuments.length > 0
 
-export const readBrief = (key: string) => readLocalDraft('local', key, isNewProjectBrief)
+export const readBrief = (key: BriefKey) => readLocalDraft('local', key, isNewProjectBrief)
 
 /** Keeps what was typed so far. What is too long is kept without its documents: an older brief must not come back. */
-export function storeBrief(key: string, brief: DraftFraming) {
+export function storeBrief(key: BriefKey, brief: DraftFraming) {
   if (!hasContent(brief)) return void writeLocalDraft('local', key, null)
   const size = brief.contextDocuments.reduce((sum, { length }) => sum + length, brief.description.length)
   if (size < MOST_STORED_CHARACTERS && writeLocalDraft('local', key, brief)) return

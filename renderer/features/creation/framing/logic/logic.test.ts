@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { NEW_BUILD, takeBuildEvent } from './build-progress.ts'
-import { readBrief, storeBrief } from './brief.ts'
+import { newProjectBriefKey, readBrief, storeBrief } from './brief.ts'
 import {
   CONTEXT_FILE_MAX_BYTES,
   contextDocumentTypeLabel,
@@ -10,14 +10,15 @@ import {
 } from './context-documents.ts'
 
 beforeEach(() => localStorage.clear())
+const KEY = newProjectBriefKey('acme', 'main', null)
 
 it('stores a brief that is too long without its documents, in place of the older one', () => {
   const brief = { name: 'Shop', description: '', contextDocuments: ['short'] }
-  storeBrief('brief', brief)
-  expect(readBrief('brief')).toEqual(brief)
-  storeBrief('brief', { ...brief, name: 'New shop', contextDocuments: ['x'.repeat(5_000_001)] })
-  expect(readBrief('brief')).toEqual({ name: 'New shop', description: '', contextDocuments: [] })
-  storeBrief('brief', { name: ' ', description: '', contextDocuments: [] })
+  storeBrief(KEY, brief)
+  expect(readBrief(KEY)).toEqual(brief)
+  storeBrief(KEY, { ...brief, name: 'New shop', contextDocuments: ['x'.repeat(5_000_001)] })
+  expect(readBrief(KEY)).toEqual({ name: 'New shop', description: '', contextDocuments: [] })
+  storeBrief(KEY, { name: ' ', description: '', contextDocuments: [] })
   expect(localStorage).toHaveLength(0)
 })
 
