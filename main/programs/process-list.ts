@@ -41,3 +41,31 @@ export async function listProcesses(): Promise<ListedProcess[]> {
       : []
   })
 }
+
+/** What a run gives everything that it starts, however deep, also what leaves its group and outlives its parent. */
+export const RUN_MARK = 'QUILLON_RUN'
+
+/** The groups of all processes that carry the mark of one run. */
+export async function listMarkedGroups(mark: string): Promise<Set<number>> {
+  const carried = `${RUN_MARK}=${mark}`
+  if (process.platform === 'linux') {
+    const isMarked = ({ id, isDead }: ListedProcess) => {
+      try {
+        return !isDead && readFileSync(`/proc/${id}/environ`, 'latin1').split('\0').includes(carried)
+      } catch {
+        // Another person's, or gone meanwhile.
+        return false
+      }
+    }
+    return new Set(
+      readLinuxProcesses()
+        .filter(isMarked)
+        .map(({ group }) => group),
+    )
+  }
+  // `E` shows the environment of one's own processes behind their command.
+  const options = { timeout: 2_000, maxBuffer: 64 * 1024 ** 2 }
+  const { stdout } = await promisify(execFile)('ps', ['-axEww', '-o', 'pgid=,command='], options)
+  const lines = stdout.split('\n').filter((line) => line.includes(` ${carried}`))
+  return new Set(lines.map((line) => Number.parseInt(line.trim(), 10)))
+}

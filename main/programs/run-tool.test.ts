@@ -60,6 +60,18 @@ it('ends what a finished tool left behind, although it holds the output open', a
   expect(isRunning('pid')).toBe(false)
 })
 
+it.runIf(process.platform === 'linux').each([
+  ['has ended', 'sleep 0.1; echo done', 0],
+  ['is killed', 'sleep 0.1; kill -9 $$', 0],
+  ['is stopped', 'sleep 300', 400],
+])('ends what a tool that %s has started apart from itself', async (_, then, stopMs) => {
+  const stop = new AbortController()
+  if (stopMs) setTimeout(() => stop.abort(new Error('Stopped.')), stopMs)
+  await run(`setsid sh -c '(setsid sleep 300 & echo $! > pid) &'; ${then}`, { signal: stop.signal })
+  expect(readFileSync(path.join(folder, 'pid'), 'utf8')).toMatch(/^\d+\n$/)
+  expect(isRunning('pid')).toBe(false)
+})
+
 it('reports a stop only once the whole tree is gone, even of a tool that ignores the polite signal', async () => {
   const stop = new AbortController()
   setTimeout(() => stop.abort(new Error('Stopped by a test.')), 300)

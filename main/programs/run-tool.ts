@@ -1,19 +1,26 @@
 import { spawn, type ChildProcessWithoutNullStreams } from 'node:child_process'
+import { randomUUID } from 'node:crypto'
 import { once } from 'node:events'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { MissionEvent } from '../../shared/missions.ts'
 import { bindAbortToLocalRunnerProcess, localRunnerAbortError } from './abort.ts'
 import { readLines } from './lines.ts'
+import { RUN_MARK } from './process-list.ts'
+import { terminateMarkedProcesses } from './terminate.ts'
 
 /** How long the output is read on after the exit: a forgotten background process may hold it open for ever. */
 const READ_ON_MS = 1_000
 const CLOSE_WAIT_MS = 5_000
+/** For what it left in the background. */
+const GRACE_MS = 2_000
 const MAX_EVENT_CHARS = 1_000
 const MAX_ERROR_CHARS = 64_000
 
 /** The process group of a run (on Windows only its first process), by which a later program finds what a crash left. */
 export interface StartedRunner {
   groupId: number
+  /** Everything that the run starts carries it in its environment. */
+  mark: string
 }
 
 export interface ToolRun {
@@ -52,7 +59,8 @@ export interface RunningTool {
 export async function runTool(tool: ToolRun): Promise<void> {
   const failure = (error: unknown, otherwise: string) =>
     new Error(tool.clean((error instanceof Error && error.message) || otherwise))
-  const child = await start(tool).catch((error: unknown) => {
+  const mark = randomUUID()
+  const child = await start(tool, mark).catch((error: unknown) => {
     throw failure(error, `${tool.name} could not be started.`)
   })
   const tree = bindAbortToLocalRunnerProcess(child, tool.signal)
@@ -82,11 +90,12 @@ export async function runTool(tool: ToolRun): Promise<void> {
   const errorText = readErrorText(child, tool, run)
   for (const stream of [child.stdin, child.stdout, child.stderr]) stream.on('error', (error) => void onPipeError(error))
   try {
-    await tool.onStarted?.({ groupId: child.pid! })
+    await tool.onStarted?.({ groupId: child.pid!, mark })
     child.stdin.end(tool.input ?? '')
     const code = await exited
     await within(READ_ON_MS, closed)
     await tree.terminate()
+    await terminateMarkedProcesses(mark, GRACE_MS)
     await within(CLOSE_WAIT_MS, closed)
 
     const stopped = localRunnerAbortError(tool.signal)
@@ -102,13 +111,19 @@ export async function runTool(tool: ToolRun): Promise<void> {
   } finally {
     tree.unbind()
     await tree.terminate()
+    await terminateMarkedProcesses(mark, GRACE_MS)
     child.stdout.destroy()
     child.stderr.destroy()
   }
 }
 
-async function start({ executable, args, cwd, env }: ToolRun): Promise<ChildProcessWithoutNullStreams> {
-  const child = spawn(executable, args, { cwd, env, windowsHide: true, detached: process.platform !== 'win32' })
+async function start({ executable, args, cwd, env }: ToolRun, mark: string): Promise<ChildProcessWithoutNullStreams> {
+  const child = spawn(executable, args, {
+    cwd,
+    env: { ...env, [RUN_MARK]: mark },
+    windowsHide: true,
+    detached: process.platform !== 'win32',
+  })
   await once(child, 'spawn')
   // Later errors only say that a signal found nobody.
   child.on('error', () => {})

@@ -1,12 +1,14 @@
 import type { ChildProcess } from 'node:child_process'
 import { setTimeout as sleep } from 'node:timers/promises'
-import { listProcesses } from './process-list.ts'
+import { listMarkedGroups, listProcesses } from './process-list.ts'
 import { terminateWindowsProcessTree } from './windows-tree.ts'
 
 const POLL_MS = 25
 /** Reading the list of processes costs more than a signal. */
 const POLLS_PER_LOOK = 4
 const KILL_WAIT_MS = 500
+/** What is being ended may start something more. */
+const MARKED_PASSES = 3
 const CLOSE_WAIT_MS = 5_000
 
 /**
@@ -30,6 +32,19 @@ export async function terminateProcessGroup(groupId: number, graceMs: number) {
   const left = await withDescendants(groups)
   signalGroups(left, 'SIGKILL')
   await areGoneWithin(left, Math.min(graceMs, KILL_WAIT_MS))
+}
+
+/**
+ * Ends what a run has left in the background: its parent has gone, so only the mark tells whose it is. Windows shows no
+ * process the environment of another.
+ */
+export async function terminateMarkedProcesses(mark: string, graceMs: number) {
+  if (process.platform === 'win32') return
+  for (let pass = 0; pass < MARKED_PASSES; pass++) {
+    const groups = await listMarkedGroups(mark).catch(() => new Set<number>())
+    if (!groups.size) return
+    await Promise.all([...groups].map((group) => terminateProcessGroup(group, graceMs)))
+  }
 }
 
 async function withDescendants(groups: Set<number>): Promise<Set<number>> {

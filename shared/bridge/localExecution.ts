@@ -74,7 +74,7 @@ export interface LocalExecutionRecord extends StoredRunnerFields {
    * The runner's process group with the start of its leader, so that a later program can end what a crash left. Null
    * before the runner has a process; missing in records of earlier versions.
    */
-  runnerProcess?: { groupId: number; startedAt: string } | null
+  runnerProcess?: { groupId: number; startedAt: string; mark?: string } | null
 }
 
 export interface LocalExecutionSnapshot {

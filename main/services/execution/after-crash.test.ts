@@ -6,6 +6,7 @@ import { FRENCH_WORKSPACE } from '../../../cloud/seed/ids.ts'
 import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
 import type { LocalRepository } from '../../../shared/bridge/repos.ts'
 import { executionHost, until, type ExecutionHost } from '../../../tests/support/execution-host.ts'
+import { RUN_MARK } from '../../programs/process-list.ts'
 import { identifyRunner } from './left-runner.ts'
 
 let host: ExecutionHost
@@ -26,12 +27,16 @@ describe('after a crash', () => {
     const stored = JSON.parse(readFileSync(host.filePath, 'utf8')) as { executions: LocalExecutionRecord[] }
     await service.dispose()
     changeMission(host.server.cloud, mission.id, { status: 'running', summaryText: null })
-    const left = spawn('sleep', ['60'], { detached: true, stdio: 'ignore' })
-    stored.executions[0]!.runnerProcess = await identifyRunner(left.pid!)
+    const mark = 'crashed'
+    const start = () =>
+      spawn('sleep', ['60'], { detached: true, stdio: 'ignore', env: { ...process.env, [RUN_MARK]: mark } })
+    const [left, apart] = [start(), start()]
+    stored.executions[0]!.runnerProcess = await identifyRunner({ groupId: left.pid!, mark })
     writeFileSync(host.filePath, JSON.stringify(stored))
     const starts = host.codex.starts()
     host.codex.play('finish')
-    return { mission, pid: left.pid!, left: new Promise((done) => left.once('exit', done)), starts }
+    const gone = Promise.all([left, apart].map((one) => new Promise((done) => one.once('exit', done))))
+    return { mission, pid: left.pid!, left: gone, starts }
   }
 
   it('ends the old runner, tells the cloud once, and goes on', async () => {

@@ -1,7 +1,8 @@
 import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
 import { readProcessStatus } from '../../programs/process-list.ts'
 import { defaultLocalCommandRunner } from '../../programs/run-command.ts'
-import { terminateProcessGroup } from '../../programs/terminate.ts'
+import type { StartedRunner } from '../../programs/run-tool.ts'
+import { terminateMarkedProcesses, terminateProcessGroup } from '../../programs/terminate.ts'
 import { terminateWindowsProcessTree } from '../../programs/windows-tree.ts'
 import { type LocalRunnerBootIdentity, wasExecutionFromPreviousBoot } from './boot-identity.ts'
 import type { ExecutionFile } from './file.ts'
@@ -24,8 +25,8 @@ async function readProcessStart(pid: number): Promise<string | undefined> {
   }
 }
 
-export async function identifyRunner(groupId: number): Promise<RunnerProcess> {
-  return { groupId, startedAt: (await readProcessStart(groupId)) ?? '' }
+export async function identifyRunner({ groupId, mark }: StartedRunner): Promise<RunnerProcess> {
+  return { groupId, startedAt: (await readProcessStart(groupId)) ?? '', mark }
 }
 
 /** Ends every runner that the file names: after a crash they work on, whatever this program does next. */
@@ -48,11 +49,13 @@ export async function endLeftRunner(
   const { runnerProcess } = record
   if (runnerProcess === undefined) return false
   if (runnerProcess === null) return true
-  const { groupId, startedAt } = runnerProcess
+  const { groupId, startedAt, mark } = runnerProcess
   const start = await readProcessStart(groupId)
   // The system never gives a process the id of a group that still lives.
-  if (start !== undefined && start !== startedAt) return true
-  if (process.platform === 'win32') await terminateWindowsProcessTree({ pid: groupId, kill: () => false })
-  else await terminateProcessGroup(groupId, GRACE_MS)
+  if (start === undefined || start === startedAt) {
+    if (process.platform === 'win32') await terminateWindowsProcessTree({ pid: groupId, kill: () => false })
+    else await terminateProcessGroup(groupId, GRACE_MS)
+  }
+  if (mark) await terminateMarkedProcesses(mark, GRACE_MS)
   return true
 }

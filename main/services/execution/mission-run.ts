@@ -161,8 +161,8 @@ export class MissionRunner {
       ...(resume ? { resume: toResumeContext(resume) } : {}),
       desktopVersion,
       signal,
-      async onStarted({ groupId }) {
-        const runnerProcess = await identifyRunner(groupId)
+      async onStarted(started) {
+        const runnerProcess = await identifyRunner(started)
         await file.changeRecord(missionRunId, (record) => record && { ...record, runnerProcess })
       },
       onEvent,
