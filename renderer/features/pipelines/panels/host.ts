@@ -1,8 +1,7 @@
 import type { ChatConversation } from '../../../api/chat.ts'
-import type { PipelineStartConfig, PipelineStep } from '../../../api/pipeline-steps.ts'
+import type { PipelineStartConfig } from '../../../api/pipeline-steps.ts'
 import type { DiscordPluginStatus, EmailPluginStatus, XPluginStatus } from '../../../api/plugin-accounts.ts'
-
-export type Steps = readonly PipelineStep[]
+import type { Steps } from '../model/links.ts'
 
 /**
  * An edit starts from the newest value, not from the one last drawn. `act` names what the person is doing: edits of one

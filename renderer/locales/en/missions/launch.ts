@@ -68,10 +68,6 @@ const texts = {
   'pipelines.launch.useAgent': 'Take {{agent}}',
   'pipelines.launch.useDefaultValue': 'Back to the proposed answer',
   'pipelines.launch.viewExecution': 'Open the run',
-  'pipelines.start.mutable': 'Agents may change it',
-  'pipelines.start.noInputs': 'This workflow asks for nothing before it starts.',
-  'pipelines.start.readonly': 'Stays as it is',
-  'pipelines.start.workflowInputs': 'What it starts with',
 }
 export default texts
 

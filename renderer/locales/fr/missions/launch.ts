@@ -70,9 +70,5 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.launch.useAgent': 'Prendre {{agent}}',
   'pipelines.launch.useDefaultValue': 'Revenir à la réponse proposée',
   'pipelines.launch.viewExecution': 'Ouvrir l’exécution',
-  'pipelines.start.mutable': 'Modifiable par les agents',
-  'pipelines.start.noInputs': 'Ce workflow ne demande rien avant de démarrer.',
-  'pipelines.start.readonly': 'Reste tel quel',
-  'pipelines.start.workflowInputs': 'Au démarrage',
 }
 export default texts
