@@ -12,6 +12,13 @@ const texts = {
   'secret.closeAnyway': 'Close without it',
   'secret.closeUncopiedMessage': 'It is shown only once. If you close now, you will have to create a new one.',
   'secret.closeUncopiedTitle': "You haven't copied the secret",
+  'sortable.cancelled': '“{{name}}” is back in its place.',
+  'sortable.dragHandle': 'Drag to move “{{name}}”',
+  'sortable.dropped': '“{{name}}” dropped at position {{position}} of {{total}}.',
+  'sortable.instructions':
+    'To change the order, press Space on the handle, move with the arrows, then press Space to drop or Escape to cancel.',
+  'sortable.moved': '“{{name}}” at position {{position}} of {{total}}.',
+  'sortable.picked': '“{{name}}” picked up.',
   'ui.translate.empty': 'There is no text to translate yet',
   'ui.translate.failed': 'The translation came back empty. Try again.',
   'ui.translate.from': 'Translate from {{language}}',

@@ -14,6 +14,13 @@ const texts: Record<keyof typeof en, string> = {
   'secret.closeAnyway': 'Fermer sans le copier',
   'secret.closeUncopiedMessage': 'Il ne s’affiche qu’une fois. Si tu fermes maintenant, il faudra en créer un autre.',
   'secret.closeUncopiedTitle': 'Tu n’as pas copié le secret',
+  'sortable.cancelled': 'Déplacement de « {{name}} » annulé.',
+  'sortable.dragHandle': 'Glisser pour réordonner « {{name}} »',
+  'sortable.dropped': '« {{name}} » déposé à la position {{position}} sur {{total}}.',
+  'sortable.instructions':
+    'Pour réordonner, appuie sur Espace sur la poignée, déplace avec les flèches, puis Espace pour déposer ou Échap pour annuler.',
+  'sortable.moved': '« {{name}} » à la position {{position}} sur {{total}}.',
+  'sortable.picked': '« {{name}} » saisi.',
   'ui.translate.empty': 'Il n’y a pas encore de texte à traduire',
   'ui.translate.failed': 'La traduction est revenue vide. Réessaie.',
   'ui.translate.from': 'Traduire depuis {{language}}',

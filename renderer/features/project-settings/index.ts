@@ -1,0 +1,4 @@
+import type { Feature } from '../../core/features.ts'
+
+const feature: Feature = {}
+export default feature

@@ -1,0 +1,109 @@
+import { act, fireEvent, render, screen, within } from '@testing-library/react'
+import { useState } from 'react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { deferred } from '../../../../tests/support/deferred.ts'
+import { defaultProgressStatuses } from '../../../api/progress-status-rules.ts'
+import type { ProgressStatus } from '../../../api/progress-statuses.ts'
+import ProgressStatusesEditor from './ProgressStatusesEditor.tsx'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
+
+const workspace = defaultProgressStatuses()
+const saves: (ReturnType<typeof deferred<void>> & { list: ProgressStatus[] })[] = []
+const reset = vi.fn()
+beforeEach(() => {
+  saves.length = 0
+  reset.mockReset()
+})
+
+/** A project whose cloud answers when the test says so. */
+function Project({ first = workspace }: { first?: readonly ProgressStatus[] }) {
+  const [own, setOwn] = useState<readonly ProgressStatus[] | null>(null)
+  return (
+    <ProgressStatusesEditor
+      variant="project"
+      inherited={!own}
+      statuses={own ?? first}
+      onSave={async (list) => {
+        const save = { list, ...deferred() }
+        saves.push(save)
+        await save.promise
+        setOwn(list)
+      }}
+      onReset={async () => {
+        reset()
+        setOwn(null)
+      }}
+    />
+  )
+}
+const names = () => screen.getAllByRole<HTMLInputElement>('textbox', { name: 'Name' }).map(({ value }) => value)
+const name = (at: number) => screen.getAllByRole('textbox', { name: 'Name' })[at]!
+const answer = async (at: number) => {
+  saves[at]!.resolve()
+  await pass(0)
+}
+
+it('leaves a name as it is typed, saves several changes once, and nothing while a name is missing', async () => {
+  render(<Project />)
+  for (const value of ['To', 'To ', 'To be ', 'To be tested ']) fireEvent.change(name(1), { target: { value } })
+  expect(names()[1]).toBe('To be tested ')
+  const percentage = screen.getAllByRole('textbox', { name: 'Percentage' })[0]!
+  fireEvent.change(percentage, { target: { value: '150' } })
+  fireEvent.blur(percentage)
+  await pass(600)
+  expect(saves.map(({ list }) => [list[1]!.name, list[0]!.progress])).toEqual([['To be tested', 100]])
+  await answer(0)
+
+  fireEvent.change(name(0), { target: { value: ' ' } })
+  await pass(2000)
+  expect(screen.getByRole('alert').textContent).toBe('Give the status a name.')
+  expect(saves).toHaveLength(1)
+  fireEvent.change(name(0), { target: { value: 'Open' } })
+  await pass(600)
+  expect(saves).toHaveLength(2)
+})
+
+it('goes back to the list of the workspace only after a save that still runs, and stays there', async () => {
+  render(<Project />)
+  fireEvent.change(name(0), { target: { value: 'Ours' } })
+  await pass(600)
+  await answer(0)
+  fireEvent.change(name(0), { target: { value: 'Ours again' } })
+  await pass(600)
+  fireEvent.click(screen.getByRole('button', { name: 'Back to the workspace’s' }))
+  await pass(600)
+  expect(reset).not.toHaveBeenCalled()
+  await answer(1)
+  await pass(2000)
+  expect(reset).toHaveBeenCalledOnce()
+  expect(names()).toEqual(workspace.map((status) => status.name))
+  expect(saves).toHaveLength(2)
+})
+
+it('keeps what could not be saved, with the reason, until it is sent again', async () => {
+  render(<Project />)
+  fireEvent.change(name(0), { target: { value: 'Ours' } })
+  await pass(600)
+  saves[0]!.reject(new Error('The cloud is away.'))
+  await pass(0)
+  const status = screen.getByText('The cloud is away.').closest('p')!
+  expect(names()[0]).toBe('Ours')
+  fireEvent.click(within(status).getByRole('button', { name: 'Try again' }))
+  await answer(1)
+  expect(status.textContent).toBe('Saved')
+})
+
+it('holds from one to twenty statuses', () => {
+  const many = Array.from({ length: 20 }, (_, order) => ({ ...workspace[0]!, id: `s${order}`, order }))
+  const { unmount } = render(<Project first={many} />)
+  const add = screen.getByRole<HTMLButtonElement>('button', { name: 'Add a status' })
+  expect(add.disabled).toBe(true)
+  fireEvent.click(screen.getAllByRole('button', { name: 'Delete' })[0]!)
+  expect(add.disabled).toBe(false)
+  unmount()
+  render(<Project first={workspace.slice(0, 1)} />)
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Delete' }).disabled).toBe(true)
+})
