@@ -3,9 +3,9 @@ import type { Workspace, WorkspaceMember, WorkspaceRoleName } from '../../render
 import { accounts, type Account } from '../server/accounts.ts'
 import { Refusal, type WorkspaceCall } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
-import { memberships, permissionsOf, type MembershipRow, type WorkspaceRow } from '../server/directory.ts'
-import { projectMembers, projects } from '../projects/projects.ts'
-import { roleById, rolesOf } from './roles.ts'
+import { memberships, permissionsOf, workspaces, type MembershipRow, type WorkspaceRow } from '../server/directory.ts'
+import { leaveProject, membersOfProject, projects } from '../projects/projects.ts'
+import { assertMayGive, roleById, rolesOf } from './roles.ts'
 
 const isRoleName = (slug: string): slug is WorkspaceRoleName => ['owner', 'admin', 'member', 'viewer'].includes(slug)
 
@@ -45,14 +45,14 @@ export function toMember(cloud: Cloud, membership: MembershipRow): WorkspaceMemb
 export const membersOf = (cloud: Cloud, workspaceId: string) =>
   memberships(cloud).filter((row) => row.workspaceId === workspaceId)
 
-/** The role that a body names by its id or its name; nobody gives a role that holds more than they do. */
-export function roleFromBody({ cloud, workspace, body, permissions }: WorkspaceCall) {
+/** The role that a body names by its id or its name, if the caller may give it. */
+export function roleFromBody(call: WorkspaceCall) {
+  const { cloud, workspace, body } = call
   const { roleId, role = 'member' } = body
   const roles = rolesOf(cloud, workspace.id)
   const found = roleId ? roleById(cloud, workspace.id, roleId) : roles.find(({ slug }) => slug === role)
   if (!found) throw new Refusal(404, 'AUTHORIZATION_ROLE_NOT_FOUND', 'There is no such role.')
-  if (found.permissions.some((permission) => !permissions.includes(permission)))
-    throw new Refusal(403, 'AUTHORIZATION_DELEGATION_MISSING_PERMISSIONS', 'The role holds more than you do.')
+  assertMayGive(call, found.permissions)
   return found.slug
 }
 
@@ -63,14 +63,36 @@ export function refuseLastOwner(cloud: Cloud, { workspaceId, userId, roleSlug }:
     throw new Refusal(409, 'AUTHORIZATION_LAST_OWNER_FORBIDDEN', 'A workspace keeps an owner.')
 }
 
-/** Whoever leaves a workspace leaves its projects too. */
+/** Nobody changes or removes a member whose role they could not give; themselves they may. */
+export function assertMayChange(call: WorkspaceCall, membership: MembershipRow) {
+  if (membership.userId !== call.user.id) assertMayGive(call, permissionsOf(call.cloud, membership))
+}
+
+/** A workspace belongs to one of its owners: to another one when the first no longer is. */
+function passOn(cloud: Cloud, workspaceId: string) {
+  const owners = membersOf(cloud, workspaceId).filter(({ roleSlug }) => roleSlug === 'owner')
+  const workspace = workspaces(cloud).get(workspaceId)
+  if (workspace && owners[0] && !owners.some(({ userId }) => userId === workspace.ownerId))
+    workspace.ownerId = owners[0].userId
+}
+
+export function changeRole(cloud: Cloud, membership: MembershipRow, roleSlug: string) {
+  if (roleSlug !== 'owner') refuseLastOwner(cloud, membership)
+  memberships(cloud).change(membership.id, { roleSlug })
+  passOn(cloud, membership.workspaceId)
+}
+
+/** Whoever leaves a workspace leaves its projects too, and hears nothing more of it. */
 export function removeMember(cloud: Cloud, membership: MembershipRow) {
   refuseLastOwner(cloud, membership)
-  const isHere = ({ projectId }: { projectId: string }) =>
-    projects(cloud).get(projectId)?.workspaceId === membership.workspaceId
-  for (const row of projectMembers(cloud).filter((row) => row.userId === membership.userId && isHere(row)))
-    projectMembers(cloud).remove(row.id)
-  memberships(cloud).remove(membership.id)
+  const { id, workspaceId, userId } = membership
+  memberships(cloud).remove(id)
+  passOn(cloud, workspaceId)
+  for (const project of projects(cloud).filter((row) => row.workspaceId === workspaceId)) {
+    const member = membersOfProject(cloud, project.id).find((row) => row.userId === userId)
+    if (member) leaveProject(cloud, project, member)
+  }
+  cloud.realtime.drop(userId)
 }
 
 /** The account behind an e-mail that can be added at once; anybody else has to be invited. */

@@ -3,7 +3,7 @@ import type { PhaseTracking, RoadmapPhase } from '../../renderer/api/roadmap.ts'
 import { accounts } from '../server/accounts.ts'
 import { Refusal, type Call, type WorkspaceCall } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
-import { membershipOf } from '../server/directory.ts'
+import { membershipOf, workspaces } from '../server/directory.ts'
 import { now, rowOf } from '../server/input.ts'
 import { ownRoom, tellCockpit } from '../server/rooms.ts'
 import { columns, scopes, scopeViews } from './scopes.ts'
@@ -58,6 +58,21 @@ export function projectOf(call: WorkspaceCall, id = call.params['projectId']): P
   return project
 }
 
+/** What a person is in a project. The owners of a workspace look after the open projects that they don't belong to. */
+export function roleInProject(cloud: Cloud, { id, workspaceId }: ProjectRow, userId: string) {
+  const member = membersOfProject(cloud, id).find((row) => row.userId === userId)
+  const isOwner = membershipOf(cloud, workspaceId, userId)?.roleSlug === 'owner'
+  return member?.role ?? (isOwner ? 'owner' : 'viewer')
+}
+
+/** The project of the address, for its owners. */
+export function ownedProject(call: WorkspaceCall): ProjectRow {
+  const project = projectOf(call)
+  if (roleInProject(call.cloud, project, call.user.id) !== 'owner')
+    throw new Refusal(403, 'AUTHORIZATION_OWNER_REQUIRED', 'Only an owner of the project decides on this.')
+  return project
+}
+
 /** Tells everybody who has the project open. */
 export function tellProject(cloud: Cloud, projectId: string, event: string, payload: object) {
   cloud.realtime.emit('scope', `project:${projectId}`, event, payload)
@@ -89,11 +104,8 @@ export const tellProjects = (cloud: Cloud, { id, workspaceId }: ProjectRow, even
 
 export function toProject(cloud: Cloud, project: ProjectRow, userId: string): Project {
   const { knowledge: _k, roadmap: _r, tracking: _t, briefUpdatedAt: _b, nextNumber: _n, ...fields } = project
-  const members = membersOfProject(cloud, project.id)
-  const member = members.find((row) => row.userId === userId)
-  const owner = members.find((row) => row.role === 'owner')
-  const isOwner = membershipOf(cloud, project.workspaceId, userId)?.roleSlug === 'owner'
-  return { ...fields, ...(owner && { ownerId: owner.userId }), myRole: member?.role ?? (isOwner ? 'owner' : 'viewer') }
+  const owner = membersOfProject(cloud, project.id).find((row) => row.role === 'owner')
+  return { ...fields, ...(owner && { ownerId: owner.userId }), myRole: roleInProject(cloud, project, userId) }
 }
 
 export function toProjectMember(cloud: Cloud, workspaceId: string, row: ProjectMemberRow): ProjectMember {
@@ -114,6 +126,20 @@ export function addToProject(cloud: Cloud, { id, workspaceId }: ProjectRow, user
     throw new Refusal(409, 'PROJECT_MEMBER_NOT_IN_WORKSPACE', 'They do not belong to the workspace.')
   const known = membersOfProject(cloud, id).find((row) => row.userId === userId)
   return known ?? projectMembers(cloud).add({ projectId: id, userId, role })
+}
+
+/**
+ * Takes somebody out of a project whose workspace they leave. It keeps an owner: the member who has been there longest,
+ * else the workspace's own, or nobody would ever see a restricted one again.
+ */
+export function leaveProject(cloud: Cloud, project: ProjectRow, member: ProjectMemberRow) {
+  projectMembers(cloud).remove(member.id)
+  const others = membersOfProject(cloud, project.id)
+  if (others.some(({ role }) => role === 'owner')) return
+  const heir = others.find(({ userId }) => !accounts(cloud).get(userId)?.isAgent)
+  const { ownerId } = workspaces(cloud).get(project.workspaceId)!
+  if (heir) heir.role = 'owner'
+  else projectMembers(cloud).add({ projectId: project.id, userId: ownerId, role: 'owner' })
 }
 
 type NewProject = Pick<ProjectRow, 'workspaceId' | 'name'> & Partial<ProjectRow>

@@ -7,7 +7,7 @@ import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../serve
 import { membershipOf, memberships } from '../server/directory.ts'
 import { fieldsOf, newestBy, now, numberIn, rowOf, rowsIn, rowsOf } from '../server/input.ts'
 import { freeSlug } from '../people/new-workspace.ts'
-import { roleById } from '../people/roles.ts'
+import { assertHolds, roleById } from '../people/roles.ts'
 import { attachments } from '../projects/card-talk.ts'
 import { chosenHost } from '../agents/desktop-hosts.ts'
 import { toolAccessProfiles } from '../agents/tool-access.ts'
@@ -87,6 +87,8 @@ function changesOf(call: WorkspaceCall, before?: AgentRow): Partial<AgentRow> {
   const role = changes.roleId && roleById(cloud, workspace.id, changes.roleId)
   if (changes.roleId && !role) throw new Refusal(400, 'AGENT_INVALID_ROLE', 'There is no such role.')
   if (role && role.slug === 'owner') throw new Refusal(400, 'AGENT_OWNER_ROLE_FORBIDDEN', 'An agent is no owner.')
+  // An agent obeys whoever has its token: it never holds more than the person who sets it up.
+  if (role && role.id !== before?.roleId) assertHolds(call, role.permissions)
   Object.assign(changes, runnerIn(call, before?.localRunner))
   const runner = changes.localRunner ?? before?.localRunner
   if (changes.executionMode === 'local_desktop' && !runner?.model)

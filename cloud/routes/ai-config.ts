@@ -145,9 +145,14 @@ const routes: Routes = (api) => {
     const name = requiredText(call.body, 'name')
     return toAiProfile(aiProfiles(call.cloud).add({ ...profile, name, workspaceId: call.workspace.id }))
   })
-  api.workspace.put('/ai-config/profiles/:profileId', 'ai.manage_providers', (call) =>
-    toAiProfile(aiProfiles(call.cloud).change(profileOf(call).id, profileIn(call))),
-  )
+  api.workspace.put('/ai-config/profiles/:profileId', 'ai.manage_providers', (call) => {
+    const before = profileOf(call)
+    const changes = profileIn(call)
+    const { provider, baseUrl } = { ...before, ...changes }
+    // A key is for the address for which somebody typed it: another one would get a secret that isn't for it.
+    const isMoved = provider !== before.provider || (baseUrl || null) !== (before.baseUrl || null)
+    return toAiProfile(aiProfiles(call.cloud).change(before.id, { ...(isMoved && { apiKey: '' }), ...changes }))
+  })
   api.workspace.delete('/ai-config/profiles/:profileId', 'ai.manage_providers', (call) => {
     const { id } = profileOf(call)
     aiProfiles(call.cloud).remove(id)

@@ -8,8 +8,9 @@ import { invitations, issueInvitation, type InvitationRow } from '../people/invi
 import { memberActivity, memberProfile } from '../work/member-profile.ts'
 import {
   addableAccount,
+  assertMayChange,
+  changeRole,
   membersOf,
-  refuseLastOwner,
   removeMember,
   roleFromBody,
   roleOf,
@@ -78,12 +79,14 @@ const routes: Routes = (api) => {
   api.workspace.patch('/members/:userId', 'workspace.manage_members', (call) => {
     const { cloud, body } = call
     const membership = member(call)
+    assertMayChange(call, membership)
     const { pilotageRole } = body
     if (pilotageRole === 'viewer' || pilotageRole === 'reviewer' || pilotageRole === 'owner')
       return void memberships(cloud).change(membership.id, { pilotageRole })
     const roleSlug = roleFromBody(call)
-    if (roleSlug !== 'owner') refuseLastOwner(cloud, membership)
-    memberships(cloud).change(membership.id, { roleSlug })
+    if (roleSlug === 'owner' && accounts(cloud).get(membership.userId)?.isAgent)
+      throw new Refusal(400, 'AGENT_OWNER_ROLE_FORBIDDEN', 'An agent is no owner.')
+    changeRole(cloud, membership, roleSlug)
   })
 
   // Whoever leaves needs no right for it.
@@ -93,6 +96,7 @@ const routes: Routes = (api) => {
   })
   api.workspace.delete('/members/:userId', 'workspace.manage_members', (call) => {
     const membership = member(call)
+    assertMayChange(call, membership)
     removeMember(call.cloud, membership)
   })
 

@@ -5,7 +5,7 @@ import { Refusal, requiredText, type Call, type Routes } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { membershipOf, organizationMembers, organizations, supportAccessOf, workspaces } from '../server/directory.ts'
 import type { OrganizationMembershipRow, OrganizationRow } from '../server/directory.ts'
-import { addableAccount, membersOf } from '../people/members.ts'
+import { addableAccount, membersOf, refuseLastOwner, removeMember } from '../people/members.ts'
 import { openFirstWorkspace, openOrganization } from '../people/new-workspace.ts'
 import { accountByEmail, requiredEmail } from '../people/sign-up.ts'
 
@@ -113,6 +113,8 @@ const routes: Routes = (api) => {
   api.account.delete('/organizations/:orgSlug', (call) => {
     const { cloud } = call
     const { organization } = enter(call, 'owner')
+    if (organization.isPersonal)
+      throw new Refusal(403, 'PERSONAL_PLACE_STAYS', 'It goes with the account of its owner.')
     if (workspacesOf(cloud, organization).length)
       throw new Refusal(409, 'ORGANIZATION_HAS_WORKSPACES', 'Its workspaces have to go first.')
     cloud.removeWhole(organization.id)
@@ -127,37 +129,52 @@ const routes: Routes = (api) => {
     membersIn(call.cloud, enter(call).organization).map((row) => toMember(call.cloud, row)),
   )
 
-  const roleIn = ({ role = 'member' }: Record<string, unknown>) => {
+  type Role = OrganizationMembershipRow['role']
+  /** Administrators look after the members; administrators and owners are for the owners. */
+  const assertMayGive = (me: OrganizationMembershipRow, role: Role) => {
+    if (me.role !== 'owner' && role !== 'member')
+      throw new Refusal(403, 'AUTHORIZATION_OWNER_REQUIRED', 'Only an owner decides on this.')
+  }
+  const roleIn = ({ role = 'member' }: Record<string, unknown>, me: OrganizationMembershipRow) => {
     if (role !== 'member' && role !== 'admin') throw new Refusal(400, 'INVALID_REQUEST_BODY', 'This is no role.')
+    assertMayGive(me, role)
     return role
   }
 
   api.account.post('/organizations/:orgSlug/members', (call) => {
     const { cloud, body } = call
-    const { organization } = enter(call, 'owner', 'admin')
+    const { organization, me } = enter(call, 'owner', 'admin')
+    const role = roleIn(body, me)
     const { id: userId } = addableAccount(accountByEmail(cloud, requiredEmail(body)))
     const known = membersIn(cloud, organization).find((row) => row.userId === userId)
     if (known) throw new Refusal(409, 'UNIQUE_CONSTRAINT_VIOLATION', 'They belong to it already.')
-    return toMember(
-      cloud,
-      organizationMembers(cloud).add({ organizationId: organization.id, userId, role: roleIn(body) }),
-    )
+    return toMember(cloud, organizationMembers(cloud).add({ organizationId: organization.id, userId, role }))
   })
 
-  /** Another member than the owner and oneself: nobody changes those. */
+  /** Another member than its first owner and oneself: nobody changes those. */
   const other = (call: Call) => {
-    const { organization } = enter(call, 'owner', 'admin')
+    const { organization, me } = enter(call, 'owner', 'admin')
     const member = membersIn(call.cloud, organization).find(({ userId }) => userId === call.params['userId'])
     if (!member) throw new Refusal(404, 'USER_NOT_FOUND', 'They do not belong to it.')
     if (member.userId === organization.ownerId || member.userId === call.user.id)
       throw new Refusal(403, 'AUTHORIZATION_OWNER_REQUIRED', 'This member stays as it is.')
-    return member
+    assertMayGive(me, member.role)
+    return { organization, me, member }
   }
   api.account.patch('/organizations/:orgSlug/members/:userId', (call) => {
-    organizationMembers(call.cloud).change(other(call).id, { role: roleIn(call.body) })
+    const { me, member } = other(call)
+    organizationMembers(call.cloud).change(member.id, { role: roleIn(call.body, me) })
   })
   api.account.delete('/organizations/:orgSlug/members/:userId', (call) => {
-    organizationMembers(call.cloud).remove(other(call).id)
+    const { cloud } = call
+    const { organization, member } = other(call)
+    const places = workspacesOf(cloud, organization).flatMap(
+      ({ id }) => membersOf(cloud, id).find(({ userId }) => userId === member.userId) ?? [],
+    )
+    // All of them or none: whoever alone owns a workspace stays until somebody else does.
+    for (const place of places) refuseLastOwner(cloud, place)
+    for (const place of places) removeMember(cloud, place)
+    organizationMembers(cloud).remove(member.id)
   })
 
   api.account.get('/organizations/:orgSlug/ai-usage', (call) => {

@@ -3,7 +3,7 @@ import type { ProgressStatus } from '../../renderer/api/progress-statuses.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { projectStatuses, resetStatuses, setStatuses, workspaceStatuses } from '../projects/progress-statuses.ts'
 import { recordsOf } from '../server/input.ts'
-import { projectOf } from '../projects/projects.ts'
+import { ownedProject, projectOf } from '../projects/projects.ts'
 
 const STATUS = { id: 'text', name: 'text', color: 'text', progress: 'number', isFinal: 'flag' } as const
 
@@ -24,17 +24,17 @@ const routes: Routes = (api) => {
   api.workspace.get('/progress-statuses', 'workspace.read', ({ cloud, workspace }) =>
     workspaceStatuses(cloud, workspace.id),
   )
-  api.workspace.patch('/progress-statuses', 'workspace.manage_settings', (call) => {
+  api.workspace.patch('/progress-statuses', 'workspace.update', (call) => {
     setStatuses(call.cloud, call.workspace.id, statusesIn(call))
     return workspaceStatuses(call.cloud, call.workspace.id)
   })
   api.workspace.get('/projects/:projectId/progress-statuses', 'project.read', ofProject)
   api.workspace.patch('/projects/:projectId/progress-statuses', 'project.update', (call) => {
-    setStatuses(call.cloud, projectOf(call).id, statusesIn(call))
+    setStatuses(call.cloud, ownedProject(call).id, statusesIn(call))
     return ofProject(call)
   })
   api.workspace.delete('/projects/:projectId/progress-statuses', 'project.update', (call) => {
-    resetStatuses(call.cloud, projectOf(call).id)
+    resetStatuses(call.cloud, ownedProject(call).id)
     return ofProject(call)
   })
 }

@@ -6,6 +6,7 @@ import {
   addProject,
   addToProject,
   membersOfProject,
+  ownedProject,
   projectMembers,
   projectOf,
   projects,
@@ -159,12 +160,18 @@ const routes: Routes = (api, cloud) => {
     membersOfProject(cloud, projectOf(call).id).map((row) => toProjectMember(cloud, call.workspace.id, row)),
   )
   api.workspace.post('/projects/:projectId/members', 'project.update', (call) => {
+    const project = ownedProject(call)
     const { id } = addableAccount(accountByEmail(cloud, requiredEmail(call.body)))
-    return toProjectMember(cloud, call.workspace.id, addToProject(cloud, projectOf(call), id, 'member'))
+    return toProjectMember(cloud, call.workspace.id, addToProject(cloud, project, id, 'member'))
   })
   api.workspace.delete('/projects/:projectId/members/:userId', 'project.update', (call) => {
-    const member = membersOfProject(cloud, projectOf(call).id).find(({ userId }) => userId === call.params['userId'])
-    if (member) projectMembers(cloud).remove(member.id)
+    const members = membersOfProject(cloud, ownedProject(call).id)
+    const member = members.find(({ userId }) => userId === call.params['userId'])
+    if (member?.role === 'owner' && !members.some((row) => row.role === 'owner' && row !== member))
+      throw new Refusal(409, 'AUTHORIZATION_LAST_OWNER_FORBIDDEN', 'A project keeps an owner.')
+    if (!member) return
+    projectMembers(cloud).remove(member.id)
+    cloud.realtime.drop(member.userId)
   })
 }
 export default routes

@@ -1,24 +1,22 @@
-import { PERMISSION_GROUPS, SENSITIVE_PERMISSIONS, type WorkspacePermission } from '../../renderer/api/permissions.ts'
+import { PERMISSION_GROUPS, type WorkspacePermission } from '../../renderer/api/permissions.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { memberships, roles, type RoleRow } from '../server/directory.ts'
 import { textOf } from '../server/input.ts'
 import { freeSlug } from '../people/new-workspace.ts'
-import { roleById, rolesOf } from '../people/roles.ts'
+import { assertMayGive, roleById, rolesOf } from '../people/roles.ts'
 
 const MANAGE = 'workspace.manage_roles'
 const ALL: readonly string[] = Object.values(PERMISSION_GROUPS).flat()
 
-/** Nobody gives what they do not hold, and only an owner gives the sensitive ones. */
-function permissionsIn({ body, permissions, workspace, user }: WorkspaceCall): WorkspacePermission[] {
-  const asked = body['permissions']
+/** The permissions that a role is to have. Only what is new in it is given by the caller. */
+function permissionsIn(call: WorkspaceCall, before: readonly WorkspacePermission[] = []): WorkspacePermission[] {
+  const asked = call.body['permissions']
   if (!Array.isArray(asked) || asked.some((permission) => !ALL.includes(permission as string)))
     throw new Refusal(400, 'AUTHORIZATION_INVALID_PERMISSIONS', 'These are no permissions.')
-  const given = asked as WorkspacePermission[]
-  if (given.some((permission) => !permissions.includes(permission)))
-    throw new Refusal(403, 'AUTHORIZATION_DELEGATION_MISSING_PERMISSIONS', 'You do not hold all of these.')
-  if (workspace.ownerId !== user.id && given.some((permission) => SENSITIVE_PERMISSIONS.includes(permission)))
-    throw new Refusal(403, 'AUTHORIZATION_SENSITIVE_PERMISSION_OWNER_REQUIRED', 'Only the owner gives these.')
-  return given
+  const wanted = asked as WorkspacePermission[]
+  const added = wanted.filter((permission) => !before.includes(permission))
+  assertMayGive(call, added)
+  return wanted
 }
 
 function ownRole({ cloud, workspace, params }: WorkspaceCall, systemCode: string): RoleRow {
@@ -51,11 +49,11 @@ const routes: Routes = (api) => {
   })
   api.workspace.patch('/roles/:roleId', MANAGE, (call) => {
     const { cloud, body } = call
-    const { id } = ownRole(call, 'AUTHORIZATION_SYSTEM_ROLE_UPDATE_FORBIDDEN')
+    const { id, permissions } = ownRole(call, 'AUTHORIZATION_SYSTEM_ROLE_UPDATE_FORBIDDEN')
     roles(cloud).change(id, {
       ...(body['name'] !== undefined && { name: requiredText(body, 'name') }),
       ...(body['description'] !== undefined && { description: textOf(body['description']) }),
-      ...(body['permissions'] !== undefined && { permissions: permissionsIn(call) }),
+      ...(body['permissions'] !== undefined && { permissions: permissionsIn(call, permissions) }),
     })
     return read(call, id)
   })

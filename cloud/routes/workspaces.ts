@@ -56,6 +56,7 @@ const routes: Routes = (api) => {
     const { cloud, workspace } = call
     if (myMembership(call).roleSlug !== 'owner')
       throw new Refusal(403, 'AUTHORIZATION_OWNER_REQUIRED', 'Only its owner deletes it.')
+    if (workspace.isPersonal) throw new Refusal(403, 'PERSONAL_PLACE_STAYS', 'It goes with the account of its owner.')
     cloud.removeWhole(workspace.id)
   })
 

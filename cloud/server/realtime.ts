@@ -6,6 +6,7 @@ export type RealtimeNamespace = 'scope' | 'chat'
 type OnConnection = (socket: Socket, userId: string) => void
 
 const TOKEN_LIFE_MS = 10 * 60_000
+const linksOf = (userId: string) => `links:${userId}`
 
 /** The realtime service: two namespaces behind short-lived tokens. Each family of routes adds its own rooms. */
 export class Realtime {
@@ -24,8 +25,10 @@ export class Realtime {
           socket.data = { userId: token.userId }
           next()
         })
-        .on('connection', (socket) => {
-          for (const listener of this.listeners[name]) listener(socket, (socket.data as { userId: string }).userId)
+        .on('connection', async (socket) => {
+          const { userId } = socket.data as { userId: string }
+          for (const listener of this.listeners[name]) listener(socket, userId)
+          await socket.join(linksOf(userId))
         })
     }
   }
@@ -48,9 +51,13 @@ export class Realtime {
   hasListener(namespace: RealtimeNamespace, room: string) {
     return this.server?.of(`/${namespace}`).adapter.rooms.has(room) ?? false
   }
-  /** Ends every link, as a restart of the service does. */
-  drop() {
-    for (const name of Object.keys(this.listeners)) this.server?.of(`/${name}`).disconnectSockets(true)
+  /** Ends every link, as a restart of the service does, or those of one person, who has to ask for each room again. */
+  drop(userId?: string) {
+    for (const name of Object.keys(this.listeners)) {
+      const links = this.server?.of(`/${name}`)
+      if (userId) links?.in(linksOf(userId)).disconnectSockets(true)
+      else links?.disconnectSockets(true)
+    }
   }
   async close() {
     await this.server?.close()
