@@ -1,0 +1,23 @@
+import type { PipelineStep } from '../../../api/pipeline-steps.ts'
+import { textFor, type Translate } from '../../../core/i18n.ts'
+import { actionTypeLabel, isGenericActionLabel } from './actions.ts'
+
+const stepKindLabel = (kind: string) => textFor(`pipelines.stepTypes.${kind}`, kind.replace('_', ' '))
+
+/** What a step is called. Older versions put its number into the name itself. */
+export function stepTitle(step: PipelineStep, t: Translate): string {
+  const { label = '' } = step
+  if (step.type === 'action') {
+    const typeLabel = actionTypeLabel(step.actionType, t)
+    if (isGenericActionLabel(label, typeLabel, t)) return typeLabel
+  }
+  return label.replace(/^#\d+\s*/, '').trim() || stepKindLabel(step.type)
+}
+
+export const displayStepNumber = (index: number, number: number | undefined) => number ?? index + 1
+
+/** `number` is the one that people see; a step that can't be reached has none. */
+export function stepPanelTitle(step: PipelineStep, number: number | undefined, t: Translate): string {
+  const title = stepTitle(step, t)
+  return number === undefined ? title : `${t('pipelines.editor.stepNumber', { number })} · ${title}`
+}
