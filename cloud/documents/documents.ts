@@ -10,7 +10,7 @@ import type { WorkspacePermission } from '../../renderer/api/permissions.ts'
 import { Refusal, type WorkspaceCall } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { permissionsOf, membershipOf } from '../server/directory.ts'
-import { now, textOf } from '../server/input.ts'
+import { now, rowOf, textOf } from '../server/input.ts'
 import { tellCockpit } from '../server/rooms.ts'
 import { projects, seesProject } from '../projects/projects.ts'
 import { scopes } from '../projects/scopes.ts'
@@ -22,6 +22,9 @@ interface Shared {
   accessMode: 'inherited' | 'restricted'
   shares: DocumentShare[]
   archivedAt: string | null
+  /** The folder in which a document lies, or another folder. */
+  folderId?: string | null
+  parentId?: string | null
 }
 
 export interface DocumentRow
@@ -33,7 +36,9 @@ export interface DocumentRow
 }
 
 export interface FolderRow
-  extends Omit<DocumentFolder, keyof Shared | 'effectiveRole' | 'sharedWithMe' | 'parentKey' | 'archived'>, Shared {}
+  extends Omit<DocumentFolder, keyof Shared | 'effectiveRole' | 'sharedWithMe' | 'parentKey' | 'archived'>, Shared {
+  parentId: string | null
+}
 
 export const documents = (cloud: Cloud) => cloud.table<DocumentRow>('documents')
 export const folders = (cloud: Cloud) => cloud.table<FolderRow>('documentFolders')
@@ -65,16 +70,46 @@ export function placeIn({ cloud, workspace, organization, user, body }: Workspac
 
 export const RANK: DocumentRole[] = ['viewer', 'editor', 'manager']
 
+const folderAbove = (cloud: Cloud, { folderId, parentId }: Shared) => folders(cloud).get(folderId ?? parentId ?? '')
+
 /** What somebody may do with a document or folder; nothing when it is kept from them. */
 export function roleIn(cloud: Cloud, row: Shared, userId: string): DocumentRole | undefined {
-  if (!seesProject(cloud, userId, row.projectId)) return undefined
   const membership = membershipOf(cloud, row.workspaceId, userId)
-  const permissions: readonly WorkspacePermission[] = membership ? permissionsOf(cloud, membership) : []
+  if (!membership || !seesProject(cloud, userId, row.projectId)) return undefined
+  const permissions: readonly WorkspacePermission[] = permissionsOf(cloud, membership)
   if (row.ownerId === userId || permissions.includes('document.delete')) return 'manager'
   const shared = row.shares.find(({ granteeUserId }) => granteeUserId === userId)?.role
   if (row.accessMode === 'restricted') return shared
-  const usual = permissions.includes('document.update') ? 'editor' : 'viewer'
-  return shared && RANK.indexOf(shared) > RANK.indexOf(usual) ? shared : usual
+  const above = folderAbove(cloud, row)
+  const inherited = above ? roleIn(cloud, above, userId) : permissions.includes('document.update') ? 'editor' : 'viewer'
+  // Whoever manages a folder manages nobody else's documents in it.
+  const usual = inherited === 'manager' ? 'editor' : inherited
+  return shared && (!usual || RANK.indexOf(shared) > RANK.indexOf(usual)) ? shared : usual
+}
+
+/** The nearest folder around a thing that is not for everybody: it says who sees what lies in it. */
+const keeperOf = (cloud: Cloud, folder: FolderRow | undefined): FolderRow | undefined =>
+  !folder || folder.accessMode === 'restricted' ? folder : keeperOf(cloud, folderAbove(cloud, folder))
+
+/** A folder into which the caller may put a thing of this place; none when no id is named. */
+export function folderFor(
+  call: WorkspaceCall,
+  id: string | null | undefined,
+  thing: Pick<Shared, 'folderId' | 'parentId'> & { contextId: string; role?: DocumentRole | undefined },
+): string | null {
+  const { cloud, user } = call
+  const beforeId = thing.folderId ?? thing.parentId ?? null
+  if (id && id === beforeId) return id
+  const folder = id ? rowOf(call, folders(cloud), id, 'FOLDER_NOT_FOUND') : undefined
+  const role = folder && roleIn(cloud, folder, user.id)
+  if (folder && !role) throw new Refusal(404, 'FOLDER_NOT_FOUND', 'There is no such folder.')
+  if (folder && folder.contextId !== thing.contextId)
+    throw new Refusal(400, 'INVALID_REQUEST_BODY', 'The folder lies in another place.')
+  const before = folders(cloud).get(beforeId ?? '')
+  const isElsewhere = keeperOf(cloud, before) !== keeperOf(cloud, folder)
+  if (role === 'viewer' || (isElsewhere && thing.role && thing.role !== 'manager'))
+    throw new Refusal(403, 'AUTHORIZATION_MISSING_PERMISSION', 'Somebody else decides who sees this.')
+  return folder?.id ?? null
 }
 
 const seenBy = (cloud: Cloud, row: Shared, userId: string) => ({
@@ -83,14 +118,16 @@ const seenBy = (cloud: Cloud, row: Shared, userId: string) => ({
   archived: Boolean(row.archivedAt),
 })
 
-function pathOf(cloud: Cloud, folderId: string | null): { id: string; name: string }[] {
+/** The folders around a document, as far as somebody sees them. */
+function pathOf(cloud: Cloud, folderId: string | null, userId: string): { id: string; name: string }[] {
   const folder = folders(cloud).get(folderId ?? '')
-  return folder ? [...pathOf(cloud, folder.parentId), { id: folder.id, name: folder.name }] : []
+  if (!folder || !roleIn(cloud, folder, userId)) return []
+  return [...pathOf(cloud, folder.parentId, userId), { id: folder.id, name: folder.name }]
 }
 
 export function toDocument(cloud: Cloud, row: DocumentRow, userId: string): Document {
   const { shares: _s, source: _f, updatedById: _u, ...document } = row
-  return { ...document, ...seenBy(cloud, row, userId), folderPath: pathOf(cloud, row.folderId) }
+  return { ...document, ...seenBy(cloud, row, userId), folderPath: pathOf(cloud, row.folderId, userId) }
 }
 
 export function toFolder(cloud: Cloud, row: FolderRow, userId: string): DocumentFolder {

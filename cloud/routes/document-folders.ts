@@ -2,6 +2,7 @@ import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../serve
 import {
   documentLinks,
   documents,
+  folderFor,
   folders,
   placeIn,
   roleIn,
@@ -49,8 +50,7 @@ const routes: Routes = (api, cloud) => {
 
   api.workspace.post('/document-folders', 'document.create', (call) => {
     const place = placeIn(call)
-    const { parentId = null } = fieldsOf<FolderRow>(call.body, { parentId: 'text?' })
-    if (parentId) rowOf(call, folders(cloud), parentId, 'FOLDER_NOT_FOUND')
+    const parentId = folderFor(call, fieldsOf<FolderRow>(call.body, { parentId: 'text?' }).parentId, place)
     const name = requiredText(call.body, 'name', 'DOCUMENT_FOLDER_NAME_REQUIRED')
     const row = folders(cloud).add({
       ...place,
@@ -68,8 +68,8 @@ const routes: Routes = (api, cloud) => {
     return read(call, row)
   })
   api.workspace.patch('/document-folders/:folderId', 'document.update', (call) => {
-    const row = folderOf(call)
     const fields = fieldsOf<FolderRow>(call.body, { order: 'number', accessMode: ['inherited', 'restricted'] })
+    const row = fields.accessMode ? managed(call) : folderOf(call)
     const name =
       call.body['name'] === undefined ? row.name : requiredText(call.body, 'name', 'DOCUMENT_FOLDER_NAME_REQUIRED')
     return change(call, row, { ...fields, name: freeName(call, name, row) })
@@ -79,7 +79,7 @@ const routes: Routes = (api, cloud) => {
     const { parentId = null } = fieldsOf<FolderRow>(call.body, { parentId: 'text?' })
     if (parentId && treeOf(cloud, row).some(({ id }) => id === parentId))
       throw new Refusal(400, 'INVALID_REQUEST_BODY', 'A folder does not fit into itself.')
-    if (parentId) rowOf(call, folders(cloud), parentId, 'FOLDER_NOT_FOUND')
+    folderFor(call, parentId, { ...row, role: roleIn(cloud, row, call.user.id) })
     freeName(call, row.name, { ...row, parentId })
     return change(call, row, { parentId })
   })
@@ -118,7 +118,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.get('/document-folders/:folderId/shares', 'document.read', (call) => folderOf(call).shares)
   api.workspace.put('/document-folders/:folderId/shares', 'document.share', (call) => {
     const row = managed(call)
-    row.shares = sharesIn(call)
+    row.shares = sharesIn(call, row)
     return row.shares
   })
 }

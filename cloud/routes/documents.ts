@@ -7,6 +7,7 @@ import {
   documentLinks,
   documentsAround,
   documents,
+  folderFor,
   folders,
   placeIn,
   RANK,
@@ -19,14 +20,19 @@ import {
 import { files, readForm, sendFile, storeFile } from '../server/files.ts'
 import { fieldsOf, newestBy, now, numberIn, recordsOf, rowOf, rowsOf, textOf } from '../server/input.ts'
 import { write } from '../server/pictures.ts'
-import { projectOf } from '../projects/projects.ts'
+import { membershipOf } from '../server/directory.ts'
+import { projectOf, seesProject } from '../projects/projects.ts'
 import { tellCockpit } from '../server/rooms.ts'
 import { scopes } from '../projects/scopes.ts'
 import { cardOf } from './cards.ts'
 
-/** A document of the workspace, for whoever may do this much with it. */
-export function documentOf(call: WorkspaceCall, needed: DocumentRole = 'viewer'): DocumentRow {
-  const row = rowOf(call, documents(call.cloud), call.params['documentId'], 'DOCUMENT_NOT_FOUND')
+/** A document of the workspace, that of the address when no other is named, for whoever may do this much with it. */
+export function documentOf(
+  call: WorkspaceCall,
+  needed: DocumentRole = 'viewer',
+  id = call.params['documentId'],
+): DocumentRow {
+  const row = rowOf(call, documents(call.cloud), id, 'DOCUMENT_NOT_FOUND')
   const role = roleIn(call.cloud, row, call.user.id)
   if (!role) throw new Refusal(404, 'DOCUMENT_NOT_FOUND', 'There is no such document.')
   if (RANK.indexOf(role) < RANK.indexOf(needed))
@@ -90,9 +96,15 @@ function fieldsIn({ body }: WorkspaceCall) {
   return fields
 }
 
-export const sharesIn = ({ body }: WorkspaceCall) => {
-  const shares = recordsOf<DocumentShare>(body, 'shares', { granteeUserId: 'text', role: RANK }) ?? []
-  return shares.filter((share): share is DocumentShare => Boolean(share.granteeUserId && share.role))
+/** The new list of those with whom a thing is shared: members of the workspace. Who has left it falls out. */
+export function sharesIn({ cloud, workspace, body }: WorkspaceCall, { shares: before }: Pick<DocumentRow, 'shares'>) {
+  const asked = recordsOf<DocumentShare>(body, 'shares', { granteeUserId: 'text', role: RANK }) ?? []
+  const shares = asked.filter((share): share is DocumentShare => Boolean(share.granteeUserId && share.role))
+  const isMember = ({ granteeUserId }: DocumentShare) => Boolean(membershipOf(cloud, workspace.id, granteeUserId))
+  const isKnown = ({ granteeUserId }: DocumentShare) => before.some((share) => share.granteeUserId === granteeUserId)
+  if (shares.some((share) => !isMember(share) && !isKnown(share)))
+    throw new Refusal(404, 'USER_NOT_FOUND', 'They do not belong to the workspace.')
+  return shares.filter(isMember)
 }
 
 /** What the editor's own document says, without its formats. */
@@ -109,6 +121,9 @@ function sourceOf(call: WorkspaceCall) {
   if (!document.source || !file) throw new Refusal(404, 'DOCUMENT_SOURCE_NOT_FOUND', 'It was not made from a file.')
   return { document, file, source: document.source }
 }
+
+const moveTo = (call: WorkspaceCall, row: DocumentRow, folderId: string | null) =>
+  folderFor(call, folderId, { ...row, role: roleIn(call.cloud, row, call.user.id) })
 
 const linkedIds = ({ cloud }: WorkspaceCall, cardId: string) =>
   documentLinks(cloud)
@@ -152,7 +167,9 @@ const routes: Routes = (api, cloud) => {
   api.workspace.post('/documents', 'document.create', (call) => {
     const title = requiredText(call.body, 'title', 'DOCUMENT_TITLE_REQUIRED')
     const place = { ...placeIn(call), workspaceId: call.workspace.id, ownerId: call.user.id }
-    return read(call, addDocument(cloud, { ...fieldsIn(call), ...place, title }))
+    const fields = fieldsIn(call)
+    const folderId = folderFor(call, fields.folderId, place)
+    return read(call, addDocument(cloud, { ...fields, ...place, title, folderId }))
   })
   api.workspace.post('/documents/import-file', 'document.create', async (call) => {
     const form = await readForm(call.request)
@@ -166,7 +183,7 @@ const routes: Routes = (api, cloud) => {
       title: file.name.slice(0, 200),
       docType: 'reference',
       tags: isText ? ['imported-file'] : ['imported-file', 'source-file'],
-      folderId: textOf(form.get('folderId')) || null,
+      folderId: folderFor(call, textOf(form.get('folderId')), place),
       content: isText ? file.bytes.toString('utf8') : '',
       indexStatus: isText ? 'indexed' : 'pending',
       source: { fileId: file.id, extracted: isText },
@@ -176,8 +193,10 @@ const routes: Routes = (api, cloud) => {
 
   api.workspace.get('/documents/:documentId', 'document.read', (call) => read(call, documentOf(call)))
   api.workspace.patch('/documents/:documentId', 'document.update', (call) => {
-    const row = documentOf(call, 'editor')
     const fields = fieldsIn(call)
+    // Who sees a document is for those who manage it.
+    const row = documentOf(call, fields.accessMode === undefined ? 'editor' : 'manager')
+    if (fields.folderId !== undefined) moveTo(call, row, fields.folderId)
     if (fields.content === undefined || fields.content === row.content) return change(call, row, fields)
     const { baseContentRevision } = call.body
     if (baseContentRevision !== undefined && baseContentRevision !== row.contentRevision)
@@ -202,9 +221,9 @@ const routes: Routes = (api, cloud) => {
     return change(call, row, { archivedAt: null })
   })
   api.workspace.post('/documents/:documentId/move', 'document.update', (call) => {
+    const row = documentOf(call, 'editor')
     const { folderId = null } = fieldsOf<DocumentRow>(call.body, { folderId: 'text?' })
-    if (folderId) rowOf(call, folders(cloud), folderId, 'FOLDER_NOT_FOUND')
-    return change(call, documentOf(call, 'editor'), { folderId })
+    return change(call, row, { folderId: moveTo(call, row, folderId) })
   })
   api.workspace.post('/documents/:documentId/review', 'document.update', (call) => {
     const { action } = call.body
@@ -228,7 +247,9 @@ const routes: Routes = (api, cloud) => {
       .all()
       .flatMap(({ documentId, cardId, linkedAt }) => {
         const card = documentId === row.id ? cards(cloud).get(cardId) : undefined
-        return card ? [{ cardId, projectId: card.projectId, title: card.title, linkedAt }] : []
+        return card && seesProject(cloud, call.user.id, card.projectId)
+          ? [{ cardId, projectId: card.projectId, title: card.title, linkedAt }]
+          : []
       })
     const canManageShares =
       roleIn(cloud, row, call.user.id) === 'manager' && call.permissions.includes('document.share')
@@ -236,7 +257,7 @@ const routes: Routes = (api, cloud) => {
   })
   api.workspace.put('/documents/:documentId/shares', 'document.share', (call) => {
     const row = documentOf(call, 'manager')
-    row.shares = sharesIn(call)
+    row.shares = sharesIn(call, row)
     return row.shares
   })
 
@@ -258,6 +279,7 @@ const routes: Routes = (api, cloud) => {
     return answer
   })
   api.workspace.post('/documents/:documentId/source-file/extract', 'document.update', async (call) => {
+    documentOf(call, 'editor')
     const { document, file, source } = sourceOf(call)
     await cloud.pause(1.5)
     source.extracted = true

@@ -11,8 +11,8 @@ const MAX_PARTS = 40
 const toMeeting = ({ workspaceId: _, ...meeting }: MeetingRow) => meeting
 
 const routes: Routes = (api, cloud) => {
-  const meetingOf = (call: WorkspaceCall) => {
-    const document = documentOf(call)
+  const meetingOf = (call: WorkspaceCall, needed?: 'editor') => {
+    const document = documentOf(call, needed)
     const meeting = meetings(cloud).find(({ documentId }) => documentId === document.id)
     if (!meeting) throw new Refusal(404, 'MEETING_NOT_FOUND', 'This is no meeting.')
     return meeting
@@ -63,12 +63,13 @@ const routes: Routes = (api, cloud) => {
 
   api.workspace.get('/documents/:documentId/meeting-transcript', 'document.read', (call) => toMeeting(meetingOf(call)))
   api.workspace.post('/documents/:documentId/meeting-report', 'document.update', async (call) => {
-    const meeting = meetingOf(call)
+    const meeting = meetingOf(call, 'editor')
     await cloud.pause(2)
     return rewrite(call, meeting)
   })
   api.workspace.patch('/meetings/:meetingId/speakers', 'document.update', (call) => {
     const meeting = rowOf(call, meetings(cloud), call.params['meetingId'], 'MEETING_NOT_FOUND')
+    documentOf(call, 'editor', meeting.documentId)
     const { speakerMap = {} } = fieldsOf<MeetingRow>(call.body, { speakerMap: 'record' })
     meeting.speakerMap = speakerMap
     for (const speaker of meeting.speakers) speaker.displayName = textOf(speakerMap[speaker.id]) || speaker.label
