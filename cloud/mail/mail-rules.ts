@@ -6,6 +6,9 @@ import { projects } from '../projects/projects.ts'
 export interface RuleRow extends Pick<MailAutoLinkRule, 'id' | 'kind' | 'enabled' | 'senderEmail' | 'projectId'> {
   workspaceId: string
   accountId: string
+  autoImportAttachments?: boolean
+  suggestTask?: boolean
+  suggestDeadline?: boolean
 }
 export interface BackfillRow extends MailRuleBackfill {
   workspaceId: string

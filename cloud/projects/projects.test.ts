@@ -1,7 +1,7 @@
 import { io, type Socket } from 'socket.io-client'
 import { expect, it } from 'vitest'
 import type { Card } from '../../renderer/api/cards.ts'
-import type { ScopeTask } from '../../renderer/api/scopes.ts'
+import type { MindmapCard, ScopeTask } from '../../renderer/api/scopes.ts'
 import { PEOPLE } from '../seed/ids.ts'
 import { CARDS, PROJECTS } from '../seed/plan.ts'
 import { LARGE_PROJECT } from '../seed/projects.ts'
@@ -26,7 +26,8 @@ async function hear(join: [event: string, id: string][], events: string[], act: 
 }
 
 it('pages thousands of cards, each once and in order', async () => {
-  const { id, cards: count } = LARGE_PROJECT
+  const { id, cards, subtasks } = LARGE_PROJECT
+  const count = cards + subtasks
   const page = async (at: number) => (await ada('GET', `${WS}/projects/${id}/cards?page=${at}&limit=500`)).body
   const pages = await Promise.all(Array.from({ length: count / 500 }, (_, at) => page(at + 1)))
   const numbers = pages.flatMap(({ data }) => data.map(({ number }: Card) => number))
@@ -47,6 +48,43 @@ it('drops a card where it is seen to land, below an archived one too', async () 
     .toSorted((a: ScopeTask, b: ScopeTask) => a.order - b.order)
   expect(shown.map(({ taskId }: ScopeTask) => taskId)).toEqual([first, moved, second])
   expect(shown.map(({ order }: ScopeTask) => order)).toEqual([0, 1, 2])
+})
+
+it('hangs a card under another one of its project, never below itself', async () => {
+  const at = `${WS}/projects/${PROJECTS.onboarding.id}`
+  const add = async (title: string) => (await ada('POST', `${at}/cards`, { title })).body.id as string
+  const [top, middle, low] = [await add('Top'), await add('Middle'), await add('Low')]
+  const hang = (id: string, parentTaskId: string | null) => ada('PATCH', `${at}/cards/${id}`, { parentTaskId })
+  expect((await hang(middle, top)).body.parentTaskId).toBe(top)
+  expect((await hang(low, middle)).status).toBe(200)
+  expect((await hang(top, low)).body.code).toBe('CARD_PARENT_CYCLE')
+  expect((await hang(top, CARDS.pricing.id)).body.code).toBe('CARD_NOT_FOUND')
+
+  // A map begins where the board does: the middle one stands there by itself once the top has left.
+  const [scope] = (await ada('GET', `${at}/scopes`)).body
+  await ada('DELETE', `${at}/scopes/${scope.id}/tasks/${top}`)
+  const map = (await ada('GET', `${at}/scopes/${scope.id}/mindmap-cards`)).body as MindmapCard[]
+  const placeOf = (id: string) => map.find((card) => card.id === id)?.mindmap
+  expect([placeOf(top), placeOf(middle), placeOf(low)]).toEqual([
+    undefined,
+    { isRoot: true, rootCardId: middle, depth: 0 },
+    { isRoot: false, rootCardId: middle, depth: 1 },
+  ])
+})
+
+it('takes the cards of a deleted column to another one of its board, or to the first board', async () => {
+  const [first, second] = (await ada('GET', `${WEB}/scopes`)).body
+  const columnsOf = async (scopeId: string) => (await ada('GET', `${WEB}/scopes/${scopeId}/columns`)).body
+  const [[home], board] = [await columnsOf(first.id), await columnsOf(second.id)]
+  const { id } = (await ada('POST', `${WEB}/columns/${board[0].id}/cards`, { title: 'Announce it' })).body
+  const remove = (columnId: string, target = '') => ada('DELETE', `${WEB}/columns/${columnId}?moveCardsTo=${target}`)
+  const columnIn = async (scopeId: string) =>
+    (await ada('GET', `${WEB}/scopes/${scopeId}/tasks`)).body.find(({ taskId }: ScopeTask) => taskId === id)?.columnId
+  expect((await remove(board[0].id, home.id)).status).toBe(404)
+  await remove(board[0].id, board[1].id)
+  expect(await columnIn(second.id)).toBe(board[1].id)
+  await remove(board[1].id)
+  expect([await columnIn(second.id), await columnIn(first.id)]).toEqual([undefined, home.id])
 })
 
 it('refuses to overwrite a description that changed meanwhile, and gives the stored one', async () => {

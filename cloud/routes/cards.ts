@@ -111,8 +111,22 @@ const routes: Routes = (api, cloud) => {
     return create(call, null, scopeId)
   })
 
+  /** Another card of the project that doesn't lie below this one, or none. */
+  const parentFor = (call: WorkspaceCall, card: CardRow): Pick<CardRow, 'parentTaskId'> | undefined => {
+    const { parentTaskId } = fieldsOf<CardRow>(call.body, { parentTaskId: 'text?' })
+    if (parentTaskId === undefined) return undefined
+    const parent = parentTaskId ? cards(cloud).get(parentTaskId) : undefined
+    if (parentTaskId && parent?.projectId !== card.projectId)
+      throw new Refusal(404, 'CARD_NOT_FOUND', 'The project has no such card.')
+    for (let above = parent; above; above = cards(cloud).get(above.parentTaskId ?? ''))
+      if (above.id === card.id) throw new Refusal(409, 'CARD_PARENT_CYCLE', 'A card can’t hang below itself.')
+    return { parentTaskId: parent?.id ?? null }
+  }
+
   api.workspace.patch('/projects/:projectId/cards/:cardId', 'task.update', (call) => {
     const card = cardOf(call)
+    const hung = parentFor(call, card)
+    const before = card.parentTaskId
     const { baseDescription, dependencyOverrideReason, inheritanceReset } = fieldsOf<CardPatch>(call.body, EDIT)
     const { fields: takenOver = [], customFieldIds = [] } = fieldsOf<Taken>({ ...inheritanceReset }, TAKEN)
     const inherited = [...takenOver, ...customFieldIds]
@@ -142,7 +156,10 @@ const routes: Routes = (api, cloud) => {
     tellPeople(cloud, call.user, card, 'task_assigned', added)
     const isListDone = () => card.checklist.length > 0 && card.checklist.every(({ done }) => done)
     const [wasListDone, { status }] = [isListDone(), card]
-    changeCard(cloud, card.id, { ...fields, ownFields })
+    changeCard(cloud, card.id, { ...fields, ...hung, ownFields })
+    // Both count their subtasks.
+    if (hung && hung.parentTaskId !== before)
+      for (const parent of [before, hung.parentTaskId]) if (parent) changeCard(cloud, parent, {})
     if (card.status !== status) runAutomations(cloud, 'task_status_changed', card.id)
     if (added.length) runAutomations(cloud, 'task_assigned', card.id)
     if (!wasListDone && isListDone()) runAutomations(cloud, 'checklist_complete', card.id)

@@ -9,8 +9,11 @@ import {
   type BackfillRow,
   type RuleRow,
 } from '../mail/mail-rules.ts'
-import { accountOf } from '../mail/mail.ts'
-import { projectOf } from '../projects/projects.ts'
+import { accountOf, mailRowOf, mailRowsOf } from '../mail/mail.ts'
+import { assertSeen, projectOf, seesProject } from '../projects/projects.ts'
+
+/** What else happens to the mail that a rule files. */
+const FOLLOW_UPS = { autoImportAttachments: 'flag', suggestTask: 'flag', suggestDeadline: 'flag' } as const
 
 const toBackfill = (row: BackfillRow) => {
   const { ruleId: _, ...backfill } = bare(row)
@@ -18,9 +21,17 @@ const toBackfill = (row: BackfillRow) => {
 }
 
 const routes: Routes = (api, cloud) => {
-  const ruleOf = (call: WorkspaceCall) => rowOf(call, mailRules(cloud), call.params['ruleId'], 'MAIL_RULE_NOT_FOUND')
-  const backfillOf = (call: WorkspaceCall) =>
-    rowOf(call, backfills(cloud), call.params['backfillId'], 'MAIL_BACKFILL_NOT_FOUND')
+  const ruleOf = (call: WorkspaceCall, id = call.params['ruleId'], code = 'MAIL_RULE_NOT_FOUND') => {
+    const rule = mailRowOf(call, mailRules(cloud), id, code)
+    assertSeen(call, rule.projectId, code)
+    return rule
+  }
+  const backfillOf = (call: WorkspaceCall) => {
+    const code = 'MAIL_BACKFILL_NOT_FOUND'
+    const backfill = rowOf(call, backfills(cloud), call.params['backfillId'], code)
+    ruleOf(call, backfill.ruleId, code)
+    return backfill
+  }
 
   const asked = (call: WorkspaceCall) => {
     const { id: accountId } = accountOf(call, call.body['accountId'])
@@ -31,7 +42,9 @@ const routes: Routes = (api, cloud) => {
   }
 
   api.workspace.get('/plugins/email/mail/rules', 'plugin.read', (call) =>
-    rowsOf(call, mailRules(cloud)).map((rule) => toRule(cloud, rule)),
+    mailRowsOf(call, mailRules(cloud))
+      .filter(({ projectId }) => seesProject(cloud, call.user.id, projectId))
+      .map((rule) => toRule(cloud, rule)),
   )
   api.workspace.post('/plugins/email/mail/rules/sender-auto-link/preview', 'plugin.configure', (call) => {
     const { accountId, senderEmail, known } = asked(call)
@@ -46,8 +59,9 @@ const routes: Routes = (api, cloud) => {
     if (known && known.projectId !== projectId)
       throw new Refusal(409, 'MAIL_RULE_CONFLICT', 'The mail of this sender goes to another project.')
     const fields = { workspaceId: call.workspace.id, accountId, senderEmail, projectId, kind: 'senderAutoLink' }
+    const follow = fieldsOf<RuleRow>(call.body, FOLLOW_UPS)
     const rule = known ?? mailRules(cloud).add({ ...fields, enabled: true })
-    rule.enabled = true
+    Object.assign(rule, follow, { enabled: true })
     if (call.body['includeHistory'] !== true) return { rule: toRule(cloud, rule) }
     const backfill = backfills(cloud).add({
       workspaceId: call.workspace.id,

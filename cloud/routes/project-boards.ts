@@ -35,17 +35,33 @@ const columnOf = (call: WorkspaceCall, id = call.params['columnId']) =>
   own(call, columns(call.cloud).get(id ?? ''), 'column')
 const cardIn = (call: WorkspaceCall, id: unknown) => own(call, cards(call.cloud).get(String(id)), 'card')
 
-/** A card of the mind map: where it hangs in the tree of cards and subtasks. */
-function toMindmapCard(cloud: Cloud, row: CardRow): MindmapCard {
-  let depth = 0
-  let root = row
-  for (let parent = root; parent.parentTaskId; depth++) {
-    const next = cards(cloud).get(parent.parentTaskId)
-    if (!next) break
-    root = parent = next
+/**
+ * The cards of a mind map: those that stand on the board, with all that hangs below them. Each tree begins with the
+ * topmost card that is there: a card may stand on the board without its parent.
+ */
+function mindmapCards(cloud: Cloud, { id: scopeId, projectId }: Scope): MindmapCard[] {
+  const rows = new Map(cardsOf(cloud, projectId).flatMap((row) => (row.archived ? [] : [[row.id, row]])))
+  const placed = new Set(
+    scopeTasks(cloud)
+      .of('scopeId', scopeId)
+      .map(({ taskId }) => taskId),
+  )
+  const places = new Map<string, { rootCardId: string; depth: number } | null>()
+  const placeOf = ({ id, parentTaskId }: CardRow): { rootCardId: string; depth: number } | null => {
+    const known = places.get(id)
+    if (known !== undefined) return known
+    const parent = rows.get(parentTaskId ?? '')
+    const above = parent ? placeOf(parent) : null
+    const place = above ? { ...above, depth: above.depth + 1 } : placed.has(id) ? { rootCardId: id, depth: 0 } : null
+    places.set(id, place)
+    return place
   }
-  const card = toCard(cloud, row)
-  return { ...card, columnId: card.columnId ?? '', mindmap: { isRoot: !depth, rootCardId: root.id, depth } }
+  return [...rows.values()].flatMap((row) => {
+    const place = placeOf(row)
+    if (!place) return []
+    const card = toCard(cloud, row)
+    return [{ ...card, columnId: card.columnId ?? '', mindmap: { isRoot: !place.depth, ...place } }]
+  })
 }
 
 /** The checked fields of a column. */
@@ -59,6 +75,18 @@ function columnFields(call: WorkspaceCall, body: Record<string, unknown>) {
   return fields
 }
 
+/** Takes a card off the board of a column that goes. What stands nowhere else is found on the first board. */
+function leaveBoard(cloud: Cloud, { scopeId, projectId }: ScopeColumn, taskId: string) {
+  const first = defaultScopeOf(cloud, projectId)!
+  const isElsewhere = scopeTasks(cloud)
+    .of('taskId', taskId)
+    .some((row) => row.scopeId !== scopeId)
+  if (isElsewhere || scopeId !== first.id) unplaceCard(cloud, projectId, taskId, scopeId)
+  if (isElsewhere) return
+  const columnId = scopeId === first.id ? null : (columnsOfScope(cloud, first.id)[0]?.id ?? null)
+  placeCard(cloud, { scopeId: first.id, taskId, columnId })
+}
+
 const routes: Routes = (api, cloud) => {
   const addColumn = (call: WorkspaceCall, scope: Scope | undefined, body: Record<string, unknown>) => {
     if (!scope) throw new Refusal(404, 'NOT_FOUND', 'The project has no board.')
@@ -67,6 +95,11 @@ const routes: Routes = (api, cloud) => {
     const order = columnsOfScope(cloud, scope.id).length
     const column = columns(cloud).add({ ...fields, name, order, scopeId: scope.id, projectId: scope.projectId })
     tellProject(cloud, scope.projectId, 'column:created', { column })
+    // The last column took its cards' places with it: they wait for the next one.
+    const waiting = order ? [] : scopeTasks(cloud).filter((row) => row.scopeId === scope.id && row.columnId === null)
+    for (const { taskId } of waiting) placeCard(cloud, { scopeId: scope.id, taskId, columnId: column.id })
+    if (waiting.length)
+      tellProject(cloud, scope.projectId, 'cards:reordered', { projectId: scope.projectId, cards: [] })
     return column
   }
 
@@ -87,10 +120,15 @@ const routes: Routes = (api, cloud) => {
     return column
   })
   api.workspace.delete('/projects/:projectId/columns/:columnId', 'scope.update', (call) => {
-    const { id, scopeId, projectId } = columnOf(call)
+    const column = columnOf(call)
+    const { id, scopeId, projectId } = column
     const target = call.query['moveCardsTo'] ? columnOf(call, call.query['moveCardsTo']) : undefined
-    for (const { taskId } of scopeTasks(cloud).filter(({ columnId }) => columnId === id))
-      placeCard(cloud, { scopeId, taskId, columnId: target?.id ?? null })
+    if (target && (target.scopeId !== scopeId || target.id === id))
+      throw new Refusal(404, 'NOT_FOUND', 'The board has no such column.')
+    const left = scopeTasks(cloud).filter(({ columnId }) => columnId === id)
+    for (const { taskId } of left)
+      if (target) placeCard(cloud, { scopeId, taskId, columnId: target.id })
+      else leaveBoard(cloud, column, taskId)
     columns(cloud).remove(id)
     tellProject(cloud, projectId, 'column:deleted', { columnId: id, projectId })
     tellProject(cloud, projectId, 'cards:reordered', { projectId, cards: [] })
@@ -130,16 +168,9 @@ const routes: Routes = (api, cloud) => {
     scopes(cloud).remove(id)
     tellProject(cloud, projectId, 'scope:deleted', { projectId, scopeId: id })
   })
-  api.workspace.get('/projects/:projectId/scopes/:scopeId/mindmap-cards', 'task.read', (call) => {
-    const { id, projectId } = scopeOf(call)
-    const placed = new Set(
-      scopeTasks(cloud)
-        .filter(({ scopeId }) => scopeId === id)
-        .map(({ taskId }) => taskId),
-    )
-    const shown = cardsOf(cloud, projectId).filter(({ archived }) => !archived)
-    return shown.map((row) => toMindmapCard(cloud, row)).filter(({ mindmap }) => placed.has(mindmap.rootCardId))
-  })
+  api.workspace.get('/projects/:projectId/scopes/:scopeId/mindmap-cards', 'task.read', (call) =>
+    mindmapCards(cloud, scopeOf(call)),
+  )
 
   const viewsOf = (scopeId: string) => scopeViews(cloud).filter((view) => view.scopeId === scopeId)
   const viewOf = (call: WorkspaceCall) => {

@@ -294,7 +294,7 @@ const THINGS = [
   'boots',
 ]
 
-export const LARGE_PROJECT = { id: '7c0f4a52-3b1e-4d6a-9001-0000000001c2', cards: 5000, columns: 5 }
+export const LARGE_PROJECT = { id: '7c0f4a52-3b1e-4d6a-9001-0000000001c2', cards: 5000, subtasks: 1000, columns: 5 }
 
 /** A project that is too large to show at once. */
 export const large: Seed = (cloud) => {
