@@ -44,7 +44,7 @@ it.each<[what: string, call: (id: typeof ids) => [method: string, path: string, 
   ['carry it out', ({ inside }) => ['POST', `documents/${inside}/move`, { folderId: null }], 403],
   ['carry it elsewhere', ({ inside, open }) => ['PATCH', `documents/${inside}`, { folderId: open }], 403],
   ['file it again', ({ inside, folder }) => ['POST', `documents/${inside}/move`, { folderId: folder }], 200],
-])('an editor of a folder who would %s meets its owner's word', async (_, call, status) => {
+])('an editor of a shared folder tries to %s', async (_, call, status) => {
   const [method, path, body] = call(ids)
   expect((await marc(method, `${WS}/${path}`, body)).status).toBe(status)
 })
