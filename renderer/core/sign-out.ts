@@ -1,6 +1,10 @@
 import { CLIENT_STORAGE_REGISTRY, storageEntryMatches } from './kept-keys.ts'
 
 const resets = new Set<() => void>()
+let era = 0
+
+/** Changes when the signed-in person leaves: what was begun before must keep nothing of theirs afterwards. */
+export const personEra = () => era
 
 /** Words that were typed and not sent are their writer's alone, also those of code that has not been loaded since. */
 function forgetUnsent() {
@@ -22,6 +26,7 @@ export function registerSignOutReset(reset: () => void) {
 }
 
 export function runSignOutReset() {
+  era++
   forgetUnsent()
   for (const reset of resets) reset()
 }

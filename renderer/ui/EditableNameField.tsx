@@ -12,9 +12,11 @@ interface Props {
   save(name: string): Promise<unknown>
   errorFallback: string
   maxLength?: number
+  /** Names the record and the field in the whole program: what is not saved then waits on this computer. */
+  draftName?: string
 }
 
-export function EditableNameField({ label, value, canEdit, save, errorFallback, maxLength = 200 }: Props) {
+export function EditableNameField({ label, value, canEdit, save, errorFallback, maxLength = 200, draftName }: Props) {
   const t = useText()
   const id = `editable-name-${useId().replaceAll(':', '')}`
   const [draft, setDraft] = useState(value)
@@ -25,6 +27,7 @@ export function EditableNameField({ label, value, canEdit, save, errorFallback, 
     canSave: canEdit && name !== '',
     save: () => save(name),
     onServerChange: () => setDraft(value),
+    keep: draftName === undefined ? undefined : { name: draftName, draft, restore: setDraft },
   })
 
   if (!canEdit)

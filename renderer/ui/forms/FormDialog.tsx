@@ -18,37 +18,32 @@ interface Props {
   children: ReactNode
 }
 
-/** A dialog with a form that makes something: while it does, the dialog stays. */
+/**
+ * A dialog with a form that makes something, sent by `useSubmission`. It can be left at any time, and its fields stay
+ * open: what was sent goes on, and a message says later how it ended.
+ */
 export function FormDialog({ isOpen, title, isBusy, canSubmit, error, onSubmit, onClose, children, ...words }: Props) {
   const t = useText()
   return (
-    <Modal
-      isOpen={isOpen}
-      title={title}
-      onClose={() => {
-        if (!isBusy) onClose()
-      }}
-    >
+    <Modal isOpen={isOpen} title={title} onClose={onClose}>
       <form
         className="grid gap-4"
         onSubmit={(event) => {
           event.preventDefault()
-          if (canSubmit) onSubmit()
+          if (canSubmit && !isBusy) onSubmit()
         }}
       >
-        <fieldset disabled={isBusy} className="grid min-w-0 gap-4">
-          {children}
-        </fieldset>
+        {children}
         {error && (
           <Callout tone="error" role="alert">
             {error}
           </Callout>
         )}
         <div className="flex flex-wrap justify-end gap-2">
-          <Button variant="ghost" disabled={isBusy} onClick={onClose}>
-            {t('common.cancel')}
+          <Button variant="ghost" onClick={onClose}>
+            {t(isBusy ? 'common.close' : 'common.cancel')}
           </Button>
-          <Button type="submit" disabled={isBusy || !canSubmit} aria-busy={isBusy}>
+          <Button type="submit" disabled={!canSubmit} aria-busy={isBusy}>
             {isBusy && <Spinner />}
             {isBusy ? words.busyLabel : words.submitLabel}
           </Button>

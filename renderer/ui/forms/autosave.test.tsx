@@ -2,11 +2,23 @@ import { act, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { deferred } from '../../../tests/support/deferred.ts'
 import { text } from '../../core/i18n.ts'
+import { NotificationProvider, useNotifications } from '../../contexts/notifications.tsx'
+import { runSignOutReset } from '../../core/sign-out.ts'
 import { EditableNameField } from '../EditableNameField.tsx'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
+
+const Messages = () =>
+  useNotifications().notifications.map(({ id, message, action }) => (
+    <p key={id}>
+      {message}
+      <button type="button" onClick={action?.onAction}>
+        {action?.label}
+      </button>
+    </p>
+  ))
 
 describe('a field that saves by itself', () => {
   let saves: (ReturnType<typeof deferred<void>> & { name: string })[]
@@ -16,12 +28,27 @@ describe('a field that saves by itself', () => {
     return attempt.promise
   }
   const saved = () => saves.map(({ name }) => name)
-  const field = (value: string) => (
-    <EditableNameField label="Name" value={value} canEdit save={save} errorFallback="The cloud did not answer." />
+  const field = (value: string, isShown = true) => (
+    <NotificationProvider>
+      {isShown && (
+        <EditableNameField
+          label="Name"
+          value={value}
+          canEdit
+          save={save}
+          errorFallback="The cloud did not answer."
+          draftName="portal"
+        />
+      )}
+      <Messages />
+    </NotificationProvider>
   )
   const input = () => screen.getByRole<HTMLInputElement>('textbox')
   const type = (value: string) => fireEvent.change(input(), { target: { value } })
-  beforeEach(() => void (saves = []))
+  beforeEach(() => {
+    saves = []
+    localStorage.clear()
+  })
 
   it('saves once, after the last key, and goes on with what was typed meanwhile', async () => {
     render(field('Portal'))
@@ -103,9 +130,55 @@ describe('a field that saves by itself', () => {
     saves[0]!.resolve()
     await pass(0)
     expect(saved()).toEqual(['Older', 'Newer'])
+    saves[1]!.resolve()
+    await pass(0)
 
     saves = []
     render(field('Portal')).unmount()
     expect(saved()).toEqual([])
+  })
+
+  it('keeps what could not be saved on leaving, says so, and shows it when the form comes back', async () => {
+    const page = render(field('Portal'))
+    type('My portal')
+    page.rerender(field('Portal', false))
+    saves[0]!.reject(new Error('refused'))
+    await pass(0)
+    expect(screen.getByText(text('forms.keptHere'))).toBeTruthy()
+
+    page.rerender(field('Portal'))
+    expect(input().value).toBe('My portal')
+    await pass(700)
+    expect(saved()).toEqual(['My portal', 'My portal'])
+    // It arrives, and the answers get lost.
+    page.rerender(field('Portal', false))
+    saves[1]!.reject(new Error('lost'))
+    await pass(0)
+    page.rerender(field('My portal'))
+    expect(input().value).toBe('My portal')
+    page.rerender(field('My portal', false))
+    page.rerender(field('Renamed later'))
+    expect(input().value).toBe('Renamed later')
+  })
+
+  it('never stores what was kept over newer words by itself, and forgets it at sign-out', async () => {
+    const page = render(field('Portal'))
+    type('My portal')
+    page.rerender(field('Portal', false))
+    saves[0]!.reject(new Error('refused'))
+    await pass(0)
+    page.rerender(field('Renamed elsewhere'))
+    expect(input().value).toBe('My portal')
+    await pass(5_000)
+    expect(saved()).toEqual(['My portal'])
+    fireEvent.click(screen.getByRole('button', { name: 'Not saved. Try again' }))
+    expect(saved()).toEqual(['My portal', 'My portal'])
+
+    runSignOutReset()
+    page.rerender(field('Portal', false))
+    saves[1]!.reject(new Error('signed out'))
+    await pass(0)
+    page.rerender(field('Portal'))
+    expect(input().value).toBe('Portal')
   })
 })

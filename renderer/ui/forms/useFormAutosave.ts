@@ -1,9 +1,14 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { warnOnFailure } from '../../core/warnings.ts'
+import { useOptionalNotifications } from '../../contexts/notifications.tsx'
+import { UserFacingError } from '../../core/errors.ts'
+import { text } from '../../core/i18n.ts'
+import { personEra } from '../../core/sign-out.ts'
+import { warnFailure } from '../../core/warnings.ts'
+import { forgetForm, keepForm, readKeptForm } from './kept-form.ts'
 
 export type AutosaveState = 'idle' | 'pending' | 'saving' | 'error'
 
-interface Options {
+interface Options<Draft> {
   /** Texts that stand for the form's content: what the person has now, and what the server holds. */
   draftKey: string
   serverKey: string
@@ -12,24 +17,58 @@ interface Options {
   /** The server's value changed, and taking it loses nothing that was typed. */
   onServerChange(): void
   delay?: number
+  /**
+   * Keeps the content on this computer until the cloud has it, and shows it again when the form comes back. `name` names
+   * the record and the field in the whole program. Left out for secrets.
+   */
+  keep?: { name: string; draft: Draft; restore(draft: Draft): void } | undefined
 }
 
 /**
  * Saves a form shortly after the last change, and what is left when the form goes away. A form that can come to show
  * another thing needs that thing's id as its key, or what was typed for the one is saved to the other.
  */
-export function useFormAutosave({ draftKey, serverKey, save, canSave, onServerChange, delay = 700 }: Options) {
+export function useFormAutosave<Draft>(options: Options<Draft>) {
+  const { draftKey, serverKey, save, canSave, onServerChange, delay = 700, keep } = options
+  /** What was typed when the form was last here and the cloud doesn't have. */
+  const [kept] = useState(() => {
+    const found = keep && readKeptForm(keep.name, keep.draft)
+    return found && found.draftKey !== serverKey ? found : null
+  })
+  // Nobody's newer words go without being asked for.
+  const isOutdated = kept !== null && kept.serverKey !== serverKey
   /** The draft of the last attempt. It is not sent again by itself, whether it arrived or not. */
-  const [sentKey, setSentKey] = useState(serverKey)
+  const [sentKey, setSentKey] = useState(isOutdated ? kept.draftKey : serverKey)
   const [saving, setSaving] = useState(false)
-  const [error, setError] = useState<unknown>(null)
+  const [error, setError] = useState<unknown>(() =>
+    isOutdated ? new UserFacingError(text('forms.changedElsewhere')) : null,
+  )
   const savedKey = useRef(serverKey)
   const running = useRef<Promise<void> | null>(null)
+  const notifications = useOptionalNotifications()
+
+  const restore = useEffectEvent(() => {
+    if (kept) keep?.restore(kept.draft)
+    // A save whose answer got lost.
+    else if (keep) forgetForm(keep.name, serverKey)
+  })
+  useEffect(() => restore(), [])
+
+  const remember = useEffectEvent(() => {
+    if (keep && draftKey !== savedKey.current)
+      keepForm(keep.name, { draft: keep.draft, draftKey, serverKey: savedKey.current })
+  })
+  const wasShown = useRef(false)
+  useEffect(() => {
+    if (wasShown.current) remember()
+    wasShown.current = true
+  }, [draftKey])
 
   const attempt = async () => {
     try {
       await save()
       savedKey.current = draftKey
+      if (keep) forgetForm(keep.name, draftKey)
     } catch (failure) {
       setError(failure ?? new Error('save failed'))
     }
@@ -58,16 +97,34 @@ export function useFormAutosave({ draftKey, serverKey, save, canSave, onServerCh
     savedKey.current = serverKey
     setSentKey(serverKey)
     setError(null)
+    if (keep) forgetForm(keep.name, serverKey)
     onServerChange()
   })
   useEffect(() => adopt(), [serverKey])
 
   const leave = useEffectEvent(() => {
-    const left = draftKey !== (running.current ? sentKey : savedKey.current)
-    if (!canSave || !left) return
+    const isLeft = () => canSave && draftKey !== savedKey.current
+    if (!isLeft()) return
+    const era = personEra()
+    const sendLeft = async (hasFailed: boolean) => {
+      try {
+        await save()
+        if (keep) forgetForm(keep.name, draftKey)
+        if (hasFailed) notifications?.addNotification({ type: 'success', message: text('forms.savedLater') })
+      } catch (failure) {
+        warnFailure('saving a form that was left', failure)
+        // Nobody else reads of this person's words.
+        if (era !== personEra()) return
+        notifications?.addNotification({
+          type: 'error',
+          message: text(keep ? 'forms.keptHere' : 'forms.notSaved'),
+          action: { label: text('common.retry'), onAction: () => void sendLeft(true) },
+        })
+      }
+    }
     // After a save that still runs, or the older text could arrive last.
-    const last = running.current ? running.current.then(save) : save()
-    last.catch(warnOnFailure('saving a form that was left'))
+    if (running.current) void running.current.then(() => (isLeft() ? sendLeft(false) : undefined))
+    else void sendLeft(false)
   })
   useEffect(() => () => leave(), [])
 

@@ -1,14 +1,17 @@
 import { useEffect, useRef, useState } from 'react'
+import { useOptionalNotifications } from '../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
+import { personEra } from '../../core/sign-out.ts'
 import type { TextKey } from '../../core/texts.ts'
 
 /**
- * Sends a dialog's form once at a time. What comes back after the dialog was closed, by the back button for one, neither
- * changes the form nor closes a dialog that was opened since.
+ * Sends a dialog's form once at a time. The dialog can be left meanwhile: what comes back then neither changes the form
+ * nor closes a dialog that was opened since, but a message says how it ended. `title` is the dialog's, for that message.
  */
-export function useSubmission(isOpen: boolean, fallback: TextKey = 'common.error') {
+export function useSubmission(isOpen: boolean, fallback: TextKey = 'common.error', title?: string) {
   const t = useText()
+  const notifications = useOptionalNotifications()
   const [isBusy, setBusy] = useState(false)
   const [error, setError] = useState('')
   const running = useRef<symbol>(null)
@@ -25,15 +28,22 @@ export function useSubmission(isOpen: boolean, fallback: TextKey = 'common.error
   const submit = async <Made>(work: () => Promise<Made>, done: (made: Made) => void) => {
     if (running.current) return
     const mine = Symbol('submission')
+    const era = personEra()
     running.current = mine
     setBusy(true)
     setError('')
     const isMine = () => running.current === mine
+    const tellLater = (type: 'success' | 'error', message: string) => {
+      if (era === personEra()) notifications?.addNotification({ type, message })
+    }
     try {
       const made = await work()
       if (isMine()) done(made)
+      else tellLater('success', title ? t('forms.endedWell', { title }) : t('forms.endedWellUntitled'))
     } catch (failure) {
-      if (isMine()) setError(safeErrorMessage(failure, t(fallback)))
+      const message = safeErrorMessage(failure, t(fallback))
+      if (isMine()) setError(message)
+      else tellLater('error', title ? t('forms.endedBadly', { title, message }) : message)
     }
     if (!isMine()) return
     running.current = null

@@ -5,6 +5,8 @@ import type { AgentRecord } from '../agent-record.ts'
 import { withNewest } from './form-state.ts'
 
 interface Options<Form> {
+  /** Of these settings among an agent's, under which this computer keeps what is not saved. */
+  name: string
   read(agent: Agent): Form
   /** What is sent for a form. The same content always gives the same text, so that texts can be compared. */
   changesOf(form: Form, agent: Agent): AgentChanges
@@ -14,7 +16,7 @@ interface Options<Form> {
 
 /** Some of an agent's settings while somebody edits them. They save themselves. */
 export function useSettingsForm<Form extends object>(agent: Agent, record: AgentRecord, options: Options<Form>) {
-  const { read, changesOf, canSave, delay } = options
+  const { name, read, changesOf, canSave, delay } = options
   const stored = read(agent)
   const [form, setForm] = useState(stored)
   /** The content that the cloud had last: only what differs from it was changed here. */
@@ -36,6 +38,7 @@ export function useSettingsForm<Form extends object>(agent: Agent, record: Agent
       seen.current = stored
     },
     ...(delay && { delay }),
+    keep: { name: `${name}:${agent.id}`, draft: form, restore: setForm },
   })
   return {
     form,

@@ -86,6 +86,7 @@ export function useRules(agent: Agent, { change }: Pick<AgentRecord, 'change'>) 
     canSave: mayEdit,
     save: () => store(list.rules),
     onServerChange: () => setList((before) => takeRules(before, agent.rules ?? [])),
+    keep: { name: `agent-rules:${agent.id}`, draft: list, restore: setList },
   })
   return {
     ...list,

@@ -5,6 +5,7 @@ import { useSettingsForm } from '../form/settings-form.ts'
 
 export function useAgentForm(agent: Agent, record: AgentRecord, canEdit: boolean) {
   const { isChanged, state, ...settings } = useSettingsForm(agent, record, {
+    name: 'agent',
     read: agentToFormState,
     changesOf: buildAgentUpdatePayload,
     canSave: (form) => canEdit && validateAgentForm(form) === null,

@@ -115,6 +115,7 @@ function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'
   const t = useText()
   const mayEdit = usePermissions().can('workspace.manage_members')
   const { form, change, state, error, retry } = useSettingsForm(agent, record, {
+    name: 'agent-configuration',
     read: configOf,
     changesOf: configChanges,
     canSave: (form) => mayEdit && isComplete(form),

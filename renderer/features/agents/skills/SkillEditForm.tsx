@@ -28,6 +28,7 @@ export function SkillEditForm({ skill, mayEdit, save }: Props) {
     canSave: mayEdit && sent.name !== '' && sent.prompt !== '',
     save: () => save(skill.id, sent),
     onServerChange: () => setDraft(draftOf(skill)),
+    keep: { name: `skill:${skill.id}`, draft, restore: setDraft },
   })
   return (
     <>

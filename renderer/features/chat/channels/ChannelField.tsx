@@ -7,6 +7,8 @@ import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 const SAVED_AFTER_MS = 500
 
 interface Props {
+  /** Names the channel and the field in the whole program. */
+  draftName: string
   label: string
   value: string
   /** Answers whether it was saved; says by itself why not. */
@@ -16,7 +18,7 @@ interface Props {
 }
 
 /** Saves itself shortly after the last key, or at once when the settings close. */
-export function ChannelField({ label, value, onSave, required }: Props) {
+export function ChannelField({ draftName, label, value, onSave, required }: Props) {
   const t = useText()
   const [typed, setTyped] = useState(value)
   const wanted = required ? typed.trim() : typed
@@ -30,6 +32,7 @@ export function ChannelField({ label, value, onSave, required }: Props) {
     canSave: !isMissing,
     onServerChange: () => setTyped(value),
     delay: SAVED_AFTER_MS,
+    keep: { name: draftName, draft: typed, restore: setTyped },
   })
   const problem = isMissing ? required : state === 'error' ? t('api.chat.updateConversationError') : ''
   const field = { label, value: typed, error: problem }

@@ -50,12 +50,14 @@ export function ChannelSettings({ chat, space, conversation, categories, roster,
       </div>
       <div className="relative grid min-h-0 gap-4 overflow-y-auto p-4">
         <ChannelField
+          draftName={`channel-name:${conversation.id}`}
           label={t('appChat.channelName')}
           value={conversation.name}
           required={t('appChat.channelNameRequired')}
           onSave={(name) => save({ name })}
         />
         <ChannelField
+          draftName={`channel-description:${conversation.id}`}
           label={t('appChat.channelDescription')}
           value={conversation.description}
           onSave={(description) => save({ description })}

@@ -32,6 +32,7 @@ export function Title({ document, canEdit, save }: Props) {
     save: () => save(next),
     onServerChange: () => setTyped(null),
     delay: PAUSE_MS,
+    keep: { name: `document-title:${document.id}`, draft: next, restore: setTyped },
   })
   const leave = () => {
     setOpen(false)

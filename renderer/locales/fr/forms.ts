@@ -1,0 +1,13 @@
+import type en from '../en/forms.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'forms.changedElsewhere':
+    'Quelqu’un l’a modifié entre-temps. Réessayer enregistre ta version à la place de la sienne.',
+  'forms.endedBadly': '« {{title}} » n’a pas fonctionné. {{message}}',
+  'forms.endedWell': '« {{title}} » : c’est fait.',
+  'forms.endedWellUntitled': 'Ce que tu as envoyé depuis la fenêtre fermée est fait.',
+  'forms.keptHere': 'Tes derniers changements n’ont pas pu être enregistrés. Ils t’attendent sur cet ordinateur.',
+  'forms.notSaved': 'Tes derniers changements n’ont pas pu être enregistrés.',
+  'forms.savedLater': 'Tes changements sont enregistrés.',
+}
+export default texts

@@ -1,0 +1,62 @@
+import { registerSignOutReset } from '../../core/sign-out.ts'
+
+/** How to find out whether an attempt without an answer was successful, where the call takes no key. */
+export interface Look<Made> {
+  /** What the page shows already; the cloud is asked when it is not known. */
+  known?: readonly Made[] | undefined
+  list(): Promise<readonly Made[]>
+  /** Whether it looks like what the attempt makes. */
+  isIt(made: Made): boolean
+}
+
+export interface Attempt {
+  /** The same one each time it is sent. */
+  readonly key: string
+  /** Which of those that look alike stood there before it was first sent. */
+  before?: readonly string[] | undefined
+}
+
+/** Makes what an attempt is for, unless an earlier sending has made it and only its answer got lost. */
+export async function sendOnce<Made extends { id: string }>(
+  attempt: Attempt,
+  make: (key: string) => Promise<Made>,
+  look?: Look<Made>,
+): Promise<Made> {
+  const { before } = attempt
+  if (before && look) {
+    const made = (await look.list()).find((one) => look.isIt(one) && !before.includes(one.id))
+    if (made) return made
+  } else if (look) {
+    const others = look.known ?? (await look.list())
+    attempt.before = others.filter((one) => look.isIt(one)).map(({ id }) => id)
+  }
+  return make(attempt.key)
+}
+
+const attempts = new Map<string, Attempt & { running?: Promise<unknown> | undefined }>()
+registerSignOutReset(() => attempts.clear())
+
+/**
+ * For everything that a form makes: the same input, sent again after a failure, makes nothing twice. `what` names the
+ * kind, the place and the whole input, as JSON can write it (of a file its name, size and time): another input is
+ * another attempt. Pressed again while the first is on its way, both get its answer.
+ */
+export function makeOnce<Made extends { id: string }>(
+  what: readonly unknown[],
+  make: (key: string) => Promise<Made>,
+  look?: Look<Made>,
+): Promise<Made> {
+  const name = JSON.stringify(what)
+  const attempt = attempts.get(name) ?? { key: crypto.randomUUID() }
+  attempts.set(name, attempt)
+  const forget = () => {
+    if (attempts.get(name) === attempt) attempts.delete(name)
+  }
+  attempt.running ??= sendOnce(attempt, make, look)
+    .then((made) => {
+      forget()
+      return made
+    })
+    .finally(() => (attempt.running = undefined))
+  return attempt.running as Promise<Made>
+}

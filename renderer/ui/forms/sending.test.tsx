@@ -1,0 +1,120 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { useState } from 'react'
+import { describe, expect, it, vi } from 'vitest'
+import { deferred } from '../../../tests/support/deferred.ts'
+import { NotificationProvider, useNotifications } from '../../contexts/notifications.tsx'
+import { text } from '../../core/i18n.ts'
+import { Input } from '../Input.tsx'
+import { FormDialog } from './FormDialog.tsx'
+import { makeOnce } from './made-once.ts'
+import { useSubmission } from './useSubmission.ts'
+
+interface Thing {
+  id: string
+  name: string
+}
+
+describe('making something once', () => {
+  /** A cloud that makes every thing it is asked for, and loses the first answers. */
+  const cloud = (lost: number, things: Thing[] = []) => ({
+    things,
+    make: vi.fn(async (name: string) => {
+      const made = { id: `t${things.length}`, name }
+      things.push(made)
+      if (lost-- > 0) throw new Error('lost')
+      return made
+    }),
+  })
+  const send = ({ things, make }: ReturnType<typeof cloud>, place: string, name: string, known?: Thing[]) =>
+    makeOnce([place, name], () => make(name), {
+      known,
+      list: async () => [...things],
+      isIt: (thing) => thing.name === name,
+    })
+
+  it('finds what an attempt without an answer has made, and makes another input anew', async () => {
+    const one = cloud(2, [{ id: 'old', name: 'Plan' }])
+    await expect(send(one, 'a', 'Plan', [...one.things])).rejects.toThrow('lost')
+    await expect(send(one, 'a', 'Plan B')).rejects.toThrow('lost')
+    expect(await send(one, 'a', 'Plan')).toEqual({ id: 't1', name: 'Plan' })
+    expect(await send(one, 'a', 'Plan B')).toEqual({ id: 't2', name: 'Plan B' })
+    expect(one.things).toHaveLength(3)
+    // The next one of the same name is meant.
+    expect(await send(one, 'a', 'Plan')).toEqual({ id: 't3', name: 'Plan' })
+  })
+
+  it('sends the same key again, and once only while the first is on its way', async () => {
+    const keys: string[] = []
+    const answer = deferred<Thing>()
+    const make = (key: string) => {
+      keys.push(key)
+      return keys.length === 1 ? Promise.reject(new Error('lost')) : answer.promise
+    }
+    await expect(makeOnce(['b'], make)).rejects.toThrow('lost')
+    const both = [makeOnce(['b'], make), makeOnce(['b'], make)]
+    answer.resolve({ id: 'made', name: '' })
+    expect(await Promise.all(both)).toEqual([
+      { id: 'made', name: '' },
+      { id: 'made', name: '' },
+    ])
+    expect(keys).toHaveLength(2)
+    expect(keys[0]).toBe(keys[1])
+  })
+})
+
+describe('a dialog with a form', () => {
+  const Messages = () => useNotifications().notifications.map(({ id, message }) => <p key={id}>{message}</p>)
+  function Dialog({ work, done }: { work(): Promise<string>; done(made: string): void }) {
+    const [isOpen, setOpen] = useState(true)
+    const [name, setName] = useState('Plan')
+    const { isBusy, error, submit } = useSubmission(isOpen, 'common.error', 'New board')
+    return (
+      <>
+        <button type="button" onClick={() => setOpen(true)}>
+          open
+        </button>
+        <FormDialog
+          isOpen={isOpen}
+          title="New board"
+          submitLabel="Create"
+          busyLabel="Creating"
+          isBusy={isBusy}
+          canSubmit
+          error={error}
+          onSubmit={() => void submit(work, done)}
+          onClose={() => setOpen(false)}
+        >
+          <Input label="Name" value={name} onChange={({ target }) => setName(target.value)} />
+        </FormDialog>
+      </>
+    )
+  }
+
+  it('can be left while it sends, and a message says how it ended', async () => {
+    const answers = [deferred<string>(), deferred<string>()]
+    let sent = 0
+    const done = vi.fn()
+    render(
+      <NotificationProvider>
+        <Dialog work={() => answers[sent++]!.promise} done={done} />
+        <Messages />
+      </NotificationProvider>,
+    )
+    const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
+    press('Create')
+    const field = screen.getByRole<HTMLInputElement>('textbox')
+    fireEvent.change(field, { target: { value: 'Plan 2' } })
+    expect(field.value).toBe('Plan 2')
+    expect(field.matches(':disabled')).toBe(false)
+    press('Creating')
+    expect(sent).toBe(1)
+    fireEvent.click(screen.getAllByRole('button', { name: 'Close' }).at(-1)!)
+    press('open')
+    press('Create')
+    await act(async () => answers[0]!.resolve('made'))
+    expect(screen.getByText(text('forms.endedWell', { title: 'New board' }))).toBeTruthy()
+    expect(done).not.toHaveBeenCalled()
+    await act(async () => answers[1]!.resolve('made too'))
+    expect(done).toHaveBeenCalledWith('made too')
+  })
+})
