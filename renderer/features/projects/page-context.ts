@@ -1,6 +1,6 @@
 import { createContext, use, type Context } from 'react'
 import type { Card, CardPatch } from '../../api/cards.ts'
-import type { ProgressStatus } from '../../api/progress-statuses.ts'
+import type { ProgressStatus, ProjectProgressStatuses } from '../../api/progress-statuses.ts'
 import type { ColumnInput, ScopeColumn } from '../../api/project-columns.ts'
 import type { CustomField, ProjectLabel } from '../../api/project-settings.ts'
 import type { Project, ProjectMember } from '../../api/projects.ts'
@@ -140,6 +140,7 @@ export interface ScopeOperations {
   renameScope?(scopeId: string, name: string): Promise<void>
   deleteScope?(scopeId: string): Promise<void>
   renameView?(view: ScopeView, name: string): Promise<void>
+  /** Rejects, and leaves it to its caller to say so. */
   updateView?(view: ScopeView, changes: Partial<ScopeView>): Promise<void>
   deleteView?(view: ScopeView): Promise<void>
 }
@@ -155,6 +156,9 @@ export interface LabelOperations {
 export interface ProjectOperations {
   /** Puts a change that was saved elsewhere on the page. */
   projectUpdated(project: Project): void
+  /** The same for the progress statuses, and for the project's own fields. */
+  progressSaved(progress: ProjectProgressStatuses): void
+  customFieldsChanged(update: (fields: readonly CustomField[]) => readonly CustomField[]): void
   /** Shows one line above the content until it is closed; null closes it. */
   showError(message: string | null): void
   /** Reads the open scope and all cards again. */

@@ -43,10 +43,8 @@ export function scopeOperations(desk: ScopeDesk): ScopeOperations {
       tell('error', safeErrorMessage(error, text(fallback)))
     }
   }
-  const changeView = ({ scopeId, id: viewId }: ScopeView, changes: Partial<ScopeView>) =>
-    trying('project.viewRenameError', async () =>
-      views.change(replace(await updateScopeView(...at, scopeId, viewId, changes))),
-    )
+  const changeView = async ({ scopeId, id: viewId }: ScopeView, changes: Partial<ScopeView>) =>
+    views.change(replace(await updateScopeView(...at, scopeId, viewId, changes)))
 
   return {
     ...(can.createScope && {
@@ -74,8 +72,11 @@ export function scopeOperations(desk: ScopeDesk): ScopeOperations {
         trying('project.scopeRenameError', async () =>
           scopes.change(replace(await updateProjectScope(...at, scopeId, { name }))),
         ),
-      renameView: (view, name) => changeView(view, { name }),
-      updateView: changeView,
+      renameView: (view, name) => trying('project.viewRenameError', () => changeView(view, { name })),
+      async updateView(view, changes) {
+        await changeView(view, changes)
+        announce()
+      },
       deleteView: (view) =>
         trying('project.viewDeleteError', async () => {
           await deleteScopeView(...at, view.scopeId, view.id)

@@ -1,0 +1,233 @@
+import { PipelineValidationError, type PipelineIssue } from '../../../api/errors.ts'
+import {
+  deletePipelineDraft,
+  getPipeline,
+  listPipelines,
+  publishPipelineDraft,
+  savePipelineDraft,
+  type Pipeline,
+} from '../../../api/pipelines.ts'
+import { personEra } from '../../../core/sign-out.ts'
+import { createStore } from '../../../core/store.ts'
+import { warnOnFailure } from '../../../core/warnings.ts'
+import type { Steps } from '../model/links.ts'
+import { contentOf, isSameContent, isSamePlaces, placesOf, type PipelineContent } from './content.ts'
+import {
+  pipelineDraftKey,
+  removeLocalPipelineDraft,
+  saveLocalPipelineDraft,
+  toDraft,
+  type DraftOwner,
+} from './drafts.ts'
+import { createHistory } from './history.ts'
+import { inTurn } from './turns.ts'
+
+export interface EditingState {
+  content: PipelineContent
+  canUndo: boolean
+  canRedo: boolean
+  /** As it was last published. Null for one that never was. */
+  pipeline: Pipeline | null
+  hasUnsavedChanges: boolean
+  isPublishing: boolean
+  isDraftSaving: boolean
+  /** Why the cloud has not got the last draft. */
+  draftError: unknown
+  /** Why the cloud refused these very steps. */
+  issues: readonly PipelineIssue[]
+}
+
+type Publication =
+  | { status: 'published'; pipeline: Pipeline; isNew: boolean }
+  /** Somebody else has published other steps meanwhile. Nothing was sent. */
+  | { status: 'overtaken' }
+
+const QUIET_MS = 900
+
+interface Start {
+  owner: DraftOwner
+  pipeline: Pipeline | null
+  /** What is published, what the person goes on with, and what the cloud has as a draft. */
+  base: PipelineContent
+  content: PipelineContent
+  saved: PipelineContent
+}
+
+export type Editing = ReturnType<typeof createEditing>
+
+/**
+ * A workflow that is being edited: its history, its drafts and its publication. It stands outside of React: an edit starts
+ * from the newest state, also when several come before the page has been drawn again.
+ */
+export function createEditing({ owner, pipeline, base, content, ...start }: Start) {
+  const { orgSlug, wsSlug } = owner
+  const era = personEra()
+  const history = createHistory(content)
+  let baseline = base
+  let { saved } = start
+  /** When anything of this workflow last reached the cloud. */
+  let cloudTime = pipeline?.updatedAt ?? ''
+  let timer: ReturnType<typeof setTimeout> | undefined
+  /** The last publication that was begun: its answer may have got lost. */
+  let sent: { content: PipelineContent; before: readonly string[] } | null = null
+  let refused: { steps: Steps; issues: readonly PipelineIssue[] } | null = null
+  const state = createStore<EditingState>({
+    ...history.read(),
+    pipeline,
+    hasUnsavedChanges: !isSameContent(content, base),
+    isPublishing: false,
+    isDraftSaving: false,
+    draftError: null,
+    issues: [],
+  })
+
+  const ownerNow = (): DraftOwner => ({ ...owner, pipelineId: state.get().pipeline?.id ?? null })
+  const turn = <Result>(work: () => Promise<Result>) =>
+    // The cloud has one draft for all that was never published.
+    inTurn(pipelineDraftKey({ ...ownerNow(), scopeId: undefined }), work)
+  const show = (more: Partial<EditingState> = {}) => {
+    const now = history.read()
+    const issues = refused?.steps === now.content.steps ? refused.issues : []
+    state.set((old) => ({ ...old, ...now, issues, hasUnsavedChanges: !isSameContent(now.content, baseline), ...more }))
+  }
+  const isDirty = () => !isSameContent(history.read().content, saved)
+
+  /** On this computer, at once. It counts as later than all that the cloud has told, whatever the clocks say. */
+  function keepHere() {
+    if (era !== personEra()) return
+    const now = history.read().content
+    const time = isDirty() ? new Date(Math.max(Date.now(), (Date.parse(cloudTime) || 0) + 1)).toISOString() : cloudTime
+    if (time) saveLocalPipelineDraft(ownerNow(), now, time)
+  }
+  async function sendDraft() {
+    const now = history.read().content
+    if (!isDirty() || era !== personEra()) return
+    show({ isDraftSaving: true })
+    try {
+      const { updatedAt } = await savePipelineDraft(orgSlug, wsSlug, toDraft(now, ownerNow().pipelineId))
+      saved = now
+      cloudTime = updatedAt ?? cloudTime
+      keepHere()
+      show({ isDraftSaving: false, draftError: null })
+    } catch (error) {
+      show({ isDraftSaving: false, draftError: error ?? new Error('draft') })
+    }
+  }
+  function saveDraft() {
+    clearTimeout(timer)
+    if (!isDirty()) return
+    keepHere()
+    void turn(sendDraft)
+  }
+  function saveSoon() {
+    clearTimeout(timer)
+    if (isDirty() && !state.get().isPublishing) timer = setTimeout(saveDraft, QUIET_MS)
+  }
+  const changed = () => {
+    show()
+    saveSoon()
+  }
+
+  /** Finds what the cloud has by now: also a new workflow that was made although its answer got lost. */
+  async function readNewest(): Promise<Pipeline | undefined> {
+    const { pipeline: known } = state.get()
+    if (known) return getPipeline(orgSlug, wsSlug, known.id)
+    const all = await listPipelines(orgSlug, wsSlug)
+    const made = all.find(
+      (other) => sent && !sent.before.includes(other.id) && isSameContent(contentOf(other), sent.content),
+    )
+    sent ??= { content: history.read().content, before: all.map(({ id }) => id) }
+    return made
+  }
+  async function send(written: PipelineContent, isSure: boolean): Promise<Publication> {
+    const isNew = !state.get().pipeline
+    const before = ownerNow()
+    const newest = await readNewest()
+    let pressed = written
+    if (newest) {
+      const theirs = contentOf(newest)
+      // Where it may be used is often decided elsewhere: that holds unless it was changed here too.
+      if (isSamePlaces(written, baseline) && !isSamePlaces(theirs, baseline)) {
+        const places = placesOf(theirs)
+        pressed = history.rebase((old) => ({ ...old, ...places }))(written)
+        baseline = { ...baseline, ...places }
+      }
+      const isKnown = [baseline, sent?.content, pressed].some((own) => own && isSameContent(own, theirs))
+      if (!isKnown && !isSure) return { status: 'overtaken' }
+      state.set((old) => ({ ...old, pipeline: newest }))
+    }
+    const wanted = { ...pressed, name: pressed.name.trim() }
+    sent = { before: sent?.before ?? [], content: wanted }
+    const id = newest?.id
+    await savePipelineDraft(orgSlug, wsSlug, toDraft(wanted, id ?? null))
+    const published = await publishPipelineDraft(orgSlug, wsSlug, id)
+    // The cloud forgets the draft by itself. One that stayed would say the same, and go at the next opening.
+    await deletePipelineDraft(orgSlug, wsSlug, id).catch(warnOnFailure('forgetting a published draft'))
+    removeLocalPipelineDraft(before)
+    const stored = contentOf(published)
+    baseline = isSameContent(stored, pressed) ? pressed : stored
+    saved = baseline
+    cloudTime = published.updatedAt
+    sent = null
+    refused = null
+    history.startFrom(pressed, baseline)
+    show({ pipeline: published, draftError: null })
+    if (isDirty()) keepHere()
+    return { status: 'published', pipeline: published, isNew }
+  }
+
+  return {
+    get: state.get,
+    subscribe: state.subscribe,
+    /** `act` names what the person is doing: edits of one name that follow each other closely are undone together. */
+    edit(change: (newest: PipelineContent) => PipelineContent, act?: string) {
+      if (history.edit(change, act)) changed()
+    },
+    undo() {
+      history.undo()
+      changed()
+    },
+    redo() {
+      history.redo()
+      changed()
+    },
+    saveDraft,
+    /**
+     * Publishes what stands there now. What is edited while it is on its way stays, unpublished. `isSure` publishes over
+     * what somebody else has published meanwhile.
+     */
+    async publish(isSure = false): Promise<Publication> {
+      const written = history.read().content
+      history.endAct()
+      clearTimeout(timer)
+      keepHere()
+      show({ isPublishing: true })
+      try {
+        return await turn(() => send(written, isSure))
+      } catch (error) {
+        if (error instanceof PipelineValidationError) refused = { steps: written.steps, issues: error.issues }
+        throw error
+      } finally {
+        show({ isPublishing: false })
+        saveSoon()
+      }
+    },
+    /** Until the returned function is called, nothing is lost when the window is left or closed. */
+    guard() {
+      const onBlur = () => {
+        if (!state.get().isPublishing) saveDraft()
+      }
+      const onHide = () => {
+        if (isDirty()) keepHere()
+      }
+      window.addEventListener('blur', onBlur)
+      window.addEventListener('pagehide', onHide)
+      saveSoon()
+      return () => {
+        window.removeEventListener('blur', onBlur)
+        window.removeEventListener('pagehide', onHide)
+        saveDraft()
+      }
+    },
+  }
+}

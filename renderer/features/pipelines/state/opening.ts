@@ -1,0 +1,68 @@
+import { deletePipelineDraft, getPipeline, getPipelineDraft, type Pipeline } from '../../../api/pipelines.ts'
+import { warnOnFailure } from '../../../core/warnings.ts'
+import { contentOf, isSameContent, placesOf, type PipelineContent } from './content.ts'
+import {
+  loadLocalPipelineDraft,
+  normalizePipelineDraft,
+  pickNewerPipelineDraft,
+  removeLocalPipelineDraft,
+  saveLocalPipelineDraft,
+  type DraftOwner,
+  type KeptDraft,
+} from './drafts.ts'
+
+export interface OpenedPipeline {
+  owner: DraftOwner
+  pipeline: Pipeline | null
+  base: PipelineContent
+  /** What was edited and never published, if it says anything else. */
+  draft: KeptDraft | null
+  /** Nobody has published since. */
+  isDraftNewer: boolean
+}
+
+export async function discardPipelineDrafts(owner: DraftOwner) {
+  removeLocalPipelineDraft(owner)
+  await deletePipelineDraft(owner.orgSlug, owner.wsSlug, owner.pipelineId ?? undefined).catch(
+    warnOnFailure('forgetting a draft'),
+  )
+}
+
+/**
+ * The cloud has one draft for all workflows that were never published. Another board's is put aside on this computer, where
+ * that board finds it again.
+ */
+function putAside(owner: DraftOwner, { content, updatedAt }: KeptDraft) {
+  const [scopeId, ...others] = content.availabilityMode === 'scopes' ? content.scopeIds : []
+  const its = { ...owner, scopeId: others.length ? undefined : scopeId }
+  const kept = loadLocalPipelineDraft(its)
+  if (!kept || Date.parse(kept.updatedAt) < Date.parse(updatedAt)) saveLocalPipelineDraft(its, content, updatedAt)
+}
+
+/** Reads a workflow with what was not published of it. Without a right to edit there are no drafts. */
+export async function openPipeline(
+  owner: DraftOwner,
+  blank: PipelineContent,
+  canEdit: boolean,
+): Promise<OpenedPipeline> {
+  const { orgSlug, wsSlug, pipelineId, scopeId } = owner
+  const [pipeline, raw] = await Promise.all([
+    pipelineId === null ? null : getPipeline(orgSlug, wsSlug, pipelineId),
+    canEdit ? getPipelineDraft(orgSlug, wsSlug, pipelineId ?? undefined) : null,
+  ])
+  const base = pipeline ? contentOf(pipeline) : blank
+  const opened = { owner, pipeline, base }
+  if (!canEdit) return { ...opened, draft: null, isDraftNewer: false }
+
+  const places = placesOf(base)
+  const found = normalizePipelineDraft(raw, 'server', places)
+  const isOther = found && pipelineId === null && scopeId && !found.content.scopeIds.includes(scopeId)
+  if (isOther) putAside(owner, found)
+  const draft = pickNewerPipelineDraft(isOther ? null : found, loadLocalPipelineDraft(owner, places))
+  if (draft && isSameContent(draft.content, base)) {
+    void discardPipelineDrafts(owner)
+    return { ...opened, draft: null, isDraftNewer: false }
+  }
+  const isDraftNewer = !pipeline || Date.parse(draft?.updatedAt ?? '') > Date.parse(pipeline.updatedAt)
+  return { ...opened, draft, isDraftNewer }
+}

@@ -1,0 +1,16 @@
+const last = new Map<string, Promise<unknown>>()
+
+/**
+ * Does one thing after the other for everything that has the same key, also for an editor that was closed meanwhile: an
+ * older draft never arrives after a newer one, nor in the middle of a publication.
+ */
+export function inTurn<Result>(key: string, work: () => Promise<Result>): Promise<Result> {
+  const turn = (last.get(key) ?? Promise.resolve()).then(work)
+  const settled = turn
+    .catch(() => {})
+    .then(() => {
+      if (last.get(key) === settled) last.delete(key)
+    })
+  last.set(key, settled)
+  return turn
+}
