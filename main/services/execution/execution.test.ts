@@ -131,7 +131,9 @@ describe('a mission', () => {
 
 it('puts new guidance and its attachment before the runner: one checkpoint, one resume', async () => {
   const folder = path.dirname(host.codex.file('x'))
-  host.codex.play(`if [ "$run" = 0 ]; then progress Working; sleep 60; fi; ls -l "${folder}" > /dev/null; finish`)
+  host.codex.play(
+    `if [ "$run" = 0 ]; then echo first > first.txt; progress Working; sleep 60; fi; echo then > then.txt; ls -l "${folder}" > /dev/null; finish`,
+  )
   const mission = host.mission({ pendingGuidance: [{ guidanceId: 'old', content: 'Known from the start' }] })
   await host.open().start()
   await until(() => expect(host.events(mission, 'local_runner_event')).toBe(1))
@@ -157,5 +159,6 @@ it('puts new guidance and its attachment before the runner: one checkpoint, one 
   expect(host.codex.prompt(1)).toContain(path.join(staged, mission.id, '1-My_plan.png'))
   expect(host.codex.prompt(1)).toContain('Like this')
   await until(() => expect(readdirSync(staged)).toEqual([]))
-  await until(async () => expect(await host.record(mission.id)).toMatchObject({ status: 'completed' }))
+  const done = { status: 'completed', diffSummary: 'created first.txt\ncreated then.txt' }
+  await until(async () => expect(await host.record(mission.id)).toMatchObject(done))
 })

@@ -4,6 +4,7 @@ import type {
   LocalExecutionSettingsInput,
 } from '../../../shared/bridge/localExecution.ts'
 import type { LocalAiJobResult } from '../../../shared/missions.ts'
+import type { StoredSnapshot } from '../runners/mission/changes.ts'
 import { JsonFileStore } from '../stores/json-file-store.ts'
 import { applySettingsInput, normalizeLocalExecutionSettings } from './settings.ts'
 
@@ -25,15 +26,21 @@ export interface LocalAiJobDelivery {
   lastError?: string
 }
 
+/** A run with what only this half of the program needs. */
+export interface StoredRun extends LocalExecutionRecord {
+  /** How its folder was when the mission began, for as long as it can go on. */
+  baseline?: StoredSnapshot
+}
+
 interface LocalExecutionFile {
   /** In any shape that an earlier version wrote. */
   settings: unknown
   /** Most recently written first, like the deliveries. */
-  executions: LocalExecutionRecord[]
+  executions: StoredRun[]
   localAiJobDeliveries: LocalAiJobDelivery[]
 }
 
-export type RecordUpdate = Omit<LocalExecutionRecord, 'id' | 'missionRunId'>
+export type RecordUpdate = Omit<StoredRun, 'id' | 'missionRunId'>
 
 /** Whether something is an account's own; earlier versions did not note whose it was. */
 export const isOwnedBy = (userId: string, { userId: owner = userId }: { userId?: string }) => owner === userId
@@ -42,8 +49,10 @@ export const isOwnedBy = (userId: string, { userId: owner = userId }: { userId?:
 const isPending = ({ status, cancellationAckPending, failureDeliveryPending }: LocalExecutionRecord) =>
   status === 'delivery_pending' || cancellationAckPending === true || failureDeliveryPending === true
 
+const CAN_GO_ON: ReadonlySet<LocalExecutionRecord['status']> = new Set(['running', 'interrupted'])
+
 /** Drops the oldest runs, but never one that the cloud must still hear of. */
-export function keepRecords(records: LocalExecutionRecord[]): LocalExecutionRecord[] {
+export function keepRecords(records: StoredRun[]): StoredRun[] {
   let ended = 0
   return records.filter((record) => isPending(record) || ++ended <= MAX_ENDED_RECORDS)
 }
@@ -114,11 +123,11 @@ export class ExecutionFile {
     return normalizeLocalExecutionSettings(file.settings)
   }
 
-  async records(): Promise<LocalExecutionRecord[]> {
+  async records(): Promise<StoredRun[]> {
     return (await this.load()).executions.map((record) => this.withProgress(record))
   }
 
-  async find(missionRunId: string): Promise<LocalExecutionRecord | undefined> {
+  async find(missionRunId: string): Promise<StoredRun | undefined> {
     return (await this.records()).find((record) => record.missionRunId === missionRunId)
   }
 
@@ -128,19 +137,19 @@ export class ExecutionFile {
   }
 
   /** Like `record`, for a change that depends on the record as it is by then; no answer leaves it alone. */
-  async changeRecord(
-    missionRunId: string,
-    change: (current: LocalExecutionRecord | undefined) => RecordUpdate | undefined,
-  ) {
+  async changeRecord(missionRunId: string, change: (current: StoredRun | undefined) => RecordUpdate | undefined) {
     await this.note((file) => {
       const stored = file.executions.find((record) => record.missionRunId === missionRunId)
       const current = stored && this.withProgress(stored)
       const update = change(current)
       if (!update) return file
       this.progress.delete(missionRunId)
-      const next = { ...current, ...update, id: missionRunId, missionRunId }
+      const { baseline, ...next } = { ...current, ...update, id: missionRunId, missionRunId }
       const others = file.executions.filter((record) => record !== stored)
-      return { ...file, executions: keepRecords([next, ...others]) }
+      return {
+        ...file,
+        executions: keepRecords([baseline && CAN_GO_ON.has(next.status) ? { ...next, baseline } : next, ...others]),
+      }
     })
   }
 
@@ -172,7 +181,7 @@ export class ExecutionFile {
     }
   }
 
-  private withProgress(record: LocalExecutionRecord): LocalExecutionRecord {
+  private withProgress(record: StoredRun): StoredRun {
     const lastEventSummary = this.progress.get(record.missionRunId)
     return lastEventSummary === undefined ? record : { ...record, lastEventSummary }
   }

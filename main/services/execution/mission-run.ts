@@ -4,14 +4,19 @@ import type { ToolCompilation } from '../../../shared/runners.ts'
 import { createLocalRunnerEventQueue } from '../../programs/event-queue.ts'
 import { redactCodexOutput } from '../runners/mission/redaction.ts'
 import type { LocalRunnerResult } from '../runners/mission/result.ts'
-import { summarizeRepositoryState } from '../runners/mission/changes.ts'
+import {
+  restoreSnapshot,
+  snapshotRepositoryState,
+  storeSnapshot,
+  summarizeRepositoryState,
+} from '../runners/mission/changes.ts'
 import type { LocalRunnerRegistryService } from '../runners/registry/registry.ts'
 import { type ExecutionTarget, storedRunnerFields } from '../runners/registry/targets.ts'
 import { stageGuidanceAttachments } from './attachments.ts'
 import type { LocalRunnerBootIdentity } from './boot-identity.ts'
 import { isClaimConflict, isTransientCloudFailure, messageOf, type WorkspaceCalls } from './calls.ts'
 import { claimedIn, type Deliveries, describeMission, now, shortWait } from './deliveries.ts'
-import { type ExecutionFile, type RecordUpdate, summarizeStoredExecution } from './file.ts'
+import { type ExecutionFile, type RecordUpdate, type StoredRun, summarizeStoredExecution } from './file.ts'
 import { identifyRunner } from './left-runner.ts'
 import { endOf, type LiveRun, type RunEnd } from './live-run.ts'
 import { toPayload } from './payload.ts'
@@ -34,7 +39,7 @@ export interface MissionStart {
   folder: WorkingFolder
   target: ExecutionTarget
   /** The interrupted run that this one goes on with. */
-  resume?: LocalExecutionRecord | undefined
+  resume?: StoredRun | undefined
 }
 
 export interface MissionRunServices {
@@ -151,12 +156,14 @@ export class MissionRunner {
     signal.throwIfAborted()
     const staged = await stageGuidanceAttachments(claimed, calls, folders.attachments(missionRunId), signal)
     signal.throwIfAborted()
+    const baseline = await this.baselineOf(run, folder, resume)
     const language = claimed.language ?? (calls.workspace.locale === 'fr' ? 'fr' : 'en')
     return runners.runMission({
       target,
       repository: folder,
       mission: { ...staged, language },
       compilation,
+      baseline,
       ...(gateway ? { gateway } : {}),
       ...(resume ? { resume: toResumeContext(resume) } : {}),
       desktopVersion,
@@ -167,6 +174,15 @@ export class MissionRunner {
       },
       onEvent,
     })
+  }
+
+  /** What an earlier runner of the same mission changed is the mission's too: it counts from its first moment. */
+  private async baselineOf({ missionRunId, signal }: LiveRun, folder: WorkingFolder, resume: StoredRun | undefined) {
+    if (resume?.baseline) return restoreSnapshot(resume.baseline)
+    const baseline = await snapshotRepositoryState(folder.path, signal)
+    const stored = storeSnapshot(baseline)
+    await this.services.file.changeRecord(missionRunId, (record) => record && { ...record, baseline: stored })
+    return baseline
   }
 
   /** Shows here and in the cloud what a run is doing. The run waits for none of it. */

@@ -158,7 +158,7 @@ export class LocalExecutionService {
     const [settings, records, account] = await Promise.all([this.file.settings(), this.file.records(), session])
     const own = records.filter((record) => account && isOwnedBy(account.userId, record))
     // The page shows runs, not their whole results.
-    const executions = own.slice(0, SHOWN_RECORDS).map(({ completionPayload: _, ...record }) => record)
+    const executions = own.slice(0, SHOWN_RECORDS).map(({ completionPayload: _, baseline: __, ...record }) => record)
     const error = this.file.problem ?? this.state.error
     return { active: this.isActive, settings, workspace, queue, executions, lastCheckedAt, error }
   }

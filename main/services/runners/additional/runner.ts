@@ -42,7 +42,7 @@ export async function runAdditionalMission(
     throw new Error(
       'Copilot mission execution requires COPILOT_GITHUB_TOKEN, GH_TOKEN, or GITHUB_TOKEN because personal Copilot configuration is not used.',
     )
-  const baseline = await snapshotRepositoryState(repository.path, signal)
+  const baseline = input.baseline ?? (await snapshotRepositoryState(repository.path, signal))
   const prompt = buildMissionPrompt(mission, { runnerLabel: label, resume, toolPlan })
   if (promptMode === 'argument') assertPromptFits(prompt, label)
 

@@ -43,7 +43,7 @@ export async function runClaudeMission(input: ClaudeMissionInput): Promise<Local
   const { mission, repository, toolPlan, resume, signal, onEvent } = input
   const stopped = localRunnerAbortError(signal)
   if (stopped) throw stopped
-  const baseline = await snapshotRepositoryState(repository.path, signal)
+  const baseline = input.baseline ?? (await snapshotRepositoryState(repository.path, signal))
   const prompt = buildMissionPrompt(mission, { runnerLabel: 'Claude Code', resume, toolPlan })
   const { env, redactions } = buildLocalRunnerEnvironment({ provider: 'claude', missionEnv: toolPlan?.env })
   const clean = createOutputRedactor({ ...input, executableLabel: '[local-claude-binary]', redactions })

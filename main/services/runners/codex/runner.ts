@@ -23,7 +23,7 @@ export async function runCodexMission(input: CodexMissionInput): Promise<LocalRu
   const { mission, repository, toolPlan, signal, onEvent } = input
   const stopped = localRunnerAbortError(signal)
   if (stopped) throw stopped
-  const baseline = await snapshotRepositoryState(repository.path, signal)
+  const baseline = input.baseline ?? (await snapshotRepositoryState(repository.path, signal))
   const prompt = buildMissionPrompt(mission, input)
   const home = await createCodexMissionHome()
   try {

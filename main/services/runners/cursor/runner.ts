@@ -65,7 +65,7 @@ export async function runCursorMission(input: CursorMissionInput): Promise<Local
   const { mission, repository, toolPlan, resume, signal, onEvent } = input
   const stopped = localRunnerAbortError(signal)
   if (stopped) throw stopped
-  const baseline = await snapshotRepositoryState(repository.path, signal)
+  const baseline = input.baseline ?? (await snapshotRepositoryState(repository.path, signal))
   const prompt = buildMissionPrompt(mission, { runnerLabel: 'Cursor Agent', resume, toolPlan })
   const args = buildCursorExecArgs(input, prompt)
   assertPromptFits(args)

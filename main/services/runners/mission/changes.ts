@@ -27,6 +27,17 @@ export type RepositorySnapshot =
   | { state: 'no-repository' }
   | { state: 'unknown' }
 
+/** The same as it stands in a file, for a run that goes on after its program has ended. */
+export type StoredSnapshot =
+  | Exclude<RepositorySnapshot, { state: 'read' }>
+  | { state: 'read'; entries: [string, SnapshotEntry][] }
+
+export const storeSnapshot = (snapshot: RepositorySnapshot): StoredSnapshot =>
+  snapshot.state === 'read' ? { ...snapshot, entries: [...snapshot.entries] } : snapshot
+
+export const restoreSnapshot = (stored: StoredSnapshot): RepositorySnapshot =>
+  stored.state === 'read' ? { ...stored, entries: new Map(stored.entries) } : stored
+
 export interface RepositoryChangeSummary {
   filesChanged: string[]
   diffSummary: string

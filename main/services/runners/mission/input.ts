@@ -1,6 +1,7 @@
 import type { LocalMission, MissionEvent } from '../../../../shared/missions.ts'
 import type { LocalRunnerExecutionPlan } from '../policy/plan.ts'
 import type { StartedRunner } from '../../../programs/run-tool.ts'
+import type { RepositorySnapshot } from './changes.ts'
 import type { LocalRunnerResumeContext } from './prompt-sections.ts'
 
 /** What every runner is given for one mission. */
@@ -9,6 +10,8 @@ export interface LocalRun {
   repository: { id: string; path: string }
   mission: LocalMission
   resume?: LocalRunnerResumeContext
+  /** How the folder was when the mission began: the tool may have worked on it before. */
+  baseline?: RepositorySnapshot
   signal?: AbortSignal
   onStarted?: (started: StartedRunner) => void | Promise<void>
   /** Takes one event of progress. Whoever takes it delivers it; the run waits for nobody. */
