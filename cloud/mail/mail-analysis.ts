@@ -4,11 +4,12 @@ import type {
   MailSuggestion,
   MailThreadInsight,
 } from '../../renderer/api/mail-analysis.ts'
+import type { Call } from '../server/api.ts'
 import { languageOf } from '../server/directory.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { now } from '../server/input.ts'
 import { lastMessageAt, mailAttachments, mailThreads, type ThreadRow } from './mail.ts'
-import { projects } from '../projects/projects.ts'
+import { projectsFor } from '../projects/projects.ts'
 
 export interface PolicyRow extends Pick<MailAiPolicy, 'mode' | 'monthlyAutomaticCreditLimit' | 'isPaused'> {
   /** The workspace's. */
@@ -41,7 +42,7 @@ export const policyOf = (cloud: Cloud, workspaceId: string): PolicyRow =>
     exceptions: [],
   })
 
-export function toPolicy(cloud: Cloud, { id, exceptions, ...policy }: PolicyRow): MailAiPolicy {
+export function toPolicy({ cloud, user }: Call, { id, exceptions, ...policy }: PolicyRow): MailAiPolicy {
   const month = now().slice(0, 7)
   const totalCommittedCredits = analysisJobs(cloud)
     .filter(({ workspaceId, createdAt }) => workspaceId === id && createdAt.startsWith(month))
@@ -52,15 +53,13 @@ export function toPolicy(cloud: Cloud, { id, exceptions, ...policy }: PolicyRow)
   return {
     ...policy,
     usage: { status, totalCommittedCredits },
-    projects: projects(cloud)
-      .filter(({ workspaceId }) => workspaceId === id)
-      .map((project) => ({
-        projectId: project.id,
-        projectName: project.name,
-        enabled: true,
-        monthlyAutomaticCreditLimit: null,
-        ...exceptions.find(({ projectId }) => projectId === project.id),
-      })),
+    projects: projectsFor(cloud, id, user.id).map((project) => ({
+      projectId: project.id,
+      projectName: project.name,
+      enabled: true,
+      monthlyAutomaticCreditLimit: null,
+      ...exceptions.find(({ projectId }) => projectId === project.id),
+    })),
   }
 }
 

@@ -9,13 +9,16 @@ import type {
   MailPreferences,
   MailThread,
 } from '../../renderer/api/mail-records.ts'
-import { Refusal, type WorkspaceCall } from '../server/api.ts'
+import { Refusal, type Call, type WorkspaceCall } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
-import { projects } from '../projects/projects.ts'
-import { now } from '../server/input.ts'
+import { projects, seesProject } from '../projects/projects.ts'
+import { now, rowOf, rowsOf, textOf } from '../server/input.ts'
+import type { Table } from '../server/table.ts'
 
 export interface MailAccountRow extends MailAccount {
   workspaceId: string
+  /** Who connected it. */
+  ownerId: string
   grants: { agentId: string; permissions: MailAgentGrant['permissions']; profileCurrent: boolean }[]
 }
 export interface FolderRow extends Pick<MailFolder, 'id' | 'displayName' | 'depth' | 'wellKnownName'> {
@@ -60,7 +63,8 @@ export function preferencesOf({ cloud, user, workspace }: WorkspaceCall) {
   return preferences(cloud).get(id) ?? preferences(cloud).add({ id, ...structuredClone(DEFAULT_PREFERENCES) })
 }
 
-export const toMailAccount = ({ workspaceId: _w, grants: _g, ...account }: MailAccountRow): MailAccount => account
+export const toMailAccount = ({ workspaceId: _w, ownerId: _o, grants: _g, ...account }: MailAccountRow): MailAccount =>
+  account
 
 const FOLDERS = {
   en: {
@@ -82,7 +86,7 @@ const FOLDERS = {
 }
 export type WellKnownFolder = keyof (typeof FOLDERS)['en']
 
-type NewAccount = Pick<MailAccountRow, 'workspaceId' | 'email' | 'provider'> & Partial<MailAccountRow>
+type NewAccount = Pick<MailAccountRow, 'workspaceId' | 'ownerId' | 'email' | 'provider'> & Partial<MailAccountRow>
 
 /** A mailbox comes with its folders. */
 export function addMailAccount(cloud: Cloud, fields: NewAccount, language: 'en' | 'fr'): MailAccountRow {
@@ -121,9 +125,9 @@ export function participantsOf({ messages }: ThreadRow): MailPerson[] {
   return known.filter(({ email }, at) => known.findIndex((person) => sameText(person.email, email)) === at)
 }
 
-export function toThread(cloud: Cloud, row: ThreadRow): MailThread {
+export function toThread({ cloud, user }: Call, row: ThreadRow): MailThread {
   const own = mailAttachments(cloud).filter(({ threadId }) => threadId === row.id)
-  const project = projects(cloud).get(row.projectId ?? '')
+  const project = seesProject(cloud, user.id, row.projectId) ? projects(cloud).get(row.projectId ?? '') : undefined
   const { id, subject, isPinned, importance, followUpStatus } = row
   return {
     id,
@@ -148,15 +152,44 @@ export function toThread(cloud: Cloud, row: ThreadRow): MailThread {
 export const isLinked = ({ projectId, referenceProjectIds }: ThreadRow, to: string) =>
   projectId === to || referenceProjectIds.includes(to)
 
-/** A mailbox of the workspace that the call names. */
-export function accountOf({ cloud, workspace }: WorkspaceCall, id: unknown): MailAccountRow {
-  const account = typeof id === 'string' ? mailAccounts(cloud).get(id) : undefined
-  if (account?.workspaceId !== workspace.id) throw new Refusal(404, 'MAIL_ACCOUNT_NOT_FOUND', 'No such mailbox.')
+/** A shared mailbox is for the whole workspace, a personal one for its owner alone: nobody else learns of it. */
+const isSeen = ({ user }: Call, { mailboxType, ownerId }: MailAccountRow) =>
+  mailboxType === 'shared' || ownerId === user.id
+
+/** The mailboxes of the workspace that the caller may read. */
+export const accountsFor = (call: WorkspaceCall) =>
+  rowsOf(call, mailAccounts(call.cloud)).filter((account) => isSeen(call, account))
+
+/** A mailbox that the call names. */
+export function accountOf(call: WorkspaceCall, id: unknown): MailAccountRow {
+  const account = rowOf(call, mailAccounts(call.cloud), textOf(id), 'MAIL_ACCOUNT_NOT_FOUND')
+  if (!isSeen(call, account)) throw new Refusal(404, 'MAIL_ACCOUNT_NOT_FOUND', 'No such mailbox.')
   return account
 }
 
-export function threadOf({ cloud, workspace, params }: WorkspaceCall): ThreadRow {
-  const thread = mailThreads(cloud).get(params['threadId'] ?? '')
-  if (thread?.workspaceId !== workspace.id) throw new Refusal(404, 'MAIL_THREAD_NOT_FOUND', 'No such conversation.')
-  return thread
+/** What belongs to a mailbox, or to a conversation in one. */
+type OfMailbox = { id: string; workspaceId: string } & ({ accountId: string } | { threadId: string })
+
+function isReadable(call: WorkspaceCall, row: OfMailbox) {
+  const accountId = 'accountId' in row ? row.accountId : mailThreads(call.cloud).get(row.threadId)?.accountId
+  const account = mailAccounts(call.cloud).get(accountId ?? '')
+  return account !== undefined && isSeen(call, account)
 }
+
+/** The rows of the workspace that lie in mailboxes which the caller may read. */
+export const mailRowsOf = <Row extends OfMailbox>(call: WorkspaceCall, table: Table<Row>) =>
+  rowsOf(call, table).filter((row) => isReadable(call, row))
+
+export function mailRowOf<Row extends OfMailbox>(
+  call: WorkspaceCall,
+  table: Table<Row>,
+  id: string | undefined,
+  code: string,
+): Row {
+  const row = rowOf(call, table, id, code)
+  if (!isReadable(call, row)) throw new Refusal(404, code, 'There is no such thing in this workspace.')
+  return row
+}
+
+export const threadOf = (call: WorkspaceCall, id = call.params['threadId']): ThreadRow =>
+  mailRowOf(call, mailThreads(call.cloud), id, 'MAIL_THREAD_NOT_FOUND')

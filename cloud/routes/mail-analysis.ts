@@ -2,7 +2,7 @@ import type { MailSuggestionDecision } from '../../renderer/api/mail-analysis.ts
 import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { placeInColumn } from '../projects/card-places.ts'
 import { addCard, toCard } from '../projects/cards.ts'
-import { bare, fieldsOf, newestBy, numberIn, rowOf, rowsAfter, rowsOf, textOf } from '../server/input.ts'
+import { bare, fieldsOf, newestBy, numberIn, rowsAfter, textOf } from '../server/input.ts'
 import {
   addJob,
   analysisJobs,
@@ -17,7 +17,7 @@ import {
   type JobRow,
   type PolicyRow,
 } from '../mail/mail-analysis.ts'
-import { isLinked, mailThreads, threadOf } from '../mail/mail.ts'
+import { isLinked, mailRowOf, mailRowsOf, mailThreads, threadOf } from '../mail/mail.ts'
 import { columnsOfScope, defaultScopeOf, projectOf, projects, tellProject } from '../projects/projects.ts'
 import { tellScope, toScopeTask } from '../projects/scopes.ts'
 
@@ -27,7 +27,7 @@ const toJob = (row: JobRow) => {
 }
 
 const routes: Routes = (api, cloud) => {
-  const answerPolicy = (call: WorkspaceCall) => toPolicy(cloud, policyOf(cloud, call.workspace.id))
+  const answerPolicy = (call: WorkspaceCall) => toPolicy(call, policyOf(cloud, call.workspace.id))
   api.workspace.get('/plugins/email/mail/ai-policy', 'plugin.read', answerPolicy)
   api.workspace.put('/plugins/email/mail/ai-policy', 'plugin.configure', (call) => {
     const policy = policyOf(cloud, call.workspace.id)
@@ -92,11 +92,12 @@ const routes: Routes = (api, cloud) => {
       const thread = mailThreads(cloud).get(job.threadId)
       return (!status || job.status === status) && (!projectId || Boolean(thread && isLinked(thread, projectId)))
     }
-    const all = rowsOf(call, analysisJobs(cloud)).filter(isAsked).toSorted(newestBy('createdAt'))
+    const all = mailRowsOf(call, analysisJobs(cloud)).filter(isAsked).toSorted(newestBy('createdAt'))
     const { page, nextCursor } = rowsAfter(all, cursor, numberIn(limit, 20))
     return { items: page.map(toJob), nextCursor }
   })
-  const jobOf = (call: WorkspaceCall) => rowOf(call, analysisJobs(cloud), call.params['jobId'], 'MAIL_JOB_NOT_FOUND')
+  const jobOf = (call: WorkspaceCall) =>
+    mailRowOf(call, analysisJobs(cloud), call.params['jobId'], 'MAIL_JOB_NOT_FOUND')
   api.workspace.get('/plugins/email/mail/analysis-jobs/:jobId', 'plugin.read', (call) => toJob(jobOf(call)))
   api.workspace.post('/plugins/email/mail/analysis-jobs/:jobId/cancel', 'plugin.configure', (call) => {
     const job = jobOf(call)
@@ -114,7 +115,9 @@ const routes: Routes = (api, cloud) => {
 
   const historyOf = (call: WorkspaceCall) => {
     const { id } = projectOf(call, textOf(call.body['projectId']))
-    return mailThreads(cloud).filter((thread) => isLinked(thread, id) && !mailInsights(cloud).get(thread.id))
+    return mailRowsOf(call, mailThreads(cloud)).filter(
+      (thread) => isLinked(thread, id) && !mailInsights(cloud).get(thread.id),
+    )
   }
   api.workspace.post('/plugins/email/mail/analysis-history/preview', 'plugin.configure', (call) => {
     const matchingMessages = historyOf(call).reduce((sum, { messages }) => sum + messages.length, 0)
@@ -134,7 +137,7 @@ const routes: Routes = (api, cloud) => {
     return suggestion
   }
   const suggestionOf = (call: WorkspaceCall, id = call.params['suggestionId']) =>
-    rowOf(call, mailSuggestions(cloud), id, 'MAIL_SUGGESTION_NOT_FOUND')
+    mailRowOf(call, mailSuggestions(cloud), id, 'MAIL_SUGGESTION_NOT_FOUND')
   /** An accepted suggestion becomes a card of the project that holds the conversation. */
   const review = (
     call: WorkspaceCall,

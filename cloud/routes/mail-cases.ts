@@ -4,7 +4,7 @@ import { sendFile } from '../server/files.ts'
 import { bare, fieldsOf, rowOf, textOf } from '../server/input.ts'
 import { isOnHold, legalHolds } from '../mail/legal-holds.ts'
 import { caseContacts, caseExports, playExport, retentionOf } from '../mail/mail-cases.ts'
-import { membersOfProject, projectOf } from '../projects/projects.ts'
+import { assertSeen, membersOfProject, projectOf } from '../projects/projects.ts'
 
 const routes: Routes = (api, cloud) => {
   const toContact = (row: ReturnType<typeof contactOf>) => {
@@ -99,8 +99,11 @@ const routes: Routes = (api, cloud) => {
     const { projectId: _p, fileId: _f, ...asked } = bare(row)
     return asked
   }
-  const exportOf = (call: WorkspaceCall) =>
-    rowOf(call, caseExports(cloud), call.params['exportId'], 'MAIL_EXPORT_NOT_FOUND')
+  const exportOf = (call: WorkspaceCall) => {
+    const row = rowOf(call, caseExports(cloud), call.params['exportId'], 'MAIL_EXPORT_NOT_FOUND')
+    assertSeen(call, row.projectId, 'MAIL_EXPORT_NOT_FOUND')
+    return row
+  }
   api.workspace.post('/plugins/email/mail/projects/:projectId/exports', 'plugin.configure', (call) => {
     const { id: projectId, workspaceId } = projectOf(call)
     const nothing = { downloadReady: false, fileName: null, fileId: null, lastError: null }

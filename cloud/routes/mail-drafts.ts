@@ -1,7 +1,6 @@
 import type { MailReplyTemplate } from '../../renderer/api/mail-drafts.ts'
 import type { MailPerson } from '../../renderer/api/mail-records.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
-import { documents } from '../documents/documents.ts'
 import { files, readForm, storeFile } from '../server/files.ts'
 import { bare, fieldsOf, newestBy, now, rowOf, rowsOf, textOf } from '../server/input.ts'
 import {
@@ -15,8 +14,9 @@ import {
   toOutboxItem,
   type DraftRow,
 } from '../mail/mail-drafts.ts'
-import { accountOf, preferencesOf, threadOf } from '../mail/mail.ts'
+import { accountOf, mailRowOf, mailRowsOf, preferencesOf, threadOf } from '../mail/mail.ts'
 import { projectOf } from '../projects/projects.ts'
+import { documentOf } from './documents.ts'
 
 const MODES = ['reply', 'replyAll', 'forward'] as const
 
@@ -27,7 +27,7 @@ const addressesIn = (people: unknown) =>
 
 const routes: Routes = (api, cloud) => {
   const draftOf = (call: WorkspaceCall, id = call.params['draftId']) =>
-    rowOf(call, drafts(cloud), id, 'MAIL_DRAFT_NOT_FOUND')
+    mailRowOf(call, drafts(cloud), id, 'MAIL_DRAFT_NOT_FOUND')
   /** Nobody changes what is on its way. */
   const editable = (call: WorkspaceCall) => {
     const draft = draftOf(call)
@@ -38,7 +38,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.get('/plugins/email/mail/drafts', 'plugin.read', (call) => {
     settleOutbox(cloud)
     const { accountId, projectId } = call.query
-    return rowsOf(call, drafts(cloud))
+    return mailRowsOf(call, drafts(cloud))
       .filter((draft) => draft.accountId === accountId && (!projectId || draft.projectId === projectId))
       .toSorted(newestBy('updatedAt'))
       .map(toDraft)
@@ -109,7 +109,7 @@ const routes: Routes = (api, cloud) => {
   })
   api.workspace.post('/plugins/email/mail/drafts/:draftId/documents', 'plugin.configure', (call) => {
     const draft = editable(call)
-    const document = rowOf(call, documents(cloud), textOf(call.body['documentId']), 'DOCUMENT_NOT_FOUND')
+    const document = documentOf(call, 'viewer', textOf(call.body['documentId']))
     const bytes = Buffer.from(document.content)
     const name = document.title.replaceAll('/', '-')
     const file = { name: `${name}.md`, type: 'text/markdown', bytes }
@@ -123,12 +123,12 @@ const routes: Routes = (api, cloud) => {
 
   const sendOf = (call: WorkspaceCall) => {
     settleOutbox(cloud)
-    return rowOf(call, outbox(cloud), call.params['outboxId'], 'MAIL_OUTBOX_ITEM_NOT_FOUND')
+    return mailRowOf(call, outbox(cloud), call.params['outboxId'], 'MAIL_OUTBOX_ITEM_NOT_FOUND')
   }
   api.workspace.post('/plugins/email/mail/outbox', 'plugin.configure', (call) => {
     settleOutbox(cloud)
     const idempotencyKey = requiredText(call.body, 'idempotencyKey')
-    const known = rowsOf(call, outbox(cloud)).find((item) => item.idempotencyKey === idempotencyKey)
+    const known = mailRowsOf(call, outbox(cloud)).find((item) => item.idempotencyKey === idempotencyKey)
     if (known) return toOutboxItem(known)
     const draft = draftOf(call, requiredText(call.body, 'draftId'))
     if (liveSendOf(cloud, draft.id)) throw new Refusal(409, 'MAIL_SEND_IN_PROGRESS', 'The draft is on its way already.')

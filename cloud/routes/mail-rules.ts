@@ -1,5 +1,5 @@
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
-import { bare, fieldsOf, rowOf, rowsOf, textOf } from '../server/input.ts'
+import { bare, fieldsOf, rowOf, textOf } from '../server/input.ts'
 import {
   backfills,
   mailRules,

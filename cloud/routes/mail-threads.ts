@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto'
 import type { MailThreadAction, SenderAutoLinkCandidate } from '../../renderer/api/mail-records.ts'
 import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
-import { addDocument, documents } from '../documents/documents.ts'
+import { addDocument, documents, roleIn } from '../documents/documents.ts'
 import { files, sendFile } from '../server/files.ts'
-import { fieldsOf, numberIn, rowOf, rowsAfter, rowsOf } from '../server/input.ts'
+import { fieldsOf, numberIn, rowsAfter } from '../server/input.ts'
 import { settleOutbox } from '../mail/mail-drafts.ts'
 import { mailRules, toRule } from '../mail/mail-rules.ts'
 import {
@@ -13,6 +13,7 @@ import {
   mailAccounts,
   mailAttachments,
   mailFolders,
+  mailRowsOf,
   mailThreads,
   participantsOf,
   threadOf,
@@ -22,6 +23,7 @@ import {
 } from '../mail/mail.ts'
 import { paint } from '../server/pictures.ts'
 import { projectOf } from '../projects/projects.ts'
+import { documentOf } from './documents.ts'
 
 /** The conversations of the asked mailbox that hold the searched text, newest first. */
 function found(call: WorkspaceCall) {
@@ -32,7 +34,7 @@ function found(call: WorkspaceCall) {
     const texts = thread.messages.map(({ preview }) => preview)
     return [thread.subject, ...people, ...texts].join(' ').toLowerCase().includes(searched)
   }
-  return rowsOf(call, mailThreads(call.cloud))
+  return mailRowsOf(call, mailThreads(call.cloud))
     .filter((thread) => (!accountId || thread.accountId === accountId) && holds(thread))
     .toSorted((one, other) => lastMessageAt(other).localeCompare(lastMessageAt(one)) || one.id.localeCompare(other.id))
 }
@@ -73,7 +75,7 @@ const routes: Routes = (api, cloud) => {
         (unclassified !== 'true' || !thread.projectId),
     )
     const { page, nextCursor } = rowsAfter(all, cursor, numberIn(limit, 50))
-    return { items: page.map((thread) => toThread(cloud, thread)), nextCursor, total: all.length, isComplete: true }
+    return { items: page.map((thread) => toThread(call, thread)), nextCursor, total: all.length, isComplete: true }
   })
   api.workspace.get('/plugins/email/mail/threads/counts', 'plugin.read', (call) => {
     const { folderId, projectId = '' } = call.query
@@ -87,7 +89,7 @@ const routes: Routes = (api, cloud) => {
       projectInOtherFolders: linked(all) - linked(here),
     }
   })
-  api.workspace.get('/plugins/email/mail/threads/:threadId', 'plugin.read', (call) => toThread(cloud, threadOf(call)))
+  api.workspace.get('/plugins/email/mail/threads/:threadId', 'plugin.read', (call) => toThread(call, threadOf(call)))
   api.workspace.get('/plugins/email/mail/threads/:threadId/bodies', 'plugin.read', (call) =>
     threadOf(call).messages.map(({ id: messageId, body, contentType, fullBody, fullContentType }) => ({
       messageId,
@@ -125,7 +127,7 @@ const routes: Routes = (api, cloud) => {
     const { threadIds = [], action, destinationFolderId } = order
     if (!action || !threadIds.length)
       throw new Refusal(400, 'INVALID_REQUEST_BODY', 'Name conversations and an action.')
-    const threads = threadIds.map((id) => rowOf(call, mailThreads(cloud), id, 'MAIL_THREAD_NOT_FOUND'))
+    const threads = threadIds.map((id) => threadOf(call, id))
     for (const thread of threads) act(thread, action, destinationFolderId)
     return { unreadCounts: Object.fromEntries(threads.map((thread) => [thread.id, unreadOf(thread)])) }
   })
@@ -136,7 +138,7 @@ const routes: Routes = (api, cloud) => {
     Object.assign(thread, { projectId: project.id, referenceProjectIds })
     const candidates = candidatesOf(call, thread)
     const autoLinkCandidate = candidates.length ? { accountId: thread.accountId, candidates } : null
-    return { ...toThread(cloud, thread), autoLinkCandidate }
+    return { ...toThread(call, thread), autoLinkCandidate }
   })
 
   api.workspace.get('/plugins/email/mail/threads/:threadId/messages/:messageId/image', 'plugin.read', (call) => {
@@ -172,6 +174,9 @@ const routes: Routes = (api, cloud) => {
       const project = projectOf(call, requiredText(call.body, 'projectId'))
       const file = files(cloud).get(attachment.fileId)!
       const isText = file.type.startsWith('text/')
+      const filed = documents(cloud).get(attachment.documentId ?? '')
+      // Somebody else may have filed it where the caller sees nothing.
+      if (!filed || !roleIn(cloud, filed, call.user.id)) attachment.documentId = null
       attachment.documentId ??= addDocument(cloud, {
         contextType: 'project',
         contextId: project.id,
@@ -188,8 +193,7 @@ const routes: Routes = (api, cloud) => {
     },
   )
   api.workspace.get('/plugins/email/mail/documents/:documentId/attachment', 'document.read', (call) => {
-    const { source } = rowOf(call, documents(cloud), call.params['documentId'], 'DOCUMENT_NOT_FOUND')
-    return sendFile(cloud, call.response, source?.fileId)
+    return sendFile(cloud, call.response, documentOf(call).source?.fileId)
   })
 }
 export default routes

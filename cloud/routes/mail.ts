@@ -2,10 +2,12 @@ import type { MailAgentGrant, MailFolder } from '../../renderer/api/mail-records
 import { accounts } from '../server/accounts.ts'
 import { agents } from '../agents/agents.ts'
 import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { membershipOf } from '../server/directory.ts'
 import { fieldsOf, now, rowOf, rowsOf, textOf } from '../server/input.ts'
 import { drafts, outbox, settleOutbox } from '../mail/mail-drafts.ts'
 import {
   accountOf,
+  accountsFor,
   addMailAccount,
   mailAccounts,
   mailFolders,
@@ -20,6 +22,7 @@ import {
 interface Consent {
   id: string
   workspaceId: string
+  ownerId: string
   language: 'en' | 'fr'
   returnTo: string
   account: Pick<MailAccountRow, 'email' | 'provider' | 'mailboxType' | 'connectionMode'>
@@ -30,15 +33,17 @@ const routes: Routes = (api, cloud) => {
 
   /** Connects a mailbox, or connects it again. */
   const connect = (
-    workspaceId: string,
+    { workspaceId, ownerId, language }: Pick<Consent, 'workspaceId' | 'ownerId' | 'language'>,
     fields: Consent['account'] & Partial<MailAccountRow>,
-    language: 'en' | 'fr',
   ) => {
     const known = mailAccounts(cloud).find(({ email }) => email.toLowerCase() === fields.email.toLowerCase())
-    if (!known) return addMailAccount(cloud, { ...fields, workspaceId }, language)
+    if (!known) return addMailAccount(cloud, { ...fields, workspaceId, ownerId }, language)
     if (known.workspaceId !== workspaceId)
       throw new Refusal(409, 'MAIL_ACCOUNT_OWNED_ELSEWHERE', 'Another workspace holds this mailbox.')
-    return Object.assign(known, { needsAttention: false, lastSyncedAt: now() })
+    const isTheirs = known.ownerId !== ownerId && Boolean(membershipOf(cloud, workspaceId, known.ownerId))
+    if (known.mailboxType === 'personal' && isTheirs)
+      throw new Refusal(409, 'MAIL_ACCOUNT_OWNED_ELSEWHERE', 'Somebody else connected this mailbox.')
+    return Object.assign(known, { ownerId, needsAttention: false, lastSyncedAt: now() })
   }
 
   api.workspace.get('/plugins/email/mail/connect', 'plugin.install', (call) => {
@@ -49,6 +54,7 @@ const routes: Routes = (api, cloud) => {
       throw new Refusal(400, 'INVALID_REQUEST_BODY', 'A shared mailbox has an address.')
     const { id } = consents().add({
       workspaceId: call.workspace.id,
+      ownerId: call.user.id,
       language: call.user.language,
       returnTo,
       account: {
@@ -74,10 +80,14 @@ const routes: Routes = (api, cloud) => {
     }
     consents().remove(consent.id)
     const back = new URL(consent.returnTo, cloud.webUrl || 'http://localhost')
-    if (answer === 'allow') {
+    try {
+      if (answer !== 'allow') throw new Refusal(403, 'GMAIL_CONSENT_CANCELLED')
+      back.searchParams.set('mailAccount', connect(consent, consent.account).id)
       back.searchParams.set('mailConnected', '1')
-      back.searchParams.set('mailAccount', connect(consent.workspaceId, consent.account, consent.language).id)
-    } else back.searchParams.set('mailError', 'GMAIL_CONSENT_CANCELLED')
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      back.searchParams.set('mailError', error.body.code)
+    }
     if (cloud.webUrl) response.redirect(back.href)
     else response.type('text').send('You may go back to Quillon.')
     return answered
@@ -92,12 +102,11 @@ const routes: Routes = (api, cloud) => {
     if (password === 'wrong') throw new Refusal(400, 'IMAP_AUTH_FAILED', 'The server refused the password.')
     const account = { email, displayName: textOf(call.body['displayName']), provider: 'imap_smtp' as const }
     const personal = { mailboxType: 'personal', connectionMode: 'individual' } as const
-    return toMailAccount(connect(call.workspace.id, { ...account, ...personal }, call.user.language))
+    const place = { workspaceId: call.workspace.id, ownerId: call.user.id, language: call.user.language }
+    return toMailAccount(connect(place, { ...account, ...personal }))
   })
 
-  api.workspace.get('/plugins/email/mail/accounts', 'plugin.read', (call) =>
-    rowsOf(call, mailAccounts(cloud)).map(toMailAccount),
-  )
+  api.workspace.get('/plugins/email/mail/accounts', 'plugin.read', (call) => accountsFor(call).map(toMailAccount))
   api.workspace.delete('/plugins/email/mail/accounts/:accountId', 'plugin.install', (call) => {
     const { id, provider } = accountOf(call, call.params['accountId'])
     for (const table of [mailFolders(cloud), mailThreads(cloud), drafts(cloud)])
@@ -108,7 +117,7 @@ const routes: Routes = (api, cloud) => {
   })
   api.workspace.get('/plugins/email/mail/health', 'plugin.read', (call) => {
     settleOutbox(cloud)
-    return rowsOf(call, mailAccounts(cloud)).map(({ id, needsAttention, lastSyncedAt }) => {
+    return accountsFor(call).map(({ id, needsAttention, lastSyncedAt }) => {
       const failed = outbox(cloud).filter(({ accountId, status }) => accountId === id && status === 'failed').length
       return {
         id,

@@ -18,7 +18,7 @@ import {
 import { paint, write } from '../server/pictures.ts'
 import type { Seed } from '../server/seeds.ts'
 import { agentConfigId } from './agents.ts'
-import { daysFromNow } from './ids.ts'
+import { daysFromNow, PEOPLE } from './ids.ts'
 import { MAIL, QUESTIONS, SENDERS, type MailLine } from './mail-lines.ts'
 import { PLACES, seedId, type SeedPlace } from './plan.ts'
 import type { Both } from './project-lines.ts'
@@ -244,6 +244,7 @@ function sowMail(cloud: Cloud, place: SeedPlace, number: number) {
     {
       id: seedId(60 + number, 0),
       workspaceId,
+      ownerId: PEOPLE.ada,
       email: `hello@${domain}`,
       displayName: name,
       provider: 'gmail',
@@ -263,10 +264,11 @@ function sowMail(cloud: Cloud, place: SeedPlace, number: number) {
     displayName: say(['Suppliers', 'Fournisseurs']),
     depth: 1,
   })
-  const own = { workspaceId, email: `ada@${domain}`, displayName: 'Ada Lindqvist', provider: 'imap_smtp' } as const
+  const ofAda = { workspaceId, ownerId: PEOPLE.ada }
+  const own = { ...ofAda, email: `ada@${domain}`, displayName: 'Ada Lindqvist', provider: 'imap_smtp' } as const
   const personal = addMailAccount(cloud, own, language)
   const lapsed = { needsAttention: true, lastSyncedAt: daysFromNow(-6) }
-  addMailAccount(cloud, { workspaceId, email: `orders@${domain}`, provider: 'microsoft365', ...lapsed }, language)
+  addMailAccount(cloud, { ...ofAda, email: `orders@${domain}`, provider: 'microsoft365', ...lapsed }, language)
 
   const threads = MAIL.map((line, at) => sowThread(cloud, place, account, say, line, seedId(62 + number, at)))
   for (let at = 0; at < QUESTION_COUNT; at++) {
