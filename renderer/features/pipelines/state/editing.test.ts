@@ -1,0 +1,199 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { deferred } from '../../../../tests/support/deferred.ts'
+import { DEFAULT_PIPELINE_DEFINITION } from '../../../api/pipeline-steps.ts'
+import { PipelineValidationError } from '../../../api/errors.ts'
+import * as api from '../../../api/pipelines.ts'
+import type { Pipeline, PipelineDraft } from '../../../api/pipelines.ts'
+import { runSignOutReset } from '../../../core/sign-out.ts'
+import { BLANK, contentOf, type PipelineContent } from './content.ts'
+import { loadLocalPipelineDraft } from './drafts.ts'
+import { createEditing } from './editing.ts'
+import { openPipeline } from './opening.ts'
+
+vi.mock('../../../api/pipelines.ts')
+
+/** A cloud with one workflow and its draft. `line` holds every answer back, or loses it. */
+let stored: Pipeline
+let made: Pipeline[]
+let draft: PipelineDraft | null
+let line: (() => Promise<unknown>) | null
+let clock: number
+const owner = { orgSlug: 'acme', wsSlug: 'studio', pipelineId: 'p' as string | null }
+const tick = () => new Date(Date.UTC(2020, 0, 1) + clock++ * 1000).toISOString()
+
+const published = (id: string, fields: PipelineDraft): Pipeline => ({
+  ...{ id, name: fields.name, description: fields.description, steps: fields.steps, startConfig: fields.startConfig },
+  ...{ enabled: true, availabilityMode: fields.availabilityMode, availableProjects: [], updatedAt: tick() },
+  availableScopes: fields.scopeIds.map((scopeId) => ({ id: scopeId, name: scopeId, projectId: 'shop' })),
+})
+const copy = <Value>(value: Value): Value => structuredClone(value)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  clock = 0
+  draft = null
+  line = null
+  made = []
+  const fields = { description: '', steps: [], startConfig: DEFAULT_PIPELINE_DEFINITION, projectIds: [] }
+  stored = published('p', { ...fields, name: 'Old', availabilityMode: 'scopes', scopeIds: ['board'] })
+  vi.mocked(api.getPipeline).mockImplementation(async () => copy(stored))
+  vi.mocked(api.listPipelines).mockImplementation(async () => copy(made))
+  vi.mocked(api.getPipelineDraft).mockImplementation(async () => copy(draft))
+  vi.mocked(api.deletePipelineDraft).mockImplementation(async () => void (draft = null))
+  vi.mocked(api.savePipelineDraft).mockImplementation(async (_, __, sent) => {
+    await line?.()
+    draft = { ...copy(sent), updatedAt: tick() }
+    return copy(draft)
+  })
+  vi.mocked(api.publishPipelineDraft).mockImplementation(async (_, __, id) => {
+    const now = published(id ?? `new${made.length}`, draft!)
+    draft = null
+    if (id) stored = now
+    else made.push(now)
+    await line?.()
+    return copy(now)
+  })
+})
+afterEach(() => {
+  vi.useRealTimers()
+  localStorage.clear()
+})
+
+const begin = (content: PipelineContent = contentOf(stored)) =>
+  createEditing({ owner, pipeline: copy(stored), base: contentOf(stored), content, saved: content })
+const named = (name: string) => (old: PipelineContent) => ({ ...old, name })
+const pause = () => vi.advanceTimersByTimeAsync(1000)
+
+test('what is typed in one go is one step back, and what follows a step back is another', () => {
+  const editing = begin()
+  for (const name of ['N', 'Ne', 'New']) editing.edit(named(name), 'name')
+  editing.edit((old) => ({ ...old, steps: [...old.steps] }))
+  editing.edit(named('Newer'))
+  editing.undo()
+  expect(editing.get()).toMatchObject({ content: { name: 'New' }, canUndo: true, canRedo: true })
+  editing.undo()
+  expect(editing.get()).toMatchObject({ content: { name: 'Old' }, canUndo: false, hasUnsavedChanges: false })
+  editing.redo()
+  editing.edit(named('Next'), 'name')
+  editing.undo()
+  expect(editing.get()).toMatchObject({ content: { name: 'New' }, canRedo: true })
+})
+
+describe('a publication', () => {
+  test('is what stood there when it was asked for; later words stay, and can be undone', async () => {
+    const editing = begin()
+    editing.edit(named(' Published '), 'name')
+    const answer = deferred()
+    line = () => answer.promise
+    // An autosave is on its way too: it must not be what gets published.
+    editing.saveDraft()
+    const publication = editing.publish()
+    editing.edit(named('Later'), 'name')
+    await pause()
+    answer.resolve()
+    await publication
+    expect(stored).toMatchObject({ name: 'Published', availableScopes: [{ id: 'board' }], availabilityMode: 'scopes' })
+    expect(editing.get()).toMatchObject({ content: { name: 'Later' }, hasUnsavedChanges: true, isPublishing: false })
+    await pause()
+    expect(draft).toMatchObject({ pipelineId: 'p', name: 'Later' })
+    editing.undo()
+    expect(editing.get()).toMatchObject({ content: { name: ' Published ' }, canUndo: false })
+  })
+
+  test('asks before it replaces what somebody else has published, and leaves alone where it may be used', async () => {
+    const editing = begin()
+    editing.edit(named('Mine'))
+    stored = { ...stored, availabilityMode: 'workspace', availableScopes: [], updatedAt: tick() }
+    expect(await editing.publish()).toMatchObject({ status: 'published' })
+    expect(stored).toMatchObject({ name: 'Mine', availabilityMode: 'workspace' })
+    expect(editing.get()).toMatchObject({ hasUnsavedChanges: false })
+
+    editing.edit(named('Mine again'))
+    stored = { ...stored, name: 'Theirs', updatedAt: tick() }
+    expect(await editing.publish()).toEqual({ status: 'overtaken' })
+    expect(stored.name).toBe('Theirs')
+    expect(await editing.publish(true)).toMatchObject({ status: 'published' })
+    expect(stored.name).toBe('Mine again')
+  })
+
+  test('that the cloud refuses says why until the steps change', async () => {
+    const editing = begin()
+    const issue = { stepIndex: 0, field: 'agentId', message: 'This agent is archived.' }
+    vi.mocked(api.publishPipelineDraft).mockRejectedValueOnce(new PipelineValidationError('No', [issue]))
+    await expect(editing.publish()).rejects.toThrow('No')
+    editing.edit(named('Another name'))
+    expect(editing.get().issues).toEqual([issue])
+    editing.edit((old) => ({ ...old, steps: [{ type: 'action' }] }))
+    expect(editing.get().issues).toEqual([])
+  })
+
+  test('whose answer got lost makes no second workflow, also after another edit', async () => {
+    const blank = { ...BLANK, name: 'First' }
+    const fresh = { ...owner, pipelineId: null }
+    const editing = createEditing({ owner: fresh, pipeline: null, base: blank, content: blank, saved: blank })
+    line = async () => {
+      if (made.length) throw new Error('lost')
+    }
+    await expect(editing.publish()).rejects.toThrow('lost')
+    line = null
+    editing.edit(named('Second'))
+    expect(await editing.publish()).toMatchObject({ isNew: true, pipeline: { id: 'new0', name: 'Second' } })
+    expect(made).toHaveLength(1)
+  })
+})
+
+describe('while the cloud is away', () => {
+  beforeEach(() => {
+    line = () => Promise.reject(new Error('away'))
+  })
+
+  test('the last word is kept here, and counts as newer whatever the clocks say', async () => {
+    stored.updatedAt = '2999-01-01T00:00:00.000Z'
+    const editing = begin()
+    const stop = editing.guard()
+    editing.edit(named('Typed'), 'name')
+    await pause()
+    expect(editing.get().draftError).toBeTruthy()
+    editing.edit(named('Typed last'), 'name')
+    window.dispatchEvent(new Event('pagehide'))
+    const found = await openPipeline(owner, BLANK, true)
+    expect(found).toMatchObject({ draft: { content: { name: 'Typed last' } }, isDraftNewer: true })
+    stop()
+  })
+
+  test('nothing is kept for the next person', () => {
+    const editing = begin()
+    const leave = editing.guard()
+    editing.edit(named('Secret'))
+    runSignOutReset()
+    leave()
+    expect(localStorage).toHaveLength(0)
+  })
+})
+
+describe('a draft is found again', () => {
+  const sent = { description: '', steps: [], startConfig: DEFAULT_PIPELINE_DEFINITION, projectIds: [] }
+
+  test('unless it says nothing new; an older one is kept until the person has decided', async () => {
+    draft = { ...sent, name: 'Old', availabilityMode: 'scopes', scopeIds: ['board'], updatedAt: tick() }
+    expect((await openPipeline(owner, BLANK, true)).draft).toBeNull()
+    expect(draft).toBeNull()
+
+    // An older version of the program didn't say where the workflow may be used.
+    draft = { ...sent, name: 'Draft', updatedAt: tick() } as unknown as PipelineDraft
+    stored.updatedAt = tick()
+    const { draft: found, isDraftNewer } = await openPipeline(owner, BLANK, true)
+    expect(found?.content).toMatchObject({ name: 'Draft', availabilityMode: 'scopes', scopeIds: ['board'] })
+    expect(isDraftNewer).toBe(false)
+    expect(draft).not.toBeNull()
+  })
+
+  test('by the board that it was begun for, and by no other', async () => {
+    const fresh = (scopeId: string) => ({ ...owner, pipelineId: null, scopeId })
+    draft = { ...sent, name: 'Of the board', availabilityMode: 'scopes', scopeIds: ['board'], updatedAt: tick() }
+    expect((await openPipeline(fresh('other'), BLANK, true)).draft).toBeNull()
+    draft = null
+    expect((await openPipeline(fresh('board'), BLANK, true)).draft?.content.name).toBe('Of the board')
+    expect(loadLocalPipelineDraft(fresh('other'))).toBeNull()
+  })
+})
