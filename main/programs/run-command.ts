@@ -43,6 +43,9 @@ export class CommandFailure extends Error {
   }
 }
 
+/** The command was ended for its slowness, which says nothing of the next time. */
+export const wasTooSlow = (error: unknown) => error instanceof CommandFailure && error.code === undefined
+
 export type LocalCommandRunner = (file: string, args: string[], options: CommandOptions) => Promise<CommandOutput>
 
 let lastStart = Promise.resolve()

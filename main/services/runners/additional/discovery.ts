@@ -1,5 +1,5 @@
 import { runnerProviderLabel } from '../../../../shared/runners.ts'
-import type { CommandFailure } from '../../../programs/run-command.ts'
+import { type CommandFailure, wasTooSlow } from '../../../programs/run-command.ts'
 import type { Computer } from '../../../programs/computer.ts'
 import { type ResolvedLocalCommand, resolveDirectStart, resolveLocalCommand } from '../../../programs/resolve.ts'
 import { compareVersionLikeDesc, sanitizeRuntimeMessage } from '../../../programs/texts.ts'
@@ -85,7 +85,7 @@ async function validate(
     helpText = await ask('--help')
   } catch (error) {
     const reason = sanitizeRuntimeMessage((error as CommandFailure).message) || `${label} is not executable.`
-    return { ...found, state: 'error', error: reason }
+    return { ...found, state: 'error', error: reason, wasSlow: wasTooSlow(error) }
   }
   const { requiredHelp, minimumVersion } = definition
   const refuse = (error: string) => ({ ...found, helpText, state: 'not_executable' as const, error })

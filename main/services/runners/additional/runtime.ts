@@ -100,6 +100,7 @@ export class AdditionalRunnerRuntimeService implements AdditionalRunnerRuntime {
     const model = selected || 'default'
     if (!/^[A-Za-z0-9][A-Za-z0-9._:/+[\]-]{0,119}$/.test(model))
       throw new Error('Selected local runner model is invalid.')
+    await this.anewUnlessReady(provider)
     const { models, lastError } = await this.catalogOf(tool)
     if (!models.some(({ value, ready }) => ready && value === model))
       return refuse(tool, lastError ?? `No ready ${runnerProviderLabel(provider)} model is selected.`)
@@ -113,9 +114,17 @@ export class AdditionalRunnerRuntimeService implements AdditionalRunnerRuntime {
     return runAdditionalMission(mission, this.tools.get(provider)!.definition, helpText, this.computer.env)
   }
 
+  /** Before a mission is refused, the tool is asked once more. */
+  private async anewUnlessReady(provider: AdditionalRunnerProvider) {
+    const known = await this.discoveryInfo(provider)
+    if (known.state === 'ready') return known
+    this.tools.get(provider)!.discovery.retryMisses()
+    return this.discoveryInfo(provider)
+  }
+
   private async locate(tool: Tool) {
     const { provider } = tool.definition
-    const { executablePath, argsPrefix = [], state, error } = await this.discoveryInfo(provider)
+    const { executablePath, argsPrefix = [], state, error } = await this.anewUnlessReady(provider)
     if (executablePath && state === 'ready') return { executablePath, argsPrefix }
     return refuse(tool, error ?? `${runnerProviderLabel(provider)} is not executable on this machine.`)
   }

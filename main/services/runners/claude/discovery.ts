@@ -1,6 +1,7 @@
 import type { Computer } from '../../../programs/computer.ts'
 import { findCommand, pathsOf } from '../../../programs/find-command.ts'
 import { resolveDirectStart } from '../../../programs/resolve.ts'
+import { wasTooSlow } from '../../../programs/run-command.ts'
 import { compareVersionLikeDesc, sanitizeRuntimeMessage } from '../../../programs/texts.ts'
 import type { RunnerDiscoveryInfo } from '../locations/discovery-cache.ts'
 import { type LocalRunnerLocationStore, readManualRunnerPath } from '../locations/location-store.ts'
@@ -39,7 +40,8 @@ async function probeClaudeExecutable(
       return { error: 'The chosen file is not Claude Code (its --version does not mention Claude Code).' }
     return { ...start, version: version || undefined }
   } catch (error) {
-    return { error: sanitizeRuntimeMessage((error as Error).message) || 'Claude Code CLI is not executable.' }
+    const reason = sanitizeRuntimeMessage((error as Error).message) || 'Claude Code CLI is not executable.'
+    return { error: reason, wasSlow: wasTooSlow(error) }
   }
 }
 

@@ -3,6 +3,7 @@ import type { CodexCapabilities } from '../../../../shared/bridge/codexRuntime.t
 import type { Computer } from '../../../programs/computer.ts'
 import { findCommand } from '../../../programs/find-command.ts'
 import { resolveDirectStart } from '../../../programs/resolve.ts'
+import { wasTooSlow } from '../../../programs/run-command.ts'
 import { cliCandidatesInsideAppBundle } from '../locations/app-bundle.ts'
 import type { RunnerDiscoveryInfo } from '../locations/discovery-cache.ts'
 import { type LocalRunnerLocationStore, readManualRunnerPath } from '../locations/location-store.ts'
@@ -21,13 +22,15 @@ export async function discoverCodexRuntime(
 ): Promise<CodexDiscoveryInfo> {
   const manual = await readManualRunnerPath(locations, 'codex', computer)
   const tried = new Set<string | undefined>([undefined])
+  let wasSlow = false
   for await (const file of candidates(manual, computer)) {
     if (tried.has(file)) continue
     tried.add(file)
     const found = await probe(file!, computer)
-    if (found) return { ...found, source: file === manual ? 'manual' : 'automatic' }
+    if (found === 'slow') wasSlow = true
+    else if (found) return { ...found, source: file === manual ? 'manual' : 'automatic' }
   }
-  return { capabilities: NO_CODEX_CAPABILITIES, error: 'Codex CLI not found or not executable.' }
+  return { capabilities: NO_CODEX_CAPABILITIES, error: 'Codex CLI not found or not executable.', wasSlow }
 }
 
 /** One at a time: the later ones cost a search. */
@@ -40,16 +43,20 @@ async function* candidates(manual: string | undefined, computer: Computer) {
   yield* await findWindowsCodexCandidates(computer)
 }
 
-async function probe(file: string, computer: Computer): Promise<CodexDiscoveryInfo | undefined> {
+async function probe(file: string, computer: Computer): Promise<CodexDiscoveryInfo | 'slow' | undefined> {
   const start = await resolveDirectStart(file, computer)
   if (!start) return undefined
   const ask = (args: string[], timeoutMs: number, maxOutputBytes?: number) =>
     computer
       .run(start.executablePath, [...start.argsPrefix, ...args], { timeoutMs, maxOutputBytes, env: computer.env })
       .then(({ stdout, stderr }) => `${stdout}\n${stderr}`)
-      .catch(() => '')
+      .catch((error: unknown) => {
+        isSlow ||= wasTooSlow(error)
+        return ''
+      })
+  let isSlow = false
   const offered = parseCodexCapabilities(await ask(['--help'], 3_000))
-  if (!offered.exec) return undefined
+  if (!offered.exec) return isSlow ? 'slow' : undefined
   const [features, version] = await Promise.all([
     ask(['features', 'list'], 2_500, 512 * 1024),
     ask(['--version'], 2_500),

@@ -108,3 +108,11 @@ it('knows the installed Codex, and asks it for its models only when its own list
   expect(await Promise.all([slugs(true), slugs()])).toEqual([['listed'], ['listed']])
   expect(asked()).toBe(2)
 })
+
+it('asks a tool that gave no answer in time once more before it refuses a mission', async () => {
+  const slowOnce = `[ -e "$HOME/woken" ] || { touch "$HOME/woken"; sleep 60; }\n${CODEX}`
+  const file = place.addTool('codex', slowOnce)
+  const runtime = new CodexRuntimeService({ computer: place.computer })
+  expect(await runtime.snapshot()).toMatchObject({ state: 'missing' })
+  expect(await runtime.resolveExecutionTarget()).toMatchObject({ executablePath: file })
+})

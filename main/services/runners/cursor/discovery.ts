@@ -1,6 +1,7 @@
 import type { Computer } from '../../../programs/computer.ts'
 import { findCommand, firstExecutable, pathsOf } from '../../../programs/find-command.ts'
 import { resolveDirectStart } from '../../../programs/resolve.ts'
+import { wasTooSlow } from '../../../programs/run-command.ts'
 import { compareVersionLikeDesc, sanitizeRuntimeMessage } from '../../../programs/texts.ts'
 import type { RunnerDiscoveryInfo } from '../locations/discovery-cache.ts'
 import { type LocalRunnerLocationStore, readManualRunnerPath } from '../locations/location-store.ts'
@@ -66,6 +67,7 @@ async function validateCursorCandidate(
     return {
       argsPrefix,
       error: sanitizeRuntimeMessage((error as Error).message) || 'Cursor Agent CLI is not executable.',
+      wasSlow: wasTooSlow(error),
     }
   }
   const version = await ask([...start.argsPrefix, '--version'], 3_000).catch(() => '')

@@ -2,6 +2,8 @@ import { stat } from 'node:fs/promises'
 import { isMissing } from '../../stores/files.ts'
 
 const MISSING_DISCOVERY_TTL_MS = 10 * 60_000
+/** A computer that has just started is slow: a tool that gave no answer in time may give one the next moment. */
+const SLOW_DISCOVERY_TTL_MS = 30_000
 
 /** What the search for a runner found. An executable path means that something was found. */
 export interface RunnerDiscoveryInfo {
@@ -13,6 +15,8 @@ export interface RunnerDiscoveryInfo {
   source?: 'manual' | 'automatic'
   /** Why there is no usable tool, without places of this computer. */
   error?: string
+  /** It gave no answer in time, so this is no verdict. */
+  wasSlow?: boolean
 }
 
 interface Entry<Info> {
@@ -23,9 +27,9 @@ interface Entry<Info> {
 
 /**
  * Remembers one search. What was found stays good for as long as its file is unchanged, so that an update is noticed
- * without a restart; that nothing was found stays good for ten minutes, because a search may start a login shell.
+ * without a restart; that nothing usable was found stays good for ten minutes, because a search may start a login shell.
  */
-export class RunnerDiscoveryCache<Info extends { executablePath?: string }> {
+export class RunnerDiscoveryCache<Info extends RunnerDiscoveryInfo> {
   private entry: Entry<Info> | undefined
 
   /** `onStale` hears that a remembered result no longer holds, before the new search starts. */
@@ -68,8 +72,11 @@ export class RunnerDiscoveryCache<Info extends { executablePath?: string }> {
   }
 }
 
-async function isStillTrue<Info extends { executablePath?: string }>(entry: Entry<Info>, info: Info) {
-  if (!info.executablePath) return Date.now() - entry.at < MISSING_DISCOVERY_TTL_MS
+async function isStillTrue<Info extends RunnerDiscoveryInfo>(entry: Entry<Info>, info: Info) {
+  const isMiss = !info.executablePath || info.error !== undefined
+  const goodForMs = info.wasSlow ? SLOW_DISCOVERY_TTL_MS : MISSING_DISCOVERY_TTL_MS
+  if (isMiss && Date.now() - entry.at >= goodForMs) return false
+  if (!info.executablePath) return true
   return (await stampOf(info.executablePath)) === entry.stamp
 }
 

@@ -89,9 +89,13 @@ export abstract class CodingAgentRuntime<Info extends RunnerDiscoveryInfo, Catal
     return { provider: this.provider, started: true, message: `${runnerProviderLabel(this.provider)} sign-in opened.` }
   }
 
-  /** How to start the tool; fails when it is not there. */
+  /** How to start the tool; fails when it is not there, also after a new search. */
   protected async locate() {
-    const info = await this.discoveryInfo()
+    let info = await this.discoveryInfo()
+    if (!info.executablePath) {
+      this.discovery.retryMisses()
+      info = await this.discoveryInfo()
+    }
     if (info.executablePath) return { executablePath: info.executablePath, argsPrefix: info.argsPrefix ?? [] }
     this.lastError = this.missingMessage(info)
     throw new Error(this.lastError)
