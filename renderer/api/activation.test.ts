@@ -31,7 +31,7 @@ describe('each call', () => {
       'POST {ws}/activation/mission-prerequisites',
       () => activation.checkMissionPrerequisites(...AT, 'a', 'p'),
       'activation.errors.request',
-      { body: checked },
+      { body: checked, reply: { ready: true, blockers: [] } },
     ],
     [
       'POST {ws}/ai/transcriptions',

@@ -73,6 +73,7 @@ export const checkMissionPrerequisites = (orgSlug: string, wsSlug: string, agent
     inWorkspace(orgSlug, wsSlug)`/activation/mission-prerequisites`,
     FALLBACK,
     {
+      lists: ['blockers'],
       json: {
         agentId,
         projectId,

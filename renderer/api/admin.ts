@@ -95,7 +95,7 @@ export const getAdminRankings = (limit = 10, from?: Day, to?: Day) =>
   callJson<AdminRankings>('GET', '/admin/rankings' + query({ limit, from, to }), 'api.admin.fetchRankingsError')
 
 export const listAdminAlerts = () =>
-  callJson<{ alerts: AdminAlert[] }>('GET', '/admin/alerts', 'api.admin.fetchAlertsError')
+  callJson<{ alerts: AdminAlert[] }>('GET', '/admin/alerts', 'api.admin.fetchAlertsError', { lists: ['alerts'] })
 
 export const listAdminAuditLog = (page = 1, limit = 20, action?: string, from?: Day, to?: Day) =>
   callJson<AdminPage<AuditLogEntry>>(

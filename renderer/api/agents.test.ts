@@ -27,6 +27,7 @@ describe('each call', () => {
       'GET {ws}/agents/a/history?page=0&limit=20',
       () => agents.listAgentHistory(...AT, 'a'),
       'api.agents.fetchHistoryFailed',
+      { reply: { items: [] } },
     ],
     [
       'PUT {ws}/agents/a/memories',

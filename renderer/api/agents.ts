@@ -1,5 +1,5 @@
 import type { LocalRunnerProvider } from '../../shared/runners.ts'
-import { call, callJson, inWorkspace } from './client.ts'
+import { call, callJson, callList, inWorkspace } from './client.ts'
 import type { AgentMemory } from './memory.ts'
 import type { ToolAccessMode, ToolAccessPolicy } from './tool-access.ts'
 
@@ -92,7 +92,7 @@ export interface AgentHistoryEntry {
 }
 
 export const listAgents = (org: string, ws: string) =>
-  callJson<Agent[]>('GET', inWorkspace(org, ws)`/agents`, 'api.agents.fetchError')
+  callList<Agent>('GET', inWorkspace(org, ws)`/agents`, 'api.agents.fetchError')
 
 /** The token is shown only now. */
 export const createAgent = (org: string, ws: string, agent: AgentChanges) =>
@@ -104,7 +104,7 @@ export const updateAgent = (org: string, ws: string, agentId: string, changes: A
   callJson<Agent>('PATCH', inWorkspace(org, ws)`/agents/${agentId}`, 'api.agents.updateError', { json: changes })
 
 export const listArchivedAgents = (org: string, ws: string) =>
-  callJson<Agent[]>('GET', inWorkspace(org, ws)`/agents/archived`, 'api.agents.fetchArchivedError')
+  callList<Agent>('GET', inWorkspace(org, ws)`/agents/archived`, 'api.agents.fetchArchivedError')
 
 export const archiveAgent = (org: string, ws: string, agentId: string) =>
   call('DELETE', inWorkspace(org, ws)`/agents/${agentId}`, 'api.agents.archiveError')
@@ -117,7 +117,7 @@ export const regenerateAgentToken = (org: string, ws: string, agentId: string) =
   )
 
 export const listAvailableAgentTools = (org: string, ws: string) =>
-  callJson<AgentTool[]>('GET', inWorkspace(org, ws)`/agents/available-tools`, 'api.agents.fetchToolsError')
+  callList<AgentTool>('GET', inWorkspace(org, ws)`/agents/available-tools`, 'api.agents.fetchToolsError')
 
 export const getAgentStatsSummary = (org: string, ws: string) =>
   callJson<AgentStatsSummary>('GET', inWorkspace(org, ws)`/agents/stats/summary`, 'api.agents.fetchStatsFailed')
@@ -130,10 +130,11 @@ export const listAgentHistory = (org: string, ws: string, agentId: string, page 
     'GET',
     inWorkspace(org, ws)`/agents/${agentId}/history` + `?page=${page}&limit=${limit}`,
     'api.agents.fetchHistoryFailed',
+    { lists: ['items'] },
   )
 
 export const listAgentMemories = (org: string, ws: string, agentId: string) =>
-  callJson<AgentMemory[]>('GET', inWorkspace(org, ws)`/agents/${agentId}/memories`, 'api.agents.fetchMemoriesFailed')
+  callList<AgentMemory>('GET', inWorkspace(org, ws)`/agents/${agentId}/memories`, 'api.agents.fetchMemoriesFailed')
 
 export const upsertAgentMemory = (org: string, ws: string, agentId: string, memory: Partial<AgentMemory>) =>
   callJson<AgentMemory>('PUT', inWorkspace(org, ws)`/agents/${agentId}/memories`, 'api.agents.upsertMemoryFailed', {

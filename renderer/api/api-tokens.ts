@@ -1,4 +1,4 @@
-import { call, callJson, given, path } from './client.ts'
+import { call, callJson, callList, given, path } from './client.ts'
 
 export const API_TOKEN_SCOPES = [
   'projects:read',
@@ -27,7 +27,7 @@ export interface ApiToken {
   revokedAt?: string | null
 }
 
-export const listApiTokens = () => callJson<ApiToken[]>('GET', path`/api-tokens`, 'api.tokens.loadTokensFailed')
+export const listApiTokens = () => callList<ApiToken>('GET', path`/api-tokens`, 'api.tokens.loadTokensFailed')
 
 /** The whole key comes only now. */
 export const createApiToken = (name: string, scopes?: ApiTokenScope[], expiresAt?: string | null) =>

@@ -1,4 +1,4 @@
-import { callJson, inWorkspace, query } from './client.ts'
+import { callJson, callList, inWorkspace, query } from './client.ts'
 
 /** A blocker or a question that an agent raised on a card. */
 export interface CardAttention {
@@ -37,7 +37,7 @@ export interface CardActivityPage {
 }
 
 export const listCardAttentions = (orgSlug: string, wsSlug: string, projectId: string, cardId: string) =>
-  callJson<CardAttention[]>(
+  callList<CardAttention>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/attentions`,
     'api.cards.fetchError',

@@ -1,5 +1,5 @@
 import { text } from '../core/i18n.ts'
-import { call, callJson, download, fetchFile, form, inWorkspace } from './client.ts'
+import { call, callJson, callList, download, fetchFile, form, inWorkspace } from './client.ts'
 
 /** A file on a card or on a comment. */
 export interface CardAttachment {
@@ -14,7 +14,7 @@ const fileAddress = (orgSlug: string, wsSlug: string, projectId: string, cardId:
   inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/attachments/${attachmentId}`
 
 export const listCardAttachments = (orgSlug: string, wsSlug: string, projectId: string, cardId: string) =>
-  callJson<CardAttachment[]>(
+  callList<CardAttachment>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/attachments`,
     'api.attachments.fetchError',

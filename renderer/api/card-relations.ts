@@ -1,4 +1,4 @@
-import { call, callJson, inWorkspace } from './client.ts'
+import { call, callJson, callList, inWorkspace } from './client.ts'
 
 export type CardRelationType = 'blocks' | 'blocked_by' | 'related_to' | 'duplicates' | 'parent_of'
 
@@ -13,14 +13,14 @@ export interface CardRelation {
 
 /** Relations in both directions. */
 export const listCardRelations = (orgSlug: string, wsSlug: string, projectId: string, cardId: string) =>
-  callJson<CardRelation[]>(
+  callList<CardRelation>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/relations`,
     'api.cardRelations.fetchError',
   )
 
 export const listProjectRelations = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callJson<CardRelation[]>(
+  callList<CardRelation>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/relations`,
     'api.cardRelations.fetchError',

@@ -1,4 +1,4 @@
-import { call, callJson, given, inTime, inWorkspace, query } from './client.ts'
+import { call, callJson, callList, given, inTime, inWorkspace, query } from './client.ts'
 import { CardDescriptionConflictError, CardGoneError } from './errors.ts'
 import type { CardAiStructure } from './card-structure.ts'
 
@@ -256,7 +256,7 @@ export const deleteCard = (orgSlug: string, wsSlug: string, projectId: string, c
   call('DELETE', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}`, 'api.cards.deleteError')
 
 export const listCardSubtasks = (orgSlug: string, wsSlug: string, projectId: string, cardId: string) =>
-  callJson<Subtask[]>(
+  callList<Subtask>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/subtasks`,
     'api.cards.fetchSubtasksError',

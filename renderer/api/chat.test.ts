@@ -39,6 +39,7 @@ describe('each call', () => {
       'GET {ws}/chat/conversations/c/messages?before=t&beforeId=m&limit=30',
       () => chat.listChatMessages(...AT, 'c', { limit: 30, beforeId: 'm', before: 't' }),
       'api.chat.fetchMessagesError',
+      { reply: { messages: [] } },
     ],
     [
       'POST {ws}/chat/conversations/c/messages',

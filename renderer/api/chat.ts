@@ -1,6 +1,6 @@
 import type { ReactionSummary } from './card-comments.ts'
 import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
-import { call, callJson, form, inWorkspace, query } from './client.ts'
+import { call, callJson, callList, form, inWorkspace, query } from './client.ts'
 
 export interface ChatParticipant {
   userId: string
@@ -104,7 +104,7 @@ export const listChatConversations = (
     'GET',
     inWorkspace(org, ws)`/chat/conversations` + query({ contextType, contextId, includeArchived }),
     'api.chat.fetchConversationsError',
-    { signal },
+    { lists: ['categories', 'conversations'], signal },
   )
 
 export const createChatConversation = (
@@ -147,7 +147,7 @@ export const listChatParticipants = (
   conversationId: string,
   { signal }: { signal?: AbortSignal } = {},
 ) =>
-  callJson<ChatParticipant[]>(
+  callList<ChatParticipant>(
     'GET',
     inWorkspace(org, ws)`/chat/conversations/${conversationId}/participants`,
     'api.chat.fetchParticipantsError',
@@ -155,7 +155,7 @@ export const listChatParticipants = (
   )
 
 export const setChatParticipants = (org: string, ws: string, conversationId: string, participantUserIds: string[]) =>
-  callJson<ChatParticipant[]>(
+  callList<ChatParticipant>(
     'PUT',
     inWorkspace(org, ws)`/chat/conversations/${conversationId}/participants`,
     'api.chat.updateParticipantsError',
@@ -178,7 +178,7 @@ export const listChatMessages = (
     'GET',
     inWorkspace(org, ws)`/chat/conversations/${conversationId}/messages` + query({ before, beforeId, limit }),
     'api.chat.fetchMessagesError',
-    { signal },
+    { lists: ['messages'], signal },
   )
 
 export const sendChatMessage = (org: string, ws: string, conversationId: string, message: ChatSendInput) =>

@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
-import { call, callJsonOrNull, download, form, given, inWorkspace, path, query } from './client.ts'
+import { text } from '../core/i18n.ts'
+import { call, callJson, callJsonOrNull, callList, download, form, given, inWorkspace, path, query } from './client.ts'
 import { answer, sent, fakeCloud } from '../../tests/support/api-calls.ts'
 
 describe('addresses', () => {
@@ -28,6 +29,43 @@ describe('replies', () => {
       answer({ body })
       expect(await callJsonOrNull('GET', '/x', 'common.retry')).toBeNull()
     }
+  })
+
+  it('of another kind than expected count as none, and what is no row hides no other', async () => {
+    const list = () => callList('GET', '/x', 'common.retry')
+    for (const [body, read] of [
+      [null, () => callJson('GET', '/x', 'common.retry')],
+      ['<html>', () => callJson('GET', '/x', 'common.retry')],
+      [{ rows: {} }, () => callJson('GET', '/x', 'common.retry', { lists: ['rows'] })],
+      [{}, list],
+    ] as const) {
+      answer({ body })
+      await expect(read()).rejects.toThrow(text('common.retry'))
+    }
+    answer({ body: [null, { id: 'a' }] })
+    expect(await list()).toEqual([{ id: 'a' }])
+  })
+
+  it('count as lost after a minute, unless they may take longer', async () => {
+    vi.useFakeTimers()
+    // The browser's own clock stands for nobody.
+    vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) => {
+      const ends = new AbortController()
+      setTimeout(() => ends.abort(new DOMException('', 'TimeoutError')), ms)
+      return ends.signal
+    })
+    window.quillon = { api: { stream: () => ({ abort() {} }), fetch() {} } } as unknown as typeof window.quillon
+    const ended: string[] = []
+    const note = (name: string) => (error: Error) => void ended.push(`${name}: ${error.message}`)
+    callJson('GET', '/x', 'common.retry').catch(note('ordinary'))
+    callJson('POST', '/x', 'common.retry', { isLong: true }).catch(note('long'))
+    callJson('POST', '/x', 'common.retry', { form: form({ file: new Blob(['a']) }) }).catch(note('upload'))
+    await vi.advanceTimersByTimeAsync(59_000)
+    expect(ended).toEqual([])
+    await vi.advanceTimersByTimeAsync(600_000)
+    expect(ended).toEqual([`ordinary: ${text('api.noAnswer')}`])
+    vi.useRealTimers()
+    vi.restoreAllMocks()
   })
 
   it('are saved as a file under the given name, and their address is released', async () => {

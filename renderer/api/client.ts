@@ -11,8 +11,12 @@ export interface CallOptions {
   form?: FormData
   headers?: Record<string, string>
   signal?: AbortSignal | undefined
+  /** A model writes the answer, or another machine does the work: it may take longer than an ordinary answer. */
+  isLong?: boolean
   /** Turns a refusal that the caller can act on into an error of its own. `message` is what people would read anyway. */
   refusal?: (body: Record<string, unknown>, status: number, message: string) => Error | undefined
+  /** Parts of the reply that are lists: without them it counts as none. */
+  lists?: readonly string[]
   /** What the console says when a refusal can't be read. */
   unreadable?: string
 }
@@ -74,19 +78,50 @@ export async function request(method: Method, address: string, fallback: TextKey
   throw refusal?.(refused, response.status, message) ?? new Error(message)
 }
 
-/** A call whose reply nobody reads. */
-export async function call(method: Method, address: string, fallback: TextKey, options?: CallOptions): Promise<void> {
-  await request(method, address, fallback, options)
+const ORDINARY_MS = 60_000
+
+/**
+ * A request whose whole reply comes within a minute, or counts as lost: whoever waits for it goes on. Files travel as
+ * long as they need.
+ */
+async function requestInTime(method: Method, address: string, fallback: TextKey, options: CallOptions = {}) {
+  const { isLong = false, form: data, signal } = options
+  if (isLong || data) return request(method, address, fallback, options)
+  const limit = AbortSignal.timeout(ORDINARY_MS)
+  return request(method, address, fallback, { ...options, signal: signal ? AbortSignal.any([signal, limit]) : limit })
 }
 
+/** A call whose reply nobody reads. */
+export async function call(method: Method, address: string, fallback: TextKey, options?: CallOptions): Promise<void> {
+  await requestInTime(method, address, fallback, options)
+}
+
+/** A reply that is no JSON, or of another kind than the caller reads: like any that could not be loaded. */
+const unexpected = (fallback: TextKey, cause?: unknown) => new Error(text(fallback), { cause })
+
+/** One record, or a reply with several parts. */
 export async function callJson<Reply>(
   method: Method,
   address: string,
   fallback: TextKey,
   options?: CallOptions,
 ): Promise<Reply> {
-  const response = await request(method, address, fallback, options)
-  return (await response.json()) as Reply
+  const reply = await callJsonOrNull<Reply>(method, address, fallback, options)
+  const parts = reply as Record<string, unknown> | null
+  if (parts === null || options?.lists?.some((name) => !Array.isArray(parts[name]))) throw unexpected(fallback)
+  return reply as Reply
+}
+
+/** A list. What is no row in it doesn't hide the others. */
+export async function callList<Row>(
+  method: Method,
+  address: string,
+  fallback: TextKey,
+  options?: CallOptions,
+): Promise<Row[]> {
+  const reply = await callJson<unknown>(method, address, fallback, options)
+  if (!Array.isArray(reply)) throw unexpected(fallback)
+  return (reply as (Row | null)[]).filter((row) => row !== null)
 }
 
 /**
@@ -101,8 +136,13 @@ export async function callJsonOrNull<Reply>(
   fallback: TextKey,
   options?: CallOptions,
 ): Promise<Reply | null> {
-  const reply = await (await request(method, address, fallback, options)).text()
-  return reply.trim() ? (JSON.parse(reply) as Reply) : null
+  const reply = await (await requestInTime(method, address, fallback, options)).text()
+  if (!reply.trim()) return null
+  try {
+    return JSON.parse(reply) as Reply
+  } catch (error) {
+    throw unexpected(fallback, error)
+  }
 }
 
 /** For a read whose 404 says that there is nothing. */

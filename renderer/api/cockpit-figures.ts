@@ -1,4 +1,4 @@
-import { callJson, inWorkspace } from './client.ts'
+import { callList, inWorkspace } from './client.ts'
 
 export const METRIC_SOURCES = ['missions', 'cards', 'agents', 'documents', 'pipelines'] as const
 export type MetricSource = (typeof METRIC_SOURCES)[number]
@@ -145,12 +145,12 @@ export interface ChartResult {
 
 /** Each answer stands at the place of its question. */
 export const resolveMetrics = (org: string, ws: string, metrics: readonly MetricSpec[]) =>
-  callJson<MetricResult[]>('POST', inWorkspace(org, ws)`/cockpit/views/resolve-batch`, 'api.cockpitViews.fetchError', {
+  callList<MetricResult>('POST', inWorkspace(org, ws)`/cockpit/views/resolve-batch`, 'api.cockpitViews.fetchError', {
     json: { metrics },
   })
 
 export const resolveCharts = (org: string, ws: string, charts: readonly ChartSpec[]) =>
-  callJson<ChartResult[]>(
+  callList<ChartResult>(
     'POST',
     inWorkspace(org, ws)`/cockpit/views/resolve-chart-batch`,
     'api.cockpitViews.fetchError',

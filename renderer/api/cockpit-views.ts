@@ -1,4 +1,4 @@
-import { call, callJson, inWorkspace, query } from './client.ts'
+import { call, callJson, callList, inWorkspace, query } from './client.ts'
 
 /** What a widget is set to. Each type adds options of its own; metrics and charts keep their whole question here. */
 export interface WidgetConfig {
@@ -75,7 +75,7 @@ export const newWidgetId = (widgetType: string) => `${widgetType}-${crypto.rando
 const headers = { 'x-cockpit-client': COCKPIT_CLIENT_ID }
 
 export const listCockpitViews = (org: string, ws: string, projectId?: string | null) =>
-  callJson<CockpitView[]>(
+  callList<CockpitView>(
     'GET',
     inWorkspace(org, ws)`/cockpit/views` + query({ projectId }),
     'api.cockpitViews.fetchError',
@@ -106,7 +106,7 @@ export const deleteCockpitView = (org: string, ws: string, viewId: string) =>
   call('DELETE', inWorkspace(org, ws)`/cockpit/views/${viewId}`, 'api.cockpitViews.deleteError', { headers })
 
 export const listViewSnapshots = (org: string, ws: string, viewId: string) =>
-  callJson<CockpitViewSnapshot[]>(
+  callList<CockpitViewSnapshot>(
     'GET',
     inWorkspace(org, ws)`/cockpit/views/${viewId}/snapshots`,
     'api.cockpitViews.fetchError',

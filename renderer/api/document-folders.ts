@@ -1,4 +1,4 @@
-import { callJson, inWorkspace, query } from './client.ts'
+import { callJson, callList, inWorkspace, query } from './client.ts'
 import type { DocumentPlace, DocumentRole, DocumentShare } from './documents.ts'
 
 export interface DocumentFolder extends DocumentPlace {
@@ -69,14 +69,10 @@ export const unarchiveDocumentFolder = (org: string, ws: string, folderId: strin
   )
 
 export const listDocumentFolderShares = (org: string, ws: string, folderId: string) =>
-  callJson<DocumentShare[]>(
-    'GET',
-    inWorkspace(org, ws)`/document-folders/${folderId}/shares`,
-    'api.documents.fetchError',
-  )
+  callList<DocumentShare>('GET', inWorkspace(org, ws)`/document-folders/${folderId}/shares`, 'api.documents.fetchError')
 
 export const setDocumentFolderShares = (org: string, ws: string, folderId: string, shares: DocumentShare[]) =>
-  callJson<DocumentShare[]>(
+  callList<DocumentShare>(
     'PUT',
     inWorkspace(org, ws)`/document-folders/${folderId}/shares`,
     'api.documents.updateError',

@@ -1,4 +1,4 @@
-import { call, callJson, fetchFile, form, inWorkspace, query, readIfAny } from './client.ts'
+import { call, callJson, callList, fetchFile, form, inWorkspace, query, readIfAny } from './client.ts'
 import type { DocumentFolder } from './document-folders.ts'
 import { DocumentContentConflictError } from './errors.ts'
 
@@ -128,7 +128,7 @@ export const listArchivedDocuments = (
   )
 
 export const listAllDocuments = (org: string, ws: string) =>
-  callJson<Document[]>('GET', inWorkspace(org, ws)`/documents/all`, 'api.documents.fetchError')
+  callList<Document>('GET', inWorkspace(org, ws)`/documents/all`, 'api.documents.fetchError')
 
 export const listDocumentSummaries = (org: string, ws: string, limit?: number) =>
   callJson<{ data: DocumentSummary[]; total: number }>(
@@ -141,7 +141,7 @@ export const getDocumentsHealth = (org: string, ws: string) =>
   callJson<DocumentsHealthReport>('GET', inWorkspace(org, ws)`/documents/health`, 'api.documents.fetchError')
 
 export const listProjectDocuments = (org: string, ws: string, projectId: string) =>
-  callJson<Document[]>(
+  callList<Document>(
     'GET',
     inWorkspace(org, ws)`/projects/${projectId}/documents/all`,
     'api.documents.fetchProjectError',
@@ -199,6 +199,7 @@ export const extractDocumentSource = (org: string, ws: string, documentId: strin
     'POST',
     inWorkspace(org, ws)`/documents/${documentId}/source-file/extract`,
     'documents.sourceExtractError',
+    { isLong: true },
   )
 
 export const moveDocument = (org: string, ws: string, documentId: string, place: { folderId: string | null }) =>
@@ -214,7 +215,7 @@ export const getDocumentProperties = (org: string, ws: string, documentId: strin
   )
 
 export const setDocumentShares = (org: string, ws: string, documentId: string, shares: DocumentShare[]) =>
-  callJson<DocumentShare[]>('PUT', inWorkspace(org, ws)`/documents/${documentId}/shares`, 'api.documents.updateError', {
+  callList<DocumentShare>('PUT', inWorkspace(org, ws)`/documents/${documentId}/shares`, 'api.documents.updateError', {
     json: { shares },
   })
 
@@ -254,6 +255,7 @@ export const summarizeDocument = (org: string, ws: string, documentId: string) =
     'POST',
     inWorkspace(org, ws)`/documents/${documentId}/summary`,
     'api.documents.summaryError',
+    { isLong: true },
   )
 
 export const listCardDocuments = (org: string, ws: string, projectId: string, cardId: string) =>
@@ -264,7 +266,7 @@ export const listCardDocuments = (org: string, ws: string, projectId: string, ca
   )
 
 export const listLinkableCardDocuments = (org: string, ws: string, projectId: string, cardId: string) =>
-  callJson<Document[]>(
+  callList<Document>(
     'GET',
     inWorkspace(org, ws)`/projects/${projectId}/cards/${cardId}/documents/linkable`,
     'api.documents.fetchCardDocsError',

@@ -74,6 +74,7 @@ export const listGithubRepositories = (org: string, ws: string, filter: Reposito
     'GET',
     inWorkspace(org, ws)`/plugins/github/repositories` + repositoryQuery(filter),
     'agent.instructions.import.githubLoadError',
+    { lists: ['data'] },
   )
 
 export const previewGithubInstructionImport = (
@@ -85,7 +86,7 @@ export const previewGithubInstructionImport = (
     'POST',
     inWorkspace(org, ws)`/plugins/github/instruction-import/preview`,
     'agent.instructions.import.previewError',
-    { json: source },
+    { isLong: true, json: source },
   )
 
 export const getProjectGithubStatus = (org: string, ws: string, projectId: string) =>

@@ -1,6 +1,6 @@
 import type { HostCommand } from '../../shared/missions.ts'
 import type { LocalRunnerProvider } from '../../shared/runners.ts'
-import { callJson, inWorkspace } from './client.ts'
+import { callJson, callList, inWorkspace } from './client.ts'
 
 export interface LocalRunnerModelHost {
   hostId: string
@@ -56,7 +56,7 @@ export const createDesktopHostCommand = (
   )
 
 export const listDesktopCommands = (org: string, ws: string, hostId: string) =>
-  callJson<HostCommand[]>(
+  callList<HostCommand>(
     'GET',
     inWorkspace(org, ws)`/desktop/local-runners/${hostId}/commands`,
     'api.agents.fetchDesktopCommandsError',

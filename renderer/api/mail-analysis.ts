@@ -1,4 +1,4 @@
-import { call, callJson, query } from './client.ts'
+import { call, callJson, callList, query } from './client.ts'
 import { inMail } from './mail.ts'
 
 export interface MailAiProjectPolicy {
@@ -111,6 +111,7 @@ export const listMailAnalysisJobs = (
     'GET',
     inMail(org, ws)`/analysis-jobs` + query({ limit, cursor, projectId, status }),
     'mail.ai.journalError',
+    { lists: ['items'] },
   )
 
 export const getMailAnalysisJob = (org: string, ws: string, jobId: string) =>
@@ -143,7 +144,7 @@ export const runMailHistoryAnalysis = (org: string, ws: string, projectId: strin
   })
 
 export const listMailThreadSuggestions = (org: string, ws: string, threadId: string) =>
-  callJson<MailSuggestion[]>('GET', inMail(org, ws)`/threads/${threadId}/suggestions`, 'mail.suggestionsLoadError')
+  callList<MailSuggestion>('GET', inMail(org, ws)`/threads/${threadId}/suggestions`, 'mail.suggestionsLoadError')
 
 export const reviewMailSuggestion = (org: string, ws: string, suggestionId: string, decision: MailSuggestionDecision) =>
   callJson<MailSuggestion>('PUT', inMail(org, ws)`/suggestions/${suggestionId}`, 'mail.suggestionReviewError', {
@@ -156,7 +157,7 @@ export const reviewMailSuggestions = (
   suggestionIds: string[],
   decision: MailSuggestionDecision,
 ) =>
-  callJson<MailSuggestion[]>('PUT', inMail(org, ws)`/suggestions`, 'mail.suggestionReviewError', {
+  callList<MailSuggestion>('PUT', inMail(org, ws)`/suggestions`, 'mail.suggestionReviewError', {
     json: { suggestionIds, decision },
   })
 

@@ -1,4 +1,4 @@
-import { call, callJson, callJsonOrNull, download } from './client.ts'
+import { call, callJson, callJsonOrNull, callList, download } from './client.ts'
 import { inMail } from './mail.ts'
 
 /** A party of a case. */
@@ -32,11 +32,7 @@ export interface MailCaseExport {
 }
 
 export const listProjectMailContacts = (org: string, ws: string, projectId: string) =>
-  callJson<ProjectMailContact[]>(
-    'GET',
-    inMail(org, ws)`/projects/${projectId}/contacts`,
-    'mail.caseManagement.loadError',
-  )
+  callList<ProjectMailContact>('GET', inMail(org, ws)`/projects/${projectId}/contacts`, 'mail.caseManagement.loadError')
 
 export const createProjectMailContact = (
   org: string,

@@ -1,4 +1,4 @@
-import { call, callJson } from './client.ts'
+import { call, callJson, callList } from './client.ts'
 import type { MailAutoLinkRule, MailRuleBackfill } from './mail-records.ts'
 import { inMail } from './mail.ts'
 
@@ -10,7 +10,7 @@ interface SenderAutoLink {
 }
 
 export const listMailRules = (org: string, ws: string) =>
-  callJson<MailAutoLinkRule[]>('GET', inMail(org, ws)`/rules`, 'mail.autoLink.rulesError')
+  callList<MailAutoLinkRule>('GET', inMail(org, ws)`/rules`, 'mail.autoLink.rulesError')
 
 /** How much earlier mail the rule would file too. */
 export const previewSenderAutoLinkRule = (org: string, ws: string, rule: SenderAutoLink) =>

@@ -1,6 +1,6 @@
 import { apiFetch } from '../core/api-fetch.ts'
 import { text } from '../core/i18n.ts'
-import { callJson, download, given, inWorkspace, path, query } from './client.ts'
+import { callJson, callList, download, given, inWorkspace, path, query } from './client.ts'
 import type {
   ImapSmtpConnectRequest,
   MailAccount,
@@ -56,7 +56,7 @@ export const connectMailImapSmtp = (org: string, ws: string, settings: ImapSmtpC
   callJson<MailAccount>('POST', inMail(org, ws)`/connect/imap-smtp`, 'mail.imap.connectError', { json: settings })
 
 export const listMailAccounts = (org: string, ws: string) =>
-  callJson<MailAccount[]>('GET', inMail(org, ws)`/accounts`, 'mail.accountsError')
+  callList<MailAccount>('GET', inMail(org, ws)`/accounts`, 'mail.accountsError')
 
 /** The provider may still let the cloud in: then the person has to withdraw the right there. */
 export const removeMailAccount = (org: string, ws: string, accountId: string) =>
@@ -67,7 +67,7 @@ export const removeMailAccount = (org: string, ws: string, accountId: string) =>
   )
 
 export const getMailHealth = (org: string, ws: string) =>
-  callJson<MailAccountHealth[]>('GET', inMail(org, ws)`/health`, 'mail.healthLoadError')
+  callList<MailAccountHealth>('GET', inMail(org, ws)`/health`, 'mail.healthLoadError')
 
 export const syncMail = (org: string, ws: string, accountId: string, folderId?: string) =>
   callJson<{ warnings?: { code: string }[] }>('POST', inMail(org, ws)`/sync`, 'mail.syncError', {
@@ -75,11 +75,7 @@ export const syncMail = (org: string, ws: string, accountId: string, folderId?: 
   })
 
 export const listMailFolders = (org: string, ws: string, accountId: string) =>
-  callJson<MailFolder[]>(
-    'GET',
-    inMail(org, ws)`/folders` + `?${new URLSearchParams({ accountId })}`,
-    'mail.foldersError',
-  )
+  callList<MailFolder>('GET', inMail(org, ws)`/folders` + `?${new URLSearchParams({ accountId })}`, 'mail.foldersError')
 
 export const getMailPreferences = (org: string, ws: string) =>
   callJson<MailPreferences>('GET', inMail(org, ws)`/preferences`, 'mail.preferencesLoadError')
@@ -94,7 +90,7 @@ export const trustMailImageSender = (org: string, ws: string, email: string) =>
   })
 
 export const searchMailContacts = (org: string, ws: string, accountId: string, search: string) =>
-  callJson<MailPerson[]>(
+  callList<MailPerson>(
     'GET',
     inMail(org, ws)`/contacts` + `?${new URLSearchParams({ accountId, search })}`,
     'mail.contactsLoadError',
@@ -109,7 +105,7 @@ export const saveMailSignature = (org: string, ws: string, accountId: string, si
   )
 
 export const listMailAgentGrants = (org: string, ws: string, accountId: string) =>
-  callJson<MailAgentGrant[]>('GET', inMail(org, ws)`/accounts/${accountId}/agent-grants`, 'mail.agentAccessLoadError')
+  callList<MailAgentGrant>('GET', inMail(org, ws)`/accounts/${accountId}/agent-grants`, 'mail.agentAccessLoadError')
 
 export const saveMailAgentGrant = (
   org: string,
@@ -168,7 +164,7 @@ export const getMailThread = (org: string, ws: string, threadId: string) =>
   callJson<MailThread>('GET', inMail(org, ws)`/threads/${threadId}`, 'mail.threadRefreshError')
 
 export const getMailThreadBodies = (org: string, ws: string, threadId: string) =>
-  callJson<MailMessageBody[]>('GET', inMail(org, ws)`/threads/${threadId}/bodies`, 'mail.bodyLoadError')
+  callList<MailMessageBody>('GET', inMail(org, ws)`/threads/${threadId}/bodies`, 'mail.bodyLoadError')
 
 export const applyMailThreadActions = (
   org: string,
@@ -202,7 +198,7 @@ export async function getMailMessageImage(
 }
 
 export const listMailThreadAttachments = (org: string, ws: string, threadId: string) =>
-  callJson<MailAttachment[]>('GET', inMail(org, ws)`/threads/${threadId}/attachments`, 'mail.attachmentsError')
+  callList<MailAttachment>('GET', inMail(org, ws)`/threads/${threadId}/attachments`, 'mail.attachmentsError')
 
 export const downloadMailAttachment = (
   org: string,

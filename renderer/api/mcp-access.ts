@@ -1,4 +1,4 @@
-import { call, callJson, inWorkspace, path, query, type CallOptions } from './client.ts'
+import { call, callJson, callList, type CallOptions, inWorkspace, path, query } from './client.ts'
 import { McpOAuthApiError } from './errors.ts'
 
 /** What an outside program asks the person to allow. */
@@ -51,7 +51,7 @@ export const denyMcpConsent = (requestId: string) =>
   })
 
 export const listMcpConnections = (org: string, ws: string) =>
-  callJson<McpConnection[]>('GET', inWorkspace(org, ws)`/mcp-connections`, 'mcpConnections.error.load', WITH_STATUS)
+  callList<McpConnection>('GET', inWorkspace(org, ws)`/mcp-connections`, 'mcpConnections.error.load', WITH_STATUS)
 
 export const revokeMcpConnection = (org: string, ws: string, connectionId: string) =>
   call('DELETE', inWorkspace(org, ws)`/mcp-connections/${connectionId}`, 'mcpConnections.error.revoke', WITH_STATUS)

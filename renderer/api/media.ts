@@ -1,6 +1,6 @@
 import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
 import { text } from '../core/i18n.ts'
-import { call, callJson, download, form, inWorkspace, query, request } from './client.ts'
+import { call, callJson, callList, download, form, inWorkspace, query, request } from './client.ts'
 
 /** An image of the media library. */
 export interface MediaAsset {
@@ -34,7 +34,7 @@ const listAddress = (org: string, ws: string, { projectId, cardId, source, q, li
   inWorkspace(org, ws)`/media-assets` + query({ projectId, cardId, source, q: q?.trim(), limit, after })
 
 export const listMediaAssets = (org: string, ws: string, filter: MediaAssetFilter = {}) =>
-  callJson<MediaAsset[]>('GET', listAddress(org, ws, filter), 'api.mediaAssets.fetchError')
+  callList<MediaAsset>('GET', listAddress(org, ws, filter), 'api.mediaAssets.fetchError')
 
 export async function listMediaAssetsPage(org: string, ws: string, filter: MediaAssetFilter = {}) {
   const response = await request('GET', listAddress(org, ws, filter), 'api.mediaAssets.fetchError')

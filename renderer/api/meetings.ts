@@ -88,5 +88,5 @@ export const refreshMeetingReport = (org: string, ws: string, documentId: string
     'POST',
     inWorkspace(org, ws)`/documents/${documentId}/meeting-report`,
     'api.meetings.reportError',
-    { json: { mode: 'refresh' } },
+    { isLong: true, json: { mode: 'refresh' } },
   )

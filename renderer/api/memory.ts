@@ -84,6 +84,7 @@ export const listMemories = (org: string, ws: string, filters: MemoryFilters = {
     'GET',
     inWorkspace(org, ws)`/memory` + memoryQuery(filters),
     'api.memory.fetchFailed',
+    { lists: ['items'] },
   )
 
 export const getMemory = (org: string, ws: string, memoryId: string) =>
@@ -120,6 +121,7 @@ export const consolidateMemories = (
   order: { agentConfigId?: string } & ({ dryRun: true } | { mode: 'apply' }),
 ) =>
   callJson<MemoryConsolidation>('POST', inWorkspace(org, ws)`/memory/consolidate`, 'api.memory.consolidateFailed', {
+    isLong: true,
     json: order,
   })
 

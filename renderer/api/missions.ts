@@ -1,7 +1,7 @@
 import type { MissionEvent as RunEvent } from '../../shared/missions.ts'
 import { parseSseResponse, type StreamEvent } from '../core/event-streams.ts'
 import { text } from '../core/i18n.ts'
-import { call, callJson, given, inWorkspace, query, request, type CallOptions } from './client.ts'
+import { call, callJson, callList, type CallOptions, given, inWorkspace, query, request } from './client.ts'
 
 export type MissionStatus =
   | 'queued'
@@ -106,7 +106,7 @@ export const listAgentMissions = (
   agentUserId?: string,
   { activeOnly, signal }: { activeOnly?: boolean; signal?: AbortSignal } = {},
 ) =>
-  callJson<MissionRun[]>(
+  callList<MissionRun>(
     'GET',
     inWorkspace(org, ws)`/agent-runtime/missions` + query({ agentUserId, activeOnly }),
     'api.agents.fetchMissionsError',
@@ -188,7 +188,7 @@ export const sendMissionGuidance = <Comment>(
   )
 
 export const listProposals = (org: string, ws: string, { signal }: { signal?: AbortSignal } = {}) =>
-  callJson<ToolProposal[]>('GET', inWorkspace(org, ws)`/agent-runtime/proposals`, 'api.agents.loadProposalsFailed', {
+  callList<ToolProposal>('GET', inWorkspace(org, ws)`/agent-runtime/proposals`, 'api.agents.loadProposalsFailed', {
     signal,
   })
 

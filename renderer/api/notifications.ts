@@ -1,4 +1,4 @@
-import { call, callJson, path, query } from './client.ts'
+import { call, callJson, callList, path, query } from './client.ts'
 
 /** Something that happened to the signed-in person, in any of their workspaces. */
 export interface UserNotification {
@@ -24,7 +24,7 @@ export const listNotifications = ({
   unreadOnly,
   cursor,
 }: { limit?: number; unreadOnly?: boolean; cursor?: string } = {}) =>
-  callJson<UserNotification[]>(
+  callList<UserNotification>(
     'GET',
     path`/notifications` + query({ limit: limit?.toString(), unreadOnly, cursor }),
     'api.notifications.fetchError',

@@ -104,6 +104,7 @@ describe('workspaces', () => {
 
   it('reads the members past every cache on request', async () => {
     vi.spyOn(Date, 'now').mockReturnValueOnce(42)
+    answer({ body: [] })
     await workspaces.listWorkspaceMembers(...AT, true)
     expect(sent[0]!.path).toMatch(/\/members\?_t=42$/)
   })

@@ -1,4 +1,4 @@
-import { call, callJson, inTime, path } from './client.ts'
+import { call, callJson, callList, inTime, path } from './client.ts'
 import { memberNeedsInvitation } from './errors.ts'
 
 export type OrganizationRole = 'owner' | 'admin' | 'member'
@@ -37,7 +37,7 @@ export interface OrganizationAiUsage {
 }
 
 export const listOrganizations = () =>
-  callJson<Organization[]>('GET', '/organizations', 'api.organizations.fetchError', inTime())
+  callList<Organization>('GET', '/organizations', 'api.organizations.fetchError', inTime())
 
 export const createOrganization = (name: string, slug: string) =>
   callJson<Organization>('POST', '/organizations', 'api.organizations.createError', { json: { name, slug } })
@@ -61,7 +61,7 @@ export const deleteOrganization = (orgSlug: string) =>
   call('DELETE', path`/organizations/${orgSlug}`, 'api.organizations.deleteError')
 
 export const listOrganizationMembers = (orgSlug: string) =>
-  callJson<OrganizationMember[]>('GET', path`/organizations/${orgSlug}/members`, 'api.organizations.fetchMembersError')
+  callList<OrganizationMember>('GET', path`/organizations/${orgSlug}/members`, 'api.organizations.fetchMembersError')
 
 export const addOrganizationMember = (orgSlug: string, email: string, role: OrganizationRole = 'member') =>
   callJson<OrganizationMember>('POST', path`/organizations/${orgSlug}/members`, 'api.organizations.addMemberError', {

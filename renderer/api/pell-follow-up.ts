@@ -131,7 +131,9 @@ export const updatePellFollowUpPreferences = (orgSlug: string, wsSlug: string, s
 
 /** Has the assistant look again. */
 export const refreshPellProactivity = (orgSlug: string, wsSlug: string) =>
-  callJson<PellProactivitySnapshot>('POST', inWorkspace(orgSlug, wsSlug)`/pell-proactivity/refresh`, FALLBACK)
+  callJson<PellProactivitySnapshot>('POST', inWorkspace(orgSlug, wsSlug)`/pell-proactivity/refresh`, FALLBACK, {
+    isLong: true,
+  })
 
 /** A subject as it is now or, with a follow-up, as it stood in that message. */
 export const getPellInitiative = (

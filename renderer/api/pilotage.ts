@@ -1,5 +1,5 @@
 import { apiFetch } from '../core/api-fetch.ts'
-import { call, callJson, inWorkspace, query } from './client.ts'
+import { call, callJson, callList, inWorkspace, query } from './client.ts'
 import type { ToolProposal } from './missions.ts'
 
 export interface CockpitPerson {
@@ -217,7 +217,7 @@ export const getProjectAiUsage = (org: string, ws: string, projectId: string) =>
 
 /** Newest first; `beforeId` is the event before which to go on. */
 export const listPilotageEvents = (org: string, ws: string, limit?: number, beforeId?: string) =>
-  callJson<CockpitEvent[]>(
+  callList<CockpitEvent>(
     'GET',
     inWorkspace(org, ws)`/pilotage/events` + query({ limit, beforeId }),
     'api.pilotage.loadEventsFailed',
@@ -245,7 +245,7 @@ export const deletePilotageMission = (org: string, ws: string, missionId: string
   call('DELETE', inWorkspace(org, ws)`/pilotage/missions/${missionId}`, 'api.pilotage.deleteMissionFailed')
 
 export const listTrashedPilotageMissions = (org: string, ws: string) =>
-  callJson<CockpitMission[]>('GET', inWorkspace(org, ws)`/pilotage/missions/trash`, 'api.pilotage.loadTrashFailed')
+  callList<CockpitMission>('GET', inWorkspace(org, ws)`/pilotage/missions/trash`, 'api.pilotage.loadTrashFailed')
 
 export const restorePilotageMission = (org: string, ws: string, missionId: string) =>
   call('POST', inWorkspace(org, ws)`/pilotage/missions/${missionId}/restore`, 'api.pilotage.restoreMissionFailed')
@@ -281,7 +281,7 @@ export const launchPilotageMissionAgent = (
   )
 
 export const listPilotageMissionAttentions = (org: string, ws: string, missionId: string) =>
-  callJson<MissionAttention[]>(
+  callList<MissionAttention>(
     'GET',
     inWorkspace(org, ws)`/pilotage/missions/${missionId}/attentions`,
     'api.pilotage.loadDashboardFailed',
@@ -302,7 +302,7 @@ export const updatePilotageMissionAttention = (
   )
 
 export const listPilotageMissionProposals = (org: string, ws: string, missionId: string) =>
-  callJson<ToolProposal[]>(
+  callList<ToolProposal>(
     'GET',
     inWorkspace(org, ws)`/pilotage/missions/${missionId}/proposals`,
     'api.pilotage.loadDashboardFailed',
@@ -340,7 +340,9 @@ export const updatePilotageDecision = (
   )
 
 export const generatePilotageBriefing = (org: string, ws: string) =>
-  callJson<PilotageBriefing>('POST', inWorkspace(org, ws)`/pilotage/briefing`, 'api.pilotage.generateBriefingFailed')
+  callJson<PilotageBriefing>('POST', inWorkspace(org, ws)`/pilotage/briefing`, 'api.pilotage.generateBriefingFailed', {
+    isLong: true,
+  })
 
 export const executePilotageInsight = (
   org: string,
@@ -350,6 +352,7 @@ export const executePilotageInsight = (
   payload: Record<string, unknown>,
 ) =>
   call('POST', inWorkspace(org, ws)`/pilotage/insights/${insightId}/execute`, 'api.pilotage.executeInsightFailed', {
+    isLong: true,
     json: { actionType, payload },
   })
 

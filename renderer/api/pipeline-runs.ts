@@ -1,4 +1,4 @@
-import { call, callJson, callJsonOrNull, given, inWorkspace, path, request } from './client.ts'
+import { call, callJson, callJsonOrNull, callList, given, inWorkspace, path, request } from './client.ts'
 import { PipelineRunNotFoundError } from './errors.ts'
 import type { PipelineStartConfig, PipelineStep, WorkflowInputValue } from './pipeline-steps.ts'
 import type { PipelineContext } from './pipelines.ts'
@@ -95,10 +95,10 @@ export const runResolvedPipeline = (
   })
 
 export const listPipelineRuns = (org: string, ws: string, pipelineId: string) =>
-  callJson<PipelineRun[]>('GET', inWorkspace(org, ws)`/pipelines/${pipelineId}/runs`, 'pipelines.api.fetchError')
+  callList<PipelineRun>('GET', inWorkspace(org, ws)`/pipelines/${pipelineId}/runs`, 'pipelines.api.fetchError')
 
 export const listPendingPipelineApprovals = (org: string, ws: string) =>
-  callJson<PendingPipelineApproval[]>(
+  callList<PendingPipelineApproval>(
     'GET',
     inWorkspace(org, ws)`/pipelines/pending-approvals`,
     'pipelines.api.fetchError',
@@ -201,11 +201,7 @@ export const getLastPipelineTestRun = (org: string, ws: string, pipelineId: stri
   )
 
 export const listStoredPipelineTestEvents = (runId: string) =>
-  callJson<StoredPipelineTestEvent[]>(
-    'GET',
-    path`/pipeline-runs/${runId}/stored-test-events`,
-    'pipelines.api.fetchError',
-  )
+  callList<StoredPipelineTestEvent>('GET', path`/pipeline-runs/${runId}/stored-test-events`, 'pipelines.api.fetchError')
 
 export interface PendingTestApproval {
   stepIndex: number
@@ -217,11 +213,7 @@ export interface PendingTestApproval {
 }
 
 export const listPipelineTestPendingApprovals = (runId: string) =>
-  callJson<PendingTestApproval[]>(
-    'GET',
-    path`/pipeline-runs/${runId}/test-pending-approvals`,
-    'pipelines.api.fetchError',
-  )
+  callList<PendingTestApproval>('GET', path`/pipeline-runs/${runId}/test-pending-approvals`, 'pipelines.api.fetchError')
 
 export const cancelPipelineTestRun = (runId: string) =>
   call('POST', path`/pipeline-runs/${runId}/test-cancel`, 'pipelines.api.cancelError')

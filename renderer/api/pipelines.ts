@@ -1,7 +1,7 @@
 import { errorMessageFromResponse, safeErrorMessage } from '../core/errors.ts'
 import { apiFetch } from '../core/api-fetch.ts'
 import { text } from '../core/i18n.ts'
-import { call, callJson, inWorkspace, query, readIfAny } from './client.ts'
+import { call, callJson, callList, inWorkspace, query, readIfAny } from './client.ts'
 import { PipelineValidationError, type PipelineIssue } from './errors.ts'
 import type { PipelineStartConfig, PipelineStep, WorkflowInputValue } from './pipeline-steps.ts'
 
@@ -56,11 +56,11 @@ const filterQuery = ({ mode, projectId, scopeId, cardId, dedicatedOnly }: Pipeli
   query({ mode, projectId, scopeId, cardId, dedicatedOnly })
 
 export const listPipelines = (org: string, ws: string, filter: PipelineFilter = {}) =>
-  callJson<Pipeline[]>('GET', inWorkspace(org, ws)`/pipelines` + filterQuery(filter), 'pipelines.api.fetchError')
+  callList<Pipeline>('GET', inWorkspace(org, ws)`/pipelines` + filterQuery(filter), 'pipelines.api.fetchError')
 
 /** Those that can be given to the filter's place. */
 export const listAssignablePipelines = (org: string, ws: string, filter: PipelineFilter = {}) =>
-  callJson<Pipeline[]>(
+  callList<Pipeline>(
     'GET',
     inWorkspace(org, ws)`/pipelines/assignable` + filterQuery(filter),
     'pipelines.api.fetchError',
@@ -70,7 +70,7 @@ export const getPipeline = (org: string, ws: string, pipelineId: string) =>
   callJson<Pipeline>('GET', inWorkspace(org, ws)`/pipelines/${pipelineId}`, 'pipelines.api.fetchError')
 
 export const listPipelineTemplates = (org: string, ws: string) =>
-  callJson<PipelineTemplate[]>('GET', inWorkspace(org, ws)`/pipelines/templates`, 'pipelines.api.fetchError')
+  callList<PipelineTemplate>('GET', inWorkspace(org, ws)`/pipelines/templates`, 'pipelines.api.fetchError')
 
 export const updatePipeline = (org: string, ws: string, pipelineId: string, changes: Partial<Pipeline>) =>
   callJson<Pipeline>('PUT', inWorkspace(org, ws)`/pipelines/${pipelineId}`, 'pipelines.api.updateError', {
@@ -129,7 +129,7 @@ export const generatePipelineDraftQuestions = (org: string, ws: string, request:
     'POST',
     inWorkspace(org, ws)`/pipelines/ai-draft/questions`,
     'pipelines.aiWizard.errors.questions',
-    { json: request },
+    { isLong: true, json: request },
   )
 
 export const generatePipelineAiDraft = (org: string, ws: string, request: AiWorkflowDraftRequest) =>
@@ -137,7 +137,7 @@ export const generatePipelineAiDraft = (org: string, ws: string, request: AiWork
     'POST',
     inWorkspace(org, ws)`/pipelines/ai-draft/generate`,
     'pipelines.aiWizard.errors.generate',
-    { json: request },
+    { isLong: true, json: request },
   )
 
 /** Nothing when there is no draft: of a pipeline, or of a new one when none is named. */

@@ -1,7 +1,7 @@
 import { resolveApiBaseUrl } from '../core/bridge.ts'
 import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
 import { currentPublicPageUrl } from '../core/outside-links.ts'
-import { callJson, inWorkspace, query } from './client.ts'
+import { callJson, callList, inWorkspace, query } from './client.ts'
 
 /** A refused test is a result, not a failure. */
 export interface ConnectionTest {
@@ -84,7 +84,7 @@ export const getDiscordStatus = (org: string, ws: string) =>
   callJson<DiscordPluginStatus>('GET', inWorkspace(org, ws)`/plugins/discord/status`, 'plugins.errors.fetchInstalled')
 
 export const listDiscordGuildChannels = (org: string, ws: string, guildId: string) =>
-  callJson<DiscordGuildChannel[]>(
+  callList<DiscordGuildChannel>(
     'GET',
     inWorkspace(org, ws)`/plugins/discord/guilds/${guildId}/channels`,
     'discord.workspacePanel.channelsLoadError',

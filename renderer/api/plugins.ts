@@ -1,4 +1,4 @@
-import { callJson, callJsonOrNull, inWorkspace } from './client.ts'
+import { callJson, callJsonOrNull, callList, inWorkspace } from './client.ts'
 import type { ConnectionTest } from './plugin-accounts.ts'
 
 export interface PluginPropertySchema {
@@ -40,10 +40,10 @@ export interface InstalledPlugin extends Plugin {
 /** Secrets among the values travel in the body alone, and no reply brings them back. */
 export type PluginConfig = Record<string, unknown>
 
-export const fetchAvailablePlugins = () => callJson<CatalogPlugin[]>('GET', '/plugins', 'plugins.errors.fetchAvailable')
+export const fetchAvailablePlugins = () => callList<CatalogPlugin>('GET', '/plugins', 'plugins.errors.fetchAvailable')
 
 export const fetchInstalledPlugins = (org: string, ws: string) =>
-  callJson<InstalledPlugin[]>('GET', inWorkspace(org, ws)`/plugins`, 'plugins.errors.fetchInstalled')
+  callList<InstalledPlugin>('GET', inWorkspace(org, ws)`/plugins`, 'plugins.errors.fetchInstalled')
 
 export const installPlugin = (org: string, ws: string, slug: string, config: PluginConfig) =>
   callJsonOrNull<unknown>('POST', inWorkspace(org, ws)`/plugins/${slug}/install`, 'plugins.errors.install', {

@@ -1,4 +1,4 @@
-import { callJson, inWorkspace } from './client.ts'
+import { callJson, callList, inWorkspace } from './client.ts'
 
 export interface ProgressStatus {
   id: string
@@ -19,10 +19,10 @@ export interface ProjectProgressStatuses {
 }
 
 export const listWorkspaceProgressStatuses = (org: string, ws: string) =>
-  callJson<ProgressStatus[]>('GET', inWorkspace(org, ws)`/progress-statuses`, 'api.progressStatuses.fetchError')
+  callList<ProgressStatus>('GET', inWorkspace(org, ws)`/progress-statuses`, 'api.progressStatuses.fetchError')
 
 export const updateWorkspaceProgressStatuses = (org: string, ws: string, statuses: ProgressStatus[]) =>
-  callJson<ProgressStatus[]>('PATCH', inWorkspace(org, ws)`/progress-statuses`, 'api.progressStatuses.updateError', {
+  callList<ProgressStatus>('PATCH', inWorkspace(org, ws)`/progress-statuses`, 'api.progressStatuses.updateError', {
     json: { statuses },
   })
 

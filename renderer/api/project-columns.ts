@@ -1,4 +1,4 @@
-import { call, callJson, inWorkspace, query } from './client.ts'
+import { call, callJson, callList, inWorkspace, query } from './client.ts'
 
 /** A status column of a scope's board. */
 export interface ScopeColumn {
@@ -18,7 +18,7 @@ export type ColumnInput = string | (Partial<Omit<ScopeColumn, 'name'>> & { name:
 const columnBody = (input: ColumnInput) => (typeof input === 'string' ? { name: input } : input)
 
 export const listProjectColumns = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callJson<ScopeColumn[]>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/columns`, 'api.columns.fetchError')
+  callList<ScopeColumn>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/columns`, 'api.columns.fetchError')
 
 export const createProjectColumn = (orgSlug: string, wsSlug: string, projectId: string, input: ColumnInput) =>
   callJson<ScopeColumn>(
@@ -29,7 +29,7 @@ export const createProjectColumn = (orgSlug: string, wsSlug: string, projectId: 
   )
 
 export const setupProjectColumns = (orgSlug: string, wsSlug: string, projectId: string, names: readonly string[]) =>
-  callJson<ScopeColumn[]>(
+  callList<ScopeColumn>(
     'POST',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/columns/setup`,
     'api.columns.createError',
@@ -64,7 +64,7 @@ export const deleteProjectColumn = (
   )
 
 export const listScopeColumns = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
-  callJson<ScopeColumn[]>(
+  callList<ScopeColumn>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/columns`,
     'api.scopes.fetchColumnsError',
@@ -91,7 +91,7 @@ export const reorderScopeColumns = (
   scopeId: string,
   columnIds: readonly string[],
 ) =>
-  callJson<ScopeColumn[]>(
+  callList<ScopeColumn>(
     'PATCH',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/columns/reorder`,
     'api.columns.reorderError',

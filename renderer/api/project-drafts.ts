@@ -1,6 +1,6 @@
 import { UserFacingError } from '../core/errors.ts'
 import { text } from '../core/i18n.ts'
-import { call, callJson, callJsonOrNull, inWorkspace, request, streamEvents } from './client.ts'
+import { call, callJson, callJsonOrNull, callList, inWorkspace, request, streamEvents } from './client.ts'
 import type { ReadinessAssessment, RefinementRound, RefiningAnswers, RefiningQuestion } from './refining.ts'
 import type { RoadmapPhase } from './roadmap.ts'
 
@@ -44,7 +44,7 @@ export interface DraftStatus {
 }
 
 export const listProjectDrafts = (orgSlug: string, wsSlug: string) =>
-  callJson<ProjectDraft[]>('GET', inWorkspace(orgSlug, wsSlug)`/project-drafts`, 'api.drafts.loadDraftsFailed')
+  callList<ProjectDraft>('GET', inWorkspace(orgSlug, wsSlug)`/project-drafts`, 'api.drafts.loadDraftsFailed')
 
 /** The draft that a project came from, or null. */
 export const getProjectDraftByProject = (orgSlug: string, wsSlug: string, projectId: string) =>
@@ -103,7 +103,7 @@ export const submitProjectDraftVision = (
     'POST',
     inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/submit-vision`,
     'api.drafts.submitVisionFailed',
-    { json: vision },
+    { isLong: true, json: vision },
   )
 
 export const generateProjectDraftRoadmap = (orgSlug: string, wsSlug: string, draftId: string) =>
@@ -111,6 +111,7 @@ export const generateProjectDraftRoadmap = (orgSlug: string, wsSlug: string, dra
     'POST',
     inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/generate-roadmap`,
     'api.drafts.generateRoadmapFailed',
+    { isLong: true },
   )
 
 export const regenerateProjectDraftRoadmap = (orgSlug: string, wsSlug: string, draftId: string, feedback: string) =>
@@ -118,7 +119,7 @@ export const regenerateProjectDraftRoadmap = (orgSlug: string, wsSlug: string, d
     'POST',
     inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/regenerate-roadmap`,
     'api.drafts.regenerateRoadmapFailed',
-    { json: { feedback } },
+    { isLong: true, json: { feedback } },
   )
 
 export const saveProjectDraftRoadmap = (

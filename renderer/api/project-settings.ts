@@ -1,5 +1,5 @@
 import type { CardPriority, CardStatus } from './cards.ts'
-import { call, callJson, inWorkspace } from './client.ts'
+import { call, callJson, callList, inWorkspace } from './client.ts'
 
 export interface ProjectLabel {
   id: string
@@ -46,7 +46,7 @@ export interface ProjectAutomation {
 }
 
 export const listProjectLabels = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callJson<ProjectLabel[]>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/labels`, 'common.loadingError')
+  callList<ProjectLabel>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/labels`, 'common.loadingError')
 
 export const createProjectLabel = (
   orgSlug: string,
@@ -79,7 +79,7 @@ export const deleteProjectLabel = (orgSlug: string, wsSlug: string, projectId: s
   call('DELETE', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/labels/${labelId}`, 'api.labels.deleteError')
 
 export const listProjectCustomFields = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callJson<CustomField[]>(
+  callList<CustomField>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/custom-fields`,
     'common.loadingError',
@@ -120,7 +120,7 @@ export const deleteProjectCustomField = (orgSlug: string, wsSlug: string, projec
   )
 
 export const listProjectAutomations = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callJson<ProjectAutomation[]>(
+  callList<ProjectAutomation>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/automations`,
     'api.automations.fetchError',

@@ -1,6 +1,6 @@
 import { UserFacingError } from '../core/errors.ts'
 import { text } from '../core/i18n.ts'
-import { call, callJson, inTime, inWorkspace, query } from './client.ts'
+import { call, callJson, callList, inTime, inWorkspace, query } from './client.ts'
 import type { Document } from './documents.ts'
 import { ProjectUnavailableError } from './errors.ts'
 import { createProjectColumn, listProjectColumns } from './project-columns.ts'
@@ -114,7 +114,7 @@ type Fields = Omit<Project, 'name'> & {
 export type ProjectInput = { name: string } & { [Field in keyof Fields]?: Fields[Field] | undefined }
 
 export const listWorkspaceProjects = (orgSlug: string, wsSlug: string) =>
-  callJson<Project[]>('GET', inWorkspace(orgSlug, wsSlug)`/projects`, 'api.projects.fetchError', inTime())
+  callList<Project>('GET', inWorkspace(orgSlug, wsSlug)`/projects`, 'api.projects.fetchError', inTime())
 
 export const getProjectPortfolio = (orgSlug: string, wsSlug: string) =>
   callJson<ProjectPortfolio>(
@@ -190,11 +190,12 @@ export const exportProject = (orgSlug: string, wsSlug: string, projectId: string
 
 export const importProject = (orgSlug: string, wsSlug: string, exported: unknown) =>
   callJson<Project>('POST', inWorkspace(orgSlug, wsSlug)`/projects/import`, 'api.projects.importError', {
+    isLong: true,
     json: exported,
   })
 
 export const listProjectTemplates = (orgSlug: string, wsSlug: string) =>
-  callJson<ProjectTemplate[]>(
+  callList<ProjectTemplate>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/templates`,
     'api.projects.fetchTemplatesError',
@@ -222,10 +223,11 @@ export const refreshProjectContextBrief = (orgSlug: string, wsSlug: string, proj
     'POST',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/context-brief/refresh`,
     'api.projects.contextBriefRefreshError',
+    { isLong: true },
   )
 
 export const getProjectKnowledge = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callJson<ProjectKnowledgeEntry[]>(
+  callList<ProjectKnowledgeEntry>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/knowledge`,
     'api.projects.fetchKnowledgeError',
@@ -237,7 +239,7 @@ export const saveProjectKnowledge = (
   projectId: string,
   entries: readonly ProjectKnowledgeEntry[],
 ) =>
-  callJson<ProjectKnowledgeEntry[]>(
+  callList<ProjectKnowledgeEntry>(
     'PATCH',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/knowledge`,
     'api.projects.saveKnowledgeError',
@@ -245,7 +247,7 @@ export const saveProjectKnowledge = (
   )
 
 export const listProjectMembers = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callJson<ProjectMember[]>(
+  callList<ProjectMember>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/members`,
     'api.projects.fetchMembersError',

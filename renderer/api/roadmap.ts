@@ -118,7 +118,7 @@ export const generateProjectRoadmap = (orgSlug: string, wsSlug: string, projectI
     'POST',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/generate-roadmap`,
     'api.projects.generateRoadmapError',
-    { json: { feedback } },
+    { isLong: true, json: { feedback } },
   )
 
 export const getProjectPhaseTracking = (orgSlug: string, wsSlug: string, projectId: string) =>

@@ -1,4 +1,4 @@
-import { call, callJson, inWorkspace } from './client.ts'
+import { call, callJson, callList, inWorkspace } from './client.ts'
 import type { WorkspacePermission } from './permissions.ts'
 
 export interface WorkspaceRole {
@@ -13,7 +13,7 @@ export interface WorkspaceRole {
 }
 
 export const listRoles = (org: string, ws: string) =>
-  callJson<WorkspaceRole[]>('GET', inWorkspace(org, ws)`/roles`, 'api.roles.fetchError')
+  callList<WorkspaceRole>('GET', inWorkspace(org, ws)`/roles`, 'api.roles.fetchError')
 
 export const createRole = (org: string, ws: string, role: Partial<WorkspaceRole>) =>
   callJson<WorkspaceRole>('POST', inWorkspace(org, ws)`/roles`, 'api.roles.createError', { json: role })

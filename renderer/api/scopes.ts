@@ -1,5 +1,5 @@
 import type { Card } from './cards.ts'
-import { call, callJson, given, inTime, inWorkspace } from './client.ts'
+import { call, callJson, callList, given, inTime, inWorkspace } from './client.ts'
 
 /** A board of a project. */
 export interface Scope {
@@ -48,7 +48,7 @@ export interface MindmapCard extends Card {
 }
 
 export const listProjectScopes = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callJson<Scope[]>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes`, 'api.scopes.fetchError')
+  callList<Scope>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes`, 'api.scopes.fetchError')
 
 export const getProjectScope = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
   callJson<Scope>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}`, 'api.scopes.notFound')
@@ -85,7 +85,7 @@ export async function listScopeMindmapCards(orgSlug: string, wsSlug: string, pro
 }
 
 export const listScopeViews = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
-  callJson<ScopeView[]>(
+  callList<ScopeView>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views`,
     'api.scopes.fetchViewsError',
@@ -93,7 +93,7 @@ export const listScopeViews = (orgSlug: string, wsSlug: string, projectId: strin
 
 /** The views of all scopes. */
 export const listProjectViews = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callJson<ScopeView[]>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/views`, 'api.scopes.fetchViewsError')
+  callList<ScopeView>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/views`, 'api.scopes.fetchViewsError')
 
 export const createScopeView = (
   orgSlug: string,
@@ -132,7 +132,7 @@ export const deleteScopeView = (orgSlug: string, wsSlug: string, projectId: stri
   )
 
 export const listScopeTasks = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
-  callJson<ScopeTask[]>(
+  callList<ScopeTask>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/tasks`,
     'api.scopes.fetchTasksError',

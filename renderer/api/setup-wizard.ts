@@ -108,7 +108,7 @@ export const generateSetupWizardQuestions = (org: string, ws: string, language?:
     'POST',
     inWorkspace(org, ws)`/setup-wizard/questions`,
     'workspaceSetup.errors.questions',
-    { json: given({ language }) },
+    { lists: ['questions'], isLong: true, json: given({ language }) },
   )
 
 /** A model takes a while for a proposal. Beyond this nobody is kept waiting, since asking again changes nothing. */
@@ -121,6 +121,7 @@ export const generateSetupWizardDraft = (
   optimization: SetupWizardOptimization,
 ) =>
   callJson<SetupWizardDraft>('POST', inWorkspace(org, ws)`/setup-wizard/draft`, 'workspaceSetup.errors.draft', {
+    isLong: true,
     json: { answers, agentBlueprints, optimization },
     signal: AbortSignal.timeout(DRAFT_MS),
   })
@@ -131,7 +132,7 @@ export const proposeSetupAssistant = (org: string, ws: string, need: string, use
     'POST',
     inWorkspace(org, ws)`/setup-wizard/propose-assistant`,
     'workspaceSetup.errors.agentSuggestions',
-    { json: { need, usedTemplateIds } },
+    { isLong: true, json: { need, usedTemplateIds } },
   )
 
 export const applySetupWizard = (
@@ -145,5 +146,6 @@ export const applySetupWizard = (
   },
 ) =>
   callJson<SetupWizardApplyResult>('POST', inWorkspace(org, ws)`/setup-wizard/apply`, 'workspaceSetup.errors.apply', {
+    isLong: true,
     json: setup,
   })

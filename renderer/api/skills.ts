@@ -1,4 +1,4 @@
-import { call, callJson, inWorkspace } from './client.ts'
+import { call, callJson, callList, inWorkspace } from './client.ts'
 
 /** A named prompt of the workspace's library, which agents take into their instructions. */
 export interface Skill {
@@ -22,7 +22,7 @@ export interface NewSkill extends Pick<Skill, 'name' | 'slug' | 'description' | 
 export type SkillChanges = Pick<Skill, 'name' | 'description' | 'prompt' | 'category'>
 
 export const listSkills = (org: string, ws: string) =>
-  callJson<Skill[]>('GET', inWorkspace(org, ws)`/skills`, 'api.skills.fetchError')
+  callList<Skill>('GET', inWorkspace(org, ws)`/skills`, 'api.skills.fetchError')
 
 export const createSkill = (org: string, ws: string, skill: NewSkill) =>
   callJson<Skill>('POST', inWorkspace(org, ws)`/skills`, 'api.skills.createError', { json: skill })
@@ -34,7 +34,7 @@ export const deleteSkill = (org: string, ws: string, skillId: string) =>
   call('DELETE', inWorkspace(org, ws)`/skills/${skillId}`, 'api.skills.deleteError')
 
 export const listAgentSkills = (org: string, ws: string, agentId: string) =>
-  callJson<Skill[]>('GET', inWorkspace(org, ws)`/agents/${agentId}/skills`, 'api.skills.fetchError')
+  callList<Skill>('GET', inWorkspace(org, ws)`/agents/${agentId}/skills`, 'api.skills.fetchError')
 
 export const assignSkillToAgent = (org: string, ws: string, agentId: string, skillId: string) =>
   call('POST', inWorkspace(org, ws)`/agents/${agentId}/skills/${skillId}`, 'api.skills.assignError')

@@ -1,4 +1,4 @@
-import { call, callJson, path } from './client.ts'
+import { call, callJson, callJsonOrNull, path } from './client.ts'
 
 /** An administrator's time-boxed access to somebody else's workspace. */
 export interface SupportAccess {
@@ -9,7 +9,7 @@ export interface SupportAccess {
 }
 
 export const getCurrentSupportAccess = () =>
-  callJson<SupportAccess | null>('GET', '/admin/support-access/current', 'api.admin.fetchSupportAccessCurrentError')
+  callJsonOrNull<SupportAccess>('GET', '/admin/support-access/current', 'api.admin.fetchSupportAccessCurrentError')
 
 /** Answers with the address at which the workspace opens. */
 export const beginSupportAccess = (workspaceId: string, reason?: string) =>

@@ -1,4 +1,4 @@
-import { call, callJson, inWorkspace } from './client.ts'
+import { call, callJson, callList, inWorkspace } from './client.ts'
 
 /** The colours that a team can have, in the order in which they are offered. */
 export const TEAM_COLOR_PALETTE = [
@@ -39,7 +39,7 @@ export const colorOfTeam = ({ color }: Pick<Team, 'color'>) => color ?? TEAM_COL
 type TeamFields = Pick<Team, 'name' | 'description' | 'color'>
 
 export const listTeams = (org: string, ws: string) =>
-  callJson<Team[]>('GET', inWorkspace(org, ws)`/teams`, 'api.teams.fetchFailed')
+  callList<Team>('GET', inWorkspace(org, ws)`/teams`, 'api.teams.fetchFailed')
 
 export const createTeam = (org: string, ws: string, team: TeamFields) =>
   callJson<Team>('POST', inWorkspace(org, ws)`/teams`, 'api.teams.createFailed', { json: team })
@@ -57,7 +57,7 @@ export const removeTeamMember = (org: string, ws: string, teamId: string, userId
   call('DELETE', inWorkspace(org, ws)`/teams/${teamId}/members/${userId}`, 'api.teams.removeMemberFailed')
 
 export const listTeamMemories = (org: string, ws: string, teamId: string) =>
-  callJson<TeamMemory[]>('GET', inWorkspace(org, ws)`/teams/${teamId}/memories`, 'api.teams.fetchMemoriesFailed')
+  callList<TeamMemory>('GET', inWorkspace(org, ws)`/teams/${teamId}/memories`, 'api.teams.fetchMemoriesFailed')
 
 /** Adds the entry, or replaces the one with the same key. */
 export const upsertTeamMemory = (org: string, ws: string, teamId: string, entry: Pick<TeamMemory, 'key' | 'value'>) =>

@@ -53,6 +53,7 @@ export const listToolAccessProfiles = (org: string, ws: string) =>
     'GET',
     inWorkspace(org, ws)`/tool-access/profiles`,
     'api.agents.fetchToolsError',
+    { lists: ['profiles'] },
   )
 
 export const createToolAccessProfile = (

@@ -10,8 +10,8 @@ interface Place {
 export async function translateText(source: string, from: string, to: string, { orgSlug, wsSlug }: Place) {
   if (!orgSlug || !wsSlug) throw new Error(text('api.ai.translationFailed'))
   const address = inWorkspace(orgSlug, wsSlug)`/ai/translate`
-  const json = { text: source, from, to }
-  return (await callJson<{ translated: string }>('POST', address, 'api.ai.translationFailed', { json })).translated
+  const options = { isLong: true, json: { text: source, from, to } }
+  return (await callJson<{ translated: string }>('POST', address, 'api.ai.translationFailed', options)).translated
 }
 
 /** The same for administrators, who write outside any workspace. */
@@ -21,7 +21,7 @@ export async function translateCommsText(source: string, from: string, to: strin
     'POST',
     '/admin/communications/translate',
     'api.admin.communicationsRequestError',
-    { json },
+    { isLong: true, json },
   )
   return reply.translated
 }

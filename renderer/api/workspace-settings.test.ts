@@ -95,13 +95,13 @@ describe('each call', () => {
       'POST {ws}/setup-wizard/questions',
       () => wizard.generateSetupWizardQuestions(...AT),
       'workspaceSetup.errors.questions',
-      { body: {} },
+      { body: {}, reply: { questions: [] } },
     ],
     [
       'POST {ws}/setup-wizard/questions',
       () => wizard.generateSetupWizardQuestions(...AT, 'fr'),
       'workspaceSetup.errors.questions',
-      { body: { language: 'fr' } },
+      { body: { language: 'fr' }, reply: { questions: [] } },
     ],
     [
       'POST {ws}/setup-wizard/draft',
@@ -131,7 +131,7 @@ describe('the filters of memories', () => {
     [{ statuses: ['active', 'confirmed'], limit: 80 }, 'statuses=active%2Cconfirmed&limit=80'],
     [{ distilled: false }, 'distilled=false'],
   ] as const)('%j ask %s', async (filters, expected) => {
-    answer({ body: {} })
+    answer({ body: { items: [] } })
     await memory.listMemories(...AT, filters)
     expect(sent[0]!.path.split('?')[1]).toBe(expected)
   })

@@ -1,4 +1,4 @@
-import { call, callJson, given, inTime, inWorkspace, path, query } from './client.ts'
+import { call, callJson, callList, given, inTime, inWorkspace, path, query } from './client.ts'
 import { memberNeedsInvitation } from './errors.ts'
 import type { WorkspacePermission } from './permissions.ts'
 import { normalizeWorkspaceUiPreferences, type WorkspaceUiPreferences } from './workspace-preferences.ts'
@@ -88,7 +88,7 @@ const memberBody = (email: string, role: MemberRole) =>
   typeof role === 'object' ? { email, ...given(role) } : { email, role: role ?? 'member' }
 
 export const listOrganizationWorkspaces = (orgSlug: string) =>
-  callJson<Workspace[]>('GET', path`/orgs/${orgSlug}/workspaces`, 'api.workspaces.fetchError', inTime())
+  callList<Workspace>('GET', path`/orgs/${orgSlug}/workspaces`, 'api.workspaces.fetchError', inTime())
 
 export interface NewWorkspace {
   name: string
@@ -132,7 +132,7 @@ export const updateWorkspaceUiPreferences = async (
 
 /** With `bypassCache` no cache on the way can answer: for a list read right after a change. */
 export const listWorkspaceMembers = (orgSlug: string, wsSlug: string, bypassCache = false) =>
-  callJson<WorkspaceMember[]>(
+  callList<WorkspaceMember>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/members` + query({ _t: bypassCache && Date.now() }),
     'api.workspaces.fetchMembersError',
@@ -153,7 +153,7 @@ export const inviteWorkspaceMember = (orgSlug: string, wsSlug: string, email: st
   )
 
 export const listWorkspaceInvitations = (orgSlug: string, wsSlug: string) =>
-  callJson<WorkspaceInvitation[]>(
+  callList<WorkspaceInvitation>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/invitations`,
     'api.workspaces.fetchInvitationsError',

@@ -54,7 +54,8 @@ async function send(path: string, request: RequestInit) {
     )
   } catch (error) {
     if (isAbortError(error)) throw error
-    throw new Error(text('api.networkError'), { cause: error })
+    const hasWaited = (error as { name?: unknown } | null)?.name === 'TimeoutError'
+    throw new Error(text(hasWaited ? 'api.noAnswer' : 'api.networkError'), { cause: error })
   }
 }
 

@@ -9,7 +9,7 @@ export const AT = ['acme', 'studio'] as const
 interface Expected {
   /** The JSON that travels, or the parts of a form; nothing when left out. */
   body?: unknown
-  /** What the cloud answers; a small record when left out. */
+  /** What the cloud answers; a small record, or a list of one, when left out. */
   reply?: unknown
   /** What the function gives; the reply itself when left out, and `undefined` when it gives nothing. */
   gives?: unknown
@@ -75,9 +75,17 @@ async function readable(given: unknown): Promise<unknown> {
 export function proveRoutes(rows: readonly RouteRow[]) {
   fakeCloud()
   it.each(rows.map((row) => [row[0], row] as const))('%s', async (sends, [, run, fallback, expected = {}]) => {
-    const reply = expected.reply ?? { id: 'reply' }
-    answer({ body: reply })
-    const given = await readable(await run())
+    let reply = expected.reply ?? { id: 'reply' }
+    const ask = async () => {
+      sent.length = 0
+      answer({ body: reply })
+      return readable(await run())
+    }
+    const given = await ask().catch((error: unknown) => {
+      if (expected.reply !== undefined) throw error
+      reply = [reply]
+      return ask()
+    })
     const [request] = sent
     expect(`${request!.method} ${request!.path}`).toBe(sends.replace('{ws}', '/orgs/acme/workspaces/studio'))
     expect(travelled(request!)).toEqual(expected.body)

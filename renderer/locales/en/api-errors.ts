@@ -173,6 +173,7 @@ const texts = {
   'api.memory.titleRequired': 'Give the memory a title.',
   'api.memory.valueRequired': 'Give the memory a value.',
   'api.networkError': "The cloud can't be reached. Check your connection and try again.",
+  'api.noAnswer': 'The cloud has not answered. Try again in a moment.',
   'api.progressStatuses.nameRequired': 'Give the status a name.',
   'api.scopes.nameRequired': 'Give the scope a name.',
   'api.scopes.viewNameRequired': 'Give the view a name.',

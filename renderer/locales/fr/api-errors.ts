@@ -183,6 +183,7 @@ const texts: Record<keyof typeof en, string> = {
   'api.memory.titleRequired': 'Donne un titre au souvenir.',
   'api.memory.valueRequired': 'Donne une valeur au souvenir.',
   'api.networkError': 'Le cloud est injoignable. Vérifie ta connexion et réessaie.',
+  'api.noAnswer': 'Le cloud n’a pas répondu. Réessaie dans un instant.',
   'api.progressStatuses.nameRequired': 'Donne un nom au statut.',
   'api.scopes.nameRequired': 'Donne un nom au périmètre.',
   'api.scopes.viewNameRequired': 'Donne un nom à la vue.',
