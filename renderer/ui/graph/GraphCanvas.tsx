@@ -9,6 +9,7 @@ import {
   type ReactFlowProps,
 } from '@xyflow/react'
 import { useState } from 'react'
+import { useText } from '../../core/i18n.ts'
 import { CoursesContext, type Courses } from './courses.ts'
 import { LEGIBLE, Pulses } from './Pulses.tsx'
 import '@xyflow/react/dist/base.css'
@@ -16,22 +17,42 @@ import './graph.css'
 
 const PRO = { hideAttribution: true }
 
+function useAriaTexts(help: string) {
+  const t = useText()
+  return {
+    'node.a11yDescription.default': help,
+    'node.a11yDescription.keyboardDisabled': help,
+    'node.a11yDescription.ariaLiveMessage': ({ x, y }: { x: number; y: number }) => t('graph.moved', { x, y }),
+    'edge.a11yDescription.default': help,
+    'controls.ariaLabel': t('graph.controls'),
+    'controls.zoomIn.ariaLabel': t('graph.zoomIn'),
+    'controls.zoomOut.ariaLabel': t('graph.zoomOut'),
+    'controls.fitView.ariaLabel': t('graph.fitView'),
+    'minimap.ariaLabel': t('graph.minimap'),
+    'handle.ariaLabel': t('graph.edgeEnd'),
+  }
+}
+
 interface Props<Drawn extends Node, Line extends Edge> extends ReactFlowProps<Drawn, Line> {
+  /** What the keys do, for who hears the page. */
+  help?: string
   /** The node's colour on the small map. Without it there is no map. */
   minimapColor?: ((node: Drawn) => string) | undefined
 }
 
 /** A canvas of nodes and flowing edges, inside a `ReactFlowProvider`. Objects given to it should stay the same objects. */
 export function GraphCanvas<Drawn extends Node, Line extends Edge>(props: Props<Drawn, Line>) {
-  const { minimapColor, className = '', fitViewOptions, children, ...canvas } = props
+  const { minimapColor, help = '', className = '', fitViewOptions, children, ...canvas } = props
   const isFar = useViewportStore(({ transform }) => transform[2] < LEGIBLE)
   const [courses] = useState<Courses>(() => new Map())
+  const ariaTexts = useAriaTexts(help)
   return (
     <CoursesContext value={courses}>
       <ReactFlow
         {...canvas}
         className={`quillon-graph ${isFar ? 'quillon-far' : ''} ${className}`}
         fitViewOptions={fitViewOptions}
+        ariaLabelConfig={ariaTexts}
         proOptions={PRO}
       >
         <Background color="rgb(255 255 255 / 0.06)" gap={20} size={1.5} />
