@@ -1,0 +1,178 @@
+import { UserRound } from 'lucide-react'
+import type { ActionStep, PipelineActionType } from '../../../../api/pipeline-steps.ts'
+import { useText } from '../../../../core/i18n.ts'
+import { NumberField } from '../../../../ui/fields/NumberField.tsx'
+import { FilterChip } from '../../../../ui/layout/FilterChip.tsx'
+import { ACTION_TYPES, MOVE_CARD_INTENTS } from '../../catalogue/actions.ts'
+import { ChoiceField } from '../../fields/ChoiceField.tsx'
+import { Reading, useCanEdit } from '../../fields/reading.tsx'
+import { SwitchRow } from '../../fields/SwitchRow.tsx'
+import { TemplateInputField, TemplateTextField } from '../../fields/TemplateField.tsx'
+import type { Steps } from '../../model/links.ts'
+import { withActionType } from './action-edits.ts'
+import { ACTION_TEXTS, CUSTOM_COLUMN, EMAILS, UPDATE_TEXTS, type ActionText, type UpdateText } from './action-fields.ts'
+import { withToggled } from './MemberMultiSelect.tsx'
+import type { SettingsProps } from './props.ts'
+
+type Props = SettingsProps<ActionStep>
+
+interface TextProps {
+  field: ActionText | UpdateText
+  steps: Steps
+  value: string | undefined
+  onChange(value: string): void
+}
+
+function TextOfAction({ field: { label, rows, placeholder, form }, value = '', ...props }: TextProps) {
+  const t = useText()
+  const common = { ...props, value, label: t(label), placeholder: placeholder ? t(placeholder) : form }
+  return rows ? <TemplateTextField {...common} rows={rows} /> : <TemplateInputField {...common} />
+}
+
+const INTENTS = Object.keys(MOVE_CARD_INTENTS) as (keyof typeof MOVE_CARD_INTENTS)[]
+
+function MoveTargetFields({ step, host, update }: Props) {
+  const t = useText()
+  const { targetColumnIntent: intent, targetColumnName, order = 0 } = step
+  const orderLabel = t('pipelines.actions.moveCard.order')
+  return (
+    <>
+      <ChoiceField
+        label={t('pipelines.actions.moveCard.destination')}
+        value={intent ?? 'custom'}
+        options={[
+          ...INTENTS.map((value) => ({ value, label: t(MOVE_CARD_INTENTS[value]) })),
+          { value: 'custom', label: t('pipelines.actions.moveCard.intentCustom') },
+        ]}
+        onChange={(chosen) =>
+          update(
+            chosen === 'custom'
+              ? { targetColumnIntent: undefined, targetColumnName: targetColumnName ?? '' }
+              : { targetColumnIntent: chosen, targetColumnName: undefined },
+          )
+        }
+      />
+      {!intent && (
+        <TextOfAction
+          field={CUSTOM_COLUMN}
+          steps={host.steps}
+          value={targetColumnName}
+          onChange={(next) => update({ targetColumnName: next, targetColumnIntent: undefined })}
+        />
+      )}
+      {useCanEdit() ? (
+        <NumberField label={orderLabel} isWhole min={0} value={order} onChange={(next) => update({ order: next })} />
+      ) : (
+        <Reading label={orderLabel}>{String(order)}</Reading>
+      )}
+    </>
+  )
+}
+
+const ASSIGNMENTS = ['replace', 'add', 'remove', 'clear'] as const
+
+function AssignmentFields({ step, host, update }: Props) {
+  const t = useText()
+  const canEdit = useCanEdit()
+  const { assignmentMode = 'replace', assigneeUserIds = [] } = step
+  const label = t('pipelines.actions.assignment.members')
+  const isAssigned = ({ id }: { id: string }) => assigneeUserIds.includes(id)
+  return (
+    <>
+      <ChoiceField
+        label={t('pipelines.actions.assignment.mode')}
+        value={assignmentMode}
+        options={ASSIGNMENTS.map((value) => ({ value, label: t(`pipelines.actions.assignment.${value}`) }))}
+        onChange={(mode) => update({ assignmentMode: mode })}
+      />
+      {assignmentMode !== 'clear' && canEdit && (
+        <div role="group" aria-label={label} className="grid gap-1.5">
+          <p className="text-xs leading-4 font-semibold text-muted">{label}</p>
+          <div className="flex flex-wrap gap-1.5">
+            {host.members.map((member) => (
+              <FilterChip
+                key={member.id}
+                icon={<UserRound aria-hidden />}
+                isOn={isAssigned(member)}
+                onChange={() => update({ assigneeUserIds: withToggled(assigneeUserIds, member.id) })}
+              >
+                {member.name || member.email}
+              </FilterChip>
+            ))}
+          </div>
+        </div>
+      )}
+      {assignmentMode !== 'clear' && !canEdit && (
+        <Reading label={label}>
+          {host.members
+            .filter(isAssigned)
+            .map(({ name, email }) => name || email)
+            .join(', ')}
+        </Reading>
+      )}
+      {assignmentMode !== 'clear' && (
+        <TextOfAction
+          field={EMAILS}
+          steps={host.steps}
+          value={step.assigneeEmailsTemplate}
+          onChange={(next) => update({ assigneeEmailsTemplate: next })}
+        />
+      )}
+    </>
+  )
+}
+
+const TYPES = Object.keys(ACTION_TYPES) as PipelineActionType[]
+
+/** What a step changes on the board, and with which words. */
+export function ActionStepForm(props: Props) {
+  const { step, host, update } = props
+  const t = useText()
+  const { actionType = 'move_card', fieldUpdates } = step
+  return (
+    <>
+      <ChoiceField
+        label={t('pipelines.actions.type')}
+        dropdownMinWidth={320}
+        value={actionType}
+        options={TYPES.map((value) => ({ value, label: t(ACTION_TYPES[value]) }))}
+        onChange={(chosen) => update(withActionType(step, chosen, t))}
+      />
+      {ACTION_TEXTS[actionType]?.map((field) => (
+        <TextOfAction
+          key={field.name}
+          field={field}
+          steps={host.steps}
+          value={step[field.name]}
+          onChange={(next) => update({ [field.name]: next })}
+        />
+      ))}
+      {actionType === 'update_card_fields' &&
+        UPDATE_TEXTS.map((field) => (
+          <TextOfAction
+            key={field.name}
+            field={field}
+            steps={host.steps}
+            value={fieldUpdates?.[field.name]}
+            onChange={(next) => update({ fieldUpdates: { ...fieldUpdates, [field.name]: next } })}
+          />
+        ))}
+      {(actionType === 'move_card' || actionType === 'create_card') && <MoveTargetFields {...props} />}
+      {actionType === 'assign_card' && <AssignmentFields {...props} />}
+      {actionType === 'add_label' && (
+        <SwitchRow
+          label={t('pipelines.actions.labels.createIfMissing')}
+          checked={step.createIfMissing === true}
+          onChange={(createIfMissing) => update({ createIfMissing })}
+        />
+      )}
+      {actionType === 'create_checklist_item' && (
+        <SwitchRow
+          label={t('pipelines.actions.checklist.done')}
+          checked={step.checklistItemDone === true}
+          onChange={(checklistItemDone) => update({ checklistItemDone })}
+        />
+      )}
+    </>
+  )
+}
