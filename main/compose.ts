@@ -38,6 +38,7 @@ import { LocalRunnerRegistryService } from './services/runners/registry/registry
 import { resolveDefaultDesktopApiUrl } from './services/settings/api-url.ts'
 import { DesktopSettingsStore } from './services/settings/settings-store.ts'
 import { EncryptedJsonStore } from './services/stores/encrypted-json-store.ts'
+import { removeHalfWritten, warnUnsaved } from './services/stores/files.ts'
 import { updateHandlers } from './services/updates/handlers.ts'
 import { DesktopUpdateService } from './services/updates/update-service.ts'
 import { windowHandlers } from './services/window/handlers.ts'
@@ -63,6 +64,7 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
   const file = (name: string) => path.join(app.getPath('userData'), name)
   const secrets = secretStorage(safeStorage)
   const dialogs = nativeDialogs(dialog)
+  removeHalfWritten(app.getPath('userData')).catch(warnUnsaved)
 
   const client = new CloudHttpClient()
   const sessions = new EncryptedJsonStore<StoredCloudSession>(file('cloud-session.v1.json'), secrets)

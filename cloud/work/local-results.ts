@@ -9,6 +9,11 @@ import { now } from '../server/input.ts'
 /** What a run on somebody's computer leaves behind in the cloud: ticks, a comment, and what a person has to decide. */
 
 const CHANGED_FILES = { en: 'Changed files', fr: 'Fichiers modifiés' }
+const SAID_NOTHING = {
+  en: 'The tool ended without an answer.',
+  fr: 'L’outil s’est terminé sans donner de réponse.',
+}
+const FAILED = 'Agent run ended with status: failed'
 
 /** Says once of each piece of guidance that the computer has it now. It stays with the mission until that ends. */
 export function handOver(mission: MissionRow) {
@@ -54,6 +59,14 @@ function raise(cloud: Cloud, mission: MissionRow, attention: Pick<AttentionRow, 
   tellAttention(cloud, card)
 }
 
+/** What a run has done well needs nobody to look at the runs before it that failed. */
+function closeFailures(cloud: Cloud, card: CardRow) {
+  for (const row of attentions(cloud).all())
+    if (row.cardId === card.id && row.status === 'open' && row.kind === 'blocker' && row.title.startsWith(FAILED))
+      attentions(cloud).change(row.id, { status: 'resolved' })
+  tellAttention(cloud, card)
+}
+
 export function completeLocalMission(cloud: Cloud, mission: MissionRow, completion: MissionCompletionPayload) {
   const { resolutionStatus, summary, filesChanged, diffSummary, remainingWork, verification } = completion
   const card = cards(cloud).get(mission.card?.id ?? '')
@@ -64,9 +77,12 @@ export function completeLocalMission(cloud: Cloud, mission: MissionRow, completi
   // Whoever follows the run reads nothing after this.
   reportProgress(mission, { event: 'complete', data: { status: 'completed', resolutionStatus, summary } })
   if (card) {
-    const title = CHANGED_FILES[languageOf(cloud, mission.workspaceId)]
+    const language = languageOf(cloud, mission.workspaceId)
+    const title = CHANGED_FILES[language]
     const files = filesChanged.length ? `\n\n**${title}**\n\n\`\`\`\n${filesChanged.join('\n')}\n\`\`\`` : ''
-    addComment(cloud, card, mission.agentUserId, { content: summary + files })
+    const content = `${summary}${files}`.trim() || SAID_NOTHING[language]
+    addComment(cloud, card, mission.agentUserId, { content })
+    if (resolutionStatus === 'done') closeFailures(cloud, card)
   }
   if (resolutionStatus !== 'done') {
     const [title = verification.summary || summary, ...rest] = remainingWork
@@ -79,6 +95,6 @@ export function completeLocalMission(cloud: Cloud, mission: MissionRow, completi
 
 export function failLocalMission(cloud: Cloud, mission: MissionRow, reason: string) {
   reportProgress(mission, { event: 'error', data: { message: reason } })
-  raise(cloud, mission, { kind: 'blocker', title: `Agent run ended with status: failed (${reason})`, details: '' })
+  raise(cloud, mission, { kind: 'blocker', title: `${FAILED} (${reason})`, details: '' })
   return changeMission(cloud, mission.id, { status: 'failed', summaryText: reason })
 }

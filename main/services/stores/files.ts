@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { chmod, mkdir, open, rename, rm } from 'node:fs/promises'
+import { chmod, mkdir, open, readdir, rename, rm } from 'node:fs/promises'
 import path from 'node:path'
 
 /** Runs operations one after another; a failed one is its caller's matter and stops nobody else. */
@@ -35,6 +35,25 @@ export async function writeWhole(file: string, text: string, mode?: number) {
     throw error
   }
   if (mode !== undefined) await chmod(file, mode)
+}
+
+/** What a killed program was writing stays beside its file: nobody reads it, and nobody else would remove it. */
+export async function removeHalfWritten(folder: string) {
+  const names = await readdir(folder).catch(() => [])
+  for (const name of names) {
+    const writer = /\.(\d+)\.[\da-f-]{36}\.tmp$/.exec(name)?.[1]
+    if (writer && !isAlive(Number(writer))) await rm(path.join(folder, name), { force: true })
+  }
+}
+
+function isAlive(pid: number) {
+  if (pid === process.pid) return true
+  try {
+    process.kill(pid, 0)
+    return true
+  } catch (error) {
+    return (error as NodeJS.ErrnoException).code === 'EPERM'
+  }
 }
 
 /** For what a look notes by the way: its answer is as good when the disk takes no note. */

@@ -4,6 +4,7 @@ import os from 'node:os'
 import path from 'node:path'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { EncryptedJsonStore, redactSecret, type SecretStorage } from './encrypted-json-store.ts'
+import { removeHalfWritten } from './files.ts'
 import { JsonFileStore } from './json-file-store.ts'
 
 /** Whoever runs the tests may be allowed everything, so a disk that refuses is played. */
@@ -44,6 +45,14 @@ describe('JsonFileStore', () => {
     expect(results.map(({ status }) => status)).toEqual(['fulfilled', 'rejected', 'fulfilled'])
     expect(await store.load()).toEqual({ a: 3 })
     expect(readdirSync(path.dirname(file))).toEqual(['record.json'])
+  })
+
+  it('removes what killed programs were writing, and nothing of those at work', async () => {
+    const id = '2b1f0c1e-5d0a-4b6e-9d2e-0a1b2c3d4e5f'
+    const [dead, own] = [`settings.json.4194305.${id}.tmp`, `settings.json.${process.pid}.${id}.tmp`]
+    for (const name of [dead, own, 'notes.tmp']) writeFileSync(path.join(folder, name), '{')
+    await removeHalfWritten(folder)
+    expect(readdirSync(folder)).toEqual(['notes.tmp', own])
   })
 
   it.each(['{"a": ', '', 'null', '[1]'])('never replaces a file that holds no record, but %j', async (text) => {
