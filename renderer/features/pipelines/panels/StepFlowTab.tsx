@@ -41,6 +41,7 @@ const MODES = Object.keys(INCOMING_MODES) as IncomingMode[]
 function IncomingSettings({ step, update }: SettingsProps<PipelineStep>) {
   const t = useText()
   const { incomingMode = 'any', incomingLimit = 1 } = step
+  const canEdit = useCanEdit()
   const limit = t('pipelines.editor.incomingLimit')
   return (
     <>
@@ -54,7 +55,7 @@ function IncomingSettings({ step, update }: SettingsProps<PipelineStep>) {
         onChange={(chosen) => update({ incomingMode: chosen })}
       />
       {incomingMode === 'first_n' &&
-        (useCanEdit() ? (
+        (canEdit ? (
           <NumberField
             label={limit}
             isWhole
