@@ -67,7 +67,7 @@ it.each<Language>(['en', 'fr'])(
       path: `/orgs/acme/workspaces/${HOME[language]}/documents/all`,
     })
     await page.reload()
-    await page.getByText(say('knowledge.error.loadFailed')).first().waitFor()
+    await page.getByText(say('documents.loadError')).first().waitFor()
     await program.look('knowledge-failed')
   },
 )
@@ -125,7 +125,7 @@ it('opens what the address names after a failed load, and takes fifty of sixty f
   const { id } = stored('Meeting notes')
   cloud.faults.add({ kind: 'refuse', status: 500, method: 'GET', path: `${API}/all`, times: 99 })
   await openKnowledge(`?document=${id}`)
-  await page.getByText(say('knowledge.error.loadFailed')).first().waitFor()
+  await page.getByText(say('documents.loadError')).first().waitFor()
   cloud.faults.clear()
   // With the link to the cloud it may come back by itself.
   await button('common.retry')

@@ -13,6 +13,8 @@ export function useDocumentAbilities() {
   return {
     create: can('document.create'),
     summarize: can('ai.use'),
+    refreshBrief: can('project.update'),
+    share: can('document.share'),
     edit,
     /** Where somebody still has to. */
     approve: (item: Pick<Document, 'effectiveRole' | 'reviewStatus'>) =>

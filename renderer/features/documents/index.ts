@@ -1,7 +1,9 @@
 import type { Feature } from '../../core/features.ts'
 
-/** Offers no screen of its own: others borrow its parts from `public.ts`. */
 const feature: Feature = {
   texts: ['document-parts', 'editor'],
+  widgets: [
+    { id: 'project-documents', slot: 'projectDocuments', load: () => import('./explorer/ProjectDocuments.tsx') },
+  ],
 }
 export default feature

@@ -1,13 +1,15 @@
 import { lend } from '../../core/lend.ts'
 
 export { useDocumentAbilities, type DocumentAbilities } from './abilities.ts'
-export { DOCUMENT_IMPORT_ACCEPT, readImportFiles } from './import/files.ts'
-export { importSummaryMessage, runDocumentImport } from './import/run.ts'
+export { useDocumentActions, type DocumentActions } from './data/actions.ts'
+export { useDocumentLibrary, type DocumentLibrary } from './data/library.ts'
+export { DropZone } from './import/DropZone.tsx'
+export { DOCUMENT_IMPORT_ACCEPT } from './import/files.ts'
 export type { DocumentContextInfo } from './view/props.ts'
 export { isVisibleTag } from './view/tags.ts'
 
-/** One document, read and changed in place. Whoever shows it owns the list of documents and sends every change. */
-export const DocumentView = lend('documents', () => import('./view/DocumentView.tsx'))
+/** One document of a library, read and changed in place. */
+export const DocumentReader = lend('documents', () => import('./view/DocumentReader.tsx'))
 export const ArchivedDocumentsList = lend('documents', () => import('./archive/ArchivedDocumentsList.tsx'))
 export const DocumentArchiveOrDeleteDialog = lend(
   'documents',

@@ -6,6 +6,5 @@ const feature: Feature = {
     { path: 'knowledge', load: () => import('./KnowledgePage.tsx') },
     { path: 'projects/:id/documents', load: () => import('./DocumentsPage.tsx') },
   ],
-  widgets: [{ id: 'project-documents', slot: 'projectDocuments', load: () => import('./ProjectDocuments.tsx') }],
 }
 export default feature

@@ -1,4 +1,5 @@
 import { X } from 'lucide-react'
+import { useState } from 'react'
 import type { DocumentRole, DocumentShare } from '../../api/documents.ts'
 import { textFor, useText } from '../../core/i18n.ts'
 import { Button } from '../Button.tsx'
@@ -9,6 +10,8 @@ import { SelectField } from '../select/SelectField.tsx'
 import { Skeleton } from '../Skeleton.tsx'
 import { Spinner } from '../Spinner.tsx'
 import { Tooltip } from '../Tooltip.tsx'
+
+const ROLES: readonly DocumentRole[] = ['viewer', 'editor', 'manager']
 
 export const getShareRoleLabel = (role: string) => textFor(`docProperties.${role}`, role)
 
@@ -23,26 +26,20 @@ interface Props {
   canManageShares: boolean
   /** Only who may manage the folder sees its shares. */
   folderManagerGate?: boolean
-  /** The person and the role that are about to be added. */
-  shareUserId: string
-  setShareUserId(userId: string): void
-  shareRole: DocumentRole
-  setShareRole(role: DocumentRole): void
-  /** Whom the document can still be shared with, after an empty first option. */
-  memberOptions: SelectOption[]
-  shareRoleOptions: SelectOption<DocumentRole>[]
+  /** Whom it can be shared with. */
+  people: SelectOption[]
   memberLabel(userId: string): string
-  /** Gets the whole new list. */
-  replaceShares(shares: DocumentShare[]): void
+  /** Gives somebody a role, or with null none any more. */
+  onChange(userId: string, role: DocumentRole | null): void
 }
 
 const COMPACT = 'quillon-input quillon-input-compact'
-const plain = ({ granteeUserId, role }: DocumentShare) => ({ granteeUserId, role })
 
-/** With whom a document or a folder is shared. Its owner keeps the list and saves it. */
-export function DocumentSharesEditor({ shares, canManageShares, saving, replaceShares, ...props }: Props) {
-  const { shareUserId, shareRole, memberOptions, shareRoleOptions, memberLabel } = props
+/** With whom a document or a folder is shared. Its owner keeps the list and saves each change by itself. */
+export function DocumentSharesEditor({ shares, canManageShares, saving, people, onChange, ...props }: Props) {
   const t = useText()
+  const [chosen, choose] = useState('')
+  const [newRole, setNewRole] = useState<DocumentRole>('viewer')
   if (props.loading)
     return (
       <div aria-busy className="grid gap-2">
@@ -52,6 +49,10 @@ export function DocumentSharesEditor({ shares, canManageShares, saving, replaceS
     )
   if (props.panelError) return <p className="text-error">{props.panelError}</p>
   if (props.folderManagerGate && !canManageShares) return <Callout>{t('docProperties.managerOnly')}</Callout>
+  const roles = ROLES.map((value) => ({ value, label: getShareRoleLabel(value) }))
+  const others = people.filter(({ value }) => !shares.some(({ granteeUserId }) => granteeUserId === value))
+  /** Whoever has just been added is no choice any more. */
+  const userId = others.some(({ value }) => value === chosen) ? chosen : ''
   return (
     <div className="grid gap-3">
       {props.actionError && (
@@ -64,36 +65,33 @@ export function DocumentSharesEditor({ shares, canManageShares, saving, replaceS
       ) : (
         <ul className="grid gap-1.5">
           {shares.map(({ granteeUserId, role }) => {
-            const name = memberLabel(granteeUserId)
-            const others = shares.filter((share) => share.granteeUserId !== granteeUserId).map(plain)
+            const name = props.memberLabel(granteeUserId)
             return (
               <li key={granteeUserId} className="flex items-center gap-2">
                 <Tooltip text={name} onlyWhenTruncated className="flex min-w-0 flex-1">
                   <span className="truncate">{name}</span>
                 </Tooltip>
-                <SelectField
-                  className="w-32"
-                  triggerClassName={COMPACT}
-                  ariaLabel={name}
-                  value={role}
-                  options={shareRoleOptions}
-                  disabled={!canManageShares || saving}
-                  onChange={(next) =>
-                    replaceShares(
-                      shares.map((share) =>
-                        share.granteeUserId === granteeUserId ? { granteeUserId, role: next } : plain(share),
-                      ),
-                    )
-                  }
-                />
-                {canManageShares && (
-                  <IconButton
-                    size="sm"
-                    icon={<X />}
-                    label={t('docProperties.removeShare', { name })}
-                    disabled={saving}
-                    onClick={() => replaceShares(others)}
-                  />
+                {canManageShares ? (
+                  <>
+                    <SelectField
+                      className="w-32"
+                      triggerClassName={COMPACT}
+                      ariaLabel={name}
+                      value={role}
+                      options={roles}
+                      disabled={saving}
+                      onChange={(next) => onChange(granteeUserId, next)}
+                    />
+                    <IconButton
+                      size="sm"
+                      icon={<X />}
+                      label={t('docProperties.removeShare', { name })}
+                      disabled={saving}
+                      onClick={() => onChange(granteeUserId, null)}
+                    />
+                  </>
+                ) : (
+                  <span className="shrink-0 text-xs text-muted">{getShareRoleLabel(role)}</span>
                 )}
               </li>
             )
@@ -109,24 +107,20 @@ export function DocumentSharesEditor({ shares, canManageShares, saving, replaceS
               className="min-w-40 flex-1"
               triggerClassName={COMPACT}
               ariaLabel={t('docProperties.member')}
-              value={shareUserId}
-              options={memberOptions}
-              disabled={saving || memberOptions.length <= 1}
-              onChange={props.setShareUserId}
+              value={userId}
+              options={[{ value: '', label: t('docProperties.member') }, ...others]}
+              disabled={saving || others.length === 0}
+              onChange={choose}
             />
-            <SelectField
+            <SelectField<DocumentRole>
               className="w-32"
               triggerClassName={COMPACT}
               ariaLabel={t('common.role')}
-              value={shareRole}
-              options={shareRoleOptions}
-              onChange={props.setShareRole}
+              value={newRole}
+              options={roles}
+              onChange={setNewRole}
             />
-            <Button
-              size="sm"
-              disabled={saving || !shareUserId}
-              onClick={() => replaceShares([...shares.map(plain), { granteeUserId: shareUserId, role: shareRole }])}
-            >
+            <Button size="sm" disabled={saving || !userId} onClick={() => onChange(userId, newRole)}>
               {saving && <Spinner />}
               {t('docProperties.addShare')}
             </Button>

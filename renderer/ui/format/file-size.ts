@@ -2,7 +2,7 @@ import { currentLanguage } from '../../core/i18n.ts'
 import { formatNumber } from './number-format.ts'
 
 const KILO = 1024
-export const SIZE_UNITS = { en: ['B', 'KB', 'MB'], fr: ['o', 'Ko', 'Mo'] } as const
+const SIZE_UNITS = { en: ['B', 'KB', 'MB'], fr: ['o', 'Ko', 'Mo'] } as const
 const oneDecimal = { minimumFractionDigits: 1, maximumFractionDigits: 1, useGrouping: false }
 
 export function formatFileSize(bytes: number): string {

@@ -1,5 +1,3 @@
-import { currentLanguage } from '../../core/i18n.ts'
-import { SIZE_UNITS } from '../format/file-size.ts'
 import { formatNumber } from '../format/number-format.ts'
 
 type Kind = 'image' | 'pdf' | 'text'
@@ -21,11 +19,16 @@ const MOST_BYTES: Record<Kind, number> = { text: 262_144, image: 16_777_216, pdf
 export const kindOf = (type: string | undefined): Kind | undefined => KINDS[type ?? '']
 export const isTooLarge = (kind: Kind, size: number) => size > MOST_BYTES[kind]
 
+const KB = 1024
 const MB = 1_048_576
+
+/** As the reader's language writes it, without a larger unit than megabytes. */
 export function formatSize(bytes: number) {
-  const [, kilobyte, megabyte] = SIZE_UNITS[currentLanguage()]
-  const [size, unit] = bytes >= MB ? [bytes / MB, megabyte] : [bytes / 1024, kilobyte]
-  return `${formatNumber(size, { maximumFractionDigits: 1 })} ${unit}`
+  if (bytes < KB) return formatNumber(bytes, { style: 'unit', unit: 'byte', unitDisplay: 'long' })
+  const unit = { style: 'unit', unitDisplay: 'short' } as const
+  return bytes < MB
+    ? formatNumber(bytes / KB, { ...unit, unit: 'kilobyte', maximumFractionDigits: 0 })
+    : formatNumber(bytes / MB, { ...unit, unit: 'megabyte', maximumFractionDigits: 1 })
 }
 
 const KEPT_FOR_SAVING_MS = 30_000

@@ -30,7 +30,7 @@ it('reads texts as whoever wrote them', async () => {
 })
 
 it('writes sizes as people do, and previews texts of up to a quarter of a megabyte', () => {
-  expect([512, 1_048_576, 1_600_000].map(formatSize)).toEqual(['0.5 KB', '1 MB', '1.5 MB'])
+  expect([1023, 1024, 1_600_000].map(formatSize)).toEqual(['1,023 bytes', '1 kB', '1.5 MB'])
   expect([isTooLarge('text', 262_144), isTooLarge('text', 262_145)]).toEqual([false, true])
 })
 

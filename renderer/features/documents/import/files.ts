@@ -1,4 +1,5 @@
 import type { Document } from '../../../api/documents.ts'
+import { readText } from '../../../ui/preview/real-type.ts'
 
 const TEXTS =
   '.txt .md .csv .json .xml .yaml .yml .html .htm .log .ini .cfg .conf .toml .js .ts .py .rb .go .rs .java .sh .sql .graphql .env .properties'.split(
@@ -40,7 +41,7 @@ export interface DocumentImportSelection {
 
 const endsWith = ({ name }: File, endings: string[]) => endings.some((ending) => name.toLowerCase().endsWith(ending))
 
-const isImage = (file: File) => file.type.startsWith('image/') || endsWith(file, IMAGES)
+export const isImageFile = (file: File) => file.type.startsWith('image/') || endsWith(file, IMAGES)
 const isSource = (file: File) => endsWith(file, SOURCES) || SOURCE_TYPES.includes(file.type)
 const isText = (file: File) => endsWith(file, TEXTS) || file.type.startsWith('text/') || TEXT_TYPES.includes(file.type)
 
@@ -48,12 +49,12 @@ const titleOf = (fileName: string) => fileName.trim().slice(0, LONGEST_TITLE) ||
 
 async function sort(file: File): Promise<DocumentImportItem | DocumentImportSkip['reason']> {
   const fileName = file.name
-  if (isImage(file)) return 'unsupported'
+  if (isImageFile(file)) return 'unsupported'
   if (isSource(file)) return file.size > MAX_SOURCE_BYTES ? 'tooLarge' : { kind: 'source', fileName, file }
   if (!isText(file)) return 'unsupported'
   if (file.size > MAX_TEXT_BYTES) return 'tooLarge'
   try {
-    const content = await file.text()
+    const content = await readText(file)
     const draft = { title: titleOf(fileName), content, docType: 'reference', tags: ['imported-file'] }
     return { kind: 'text', fileName, draft: { ...draft, contentFormat: 'markdown' } }
   } catch {

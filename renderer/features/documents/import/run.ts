@@ -2,7 +2,7 @@ import type { Document } from '../../../api/documents.ts'
 import type { Translate } from '../../../core/i18n.ts'
 import { MAX_IMPORT_FILES, type DocumentImportItem, type DocumentImportSelection } from './files.ts'
 
-interface Failure {
+export interface ImportFailure {
   fileName: string
   /** Ready to be shown. */
   message: string
@@ -20,7 +20,7 @@ export async function runDocumentImport(
   describeError: (error: unknown) => string,
 ) {
   const created: Document[] = []
-  const failures: Failure[] = []
+  const failures: ImportFailure[] = []
   for (const item of items)
     try {
       // oxlint-disable-next-line no-await-in-loop -- in the order of the files
@@ -34,7 +34,7 @@ export async function runDocumentImport(
 const FAILURES_SHOWN = 3
 
 interface Report extends Pick<DocumentImportSelection, 'skipped' | 'truncated'> {
-  failures: readonly Failure[]
+  failures: readonly ImportFailure[]
 }
 
 /** What was left out and why, in one line; null when everything arrived. */

@@ -1,11 +1,11 @@
 import { Plus } from 'lucide-react'
 import { useRef, useState } from 'react'
-import type { DocumentRole, DocumentShare } from '../../../api/documents.ts'
+import type { DocumentShare } from '../../../api/documents.ts'
 import type { RoadmapPhase } from '../../../api/roadmap.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { DocTypeBadge, DocTypeMenu } from '../../../ui/document-parts/DocTypes.tsx'
 import { DocumentReviewBlock } from '../../../ui/document-parts/DocumentReviewBlock.tsx'
-import { DocumentSharesEditor, getShareRoleLabel } from '../../../ui/document-parts/DocumentSharesEditor.tsx'
+import { DocumentSharesEditor } from '../../../ui/document-parts/DocumentSharesEditor.tsx'
 import { LinkedCardsList, LinkedCardsSection } from '../../../ui/document-parts/LinkedCards.tsx'
 import { ReviewStatusBadge } from '../../../ui/document-parts/ReviewStatusBadge.tsx'
 import { SavingShimmerFrame } from '../../../ui/document-parts/SavingShimmerFrame.tsx'
@@ -20,7 +20,6 @@ import { Row, Specimen } from '../Specimen.tsx'
 export const order = 6.5
 export const title = ['Documents and roadmaps', 'Documents et roadmaps'] as const
 
-const ROLES = ['viewer', 'editor', 'manager'] as const
 const COUNTS = { accepted: 3, delivered: 1, inProgress: 2, open: 4 }
 
 function Types() {
@@ -46,12 +45,8 @@ function Types() {
 }
 
 function Shares() {
-  const say = useSay()
   const [shares, setShares] = useState<DocumentShare[]>([{ granteeUserId: 'marc', role: 'editor' }])
-  const [userId, setUserId] = useState('')
-  const [role, setRole] = useState<DocumentRole>('viewer')
   const names: Record<string, string> = { marc: 'Marc Besson', nora: 'Nora Lindqvist' }
-  const free = Object.keys(names).filter((id) => !shares.some(({ granteeUserId }) => granteeUserId === id))
   return (
     <Specimen name="DocumentSharesEditor" from="document-parts/DocumentSharesEditor.tsx">
       <DocumentSharesEditor
@@ -59,19 +54,11 @@ function Shares() {
         saving={false}
         canManageShares
         shares={shares}
-        shareUserId={userId}
-        setShareUserId={setUserId}
-        shareRole={role}
-        setShareRole={setRole}
-        memberOptions={[
-          { value: '', label: say('Choose a person', 'Choisir une personne') },
-          ...free.map((id) => ({ value: id, label: names[id]! })),
-        ]}
-        shareRoleOptions={ROLES.map((value) => ({ value, label: getShareRoleLabel(value) }))}
+        people={Object.entries(names).map(([value, label]) => ({ value, label }))}
         memberLabel={(id) => names[id] ?? id}
-        replaceShares={(next) => {
-          setShares(next)
-          setUserId('')
+        onChange={(granteeUserId, role) => {
+          const others = shares.filter((share) => share.granteeUserId !== granteeUserId)
+          setShares(role ? [...others, { granteeUserId, role }] : others)
         }}
       />
     </Specimen>

@@ -7,8 +7,7 @@ import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
 import type { MenuEntry } from '../../../ui/menu/entries.ts'
 import { List } from '../../../ui/rows/List.tsx'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
-import type { DocumentAbilities } from '../../documents/public.ts'
-import type { DocumentActions } from '../data/actions.ts'
+import type { DocumentAbilities, DocumentActions } from '../../documents/public.ts'
 import { DocumentEntry } from './DocumentEntry.tsx'
 
 interface Props {

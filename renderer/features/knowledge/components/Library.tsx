@@ -1,6 +1,7 @@
 import { ArrowLeft } from 'lucide-react'
 import { Suspense, useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Document } from '../../../api/documents.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { usePlatform } from '../../../contexts/platform.tsx'
 import { useText } from '../../../core/i18n.ts'
@@ -11,13 +12,17 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SplitView } from '../../../ui/layout/SplitView.tsx'
 import { PHONE_WIDTH, useMediaQuery } from '../../../ui/behaviour/useMediaQuery.ts'
-import { ArchivedDocumentsList, DocumentArchiveOrDeleteDialog, useDocumentAbilities } from '../../documents/public.ts'
-import { useDocumentActions } from '../data/actions.ts'
-import { useDocuments, type Place } from '../data/documents.ts'
+import {
+  ArchivedDocumentsList,
+  DocumentArchiveOrDeleteDialog,
+  DropZone,
+  useDocumentAbilities,
+  useDocumentActions,
+  useDocumentLibrary,
+} from '../../documents/public.ts'
 import { useSelection } from '../data/selection.ts'
 import { NO_FILTER } from '../logic/listed.ts'
 import { DocumentList } from './DocumentList.tsx'
-import { DropZone } from './DropZone.tsx'
 import { ListHeader } from './ListHeader.tsx'
 import { NothingOpen, Reader } from './Reader.tsx'
 import { Sidebar, type Narrowing } from './Sidebar.tsx'
@@ -37,16 +42,22 @@ function useNewKey(isOn: boolean, onNew: () => void) {
   }, [isOn])
 }
 
-/** Documents, and the one of them that is open. */
-export function Library(place: Place) {
+interface Props {
+  orgSlug: string
+  wsSlug: string
+}
+
+/** The documents of a workspace, and the one of them that is open. */
+export function Library(place: Props) {
   const t = useText()
-  const { orgSlug, wsSlug, projectId } = place
-  const title = t(projectId ? 'knowledge.list' : 'knowledge.title')
+  const { orgSlug, wsSlug } = place
+  const title = t('knowledge.title')
+  const { addNotification } = useNotifications()
   const workspaceId = useOrgWorkspace().currentWorkspace?.id
   const isPhone = useMediaQuery(PHONE_WIDTH)
   const isNarrow = usePlatform()?.isMobile || isPhone
   const abilities = useDocumentAbilities()
-  const library = useDocuments(place, workspaceId)
+  const library = useDocumentLibrary(place, workspaceId)
   const { current, select } = useSelection(library, isNarrow)
   const { loadFailed } = useProjectList()
   const [isArchiveShown, setArchiveShown] = useState(false)
@@ -62,7 +73,18 @@ export function Library(place: Place) {
     setArchiveShown(false)
     select(id)
   }
-  const actions = useDocumentActions({ ...place, workspaceId, library, select: open })
+  const [problem, setProblem] = useState<string | null>(null)
+  const actions = useDocumentActions({
+    ...place,
+    library,
+    place: workspaceId ? { contextType: 'workspace', contextId: workspaceId } : undefined,
+    select: open,
+    complain(message) {
+      setProblem(message)
+      if (message) addNotification({ type: 'error', message })
+    },
+    tellLeftOut: (message) => addNotification({ type: 'info', message }),
+  })
   useNewKey(abilities.create, () => setMenuAt(newButton.current ?? page.current))
 
   const { documents, isLoading, error } = library
@@ -84,15 +106,8 @@ export function Library(place: Place) {
 
   let content
   if (isArchiveShown)
-    content = (
-      <ArchivedDocumentsList
-        orgSlug={orgSlug}
-        wsSlug={wsSlug}
-        {...(projectId && { context: { contextType: 'project', contextId: projectId, includeScopes: true } })}
-        onRestored={() => void library.reload()}
-      />
-    )
-  else if (current) content = <Reader document={current} {...{ library, abilities, ...place }} />
+    content = <ArchivedDocumentsList orgSlug={orgSlug} wsSlug={wsSlug} onRestored={() => void library.reload()} />
+  else if (current) content = <Reader document={current} {...{ library, ...place }} />
   else if (isLoading) content = <PaneLoading rows={3} />
   else if (error && !documents.length) content = <PaneFailed description={error} onRetry={library.reload} />
   else content = nothing
@@ -108,11 +123,11 @@ export function Library(place: Place) {
         list={
           <DropZone
             isOpen={abilities.create && !actions.isImporting}
+            hint={t('documents.importDropHint')}
             onDrop={(files) => void actions.importFiles(files)}
           >
             <ListHeader
               title={title}
-              level={projectId ? 2 : 1}
               count={documents.length}
               isArchiveShown={isArchiveShown}
               onArchive={() => setArchiveShown(!isArchiveShown)}
@@ -122,11 +137,11 @@ export function Library(place: Place) {
               isMenuOpen={menuAt !== null}
               onNew={() => setMenuAt(menuAt ? null : newButton.current)}
             />
-            {(actions.error || loadFailed) && (
+            {(problem || loadFailed) && (
               <div className="grid grid-cols-1 gap-2 px-3 pt-3">
-                {actions.error && (
+                {problem && (
                   <Callout tone="error" role="alert">
-                    {actions.error}
+                    {problem}
                   </Callout>
                 )}
                 {loadFailed && <Callout tone="warning">{t('knowledge.error.referencesLoadFailed')}</Callout>}
@@ -136,7 +151,7 @@ export function Library(place: Place) {
               {(shown, narrowed) => (
                 <DocumentList
                   documents={shown}
-                  place={`documents ${orgSlug}/${wsSlug} ${projectId ?? ''} ${narrowed}`}
+                  place={`documents ${orgSlug}/${wsSlug} ${narrowed}`}
                   currentId={isArchiveShown ? undefined : current?.id}
                   opensOnTheWay={!isNarrow}
                   abilities={abilities}
@@ -166,7 +181,7 @@ export function Library(place: Place) {
           onClose={() => setMenuAt(null)}
           onSelect={(docType) => {
             setMenuAt(null)
-            void actions.create(docType)
+            void actions.create(docType, t('knowledge.untitled'))
           }}
         />
       )}

@@ -3,13 +3,10 @@ import { useRef, type RefObject } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { DOCUMENT_IMPORT_ACCEPT } from '../../documents/public.ts'
-import type { DocumentActions } from '../data/actions.ts'
+import { DOCUMENT_IMPORT_ACCEPT, type DocumentActions } from '../../documents/public.ts'
 
 interface Props {
   title: string
-  /** 2 below the heading of another screen. */
-  level: 1 | 2
   count: number
   isArchiveShown: boolean
   onArchive(): void
@@ -22,7 +19,6 @@ interface Props {
 
 export function ListHeader({
   title,
-  level,
   count,
   isArchiveShown,
   onArchive,
@@ -33,13 +29,12 @@ export function ListHeader({
   onNew,
 }: Props) {
   const t = useText()
-  const Heading = `h${level}` as const
   const field = useRef<HTMLInputElement>(null)
   const { isImporting, isCreating } = actions
   return (
     <header className="flex min-h-14 shrink-0 items-center gap-1 border-b border-line pr-3 pl-4">
       <BookOpen size={16} aria-hidden className="mr-1.5 shrink-0 text-muted" />
-      <Heading className="truncate text-base leading-5 font-semibold">{title}</Heading>
+      <h1 className="truncate text-base leading-5 font-semibold">{title}</h1>
       {count > 0 && <span className="ml-1 text-xs text-faint tabular-nums">{count}</span>}
       <div className="ml-auto flex shrink-0 gap-1">
         <IconButton

@@ -6,7 +6,7 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
 import { Segments } from '../../../ui/layout/Segments.tsx'
-import type { Documents } from '../data/documents.ts'
+import type { DocumentLibrary } from '../../documents/public.ts'
 import { filterDocuments, isFiltering, sortDocuments, type DocumentFilter, type DocumentSort } from '../logic/listed.ts'
 import { ActiveFilters, FilterPanel } from './Filters.tsx'
 
@@ -16,7 +16,7 @@ export interface Narrowing {
 }
 
 interface Props {
-  library: Documents
+  library: DocumentLibrary
   narrowing: Narrowing
   onNarrow(narrowing: Narrowing): void
   /** What stands in place of the rows while there is no document. */

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useLocation } from 'react-router'
 import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
-import type { Documents } from './documents.ts'
+import type { DocumentLibrary } from '../../documents/public.ts'
 
 const PARAMETER = 'document'
 
@@ -9,7 +9,7 @@ const PARAMETER = 'document'
  * The open document: the one that the address names, else the first one where there is room beside the list. An address
  * without a name stays as it is, so that one step back leads away from the page.
  */
-export function useSelection({ documents, isLoaded, isFetching }: Documents, isNarrow: boolean) {
+export function useSelection({ documents, isLoaded, isFetching }: DocumentLibrary, isNarrow: boolean) {
   const asked = new URLSearchParams(useLocation().search).get(PARAMETER)
   const update = useUpdateSearchParams()
   const select = (id: string | null, replace = false) =>

@@ -5,8 +5,6 @@ const texts = {
   'attachments.download': 'Download',
   'attachments.uploading': 'Adding…',
   'attachments.viewImage': 'View the picture',
-  'mediaLibrary.aiBadge': 'Made by AI',
-  'mediaLibrary.untitled': 'Untitled picture',
   'resources.emptyDescription': 'Pictures, PDFs, texts and office files can be added here.',
   'resources.uploadFile': 'Add files',
 }

@@ -49,6 +49,9 @@ const texts = {
   'documents.reviewFailed': 'The review could not be saved.',
   'documents.tagPlaceholder': 'Add a tag',
   'documents.untitled': 'Untitled document',
+  'mediaLibrary.aiBadge': 'Made by AI',
+  'mediaLibrary.openPreview': 'Open “{{title}}”',
+  'mediaLibrary.untitled': 'Untitled picture',
 }
 export default texts
 

@@ -45,7 +45,6 @@ const texts = {
   'cockpit.mission.reopen': 'Open again',
   'cockpit.mission.resolve': 'Settle',
   'documents.reviewChangesSuccess': 'The author has been asked for changes.',
-  'mediaLibrary.openPreview': 'Open “{{title}}”',
 }
 export default texts
 

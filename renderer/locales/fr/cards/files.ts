@@ -7,8 +7,6 @@ const texts: Record<keyof typeof en, string> = {
   'attachments.download': 'Télécharger',
   'attachments.uploading': 'Ajout en cours…',
   'attachments.viewImage': 'Voir l’image',
-  'mediaLibrary.aiBadge': 'Créée par l’IA',
-  'mediaLibrary.untitled': 'Image sans titre',
   'resources.emptyDescription': 'Ajoute ici des images, des PDF, des textes et des documents bureautiques.',
   'resources.uploadFile': 'Ajouter des fichiers',
 }

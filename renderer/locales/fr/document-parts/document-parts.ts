@@ -51,5 +51,8 @@ const texts: Record<keyof typeof en, string> = {
   'documents.reviewFailed': 'La relecture n’a pas pu être enregistrée.',
   'documents.tagPlaceholder': 'Ajouter une étiquette',
   'documents.untitled': 'Document sans titre',
+  'mediaLibrary.aiBadge': 'Créée par l’IA',
+  'mediaLibrary.openPreview': 'Ouvrir « {{title}} »',
+  'mediaLibrary.untitled': 'Image sans titre',
 }
 export default texts

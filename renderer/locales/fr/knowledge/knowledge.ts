@@ -1,14 +1,6 @@
 import type en from '../../en/knowledge/knowledge.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'contextMenu.openDocument': 'Ouvrir le document',
-  'documents.archivedNotice': '« {{title}} » est archivé.',
-  'documents.importAction': 'Importer des fichiers',
-  'documents.importDropHint': 'Textes, PDF et fichiers Word, 50 à la fois au plus',
-  'documents.importDropTitle': 'Dépose des fichiers pour les importer',
-  'documents.importFailed': 'Rien n’a pu être importé.',
-  'documents.importedCount_one': '1 document a été importé.',
-  'documents.importedCount_other': '{{count}} documents ont été importés.',
   'knowledge.archive': 'Archiver',
   'knowledge.clearFilters': 'Effacer',
   'knowledge.contextLabel': 'Où',
@@ -22,10 +14,6 @@ const texts: Record<keyof typeof en, string> = {
   'knowledge.empty.selectDoc': 'Choisis un document à gauche pour le lire.',
   'knowledge.empty.title': 'Aucun document ouvert',
   'knowledge.empty.titleNone': 'Aucun document pour l’instant',
-  'knowledge.error.archiveFailed': 'Le document n’a pas pu être archivé.',
-  'knowledge.error.createFailed': 'Le document n’a pas pu être créé.',
-  'knowledge.error.deleteFailed': 'Le document n’a pas pu être supprimé.',
-  'knowledge.error.loadFailed': 'Les documents n’ont pas pu être chargés.',
   'knowledge.error.referencesLoadFailed':
     'Les projets n’ont pas pu être chargés : les documents ne nomment pas le leur.',
   'knowledge.filter': 'Filtrer',
@@ -36,7 +24,6 @@ const texts: Record<keyof typeof en, string> = {
   'knowledge.filter.workspace': 'Espace',
   'knowledge.list': 'Documents',
   'knowledge.newDoc': 'Nouveau document',
-  'knowledge.notification.deleted': 'Le document est supprimé.',
   'knowledge.reviewBadge.approved': 'Approuvé',
   'knowledge.reviewBadge.changes': 'À modifier',
   'knowledge.reviewBadge.pending': 'À relire',

@@ -47,6 +47,5 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.mission.reopen': 'Rouvrir',
   'cockpit.mission.resolve': 'Régler',
   'documents.reviewChangesSuccess': 'Les changements ont été demandés.',
-  'mediaLibrary.openPreview': 'Ouvrir « {{title}} »',
 }
 export default texts

@@ -4,12 +4,14 @@ import { useText } from '../../../core/i18n.ts'
 
 interface Props {
   isOpen: boolean
+  /** Which files it takes. */
+  hint: string
   onDrop(files: readonly File[]): void
   children: ReactNode
 }
 
 /** Takes files that are dragged over its content. */
-export function DropZone({ isOpen, onDrop, children }: Props) {
+export function DropZone({ isOpen, hint, onDrop, children }: Props) {
   const t = useText()
   /** How many elements the files are over: the browser tells of each. */
   const [depth, setDepth] = useState(0)
@@ -39,7 +41,7 @@ export function DropZone({ isOpen, onDrop, children }: Props) {
         <div className="pointer-events-none absolute inset-2 z-10 grid place-content-center justify-items-center rounded-lg border border-dashed border-accent bg-elevated/95 p-6 text-center">
           <Upload size={20} aria-hidden className="mb-2.5 text-accent" />
           <p className="font-semibold">{t('documents.importDropTitle')}</p>
-          <p className="mt-0.5 text-xs text-muted">{t('documents.importDropHint')}</p>
+          <p className="mt-0.5 text-xs text-muted">{hint}</p>
         </div>
       )}
     </div>

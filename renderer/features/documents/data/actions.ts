@@ -1,0 +1,163 @@
+import { useState } from 'react'
+import {
+  archiveDocument,
+  createDocument,
+  deleteDocumentPermanently,
+  importDocumentFile,
+  reviewDocument,
+  unarchiveDocument,
+  type Document,
+  type DocumentContextType,
+} from '../../../api/documents.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { text, useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
+import { isImageFile, readImportFiles } from '../import/files.ts'
+import { importSummaryMessage, runDocumentImport, type ImportFailure } from '../import/run.ts'
+import type { DocumentLibrary } from './library.ts'
+
+interface Options {
+  orgSlug: string
+  wsSlug: string
+  library: DocumentLibrary
+  /** Where what is made here comes to lie; nothing can be made without. */
+  place: { contextType: DocumentContextType; contextId: string; folderId?: string | null } | undefined
+  select(id: string): void
+  /** Says what went wrong, until the next attempt, which says null. */
+  complain(message: string | null): void
+  /** Says what an import left out. */
+  tellLeftOut(message: string): void
+  /** Takes the pictures of an import elsewhere. Without it they can't be imported. */
+  pictures?: { upload(file: File): Promise<unknown>; onUploaded(isAll: boolean): void }
+}
+
+/** What people do with the documents of a place. */
+export function useDocumentActions({ orgSlug, wsSlug, library, place, select, complain, ...options }: Options) {
+  const { tellLeftOut, pictures } = options
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const [isCreating, setCreating] = useState(false)
+  const [isImporting, setImporting] = useState(false)
+  const { isBusy: isApproving, during } = useBusyIds()
+
+  /** False when it failed. */
+  const attempt = async (work: () => Promise<unknown>, fallback: TextKey) => {
+    complain(null)
+    try {
+      await work()
+      return true
+    } catch (failure) {
+      complain(safeErrorMessage(failure, text(fallback)))
+      return false
+    }
+  }
+  const { documents } = library
+  /** An answer that got lost may have made it already. */
+  const once = (what: readonly unknown[], title: string, make: () => Promise<Document>) =>
+    makeOnce([...what, orgSlug, wsSlug, place], make, {
+      known: documents,
+      list: async () => (await library.read()).documents,
+      isIt: (document) => document.title === title,
+    })
+
+  const restore = (document: Document) =>
+    attempt(async () => {
+      await unarchiveDocument(orgSlug, wsSlug, document.id)
+      await library.reload()
+      select(document.id)
+    }, 'documents.unarchiveError')
+
+  const uploadAll = async (files: readonly File[]) => {
+    const failures: ImportFailure[] = []
+    for (const file of files)
+      try {
+        // oxlint-disable-next-line no-await-in-loop -- in their order
+        await pictures?.upload(file)
+      } catch (failure) {
+        failures.push({
+          fileName: file.name,
+          message: safeErrorMessage(failure, text('api.documents.importFileError')),
+        })
+      }
+    return failures
+  }
+  const importAll = async (files: readonly File[]) => {
+    if (!place) return
+    const images = pictures ? files.filter(isImageFile) : []
+    const { items, skipped, truncated } = await readImportFiles(files.filter((file) => !images.includes(file)))
+    const failedImages = await uploadAll(images)
+    const { created, failures } = await runDocumentImport(
+      items,
+      {
+        text: (draft) =>
+          once(['import', draft.content.length], draft.title, () =>
+            createDocument(orgSlug, wsSlug, { ...draft, ...place }),
+          ),
+        source: (file) =>
+          once(['import', file.size, file.lastModified], file.name, () =>
+            importDocumentFile(orgSlug, wsSlug, file, { ...place, folderId: place.folderId ?? undefined }),
+          ),
+      },
+      (failure) => safeErrorMessage(failure, text('api.documents.importFileError')),
+    )
+    const summary = importSummaryMessage(t, { skipped, failures: [...failedImages, ...failures], truncated })
+    const uploaded = images.length - failedImages.length
+    const [first] = created
+    if (!first && !uploaded) return complain(summary ?? t('documents.importFailed'))
+    if (first) {
+      library.add(created)
+      select(first.id)
+      addNotification({ type: 'success', message: t('documents.importedCount', { count: created.length }) })
+    }
+    if (uploaded) pictures?.onUploaded(!first)
+    if (summary) tellLeftOut(summary)
+  }
+
+  return {
+    isCreating,
+    isImporting,
+    isApproving,
+    async create(docType: string, title: string) {
+      if (isCreating || !place) return
+      setCreating(true)
+      await attempt(async () => {
+        const fields = { title, content: '', contentFormat: 'tiptap_json', docType, ...place } as const
+        const document = await once(['document', docType], title, () => createDocument(orgSlug, wsSlug, fields))
+        library.add([document])
+        select(document.id)
+      }, 'documents.createError')
+      setCreating(false)
+    },
+    async importFiles(files: readonly File[]) {
+      if (isImporting || !place || !files.length) return
+      setImporting(true)
+      await attempt(() => importAll(files), 'documents.importFailed')
+      setImporting(false)
+    },
+    archive: (document: Document) =>
+      attempt(async () => {
+        await archiveDocument(orgSlug, wsSlug, document.id)
+        library.remove(document.id)
+        addNotification({
+          type: 'success',
+          message: t('documents.archivedNotice', { title: document.title || t('documents.untitled') }),
+          action: { label: t('common.undo'), onAction: () => void restore(document) },
+        })
+      }, 'documents.archiveError'),
+    remove: (document: Document) =>
+      attempt(async () => {
+        await deleteDocumentPermanently(orgSlug, wsSlug, document.id)
+        library.remove(document.id)
+        addNotification({ type: 'success', message: t('documents.deletedNotice') })
+      }, 'documents.deleteError'),
+    approve: ({ id }: Document) =>
+      attempt(async () => {
+        library.merge(await during(id, () => reviewDocument(orgSlug, wsSlug, id, 'approved')))
+        addNotification({ type: 'success', message: t('documents.reviewApprovedSuccess') })
+      }, 'documents.reviewFailed'),
+  }
+}
+export type DocumentActions = ReturnType<typeof useDocumentActions>

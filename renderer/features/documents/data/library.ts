@@ -1,0 +1,166 @@
+import { useQuery } from '@tanstack/react-query'
+import { useRef } from 'react'
+import type { DocumentFolder } from '../../../api/document-folders.ts'
+import {
+  getDocument,
+  getDocumentExplorer,
+  listAllDocuments,
+  mergeDocumentRecord,
+  type Document,
+} from '../../../api/documents.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useRooms } from '../../../contexts/rooms.ts'
+import { text, useText } from '../../../core/i18n.ts'
+import { useLiveList } from '../../../core/live-list.ts'
+
+/** Whose documents are listed: those of a project with its boards, or all that the person sees in the workspace. */
+export interface LibraryPlace {
+  orgSlug: string
+  wsSlug: string
+  projectId?: string | undefined
+}
+
+interface Library {
+  /** Those of a project only. */
+  folders: DocumentFolder[]
+  documents: Document[]
+}
+
+interface News {
+  type: string
+  id: string
+  action: 'created' | 'updated' | 'deleted'
+}
+
+/** More news at once are read with the whole list. */
+const MOST_SINGLE = 8
+const SETTLED_MS = 250
+
+const NOTHING: Library = { folders: [], documents: [] }
+
+const merged = (all: readonly Document[], update: Document) =>
+  all.map((document) => (document.id === update.id ? mergeDocumentRecord(document, update) : document))
+
+const changeDocuments = (change: (documents: Document[]) => Document[]) => (all: Library) => ({
+  ...all,
+  documents: change(all.documents),
+})
+const changeFolders = (change: (folders: DocumentFolder[]) => DocumentFolder[]) => (all: Library) => ({
+  ...all,
+  folders: change(all.folders),
+})
+
+/** The documents and folders of a place: in the cloud's order, documents made here first. */
+export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace, workspaceId: string | undefined) {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const queryKey = ['documents', orgSlug, wsSlug, projectId ?? 'all']
+  const read = async (): Promise<Library> =>
+    projectId
+      ? getDocumentExplorer(orgSlug, wsSlug, 'project', projectId, true)
+      : { folders: [], documents: await listAllDocuments(orgSlug, wsSlug) }
+  const { data, isError, isPending, isFetching } = useQuery({
+    queryKey,
+    async queryFn({ signal }) {
+      try {
+        return await read()
+      } catch (failure) {
+        if (!signal.aborted) addNotification({ type: 'error', message: text('documents.loadError') })
+        throw failure
+      }
+    },
+  })
+  const list = useLiveList<Library>(queryKey)
+
+  const remove = (id: string) => list.change(changeDocuments((all) => all.filter((document) => document.id !== id)))
+  /** Reads one document again that somebody has changed: the whole library would be too much for each. */
+  const readAgain = async (id: string) => {
+    let stored: Document
+    try {
+      stored = await getDocument(orgSlug, wsSlug, id)
+    } catch {
+      return list.refresh()
+    }
+    // It may have moved to another project.
+    if (stored.archivedAt || (projectId && stored.projectId !== projectId)) return remove(id)
+    list.change(
+      changeDocuments((all) => {
+        const known = all.find((document) => document.id === id)
+        if (!known) return [stored, ...all]
+        // An own change may have been answered meanwhile.
+        return known.updatedAt > stored.updatedAt ? all : merged(all, stored)
+      }),
+      { isWhole: true },
+    )
+  }
+  const changed = useRef(new Set<string>())
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const hear = ({ type, id, action }: News) => {
+    if (type === 'folder' && projectId) return list.refresh()
+    if (type !== 'document') return
+    if (action === 'deleted') return remove(id)
+    changed.current.add(id)
+    clearTimeout(timer.current)
+    timer.current = setTimeout(() => {
+      const ids = [...changed.current]
+      changed.current.clear()
+      // Nobody sees it: the list is read once when the window is seen again.
+      if (document.hidden || ids.length > MOST_SINGLE) return list.refresh()
+      for (const one of ids) void readAgain(one)
+    }, SETTLED_MS)
+  }
+  useRooms('scope', { cockpit: workspaceId }, { on: { 'cockpit:update': hear }, onMissed: list.refresh })
+
+  const { documents, folders } = data ?? NOTHING
+  return {
+    documents,
+    folders,
+    isLoaded: data !== undefined,
+    isLoading: isPending,
+    /** What the address names may still come. */
+    isFetching,
+    error: isError ? t('documents.loadError') : null,
+    reload: list.reload,
+    /** As the cloud has it now, shown or not. */
+    read,
+    add: (added: readonly Document[]) =>
+      list.change(
+        changeDocuments((all) => [...added, ...all.filter(({ id }) => !added.some((document) => document.id === id))]),
+      ),
+    merge(document: Document) {
+      list.change(
+        changeDocuments((all) => merged(all, document)),
+        { isWhole: true },
+      )
+      return document
+    },
+    remove,
+    /** A change that shows before the cloud has answered. When it fails, only this document is as it was. */
+    async attempt(id: string, fields: Partial<Document>, work: () => Promise<Document>) {
+      const show = changeDocuments((all) =>
+        all.map((document) => (document.id === id ? { ...document, ...fields } : document)),
+      )
+      const stored = await list.attempt(show, work)
+      list.change(
+        changeDocuments((all) => merged(all, stored)),
+        { isWhole: true },
+      )
+    },
+    putFolder(folder: DocumentFolder) {
+      list.change(
+        changeFolders((all) =>
+          all.some(({ id }) => id === folder.id)
+            ? all.map((other) => (other.id === folder.id ? { ...other, ...folder } : other))
+            : [...all, folder],
+        ),
+      )
+      return folder
+    },
+    attemptFolder: (id: string, fields: Partial<DocumentFolder>, work: () => Promise<DocumentFolder>) =>
+      list.attempt(
+        changeFolders((all) => all.map((folder) => (folder.id === id ? { ...folder, ...fields } : folder))),
+        work,
+      ),
+  }
+}
+export type DocumentLibrary = ReturnType<typeof useDocumentLibrary>

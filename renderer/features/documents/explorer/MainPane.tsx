@@ -1,0 +1,106 @@
+import { Check, FileText, FileX2, FolderOpen } from 'lucide-react'
+import { lazy, useState } from 'react'
+import { reviewDocument } from '../../../api/documents.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { useDocumentAbilities } from '../abilities.ts'
+import type { DocumentLibrary } from '../data/library.ts'
+import type { Shelf } from './logic/shelf.ts'
+import type { Open } from './useOpen.ts'
+
+const ArchivedDocumentsList = lazy(() => import('../archive/ArchivedDocumentsList.tsx'))
+const DocumentReader = lazy(() => import('../view/DocumentReader.tsx'))
+const MediaLibrary = lazy(() => import('../media/MediaLibrary.tsx'))
+
+interface Props {
+  orgSlug: string
+  wsSlug: string
+  projectId: string
+  library: DocumentLibrary
+  shelf: Shelf
+  open: Open
+  /** Null when another attempt begins. */
+  onProblem(error: unknown): void
+  /** Of the open document, else of the open folder. */
+  onOpenProperties(): void
+}
+
+/** What stands beside the list: the open document, the pictures, the archive, or what to do next. */
+export function MainPane({ orgSlug, wsSlug, projectId, library, shelf, open, onProblem, onOpenProperties }: Props) {
+  const t = useText()
+  const abilities = useDocumentAbilities()
+  const [isApproving, setApproving] = useState(false)
+  const { location, document, isMissing, selectLocation } = open
+  const at = { orgSlug, wsSlug, projectId }
+  const { documents, isLoading, error, reload, merge } = library
+
+  if (location === 'media') return <MediaLibrary {...at} />
+  if (location === 'archived')
+    return (
+      <ArchivedDocumentsList
+        {...{ orgSlug, wsSlug }}
+        context={{ contextType: 'project', contextId: projectId, includeScopes: true }}
+        onRestored={() => void reload()}
+      />
+    )
+  if (document)
+    return <DocumentReader {...at} document={document} library={library} onOpenProperties={onOpenProperties} />
+  if (isLoading) return <PaneLoading rows={3} label={t('documents.loadingDocuments')} />
+  if (isMissing)
+    return (
+      <PaneEmpty
+        icon={<FileX2 aria-hidden />}
+        title={t('documents.missing')}
+        description={t('documents.missingDescription')}
+        action={
+          <Button variant="secondary" size="sm" onClick={() => selectLocation('archived')}>
+            {t('documents.missingArchive')}
+          </Button>
+        }
+      />
+    )
+  if (error && !documents.length) return <PaneFailed description={error} onRetry={reload} />
+
+  const folder = shelf.byId.get(location)
+  const pending = shelf.listed(location).documents.filter(abilities.approve)
+  const approveAll = async () => {
+    setApproving(true)
+    onProblem(null)
+    try {
+      // oxlint-disable-next-line no-await-in-loop -- in their order, up to the first failure
+      for (const { id } of pending) merge(await reviewDocument(orgSlug, wsSlug, id, 'approved'))
+    } catch (failure) {
+      onProblem(failure)
+    }
+    setApproving(false)
+  }
+  return (
+    <PaneEmpty
+      icon={folder ? <FolderOpen aria-hidden /> : <FileText aria-hidden />}
+      title={folder?.name ?? t('documents.noDocSelected')}
+      description={t(documents.length ? 'documents.selectFromSidebar' : 'documents.createFirst')}
+      action={
+        <div className="grid justify-items-center gap-2">
+          {pending.length > 0 && (
+            <Button
+              size="sm"
+              disabled={isApproving}
+              aria-label={t('documents.approveAllPendingAria', { count: pending.length })}
+              onClick={() => void approveAll()}
+            >
+              {isApproving ? <Spinner /> : <Check size={14} aria-hidden />}
+              {t('documents.approveAllPendingInView', { count: pending.length })}
+            </Button>
+          )}
+          {folder && (
+            <Button variant="secondary" size="sm" onClick={onOpenProperties}>
+              {t('docProperties.folderPropertiesOpen')}
+            </Button>
+          )}
+        </div>
+      }
+    />
+  )
+}

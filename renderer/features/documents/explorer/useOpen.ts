@@ -1,0 +1,67 @@
+import { useState } from 'react'
+import { useLocation } from 'react-router'
+import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
+import type { DocumentLibrary } from '../data/library.ts'
+import { isMediaOrArchivedLocation, PLACES, type ExplorerLocation, type Shelf } from './logic/shelf.ts'
+
+const DOCUMENT = 'document'
+export const PANELS = 'docPanels'
+
+/** What is open: a place or a folder in the list, and a document, which the address names. */
+export function useOpen({ documents, isLoaded, isFetching }: DocumentLibrary, shelf: Shelf, isNarrow: boolean) {
+  const asked = new URLSearchParams(useLocation().search).get(DOCUMENT)
+  const update = useUpdateSearchParams()
+  const [wanted, setLocation] = useState<ExplorerLocation>('all')
+  /** Shown though nobody has asked for it; null once somebody has put it away. */
+  const [openingId, setOpeningId] = useState<string | null>()
+  /** The document of the address whose surroundings are shown, and the one that was chosen in the list. */
+  const [followed, setFollowed] = useState<string | null>(null)
+  const [own, setOwn] = useState<string | null>(null)
+
+  // Its folder may have been deleted meanwhile.
+  const isKnown = PLACES.some((place) => place === wanted) || shelf.byId.has(wanted) || !isLoaded
+  const location = isKnown ? wanted : 'all'
+
+  const named = documents.find(({ id }) => id === asked)
+  if (asked !== followed && (asked === null || named)) {
+    setFollowed(asked)
+    if (named && asked !== own) setLocation(shelf.locationOf(named, location))
+  }
+  const first = shelf.listed('all').documents[0] ?? documents[0]
+  const opening = documents.find(({ id }) => id === openingId) ?? first
+  if (openingId !== null && opening && opening.id !== openingId) setOpeningId(opening.id)
+  const showsOpening = openingId !== null && !isNarrow && asked === null
+
+  const select = (id: string | null, { replace = false } = {}) => {
+    setOwn(id)
+    setOpeningId(null)
+    if (isMediaOrArchivedLocation(location)) setLocation('all')
+    // One step back, whatever lay over it.
+    update(
+      (query) => {
+        query.delete(PANELS)
+        if (id) query.set(DOCUMENT, id)
+        else query.delete(DOCUMENT)
+      },
+      { replace },
+    )
+  }
+  return {
+    location,
+    document: named ?? (showsOpening ? opening : undefined),
+    /** The address names a document that isn't here, and no load will bring it. */
+    isMissing: asked !== null && !named && isLoaded && !isFetching,
+    select,
+    selectLocation(next: ExplorerLocation) {
+      setLocation(next)
+      const isOwnPane = isMediaOrArchivedLocation(next) || shelf.byId.has(next)
+      if (isOwnPane) setOpeningId(null)
+      update((query) => {
+        query.delete(PANELS)
+        // One that isn't here may come back from the archive, and opens then.
+        if (isOwnPane && named) query.delete(DOCUMENT)
+      })
+    },
+  }
+}
+export type Open = ReturnType<typeof useOpen>

@@ -1,0 +1,53 @@
+const texts = {
+  'docProperties.access': 'Access',
+  'docProperties.cardLinks': 'Linked cards',
+  'docProperties.context': 'Stands in',
+  'docProperties.created': 'Created',
+  'docProperties.effectiveRole': 'Your role',
+  'docProperties.folder': 'Folder',
+  'docProperties.folderProperties': 'Folder',
+  'docProperties.hintAccess': 'Who reads it, and whether it can be relied on.',
+  'docProperties.hintFolderAccess': 'Restricted, it is there for those it is shared with only.',
+  'docProperties.hintSharing': 'Beyond those who see it anyway.',
+  'docProperties.indexError': 'Reason: {{message}}',
+  'docProperties.indexLastIndexedAt': 'Last read {{time}}',
+  'docProperties.indexStatus': 'For agents',
+  'docProperties.indexStatus.failed': 'Can’t be read',
+  'docProperties.indexStatus.indexed': 'Readable',
+  'docProperties.indexStatus.indexing': 'Being read',
+  'docProperties.indexStatus.pending': 'Waiting',
+  'docProperties.inherited': 'As its place',
+  'docProperties.linkedCardsEmpty': 'No card uses this document.',
+  'docProperties.linkedCardsPanelTitle': 'Linked cards',
+  'docProperties.missing': 'It isn’t here any more.',
+  'docProperties.name': 'Name',
+  'docProperties.owner': 'Owner',
+  'docProperties.restricted': 'Restricted',
+  'docProperties.review': 'Review',
+  'docProperties.savingLive': 'Saving…',
+  'docProperties.sectionAccessReview': 'Access and review',
+  'docProperties.sectionGeneral': 'General',
+  'docProperties.sectionMetadata': 'Details',
+  'docProperties.sectionSharing': 'Sharing',
+  'docProperties.sectionTags': 'Tags',
+  'docProperties.tagsEmpty': 'No tags',
+  'docProperties.type': 'Type',
+  'docProperties.updated': 'Changed',
+  'docProperties.userIdFragment': 'Person {{fragment}}',
+  'docSidebar.archiveFolderCascade': 'Archive the folder and what is in it',
+  'docSidebar.cardLinks': 'Card links',
+  'docSidebar.deleteFolderDialog':
+    'Archived, everything in it can be restored. Deleted for good, it can’t, for anybody.',
+  'docSidebar.deleteFolderHard': 'Delete for good',
+  'docSidebar.deleteFolderTitle': 'Delete this folder?',
+  'docSidebar.newFolderName': 'Folder name',
+  'docSidebar.newFolderNamePlaceholder': 'e.g. Specifications',
+  'docSidebar.newFolderTitle': 'New folder',
+  'docSidebar.subfolders': 'Subfolders',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}
