@@ -51,9 +51,12 @@ export function readChatLayout(): AppChatState {
   }
 }
 
+/** Nothing is kept of the usual place: it would count as somebody's own. */
 export function storeChatLayout({ focusRequestId: _, ...layout }: AppChatState) {
+  const isUsual = Object.entries(layout).every(([name, value]) => DEFAULT_CHAT[name as keyof AppChatState] === value)
   try {
-    localStorage.setItem(STORED_AS, JSON.stringify(layout))
+    if (isUsual) localStorage.removeItem(STORED_AS)
+    else localStorage.setItem(STORED_AS, JSON.stringify(layout))
   } catch {
     // Full or switched off: the chat stands where it is until the page is gone.
   }

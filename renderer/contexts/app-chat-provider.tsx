@@ -1,4 +1,5 @@
 import { useEffect, useState, type ReactNode } from 'react'
+import { onLayoutReset } from '../core/layout-preferences.ts'
 import { registerSignOutReset } from '../core/sign-out.ts'
 import {
   clampChatBottomHeight,
@@ -24,6 +25,7 @@ export function AppChatProvider({ children }: { children: ReactNode }) {
   const [state, setState] = useState(readChatLayout)
   const [visibleContext, setVisibleContext] = useState(NOTHING)
   useEffect(() => storeChatLayout(state), [state])
+  useEffect(() => onLayoutReset(() => setState(readChatLayout())), [])
   useEffect(() => registerSignOutReset(() => setVisibleContext(NOTHING)), [])
 
   const change = (changes: Partial<AppChatState>) => setState((now) => ({ ...now, ...changes }))

@@ -105,11 +105,22 @@ export function syncLastOrgWorkspace(preferences: StoredPreferences, userId: str
   return local
 }
 
-export function clearLastOrgWorkspace() {
-  forUser(null)
+function clearLocal() {
   try {
     localStorage.removeItem(KEY)
   } catch {
     // another account ignores it
   }
+}
+
+export function clearLastOrgWorkspace() {
+  forUser(null)
+  clearLocal()
+}
+
+/** The same person, without a last workspace. */
+export function forgetLastOrgWorkspace() {
+  memory.pending = null
+  memory.acknowledged = ''
+  clearLocal()
 }

@@ -7,7 +7,6 @@ const feature: Feature = {
   texts: ['missions', 'tool-access'],
   screens: [
     { path: 'ai-activity', load: () => import('./activity/AiActivityPage.tsx') },
-    { path: 'settings', load: () => import('./list/AgentsPage.tsx') },
     { path: 'settings/agents/:agentId', load: () => import('./page/AgentDetailPage.tsx') },
     { path: 'settings/skills', load: () => import('./skills/SkillsPage.tsx') },
     ...(__QUILLON_DEVELOPMENT__

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { onLayoutReset } from '../../core/layout-preferences.ts'
 import { useMediaQuery } from '../../ui/behaviour/useMediaQuery.ts'
 
 const KEY = 'quillon_sidebar_collapsed'
@@ -42,6 +43,7 @@ export function useSidebarState(screen: string) {
   }
   useWindowFlag('quillon-sidebar-collapse', setCollapsed)
   useWindowFlag('quillon-sidebar-hidden', setHidden)
+  useEffect(() => onLayoutReset(() => setCollapsed(readCollapsed())), [])
   return {
     isNarrow,
     isCollapsed,

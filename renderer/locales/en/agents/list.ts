@@ -2,7 +2,6 @@ const texts = {
   'agent.createButton': 'Create an agent',
   'agent.emptyDescription': 'An agent carries out cards, answers in the chat and watches deadlines.',
   'agent.emptyTitle': 'No agents yet',
-  'agent.listTitle': 'Agents',
   'agent.toolAccess.manageProfiles': 'Tool access profiles',
   'cockpit.agents.configureAgents': 'New agent',
 }

@@ -4,7 +4,6 @@ const texts: Record<keyof typeof en, string> = {
   'agent.createButton': 'Créer un agent',
   'agent.emptyDescription': 'Un agent réalise des cartes, répond dans le chat et surveille les échéances.',
   'agent.emptyTitle': 'Pas encore d’agent',
-  'agent.listTitle': 'Agents',
   'agent.toolAccess.manageProfiles': 'Profils d’accès aux outils',
   'cockpit.agents.configureAgents': 'Nouvel agent',
 }

@@ -1,0 +1,30 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { listWorkspaceMembers, type WorkspaceMember } from '../api/workspaces.ts'
+import { liveList } from '../core/live-list.ts'
+import { rolesKey } from './member-rights.ts'
+
+/** The one list of a workspace's members, people and agents alike. */
+export const membersKey = (orgSlug: string, wsSlug: string) => ['workspace-members', orgSlug, wsSlug]
+
+export const useWorkspaceMembers = (orgSlug: string, wsSlug: string) =>
+  useQuery({
+    queryKey: membersKey(orgSlug, wsSlug),
+    queryFn: () => listWorkspaceMembers(orgSlug, wsSlug, true),
+    refetchOnMount: 'always',
+  })
+
+/** For whoever has changed who belongs to the workspace, or as what: every screen that lists them hears of it. */
+export function useRosterChanges(orgSlug: string, wsSlug: string) {
+  const queries = useQueryClient()
+  const members = liveList<WorkspaceMember[]>(queries, membersKey(orgSlug, wsSlug))
+  return {
+    /** Shows a change that the cloud has confirmed, before the list is read again. */
+    change: members.change,
+    announce() {
+      members.refresh()
+      // A role tells how many hold it.
+      liveList(queries, rolesKey(orgSlug, wsSlug)).refresh()
+      window.dispatchEvent(new CustomEvent('quillon:workspace-roster-updated', { detail: { orgSlug, wsSlug } }))
+    },
+  }
+}

@@ -1,0 +1,96 @@
+import { useState } from 'react'
+import { changePassword } from '../../../api/account.ts'
+import type { SessionUser } from '../../../api/session-user.ts'
+import { useAuth } from '../../../contexts/auth.tsx'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { Input } from '../../../ui/Input.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { PasswordRequiredNotice } from './PasswordRequiredNotice.tsx'
+
+const SHORTEST = 8
+const EMPTY = { current: '', next: '', again: '' }
+
+interface Props {
+  user: SessionUser
+  /** How many tokens of outside programs end with the old password. */
+  activeTokens: number
+}
+
+/** Another password ends every session, this one too. */
+export function PasswordSection({ user, activeTokens }: Props) {
+  const t = useText()
+  const { logout } = useAuth()
+  const { addNotification } = useNotifications()
+  const [typed, setTyped] = useState(EMPTY)
+  const [error, setError] = useState('')
+  const [isSaving, setSaving] = useState(false)
+  if (!user.hasPassword) return <PasswordRequiredNotice messageKey="settings.passwordRequiredMessage" />
+
+  const save = async () => {
+    if (isSaving) return
+    if (typed.next.length < SHORTEST) return setError(t('auth.resetPassword.tooShort'))
+    if (typed.next !== typed.again) return setError(t('settings.passwordMismatch'))
+    setSaving(true)
+    setError('')
+    try {
+      await changePassword(typed.current, typed.next)
+      setTyped(EMPTY)
+      addNotification({ type: 'success', message: t('settings.passwordChanged') })
+      await logout()
+    } catch (failure) {
+      setError(safeErrorMessage(failure, t('api.auth.changePasswordFailed')))
+    }
+    setSaving(false)
+  }
+  const field = (name: keyof typeof EMPTY, autoComplete: string) => ({
+    type: 'password',
+    autoComplete,
+    'data-voice-dictation-exclude': 'true',
+    value: typed[name],
+    onChange: (event: { target: { value: string } }) => setTyped({ ...typed, [name]: event.target.value }),
+  })
+  return (
+    <form
+      className="grid max-w-110 gap-4"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void save()
+      }}
+    >
+      <Input {...field('current', 'current-password')} label={t('settings.currentPassword')} required />
+      <div className="grid gap-1.5">
+        <Input
+          {...field('next', 'new-password')}
+          label={t('settings.newPassword')}
+          placeholder={t('auth.resetPassword.passwordPlaceholder')}
+          aria-describedby="password-rule"
+          required
+        />
+        <p id="password-rule" className="text-xs leading-4.5 text-muted">
+          {t('settings.passwordRule')}
+        </p>
+      </div>
+      <Input {...field('again', 'new-password')} label={t('settings.confirmNewPassword')} required />
+      {error && (
+        <Callout tone="error" role="alert">
+          {error}
+        </Callout>
+      )}
+      <Callout>
+        {activeTokens > 0
+          ? t('settings.passwordChangeRevokesTokens', { count: activeTokens })
+          : t('settings.passwordChangeRevokes')}
+      </Callout>
+      <div>
+        <Button type="submit" aria-busy={isSaving}>
+          {isSaving && <Spinner />}
+          {t(isSaving ? 'settings.changingPassword' : 'settings.changePassword')}
+        </Button>
+      </div>
+    </form>
+  )
+}

@@ -1,0 +1,31 @@
+import { useRef, useState } from 'react'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+
+/** One thing at a time that the person asked for, and why it didn't work. */
+export function useAttempt(fallback: TextKey) {
+  const t = useText()
+  const [isBusy, setBusy] = useState(false)
+  const [error, setError] = useState('')
+  const running = useRef(false)
+  return {
+    isBusy,
+    error,
+    forget: () => setError(''),
+    async attempt<Result>(work: () => Promise<Result>, done: (result: Result) => unknown) {
+      if (running.current) return
+      running.current = true
+      setBusy(true)
+      setError('')
+      const result = await work().then(
+        (value) => ({ value }),
+        (failure: unknown) => void setError(safeErrorMessage(failure, t(fallback))),
+      )
+      // What follows a success is no reason to call it a failure.
+      if (result) await done(result.value)
+      running.current = false
+      setBusy(false)
+    },
+  }
+}

@@ -1,0 +1,208 @@
+import { CircleCheck, CircleX, X } from 'lucide-react'
+import { useState } from 'react'
+import {
+  createAiProfile,
+  listAiProfiles,
+  saveAiServerProfile,
+  testAiProfile,
+  updateAiProfile,
+  type AiProviderProfile,
+  type AiServerProfile,
+} from '../../../api/ai-config.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { SettingsRow } from '../../../ui/layout/SettingsRow.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { Toggle } from '../../../ui/Toggle.tsx'
+import { Fact } from '../frame/Fact.tsx'
+import { AccountFields } from './AccountFields.tsx'
+import { ModelFields } from './ModelFields.tsx'
+import { useProfileDraft } from './profile-draft.ts'
+import { formOf, needsNewKey, toChangedProfile, toNewProfile, toServerModels } from './profile-form.ts'
+
+export type ProfileTarget =
+  | { kind: 'new' }
+  | { kind: 'server'; profile: AiServerProfile }
+  | { kind: 'profile'; profile: AiProviderProfile }
+
+export const nameOfTarget = (target: ProfileTarget) => (target.kind === 'profile' ? target.profile.id : target.kind)
+
+interface Props {
+  orgSlug: string
+  wsSlug: string
+  target: ProfileTarget
+  onClose(): void
+  onSaved(): void
+}
+
+interface TestResult {
+  ok: boolean
+  message: string
+  latencyMs: number
+}
+
+const TITLES = {
+  new: 'aiConfig.createTitle',
+  server: 'aiConfig.editServerTitle',
+  profile: 'aiConfig.editTitle',
+} as const
+
+function TestBanner({ ok, message, latencyMs }: TestResult) {
+  const t = useText()
+  const Icon = ok ? CircleCheck : CircleX
+  return (
+    <p
+      role="status"
+      className={`flex items-center gap-2 rounded-lg border px-3 py-2 ${ok ? 'border-success/24 bg-success/8' : 'border-error/24 bg-error/8'}`}
+    >
+      <Icon size={16} aria-hidden className={`shrink-0 ${ok ? 'text-success' : 'text-error'}`} />
+      <span className="min-w-0 flex-1 wrap-anywhere">{message}</span>
+      {latencyMs > 0 && (
+        <span className="text-xs text-muted tabular-nums">{t('aiConfig.latency', { count: latencyMs })}</span>
+      )}
+    </p>
+  )
+}
+
+/** The access to an AI provider, or which models of the platform the workspace uses. Drawn anew for each. */
+export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: Props) {
+  const t = useText()
+  const stored = target.kind === 'profile' ? target.profile : null
+  const original = formOf(target.kind === 'new' ? {} : target.profile)
+  const draft = useProfileDraft(`${orgSlug}/${wsSlug}/${nameOfTarget(target)}`, original)
+  const { form } = draft
+  const [apiKey, setApiKey] = useState('')
+  /** Another key is another attempt; the key itself names none. */
+  const [keyVersion, setKeyVersion] = useState(0)
+  const [busy, setBusy] = useState<'save' | 'test' | null>(null)
+  const [error, setError] = useState('')
+  const [result, setResult] = useState<TestResult | null>(null)
+  const isServer = target.kind === 'server'
+  const isChanged = apiKey !== '' || JSON.stringify(form) !== JSON.stringify(original)
+  const losesKey = stored !== null && !apiKey && needsNewKey(form, stored)
+  // What a test said was about what is stored, and not about what stands here now.
+  if (isChanged && result) setResult(null)
+
+  const send = async () => {
+    if (target.kind === 'server') await saveAiServerProfile(orgSlug, wsSlug, toServerModels(form))
+    else if (stored) await updateAiProfile(orgSlug, wsSlug, stored.id, toChangedProfile(form, apiKey))
+    else
+      await makeOnce(
+        ['ai-profile', orgSlug, wsSlug, toNewProfile(form, ''), keyVersion],
+        () => createAiProfile(orgSlug, wsSlug, toNewProfile(form, apiKey)),
+        {
+          list: () => listAiProfiles(orgSlug, wsSlug),
+          isIt: ({ name, provider }) => name === form.name.trim() && provider === form.provider,
+        },
+      )
+  }
+  const save = async () => {
+    if (busy || (!isServer && !form.name.trim())) return
+    setBusy('save')
+    setError('')
+    try {
+      await send()
+      draft.forget()
+      onSaved()
+    } catch (failure) {
+      setError(safeErrorMessage(failure, t('common.error')))
+    }
+    setBusy(null)
+  }
+  const test = async (profileId: string) => {
+    if (busy) return
+    setBusy('test')
+    setResult(null)
+    try {
+      setResult(await testAiProfile(orgSlug, wsSlug, profileId))
+    } catch (failure) {
+      setResult({ ok: false, message: safeErrorMessage(failure, t('common.error')), latencyMs: 0 })
+    }
+    setBusy(null)
+  }
+  const giveUp = () => {
+    draft.forget()
+    onClose()
+  }
+  return (
+    <form
+      className="grid grid-cols-[minmax(0,1fr)] gap-4 rounded-lg border border-line-strong bg-elevated p-4"
+      autoComplete="off"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void save()
+      }}
+    >
+      <header className="flex items-center gap-2">
+        <h3 className="min-w-0 flex-1 font-semibold wrap-anywhere">{t(TITLES[target.kind])}</h3>
+        <IconButton size="sm" icon={<X />} label={t('common.close')} onClick={giveUp} />
+      </header>
+      {target.kind === 'server' ? (
+        <div className="grid gap-4 sm:grid-cols-3">
+          <Fact label={t('aiConfig.provider')}>OpenAI</Fact>
+          <Fact label={t('aiConfig.apiKey')}>{target.profile.apiKeyHint ?? t('aiConfig.serverKeyMissing')}</Fact>
+          <Fact label={t('aiConfig.modelSource')}>{t('aiConfig.modelSourceOpenAI')}</Fact>
+        </div>
+      ) : (
+        <AccountFields
+          form={form}
+          onChange={draft.change}
+          apiKey={apiKey}
+          onKeyChange={(key) => {
+            setApiKey(key)
+            setKeyVersion(keyVersion + 1)
+          }}
+          keyHint={losesKey ? undefined : stored?.apiKeyHint}
+          losesKey={losesKey}
+        />
+      )}
+      <ModelFields {...{ orgSlug, wsSlug, target, form }} onChange={draft.change} />
+      {!isServer && (
+        <SettingsRow
+          label={t('aiConfig.profileActive')}
+          hint={t(form.isActive ? 'aiConfig.profileActiveHint' : 'aiConfig.profileDisabledHint')}
+        >
+          <Toggle
+            checked={form.isActive}
+            ariaLabel={t('aiConfig.profileActive')}
+            onChange={(isActive) => draft.change({ isActive })}
+          />
+        </SettingsRow>
+      )}
+      {error && (
+        <Callout tone="error" role="alert">
+          {error}
+        </Callout>
+      )}
+      {result && <TestBanner {...result} />}
+      <div className="flex flex-wrap items-center justify-end gap-2">
+        {stored && (
+          <>
+            {isChanged && <span className="text-xs text-muted">{t('aiConfig.testAfterSaving')}</span>}
+            <Button
+              variant="secondary"
+              className="mr-auto"
+              disabled={!stored.apiKeyHint || isChanged}
+              aria-busy={busy === 'test'}
+              onClick={() => void test(stored.id)}
+            >
+              {busy === 'test' && <Spinner />}
+              {t('aiConfig.test')}
+            </Button>
+          </>
+        )}
+        <Button variant="ghost" onClick={giveUp}>
+          {t('common.cancel')}
+        </Button>
+        <Button type="submit" disabled={!isServer && !form.name.trim()} aria-busy={busy === 'save'}>
+          {busy === 'save' && <Spinner />}
+          {t(target.kind === 'new' ? 'aiConfig.createProfile' : 'common.save')}
+        </Button>
+      </div>
+    </form>
+  )
+}

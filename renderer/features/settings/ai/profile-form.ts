@@ -1,0 +1,92 @@
+import type { AiModelSlots, AiProvider, AiProviderProfile, AiProviderProfileInput } from '../../../api/ai-config.ts'
+
+/** Each with the word by which texts know it. */
+export const MODEL_SLOTS = [
+  ['mainModel', 'modelMain', 'text'],
+  ['miniModel', 'modelFast', 'text'],
+  ['nanoModel', 'modelEconomic', 'text'],
+  ['imageModel', 'modelImage', 'image'],
+  ['transcriptionModel', 'modelTranscription', 'transcription'],
+] as const
+export type ModelSlot = (typeof MODEL_SLOTS)[number][0]
+export type ModelKind = (typeof MODEL_SLOTS)[number][2]
+
+type Models = Record<ModelSlot, string>
+
+const modelsOf = (main: string, small: string, image = '', transcription = ''): Models => ({
+  mainModel: main,
+  miniModel: small,
+  nanoModel: small,
+  imageModel: image,
+  transcriptionModel: transcription,
+})
+const OPENAI = modelsOf('gpt-4o', 'gpt-4o-mini', 'gpt-image-1.5', 'gpt-4o-mini-transcribe')
+
+export const AI_PROVIDER_DEFAULT_MODELS: Record<AiProvider, Models> = {
+  openai: OPENAI,
+  anthropic: {
+    ...modelsOf('claude-sonnet-4-20250514', 'claude-haiku-4-5-20251001'),
+  },
+  openrouter: modelsOf('openai/gpt-4o', 'openai/gpt-4o-mini', 'openai/gpt-image-1.5'),
+  custom: OPENAI,
+}
+
+/** What a person sets of an account with a provider, but for its key: that is kept nowhere. */
+export interface ProfileForm extends Models {
+  name: string
+  provider: AiProvider
+  baseUrl: string
+  isActive: boolean
+}
+
+const slotsOf = (models: AiModelSlots): Models =>
+  Object.fromEntries(MODEL_SLOTS.map(([slot]) => [slot, models[slot] ?? ''])) as Models
+
+export const formOf = (profile: Partial<AiProviderProfile>): ProfileForm => ({
+  ...slotsOf(profile),
+  name: profile.name ?? '',
+  provider: profile.provider ?? 'openai',
+  baseUrl: profile.baseUrl ?? '',
+  isActive: profile.isActive ?? false,
+})
+
+/** What somebody typed stays; what a provider stood for gives way to the next one's. */
+export function withProvider(form: ProfileForm, provider: AiProvider): ProfileForm {
+  const [before, next] = [AI_PROVIDER_DEFAULT_MODELS[form.provider], AI_PROVIDER_DEFAULT_MODELS[provider]]
+  const isStandard = (slot: ModelSlot) => !form[slot] || form[slot] === before[slot]
+  const models = Object.fromEntries(MODEL_SLOTS.map(([slot]) => [slot, isStandard(slot) ? next[slot] : form[slot]]))
+  return { ...form, ...models, provider, baseUrl: provider === form.provider ? form.baseUrl : '' }
+}
+
+export const hasBaseUrl = (provider: AiProvider) => provider === 'custom' || provider === 'openrouter'
+
+/** The address that is called with the key: a stored key never goes to another one. */
+const targetOf = ({ provider, baseUrl }: Pick<ProfileForm, 'provider' | 'baseUrl'>) =>
+  `${provider} ${hasBaseUrl(provider) ? baseUrl.trim() : ''}`
+
+export const needsNewKey = (form: ProfileForm, stored: AiProviderProfile) =>
+  Boolean(stored.apiKeyHint) && targetOf(form) !== targetOf(formOf(stored))
+
+export function toNewProfile(form: ProfileForm, apiKey: string): AiProviderProfileInput {
+  const baseUrl = hasBaseUrl(form.provider) ? form.baseUrl.trim() : ''
+  const models = MODEL_SLOTS.flatMap(([slot]) => (form[slot] ? [[slot, form[slot]]] : []))
+  return {
+    name: form.name.trim(),
+    provider: form.provider,
+    ...(apiKey && { apiKey }),
+    ...(baseUrl && { baseUrl }),
+    ...(Object.fromEntries(models) as Partial<Models>),
+    isActive: form.isActive,
+  }
+}
+
+export const toChangedProfile = (form: ProfileForm, apiKey: string): AiProviderProfileInput => ({
+  name: form.name.trim(),
+  provider: form.provider,
+  ...(apiKey && { apiKey }),
+  baseUrl: (hasBaseUrl(form.provider) && form.baseUrl.trim()) || null,
+  ...(Object.fromEntries(MODEL_SLOTS.map(([slot]) => [slot, form[slot].trim() || null])) as AiModelSlots),
+  isActive: form.isActive,
+})
+
+export const toServerModels = (form: ProfileForm): Models => slotsOf(form)

@@ -1,0 +1,128 @@
+import { useState } from 'react'
+import type { WorkspaceRole } from '../../../api/roles.ts'
+import { inviteWorkspaceMember, type IssuedInvitation } from '../../../api/workspaces.ts'
+import { useNewMemberRoles } from '../../../contexts/member-rights.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useText } from '../../../core/i18n.ts'
+import { buildPublicAppUrl } from '../../../core/outside-links.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { CopyBox } from '../../../ui/CopyBox.tsx'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
+import { Input } from '../../../ui/Input.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { Modal } from '../../../ui/Modal.tsx'
+import { SelectField } from '../../../ui/select/SelectField.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { EMAIL_FIELD } from '../frame/email-field.ts'
+import { useInvitationChanges } from './invitations.ts'
+
+interface Props {
+  orgSlug: string
+  wsSlug: string
+  roles: readonly WorkspaceRole[]
+  isOpen: boolean
+  /** With what it opens. */
+  address: string
+  role: string | null
+  onClose(): void
+}
+
+type Created = IssuedInvitation & { email: string }
+
+const linkOf = ({ token }: IssuedInvitation) => buildPublicAppUrl(`/invite/${token}`)
+
+function InviteForm({ orgSlug, wsSlug, roles, isOpen, address, role, onClose, onCreated }: FormProps) {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const invitations = useInvitationChanges(orgSlug, wsSlug)
+  const { options, pick, toRole } = useNewMemberRoles(roles)
+  const [email, setEmail] = useState(address)
+  const [chosen, setChosen] = useState(role)
+  const { isBusy, error, submit } = useSubmission(
+    isOpen,
+    'api.workspaces.createInvitationError',
+    t('members.inviteByLink'),
+  )
+  const invite = () => {
+    const invited = email.trim()
+    if (!invited) return
+    void submit(
+      async () => {
+        const issued = await inviteWorkspaceMember(orgSlug, wsSlug, invited, toRole(pick(chosen)))
+        invitations.refresh()
+        return { ...issued, email: invited }
+      },
+      (created) => {
+        addNotification({ type: 'success', message: t('members.notification.invitationCreated') })
+        onCreated(created)
+      },
+    )
+  }
+  return (
+    <form
+      className="grid gap-4"
+      onSubmit={(event) => {
+        event.preventDefault()
+        invite()
+      }}
+    >
+      <Input
+        {...EMAIL_FIELD}
+        autoFocus
+        label={t('common.email')}
+        placeholder={t('members.emailPlaceholder')}
+        value={email}
+        onChange={(event) => setEmail(event.target.value)}
+      />
+      <SelectField label={t('common.role')} value={pick(chosen)} options={options} onChange={setChosen} />
+      <p className="text-xs leading-4.5 text-muted">{t('members.inviteHint')}</p>
+      {error && (
+        <Callout tone="error" role="alert">
+          {error}
+        </Callout>
+      )}
+      <div className="flex flex-wrap justify-end gap-2">
+        <Button variant="ghost" onClick={onClose}>
+          {t('common.cancel')}
+        </Button>
+        <Button type="submit" disabled={!email.trim()} aria-busy={isBusy}>
+          {isBusy && <Spinner />}
+          {t(isBusy ? 'common.creating' : 'members.createInvitation')}
+        </Button>
+      </div>
+    </form>
+  )
+}
+type FormProps = Props & { onCreated(created: Created): void }
+
+/** Makes an invitation and shows its link, for whoever gets no mail. */
+export function InviteDialog(props: Props) {
+  const t = useText()
+  const { isOpen, onClose } = props
+  const [created, setCreated] = useState<Created | null>(null)
+  return (
+    <Modal
+      isOpen={isOpen}
+      size="sm"
+      title={t('members.inviteByLink')}
+      onClose={onClose}
+      onAfterClose={() => setCreated(null)}
+    >
+      {created ? (
+        <div className="grid grid-cols-[minmax(0,1fr)] gap-3">
+          <p className="leading-5">
+            {created.emailSent ? t('members.invitationEmailed', { email: created.email }) : t('members.shareLink')}
+          </p>
+          <CopyBox text={linkOf(created)} label={t('members.copyLink')} />
+          <div className="mt-1 flex justify-end">
+            <Button variant="secondary" onClick={onClose}>
+              {t('common.close')}
+            </Button>
+          </div>
+        </div>
+      ) : (
+        <InviteForm {...props} onCreated={setCreated} />
+      )}
+    </Modal>
+  )
+}

@@ -1,0 +1,53 @@
+import { useMemberRights, useWorkspaceRoles } from '../../../contexts/member-rights.ts'
+import { useWorkspaceMembers } from '../../../contexts/workspace-members.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { EmptyState } from '../../../ui/EmptyState.tsx'
+import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { LongRows } from '../../../ui/LongRows.tsx'
+import { AddMember } from './AddMember.tsx'
+import { MemberRow } from './MemberRow.tsx'
+import { PendingInvitationsSection } from './PendingInvitationsSection.tsx'
+
+interface Props {
+  orgSlug: string
+  wsSlug: string
+}
+
+/** Who belongs to the workspace and as what; whoever manages members takes people in and out here. */
+export function WorkspaceMembersSection({ orgSlug, wsSlug }: Props) {
+  const t = useText()
+  const members = useWorkspaceMembers(orgSlug, wsSlug)
+  const roles = useWorkspaceRoles(orgSlug, wsSlug)
+  const rights = useMemberRights(roles.data)
+  const error = (!members.data && members.error) || (!roles.data && roles.error)
+  if (error)
+    return (
+      <PaneFailed
+        description={safeErrorMessage(error, t('api.workspaces.fetchMembersError'))}
+        onRetry={() => Promise.all([members.refetch(), roles.refetch()])}
+      />
+    )
+  if (!members.data || !roles.data) return <PaneLoading label={t('members.loading')} />
+  return (
+    <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
+      {members.data.length === 0 ? (
+        <EmptyState title={t('members.emptyTitle')} description={t('members.emptyDescription')} />
+      ) : (
+        <ul className="divide-y divide-line rounded-lg border border-line">
+          <LongRows items={members.data} idOf={({ userId }) => userId} rowHeight={53}>
+            {(member) => (
+              <MemberRow {...{ orgSlug, wsSlug, member }} roles={roles.data} mayChange={rights.mayChange(member)} />
+            )}
+          </LongRows>
+        </ul>
+      )}
+      {rights.canManage && (
+        <>
+          <PendingInvitationsSection {...{ orgSlug, wsSlug }} />
+          <AddMember {...{ orgSlug, wsSlug }} roles={roles.data} />
+        </>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,139 @@
+import { UserMinus } from 'lucide-react'
+import { useState } from 'react'
+import {
+  addOrganizationMember,
+  updateOrganizationMemberRole,
+  type Organization,
+  type OrganizationMember,
+  type OrganizationRole,
+} from '../../../api/organizations.ts'
+import { useAuth } from '../../../contexts/auth.tsx'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { EmptyState } from '../../../ui/EmptyState.tsx'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
+import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
+import { LongRows } from '../../../ui/LongRows.tsx'
+import { SelectField } from '../../../ui/select/SelectField.tsx'
+import { AddByEmail } from '../frame/AddByEmail.tsx'
+import { PersonRow } from '../frame/PersonRow.tsx'
+import { useOrganizationMembers } from './data.ts'
+import { isManager, mayChangeMember, OrgRoleBadge, orgRoleOptions } from './roles.tsx'
+
+interface RowProps {
+  organization: Organization
+  member: OrganizationMember
+  onRemove(): void
+}
+
+function MemberControls({ organization, member, onRemove }: RowProps) {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const { list } = useOrganizationMembers(organization)
+  const name = member.name || member.email
+  const [role, setRole] = useSerializedOptimisticValue<OrganizationRole>(member.role, async (next) => {
+    try {
+      await updateOrganizationMemberRole(organization.slug, member.userId, next)
+    } catch (error) {
+      const message = safeErrorMessage(error, t('api.organizations.updateMemberRoleError'))
+      addNotification({ type: 'error', message })
+      return false
+    }
+    list.change((all) => all.map((one) => (one.userId === member.userId ? { ...one, role: next } : one)))
+    addNotification({ type: 'success', message: t('orgSettings.notification.roleChanged', { name }) })
+    return true
+  })
+  return (
+    <>
+      <SelectField<OrganizationRole>
+        ariaLabel={t('members.roleOf', { name })}
+        value={role}
+        options={orgRoleOptions(t)}
+        className="w-40"
+        triggerClassName="quillon-input quillon-input-compact"
+        onChange={(next) => next !== role && setRole(() => next)}
+      />
+      <IconButton
+        icon={<UserMinus />}
+        label={t('members.removeNamed', { name })}
+        tooltip={t('orgSettings.tooltip.remove')}
+        className="hover:text-error"
+        onClick={onRemove}
+      />
+    </>
+  )
+}
+
+interface Props {
+  organization: Organization
+  onRemove(member: OrganizationMember): void
+  /** Opens the workspaces, in which people can be invited. */
+  onWorkspaces(): void
+}
+
+/** Who belongs to an organization. */
+export function OrgMembersSection({ organization, onRemove, onWorkspaces }: Props) {
+  const t = useText()
+  const { user } = useAuth()
+  const { data, error, isFetching, refetch, list } = useOrganizationMembers(organization)
+  const [role, setRole] = useState<'member' | 'admin'>('member')
+  const failure = error ? safeErrorMessage(error, t('api.organizations.fetchMembersError')) : ''
+  if (!data)
+    return failure ? (
+      <PaneFailed description={failure} onRetry={refetch} />
+    ) : (
+      <PaneLoading label={t('orgSettings.loading.members')} />
+    )
+  return (
+    <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
+      {failure && (
+        <RetryCallout onRetry={refetch} isRetrying={isFetching}>
+          {failure}
+        </RetryCallout>
+      )}
+      {data.length === 0 ? (
+        <EmptyState title={t('orgSettings.empty.noMembers')} description={t('orgSettings.empty.addMembers')} />
+      ) : (
+        <ul className="divide-y divide-line rounded-lg border border-line">
+          <LongRows items={data} idOf={({ userId }) => userId} rowHeight={53}>
+            {(member) => (
+              <PersonRow person={member} badges={<OrgRoleBadge role={member.role} />}>
+                {mayChangeMember(organization, member, user?.id) && (
+                  <MemberControls {...{ organization, member }} onRemove={() => onRemove(member)} />
+                )}
+              </PersonRow>
+            )}
+          </LongRows>
+        </ul>
+      )}
+      {isManager(organization) && (
+        <section>
+          <SectionHeading title={t('orgSettings.addMember')} level={3} />
+          <AddByEmail
+            draftName={organization.id}
+            placeholder={t('members.emailPlaceholder')}
+            options={orgRoleOptions(t)}
+            role={role}
+            onRoleChange={(next) => setRole(next === 'admin' ? 'admin' : 'member')}
+            add={async (email) => {
+              await addOrganizationMember(organization.slug, email, role)
+              await list.reload()
+            }}
+            addedText={t('orgSettings.notification.memberAdded')}
+            errorFallback={t('api.organizations.addMemberError')}
+            whenRefused={() => (
+              <Button variant="secondary" size="sm" onClick={onWorkspaces}>
+                {t('orgSettings.inviteFromWorkspaceAction')}
+              </Button>
+            )}
+          />
+        </section>
+      )}
+    </div>
+  )
+}

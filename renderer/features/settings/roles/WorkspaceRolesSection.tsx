@@ -1,0 +1,95 @@
+import { Plus } from 'lucide-react'
+import { useState } from 'react'
+import { createRole, listRoles, updateRole, type WorkspaceRole } from '../../../api/roles.ts'
+import { rolesKey, useWorkspaceRoles } from '../../../contexts/member-rights.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
+import { usePermissions } from '../../../contexts/permissions.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { useLiveList } from '../../../core/live-list.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
+import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RoleEditorModal, type RoleEditorMode, type RoleInput } from './RoleEditorModal.tsx'
+import { RoleRow } from './RoleRow.tsx'
+
+interface Props {
+  orgSlug: string
+  wsSlug: string
+}
+
+/** What the roles of a workspace let people do; its own ones can be changed. */
+export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const { refreshWorkspaces } = useOrgWorkspace()
+  const { can, isOwner } = usePermissions()
+  const canManage = can('workspace.manage_roles')
+  const { data, error, refetch } = useWorkspaceRoles(orgSlug, wsSlug)
+  const list = useLiveList<WorkspaceRole[]>(rolesKey(orgSlug, wsSlug))
+  const [editor, setEditor] = useState<{ mode: RoleEditorMode; role: WorkspaceRole | null } | null>(null)
+  /** The last one, which the dialog still shows while it closes. */
+  const [shown, setShown] = useState(editor)
+  if (editor && editor !== shown) setShown(editor)
+
+  /** The person's own role may be among those that changed. */
+  const changed = () => {
+    list.refresh()
+    void refreshWorkspaces()
+  }
+  const save = async ({ slug, ...input }: RoleInput) => {
+    if (shown?.role) {
+      await updateRole(orgSlug, wsSlug, shown.role.id, input)
+      addNotification({ type: 'success', message: t('roles.notification.updated') })
+    } else {
+      const role = { ...input, slug }
+      await makeOnce(['role', orgSlug, wsSlug, role], () => createRole(orgSlug, wsSlug, role), {
+        known: data,
+        list: () => listRoles(orgSlug, wsSlug),
+        isIt: ({ name, description }) => name === input.name && description === input.description,
+      })
+      addNotification({ type: 'success', message: t('roles.notification.created') })
+    }
+    changed()
+  }
+
+  if (!data)
+    return error ? (
+      <PaneFailed description={safeErrorMessage(error, t('api.roles.fetchError'))} onRetry={refetch} />
+    ) : (
+      <PaneLoading label={t('roles.loading')} />
+    )
+  return (
+    <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+      <ul className="divide-y divide-line rounded-lg border border-line">
+        {data.map((role) => (
+          <RoleRow
+            key={role.id}
+            {...{ orgSlug, wsSlug, role }}
+            canManage={canManage && !role.isSystem}
+            onOpen={(mode) => setEditor({ mode, role })}
+            onChanged={changed}
+          />
+        ))}
+      </ul>
+      {canManage && (
+        <div className="flex justify-end">
+          <Button onClick={() => setEditor({ mode: 'create', role: null })}>
+            <Plus size={14} aria-hidden />
+            {t('roles.createButton')}
+          </Button>
+        </div>
+      )}
+      {shown && (
+        <RoleEditorModal
+          isOpen={editor !== null}
+          {...shown}
+          isOwner={isOwner}
+          onSave={save}
+          onClose={() => setEditor(null)}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,91 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import {
+  getAiRouting,
+  getAiRoutingCatalog,
+  saveAiRouting,
+  type AiRouteCandidate,
+  type AiRoutingPolicy,
+} from '../../../api/ai-config.ts'
+import { usePlatform } from '../../../contexts/platform.tsx'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { warnOnFailure } from '../../../core/warnings.ts'
+import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
+import { normalizeAiRoutes, withChanges, type EditablePurpose, type RouteChanges } from './routes.ts'
+
+const DELAY_MS = 550
+
+const catalogKey = (orgSlug: string, wsSlug: string) => ['ai-routing-catalog', orgSlug, wsSlug]
+
+/** Which source serves which purpose, arranged by the person and saved by itself. */
+export function useRouting(orgSlug: string, wsSlug: string) {
+  const t = useText()
+  const queries = useQueryClient()
+  const desktop = usePlatform()?.desktop
+  const queryKey = ['ai-routing', orgSlug, wsSlug]
+  const policy = useQuery({ queryKey, queryFn: () => getAiRouting(orgSlug, wsSlug), refetchOnMount: 'always' })
+  const catalog = useQuery({
+    queryKey: catalogKey(orgSlug, wsSlug),
+    queryFn: () => getAiRoutingCatalog(orgSlug, wsSlug),
+    refetchOnMount: 'always',
+  })
+  const [changes, setChanges] = useState<RouteChanges>({})
+  const stored = normalizeAiRoutes(policy.data?.routes)
+  const routes = withChanges(stored, changes)
+
+  const { state, error, retry } = useFormAutosave({
+    draftKey: JSON.stringify(routes),
+    serverKey: JSON.stringify(stored),
+    canSave: policy.data !== undefined,
+    delay: DELAY_MS,
+    onServerChange() {},
+    async save() {
+      // Somebody else may have arranged another purpose since.
+      const newest = normalizeAiRoutes((await getAiRouting(orgSlug, wsSlug)).routes)
+      const saved = await saveAiRouting(orgSlug, wsSlug, withChanges(newest, changes))
+      queries.setQueryData<AiRoutingPolicy>(queryKey, saved)
+      setChanges((now) =>
+        Object.fromEntries(
+          Object.entries(now).filter(([purpose, candidates]) => changes[purpose as EditablePurpose] !== candidates),
+        ),
+      )
+      void queries.invalidateQueries({ queryKey: catalogKey(orgSlug, wsSlug) })
+    },
+  })
+
+  /** Tells the cloud what this computer offers now, before the catalogue is read again. */
+  const sync = useQuery({
+    queryKey: ['runner-sync', orgSlug, wsSlug],
+    queryFn: async () => {
+      const subject = 'desktop local runner sync before AI routing load'
+      await desktop?.localRunners.sync({ forceRefresh: true }).catch(warnOnFailure(subject))
+      void queries.invalidateQueries({ queryKey: catalogKey(orgSlug, wsSlug) })
+      return null
+    },
+    enabled: Boolean(desktop),
+    gcTime: 0,
+  })
+
+  const loadError = policy.error ?? catalog.error
+  return {
+    routes,
+    isKnown: policy.data !== undefined,
+    isLoading: sync.isFetching || policy.isFetching || catalog.isFetching,
+    catalog: catalog.data,
+    loadError: loadError ? safeErrorMessage(loadError, t('common.loadingError')) : '',
+    async refresh() {
+      if (desktop) await sync.refetch()
+      await Promise.all([policy.refetch(), catalog.refetch()])
+    },
+    /** What is offered has changed in the cloud. */
+    reread: () => void catalog.refetch(),
+    state,
+    saveError: error ? safeErrorMessage(error, t('common.error')) : '',
+    retry,
+    arrange: (purpose: EditablePurpose, candidates: AiRouteCandidate[]) =>
+      setChanges((now) => ({ ...now, [purpose]: candidates })),
+  }
+}
+
+export type Routing = ReturnType<typeof useRouting>

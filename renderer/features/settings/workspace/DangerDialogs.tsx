@@ -1,0 +1,56 @@
+import { useNavigate } from 'react-router'
+import { leaveWorkspace, type Workspace } from '../../../api/workspaces.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import type { Danger } from './danger.ts'
+import { DeleteWorkspaceDialog } from './DeleteWorkspaceDialog.tsx'
+import { useGoneWorkspace } from './use-gone-workspace.ts'
+
+interface Props {
+  orgSlug: string
+  workspace: Workspace
+  danger: Danger
+}
+
+/** Asks before the person leaves the workspace, or deletes it for everybody. */
+export function DangerDialogs({ orgSlug, workspace, danger: { panel, close } }: Props) {
+  const t = useText()
+  const navigate = useNavigate()
+  const { addNotification } = useNotifications()
+  const moveOn = useGoneWorkspace()
+  const { name, slug: wsSlug } = workspace
+  const leave = async () => {
+    try {
+      await leaveWorkspace(orgSlug, wsSlug)
+    } catch (error) {
+      addNotification({ type: 'error', message: safeErrorMessage(error, t('api.workspaces.leaveError')) })
+      return void close()
+    }
+    await moveOn({ orgSlug, wsSlug })
+    addNotification({ type: 'success', message: t('wsSettings.notification.leftWorkspace') })
+    // Back would lead to a place that is closed now.
+    await navigate('/', { replace: true })
+  }
+  return (
+    <>
+      <ConfirmDialog
+        isOpen={panel === 'leave-workspace'}
+        danger
+        title={t('wsSettings.confirm.leaveTitle')}
+        message={t('wsSettings.confirm.leaveMessage', { name })}
+        confirmLabel={t('wsSettings.confirm.leaveLabel')}
+        onConfirm={leave}
+        onCancel={() => close()}
+      />
+      <DeleteWorkspaceDialog
+        isOpen={panel === 'delete-workspace'}
+        orgSlug={orgSlug}
+        workspace={workspace}
+        onClose={() => close()}
+        onDeleted={() => navigate(`/o/${orgSlug}/settings`, { replace: true })}
+      />
+    </>
+  )
+}

@@ -1,0 +1,86 @@
+import { useState } from 'react'
+import { updateWorkspace, type Workspace } from '../../../api/workspaces.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
+import { roleLabel } from '../../../contexts/permissions.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText, type Language } from '../../../core/i18n.ts'
+import { EditableNameField } from '../../../ui/EditableNameField.tsx'
+import { SelectField } from '../../../ui/select/SelectField.tsx'
+import { Fact } from '../frame/Fact.tsx'
+
+interface Props {
+  orgSlug: string
+  wsSlug: string
+  workspace: Workspace
+  mayChange: boolean
+}
+
+function LanguageChoice({ orgSlug, wsSlug, workspace, mayChange }: Props) {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const { refreshWorkspaces } = useOrgWorkspace()
+  const stored = workspace.locale ?? 'fr'
+  /** Shown until the workspace itself says it. */
+  const [chosen, setChosen] = useState<Language | null>(null)
+  const choose = async (locale: Language) => {
+    if (locale === stored) return
+    setChosen(locale)
+    try {
+      await updateWorkspace(orgSlug, wsSlug, { locale })
+      await refreshWorkspaces()
+      addNotification({ type: 'success', message: t('wsSettings.notification.localeUpdated') })
+    } catch (error) {
+      addNotification({ type: 'error', message: safeErrorMessage(error, t('api.workspaces.updateError')) })
+    }
+    setChosen(null)
+  }
+  return (
+    <div className="grid gap-1.5 sm:max-w-80">
+      <SelectField<Language>
+        label={t('wsSettings.info.locale')}
+        value={chosen ?? stored}
+        options={[
+          { value: 'fr', label: t('settings.languageFr') },
+          { value: 'en', label: t('settings.languageEn') },
+        ]}
+        disabled={!mayChange || chosen !== null}
+        onChange={(locale) => void choose(locale)}
+      />
+      <p className="text-xs leading-4.5 text-muted">
+        {t(mayChange ? 'wsSettings.info.localeHelp' : 'wsSettings.readOnlyHint')}
+      </p>
+    </div>
+  )
+}
+
+/** What the workspace is called, where it belongs and which language it speaks. */
+export function InformationSection(props: Props) {
+  const t = useText()
+  const { orgSlug, wsSlug, workspace, mayChange } = props
+  const { currentOrg, refreshWorkspaces } = useOrgWorkspace()
+  return (
+    <div className="grid gap-5">
+      <div className="grid grid-cols-1 items-start gap-x-6 gap-y-4 sm:grid-cols-2">
+        <EditableNameField
+          label={t('wsSettings.info.name')}
+          value={workspace.name}
+          canEdit={mayChange}
+          save={async (name) => {
+            await updateWorkspace(orgSlug, wsSlug, { name })
+            await refreshWorkspaces()
+          }}
+          errorFallback={t('api.workspaces.updateError')}
+        />
+        <Fact label={t('wsSettings.info.slug')} isCode>
+          {workspace.slug}
+        </Fact>
+        <Fact label={t('wsSettings.info.org')}>{currentOrg?.name}</Fact>
+        <Fact label={t('wsSettings.info.myRole')}>
+          {roleLabel(workspace.myRoleSlug || workspace.myRole, workspace.myRoleName)}
+        </Fact>
+      </div>
+      <LanguageChoice {...props} />
+    </div>
+  )
+}

@@ -1,0 +1,41 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { listWorkspaceProgressStatuses, updateWorkspaceProgressStatuses } from '../../../api/progress-statuses.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { ProgressStatusesEditor } from '../../project-settings/public.ts'
+
+interface Props {
+  orgSlug: string
+  wsSlug: string
+  readOnly: boolean
+}
+
+/** The steps that cards go through, for every project without steps of its own. */
+export function WorkspaceProgressStatusesSection({ orgSlug, wsSlug, readOnly }: Props) {
+  const t = useText()
+  const queries = useQueryClient()
+  const queryKey = ['workspace-progress-statuses', orgSlug, wsSlug]
+  const { data, error, refetch } = useQuery({
+    queryKey,
+    queryFn: () => listWorkspaceProgressStatuses(orgSlug, wsSlug),
+    refetchOnMount: 'always',
+  })
+  // Until the workspace's own are here there is nothing to edit: whatever stood in their place would replace them.
+  if (!data)
+    return error ? (
+      <PaneFailed description={safeErrorMessage(error, t('progressStatuses.error'))} onRetry={refetch} />
+    ) : (
+      <PaneLoading />
+    )
+  return (
+    <ProgressStatusesEditor
+      statuses={data}
+      variant="workspace"
+      readOnly={readOnly}
+      onSave={async (statuses) => {
+        queries.setQueryData(queryKey, await updateWorkspaceProgressStatuses(orgSlug, wsSlug, statuses))
+      }}
+    />
+  )
+}

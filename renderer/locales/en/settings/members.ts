@@ -1,0 +1,45 @@
+const texts = {
+  'members.addTitle': 'Add somebody',
+  'members.copyLink': 'Copy the link',
+  'members.createInvitation': 'Create the invitation',
+  'members.emailPlaceholder': 'name@example.com',
+  'members.emptyDescription': 'Add somebody who has an account, or invite them with a link.',
+  'members.emptyTitle': 'Nobody here yet',
+  'members.invitationEmailed': '{{email}} gets an e-mail with this link. You can also share it yourself.',
+  'members.invitations.by': 'from {{name}}',
+  'members.invitations.expired': 'expired',
+  'members.invitations.expires': 'valid until {{date}}',
+  'members.invitations.resend': 'Send again',
+  'members.invitations.resendNamed': 'Send again to {{email}}',
+  'members.invitations.resending': 'Sending…',
+  'members.invitations.resent': '{{email}} gets a new e-mail',
+  'members.invitations.resentNoEmail': 'There is a new link, but no e-mail could be sent',
+  'members.invitations.revoke': 'Withdraw',
+  'members.invitations.revokeMessage': 'The link sent to {{email}} stops working.',
+  'members.invitations.revokeNamed': 'Withdraw the invitation of {{email}}',
+  'members.invitations.revokeTitle': 'Withdraw this invitation?',
+  'members.invitations.revoked': 'The invitation of {{email}} is withdrawn',
+  'members.invitations.title_one': '1 open invitation',
+  'members.invitations.title_other': '{{count}} open invitations',
+  'members.inviteByLink': 'Invite with a link',
+  'members.inviteHint': 'The link is valid for 7 days and works only for this address.',
+  'members.inviteRefusedAddress': 'Invite this address',
+  'members.loading': 'Loading the members…',
+  'members.notification.added': 'The member is added',
+  'members.notification.invitationCreated': 'The invitation is ready',
+  'members.notification.removed': 'The member is removed',
+  'members.notification.roleUpdated': 'The role is changed',
+  'members.removeConfirm': '{{name}} loses access to the workspace and all its projects.',
+  'members.removeConfirmLabel': 'Remove',
+  'members.removeNamed': 'Remove {{name}}',
+  'members.removeTitle': 'Remove this member?',
+  'members.roleOf': 'Role of {{name}}',
+  'members.shareLink': 'No e-mail could be sent. Share this link yourself.',
+  'members.tooltip.remove': 'Remove',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}
