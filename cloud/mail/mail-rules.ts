@@ -26,7 +26,8 @@ export function toRule(cloud: Cloud, { workspaceId: _, accountId, ...rule }: Rul
     account: { displayName: account?.displayName ?? '', email: account?.email ?? '' },
     backfills: backfills(cloud)
       .filter(({ ruleId }) => ruleId === rule.id)
-      .map(({ status, linkedCount }) => ({ status, linkedCount })),
+      .map(({ status, linkedCount }) => ({ status, linkedCount }))
+      .toReversed(),
   }
 }
 

@@ -1,4 +1,7 @@
 import type { Feature } from '../../core/features.ts'
 
-const feature: Feature = {}
+const feature: Feature = {
+  texts: ['agents', 'cards', 'dashboard', 'pipelines', 'projects'],
+  widgets: [{ id: 'project-settings', slot: 'projectSettings', load: () => import('./ProjectSettings.tsx') }],
+}
 export default feature

@@ -1,3 +1,5 @@
+import { lend } from '../../core/lend.ts'
+
 export { useProjectAroundCard } from './data/around-card.ts'
 /** For what other features put into the slots of the project page, or open over it. */
 export {
@@ -10,7 +12,14 @@ export {
   useScopeData,
   useScopeOperations,
 } from './page-context.ts'
+export type { LabelOperations } from './page-context.ts'
+export { useBoards, useBoardWork, type Board } from './data/boards.ts'
 export { useProjectMembers } from './members/members.ts'
 export { CASE_EXPERIENCE_CONFIG } from './logic/experience.ts'
 export { LABEL_COLORS } from './logic/label-colors.ts'
 export { Ring } from './overview/Ring.tsx'
+
+/** Asks before a column is deleted, and where its cards go. */
+export const DeleteColumnDialog = lend('projects', async () => ({
+  default: (await import('./dialogs/DeleteColumnDialog.tsx')).DeleteColumnDialog,
+}))

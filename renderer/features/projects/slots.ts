@@ -40,8 +40,9 @@ declare module '../../core/features.ts' {
     projectPlanner: ProjectSurroundings & { onEnd(hasPlan: boolean): void }
     /** Records a meeting, and makes a document of it. */
     projectMeeting: ProjectSurroundings & { onClose(): void }
+    /** It stays on the page, so that its panels can leave it. */
     projectSettings: ProjectSurroundings & {
-      panel: ProjectSettingsKind
+      panel: ProjectSettingsKind | null
       /** For `column` alone. */
       columnId: string | null
       onClose(): void

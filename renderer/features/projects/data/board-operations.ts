@@ -1,19 +1,77 @@
 import {
   createScopeColumn,
   deleteProjectColumn,
+  listScopeColumns,
   reorderScopeColumns,
   updateProjectColumn,
+  type ColumnInput,
   type ScopeColumn,
 } from '../../../api/project-columns.ts'
 import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { drop, put, replace } from '../logic/list-changes.ts'
 import { placeScopeTask, tasksInColumn } from '../logic/placements.ts'
 import type { ColumnOperations } from '../page-context.ts'
 import type { ProjectLists } from './lists.ts'
 import type { ProjectId } from './records.ts'
+
+type Places = Pick<ColumnDesk, 'id' | 'lists'> & { scopeId: string }
+
+/** What changes the columns of one board, whichever is open. All of it rejects with words for the person. */
+export function columnWork({ id, lists, scopeId }: Places) {
+  const at = [id.orgSlug, id.wsSlug, id.projectId] as const
+  const columns = lists.columns(scopeId)
+  const tasks = lists.tasks(scopeId)
+  const saying = async (fallback: TextKey, work: () => Promise<unknown>) => {
+    try {
+      await work()
+    } catch (error) {
+      throw new UserFacingError(safeErrorMessage(error, text(fallback)))
+    }
+  }
+  return {
+    add: (input: ColumnInput) =>
+      saying('column.error.add', async () => {
+        const name = typeof input === 'string' ? input : input.name
+        const made = await makeOnce(['column', ...at, scopeId, input], () => createScopeColumn(...at, scopeId, input), {
+          known: lists.known.columns(scopeId),
+          list: () => listScopeColumns(...at, scopeId),
+          isIt: (column) => column.name === name,
+        })
+        columns.change(put(made))
+      }),
+    update: (columnId: string, changes: Partial<ScopeColumn>) =>
+      saying('name' in changes ? 'column.error.rename' : 'column.error.update', async () =>
+        columns.change(replace(await updateProjectColumn(...at, columnId, changes))),
+      ),
+    remove: (columnId: string, moveCardsTo?: string) =>
+      saying('column.error.delete', async () => {
+        await deleteProjectColumn(...at, columnId, { moveCardsTo })
+        tasks.change((all) => {
+          const left = tasksInColumn(all, columnId)
+          if (moveCardsTo)
+            return left.reduce((now, task) => placeScopeTask(now, task.taskId, moveCardsTo, Infinity), all)
+          return all.filter((task) => task.columnId !== columnId)
+        })
+        columns.change(drop(columnId))
+        tasks.refresh()
+      }),
+    reorder: (columnIds: readonly string[]) =>
+      saying('api.columns.reorderError', () =>
+        columns.attempt(
+          (all) =>
+            all.map((column): ScopeColumn => {
+              const order = columnIds.indexOf(column.id)
+              return order < 0 ? column : { ...column, order }
+            }),
+          () => reorderScopeColumns(...at, scopeId, columnIds),
+        ),
+      ),
+  }
+}
 
 interface ColumnDesk {
   id: ProjectId
@@ -26,50 +84,15 @@ interface ColumnDesk {
 
 export function columnOperations({ id, scopeId, lists, can, showError }: ColumnDesk): ColumnOperations {
   if (!can.editScope || !scopeId) return {}
-  const at = [id.orgSlug, id.wsSlug, id.projectId] as const
-  const columns = lists.columns(scopeId)
-  const tasks = lists.tasks(scopeId)
-  const trying = async (fallback: TextKey, work: () => Promise<unknown>) => {
-    try {
-      await work()
-    } catch (error) {
-      showError(safeErrorMessage(error, text(fallback)))
-    }
-  }
+  const work = columnWork({ id, lists, scopeId })
+  const showing =
+    <Args extends unknown[]>(act: (...args: Args) => Promise<void>) =>
+    (...args: Args) =>
+      act(...args).catch((error: UserFacingError) => showError(error.message))
   return {
-    async addColumn(input) {
-      try {
-        columns.change(put(await createScopeColumn(...at, scopeId, input)))
-      } catch (error) {
-        throw new UserFacingError(safeErrorMessage(error, text('column.error.add')))
-      }
-    },
-    updateColumn: (columnId, changes) =>
-      trying('name' in changes ? 'column.error.rename' : 'column.error.update', async () =>
-        columns.change(replace(await updateProjectColumn(...at, columnId, changes))),
-      ),
-    deleteColumn: (columnId, moveCardsTo) =>
-      trying('column.error.delete', async () => {
-        await deleteProjectColumn(...at, columnId, { moveCardsTo })
-        tasks.change((all) => {
-          const left = tasksInColumn(all, columnId)
-          if (moveCardsTo)
-            return left.reduce((now, task) => placeScopeTask(now, task.taskId, moveCardsTo, Infinity), all)
-          return all.filter((task) => task.columnId !== columnId)
-        })
-        columns.change(drop(columnId))
-        tasks.refresh()
-      }),
-    reorderColumns: (columnIds) =>
-      trying('api.columns.reorderError', () =>
-        columns.attempt(
-          (all) =>
-            all.map((column): ScopeColumn => {
-              const order = columnIds.indexOf(column.id)
-              return order < 0 ? column : { ...column, order }
-            }),
-          () => reorderScopeColumns(...at, scopeId, columnIds),
-        ),
-      ),
+    addColumn: work.add,
+    updateColumn: showing(work.update),
+    deleteColumn: showing(work.remove),
+    reorderColumns: showing(work.reorder),
   }
 }

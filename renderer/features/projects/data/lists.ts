@@ -2,7 +2,7 @@ import { useQueryClient, type QueryClient } from '@tanstack/react-query'
 import type { Card } from '../../../api/cards.ts'
 import type { ScopeColumn } from '../../../api/project-columns.ts'
 import type { ProgressStatus, ProjectProgressStatuses } from '../../../api/progress-statuses.ts'
-import type { ProjectLabel } from '../../../api/project-settings.ts'
+import type { CustomField, ProjectLabel } from '../../../api/project-settings.ts'
 import type { Project } from '../../../api/projects.ts'
 import type { Scope, ScopeTask, ScopeView } from '../../../api/scopes.ts'
 import { liveList } from '../../../core/live-list.ts'
@@ -15,6 +15,8 @@ export function projectLists(queries: QueryClient, id: ProjectId) {
     project: liveList<Project>(queries, keys.project),
     cards: liveList<readonly Card[]>(queries, keys.cards),
     labels: liveList<readonly ProjectLabel[]>(queries, keys.labels),
+    customFields: liveList<readonly CustomField[]>(queries, keys.customFields),
+    progress: liveList<ProjectProgressStatuses>(queries, keys.progress),
     scopes: liveList<readonly Scope[]>(queries, keys.scopes),
     views: liveList<readonly ScopeView[]>(queries, keys.views),
     columns: (scopeId: string) => liveList<readonly ScopeColumn[]>(queries, keys.columns(scopeId)),

@@ -2,7 +2,7 @@ import { useQuery, type QueryKey } from '@tanstack/react-query'
 import { listCards, type Card } from '../../../api/cards.ts'
 import { listProjectProgressStatuses } from '../../../api/progress-statuses.ts'
 import { listProjectLabels, listProjectCustomFields } from '../../../api/project-settings.ts'
-import { listScopeColumns } from '../../../api/project-columns.ts'
+import { listScopeColumns, type ScopeColumn } from '../../../api/project-columns.ts'
 import { getProject, listProjectMembers } from '../../../api/projects.ts'
 import { listProjectScopes, listProjectViews, listScopeTasks } from '../../../api/scopes.ts'
 import { createGate } from '../../../core/gate.ts'
@@ -94,21 +94,30 @@ export function useProjectRecords(id: ProjectId) {
   return { scopes, views, project, ...lists, progress }
 }
 
-/** The columns and placements of one scope. */
-export function useScopeRecords(id: ProjectId, scopeId: string | undefined) {
+/** How the columns and placements of a scope are read. */
+export function scopeQueries(id: ProjectId, scopeId: string | undefined) {
   const { orgSlug, wsSlug, projectId } = id
   const keys = projectKeys(id)
-  const columns = useQuery({
-    queryKey: keys.columns(scopeId ?? ''),
-    queryFn: reader(() => listScopeColumns(orgSlug, wsSlug, projectId, scopeId!)),
-    enabled: scopeId !== undefined,
-    select: byOrder,
-  })
-  const tasks = useQuery({
-    queryKey: keys.tasks(scopeId ?? ''),
-    queryFn: reader(() => listScopeTasks(orgSlug, wsSlug, projectId, scopeId!)),
-    enabled: scopeId !== undefined,
-  })
+  return {
+    columns: {
+      queryKey: keys.columns(scopeId ?? ''),
+      queryFn: reader(() => listScopeColumns(orgSlug, wsSlug, projectId, scopeId!)),
+      enabled: scopeId !== undefined,
+      select: byOrder<ScopeColumn>,
+    },
+    tasks: {
+      queryKey: keys.tasks(scopeId ?? ''),
+      queryFn: reader(() => listScopeTasks(orgSlug, wsSlug, projectId, scopeId!)),
+      enabled: scopeId !== undefined,
+    },
+  }
+}
+
+/** The columns and placements of one scope. */
+export function useScopeRecords(id: ProjectId, scopeId: string | undefined) {
+  const queries = scopeQueries(id, scopeId)
+  const columns = useQuery(queries.columns)
+  const tasks = useQuery(queries.tasks)
   // Their results are new objects at every drawing.
   return { columns: columns.data, tasks: tasks.data, failure: columns.error ?? tasks.error }
 }

@@ -11,9 +11,11 @@ import { useCurrentProject } from '../data/current-project.ts'
 import { useErrorLine } from '../data/errors.ts'
 import { useAddressPlace } from '../data/place.ts'
 import { useProjectDeletion } from '../data/project-deletion.ts'
+import { useProjectLists } from '../data/lists.ts'
 import type { ProjectId } from '../data/records.ts'
 import { useOperationSlices, useScopeSlice } from '../data/slices.ts'
 import { useStartedPlan } from '../data/started-plan.ts'
+import { useUnsentChanges } from '../data/unsent-changes.ts'
 import { useVisit } from '../data/visits.ts'
 import { ProjectSlices, type ProjectData, type ProjectOperations } from '../page-context.ts'
 import { BoardLoadingSkeleton } from './BoardLoadingSkeleton.tsx'
@@ -39,6 +41,7 @@ interface Props {
 export function OpenProject({ id, records, refresh }: Props) {
   const { project: read, progress, views, ...lists } = records
   const { project, projectUpdated } = useCurrentProject(id, read)
+  const changed = useProjectLists(id)
   const can = useProjectAbilities()
   const errors = useErrorLine()
   const deletion = useProjectDeletion(id, errors.isHere)
@@ -52,6 +55,7 @@ export function OpenProject({ id, records, refresh }: Props) {
   })
   useVisit(project, place, lists.scopes.length, isSure)
   useStartedPlan(id, errors.show)
+  useUnsentChanges(id, changed, errors.show)
   const updateSearchParams = useUpdateSearchParams()
   const { slice: scope, criteria, isReady } = useScopeSlice(id, place, lists.cards)
   const operations = useOperationSlices({
@@ -76,6 +80,8 @@ export function OpenProject({ id, records, refresh }: Props) {
   }
   const whole: ProjectOperations = {
     projectUpdated,
+    progressSaved: (next) => changed.progress.change(() => next),
+    customFieldsChanged: changed.customFields.change,
     showError: errors.show,
     refresh,
     deletionBlockedBy: deletion.blockedBy,

@@ -1,38 +1,35 @@
-import { useText } from '../../../core/i18n.ts'
-import type { TextKey } from '../../../core/texts.ts'
-import { isFilled, Slot } from '../../../shell/Slot.tsx'
-import { SlidePanel } from '../../../ui/SlidePanel.tsx'
-import { useProjectPlace } from '../page-context.ts'
+import { useState } from 'react'
+import { Slot } from '../../../shell/Slot.tsx'
+import { useProjectPlace, type ProjectPlace } from '../page-context.ts'
 import type { ProjectSettingsKind } from '../slots.ts'
-import { NotBuilt, useProjectSurroundings } from './NotBuilt.tsx'
+import { useProjectSurroundings } from './NotBuilt.tsx'
 
-const TITLES: Record<ProjectSettingsKind, TextKey> = {
-  share: 'toolbar.membersAndSharing',
-  labels: 'toolbar.labelsTags',
-  automations: 'toolbar.automations',
-  customFields: 'toolbar.customFields',
-  knowledge: 'toolbar.projectKnowledge',
-  workflows: 'projectSettings.workflows',
-  progress: 'projectSettings.progress',
-  columns: 'projectSettings.columns',
-  column: 'projectSettings.column',
-  archivedCards: 'toolbar.archivedCards',
+const KINDS: readonly string[] = [
+  'share',
+  'labels',
+  'automations',
+  'customFields',
+  'knowledge',
+  'workflows',
+  'progress',
+  'columns',
+  'archivedCards',
+] satisfies ProjectSettingsKind[]
+const COLUMN = 'column:'
+
+function kindOf(panel: ProjectPlace['panel']): ProjectSettingsKind | null {
+  if (panel?.startsWith(COLUMN)) return 'column'
+  return KINDS.includes(panel ?? '') ? (panel as ProjectSettingsKind) : null
 }
 
-/** The panel of the project's settings that the address names. */
+/** The panel of the project's settings that the address names. They load with the first one that is opened. */
 export function SettingsPanel() {
-  const t = useText()
   const { panel, closePanel } = useProjectPlace()
   const surroundings = useProjectSurroundings()
-  const columnId = panel?.startsWith('column:') ? panel.slice('column:'.length) : null
-  const kind = (columnId === null ? panel : 'column') as ProjectSettingsKind | null
-  if (!kind || !(kind in TITLES)) return null
-  if (isFilled('projectSettings'))
-    return <Slot name="projectSettings" {...surroundings} panel={kind} columnId={columnId} onClose={closePanel} />
-  const title = t(TITLES[kind])
-  return (
-    <SlidePanel open title={title} onClose={closePanel}>
-      <NotBuilt name={title} />
-    </SlidePanel>
-  )
+  const kind = kindOf(panel)
+  const [isWanted, setWanted] = useState(false)
+  if (kind && !isWanted) setWanted(true)
+  if (!isWanted) return null
+  const columnId = kind === 'column' && panel ? panel.slice(COLUMN.length) : null
+  return <Slot name="projectSettings" {...surroundings} panel={kind} columnId={columnId} onClose={closePanel} />
 }

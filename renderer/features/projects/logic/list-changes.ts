@@ -32,8 +32,7 @@ export const patch =
 export const takeCard =
   (card: Card) =>
   (cards: readonly Card[]): readonly Card[] => {
-    if (card.archived) return drop(card.id)(cards)
-    if (card.parentTaskId) return cards
+    if (card.archived || card.parentTaskId) return drop(card.id)(cards)
     const known = cards.find(({ id }) => id === card.id)
     return known && known.updatedAt > card.updatedAt ? cards : put(card)(cards)
   }

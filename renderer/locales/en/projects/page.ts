@@ -19,6 +19,7 @@ const texts = {
   'card.error.bulkMovePartial': "{{count}} of {{total}} cards couldn't be moved.",
   'card.error.duplicate': "The card couldn't be duplicated.",
   'card.error.move': "The card couldn't be moved.",
+  'card.error.notStored': 'The last change of “{{title}}” could not be stored.',
   'column.error.add': "The status couldn't be added.",
   'column.error.delete': "The status couldn't be deleted.",
   'column.error.rename': "The status couldn't be renamed.",
@@ -52,10 +53,6 @@ const texts = {
   'project.unavailable': "This project doesn't exist any more, or you have no access to it.",
   'project.viewDeleteError': "The view couldn't be deleted.",
   'project.viewRenameError': "The view couldn't be saved.",
-  'projectSettings.column': 'Status',
-  'projectSettings.columns': 'Statuses',
-  'projectSettings.progress': 'Progress',
-  'projectSettings.workflows': 'Workflows',
 }
 export default texts
 

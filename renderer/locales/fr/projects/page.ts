@@ -22,6 +22,7 @@ const texts: Record<keyof typeof en, string> = {
   'card.error.bulkMovePartial': '{{count}} cartes sur {{total}} n’ont pas pu être déplacées.',
   'card.error.duplicate': 'La carte n’a pas pu être dupliquée.',
   'card.error.move': 'La carte n’a pas pu être déplacée.',
+  'card.error.notStored': 'Le dernier changement de « {{title}} » n’a pas pu être enregistré.',
   'column.error.add': 'Le statut n’a pas pu être ajouté.',
   'column.error.delete': 'Le statut n’a pas pu être supprimé.',
   'column.error.rename': 'Le statut n’a pas pu être renommé.',
@@ -56,9 +57,5 @@ const texts: Record<keyof typeof en, string> = {
   'project.unavailable': 'Ce projet n’existe plus, ou tu n’y as pas accès.',
   'project.viewDeleteError': 'La vue n’a pas pu être supprimée.',
   'project.viewRenameError': 'La vue n’a pas pu être enregistrée.',
-  'projectSettings.column': 'Statut',
-  'projectSettings.columns': 'Statuts',
-  'projectSettings.progress': 'Avancement',
-  'projectSettings.workflows': 'Workflows',
 }
 export default texts

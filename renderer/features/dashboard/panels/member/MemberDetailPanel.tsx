@@ -21,6 +21,8 @@ export interface MemberDetailProps {
   currentUserId: string | undefined
   onUpdated(): void
   onRemoved(): void
+  /** What the screen takes them out of, in place of the workspace: null where they stay. */
+  removal?: { label: string; question: string; remove(): Promise<unknown> } | null
 }
 
 const TABS = ['overview', 'activity', 'projects'] as const

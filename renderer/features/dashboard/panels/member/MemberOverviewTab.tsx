@@ -105,13 +105,14 @@ function Roles({ member, orgSlug, wsSlug, onUpdated, mayEdit }: MemberDetailProp
   )
 }
 
-function RemoveMember({ member, orgSlug, wsSlug, onRemoved }: MemberDetailProps) {
+function RemoveMember({ member, orgSlug, wsSlug, onRemoved, removal }: MemberDetailProps) {
   const t = useText()
   const [isAsking, setAsking] = useState(false)
   const [error, setError] = useState('')
+  const label = removal?.label ?? t('team.memberDetail.remove')
   const remove = async () => {
     try {
-      await removeWorkspaceMember(orgSlug, wsSlug, member.userId)
+      await (removal ? removal.remove() : removeWorkspaceMember(orgSlug, wsSlug, member.userId))
       onRemoved()
     } catch (failure) {
       setError(safeErrorMessage(failure, t('common.error')))
@@ -122,7 +123,7 @@ function RemoveMember({ member, orgSlug, wsSlug, onRemoved }: MemberDetailProps)
     <section aria-label={t('team.memberDetail.dangerZone')} className="border-t border-line pt-3">
       <Button variant="ghost" size="sm" onClick={() => setAsking(true)}>
         <UserMinus size={14} aria-hidden />
-        {t('team.memberDetail.remove')}
+        {label}
       </Button>
       {error && (
         <Callout tone="error" role="alert">
@@ -132,9 +133,9 @@ function RemoveMember({ member, orgSlug, wsSlug, onRemoved }: MemberDetailProps)
       <ConfirmDialog
         isOpen={isAsking}
         danger
-        title={t('team.memberDetail.remove')}
-        message={t('team.memberDetail.removeConfirm', { name: displayName(member) })}
-        confirmLabel={t('team.memberDetail.confirmRemove')}
+        title={label}
+        message={removal?.question ?? t('team.memberDetail.removeConfirm', { name: displayName(member) })}
+        confirmLabel={removal?.label ?? t('team.memberDetail.confirmRemove')}
         onConfirm={remove}
         onCancel={() => setAsking(false)}
       />
@@ -156,7 +157,7 @@ export function MemberOverviewTab({ profile, isFailed, ...props }: Props) {
     <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
       {profile ? <Figures profile={profile} /> : !isFailed && <PaneLoading />}
       <Roles {...props} mayEdit={mayEdit} />
-      {mayEdit && <RemoveMember {...props} />}
+      {(props.removal === undefined ? mayEdit : props.removal) && <RemoveMember {...props} />}
     </div>
   )
 }

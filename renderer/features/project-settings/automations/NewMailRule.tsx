@@ -1,0 +1,164 @@
+import { useRef, useState } from 'react'
+import type { MailAccount } from '../../../api/mail-records.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { Checkbox } from '../../../ui/Checkbox.tsx'
+import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
+import { Input } from '../../../ui/Input.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { SelectField } from '../../../ui/select/SelectField.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import type { MailRulesDesk } from './mail-rules.ts'
+import { isAddress, useRulePreview } from './preview.ts'
+
+const FOLLOW_UPS = ['autoImportAttachments', 'suggestTask', 'suggestDeadline'] as const
+const NOTHING = { includeHistory: false, autoImportAttachments: false, suggestTask: false, suggestDeadline: false }
+
+interface Props {
+  projectId: string
+  accounts: readonly MailAccount[]
+  create: MailRulesDesk['create']
+  onCreated(senderEmail: string): void
+  onClose(): void
+}
+
+export function NewMailRule({ projectId, accounts, create, onCreated, onClose }: Props) {
+  const t = useText()
+  const field = useRef<HTMLInputElement>(null)
+  const [typed, setTyped] = useSessionDraft(`new-mail-rule.${projectId}`)
+  const [chosen, setChosen] = useState('')
+  const [options, setOptions] = useState(NOTHING)
+  const [error, setError] = useState('')
+  const [isBusy, setBusy] = useState(false)
+  const accountId = (accounts.find(({ id }) => id === chosen) ?? accounts[0])?.id ?? ''
+  const senderEmail = typed.trim().toLowerCase()
+  const { preview, conflict, ...asked } = useRulePreview(accountId, senderEmail)
+  const leave = () => {
+    setTyped('')
+    onClose()
+  }
+  const send = async () => {
+    if (isBusy) return
+    if (!isAddress(senderEmail)) {
+      setError(t('automation.mail.invalidEmail'))
+      field.current?.focus()
+      return
+    }
+    setError('')
+    // It stands in the form already.
+    if (conflict) return
+    setBusy(true)
+    try {
+      await create({ accountId, senderEmail, ...options })
+      onCreated(senderEmail)
+      leave()
+    } catch (failure) {
+      setError(safeErrorMessage(failure, t('mail.autoLink.createError')))
+      setBusy(false)
+    }
+  }
+  const box = (name: keyof typeof NOTHING, hint?: string) => (
+    <div key={name} className="flex items-start gap-2">
+      <Checkbox
+        className="mt-px"
+        checked={options[name]}
+        ariaLabel={t(`automation.mail.${name}`)}
+        onChange={(isOn) => {
+          setOptions({ ...options, [name]: isOn })
+          if (name === 'includeHistory' && isOn) void asked.ask()
+        }}
+      />
+      <span>
+        {t(`automation.mail.${name}`)}
+        {hint && <span className="block text-xs leading-4 text-muted">{hint}</span>}
+      </span>
+    </div>
+  )
+  const problem = error || asked.error
+  return (
+    <form
+      noValidate
+      aria-label={t('automation.mail.newRule')}
+      className="grid grid-cols-1 gap-3 rounded-lg border border-line bg-floor p-4"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void send()
+      }}
+    >
+      <div>
+        <h4 className="font-semibold">{t('automation.mail.newRule')}</h4>
+        <p className="text-xs text-muted">{t('automation.mail.createHint')}</p>
+      </div>
+      <SelectField
+        label={t('automation.mail.mailbox')}
+        value={accountId}
+        options={accounts.map(({ id, displayName, email }) => ({
+          value: id,
+          label: displayName || email,
+          ...(displayName && { description: email }),
+        }))}
+        onChange={(next) => {
+          setChosen(next)
+          setError('')
+        }}
+      />
+      <div className="grid gap-1">
+        <Input
+          ref={field}
+          autoFocus
+          type="email"
+          autoComplete="off"
+          spellCheck={false}
+          label={t('automation.mail.sender')}
+          placeholder={t('automation.mail.senderPlaceholder')}
+          aria-invalid={Boolean(error) && !isAddress(senderEmail)}
+          value={typed}
+          onChange={({ target }) => {
+            setTyped(target.value)
+            setError('')
+          }}
+          onBlur={() => void asked.ask()}
+        />
+        <p className="text-xs text-muted">{t('automation.mail.senderHint')}</p>
+      </div>
+      {box('includeHistory', t('automation.mail.includeHistoryHint'))}
+      <fieldset className="grid gap-2">
+        <legend className="mb-2 text-xs font-semibold text-muted">{t('automation.mail.followUpActions')}</legend>
+        {FOLLOW_UPS.map((name) => box(name))}
+        <p className="text-xs text-muted">{t('automation.mail.followUpActionsHint')}</p>
+      </fieldset>
+      {asked.isLoading && (
+        <p role="status" className="flex items-center gap-2 text-xs text-muted">
+          <Spinner size={12} />
+          {t('automation.mail.checking')}
+        </p>
+      )}
+      {preview && options.includeHistory && (
+        <p role="status" className="text-xs text-muted">
+          {t('automation.mail.previewCount', { count: preview.indexedThreadCount })}
+          {!preview.syncComplete && ` · ${t('mail.autoLink.previewIncomplete')}`}
+        </p>
+      )}
+      {conflict && (
+        <Callout tone="warning" role="alert">
+          {t('mail.autoLink.conflict', { project: conflict })}
+        </Callout>
+      )}
+      {problem && (
+        <Callout tone="error" role="alert">
+          {problem}
+        </Callout>
+      )}
+      <div className="flex justify-end gap-2">
+        <Button variant="ghost" onClick={leave}>
+          {t('common.cancel')}
+        </Button>
+        <Button type="submit" disabled={isBusy || conflict !== null}>
+          {isBusy && <Spinner />}
+          {t('automation.mail.createRule')}
+        </Button>
+      </div>
+    </form>
+  )
+}

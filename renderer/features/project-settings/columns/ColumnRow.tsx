@@ -1,0 +1,94 @@
+import { Pencil, SlidersHorizontal, Trash2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { InlineRenameInput } from '../../../shell/tree/InlineRenameInput.tsx'
+import type { HueOrColour } from '../../../ui/format/hues.ts'
+import { formatPercent } from '../../../ui/format/number-format.ts'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { Tag } from '../../../ui/layout/Tag.tsx'
+import type { ColumnFacts } from './column.ts'
+
+interface Props {
+  facts: ColumnFacts
+  grip: ReactNode
+  onOpen: (() => void) | undefined
+  /** For whoever may change the board. */
+  tools:
+    | {
+        isBusy: boolean
+        isRenaming: boolean
+        startRename(): void
+        /** Never rejects. */
+        rename(name: string): Promise<void>
+        endRename(): void
+        askToDelete(): void
+      }
+    | undefined
+}
+
+/** One column. A press anywhere opens its settings. */
+export function ColumnRow({ facts: { column, status, color, count }, grip, onOpen, tools }: Props) {
+  const t = useText()
+  const { name, wipLimit } = column
+  const isFull = Boolean(wipLimit && count >= wipLimit)
+  return (
+    <div className="group relative flex min-h-11 items-center gap-2.5 px-2.5 transition hover:bg-hover">
+      <span className="relative z-1 flex empty:hidden">{grip}</span>
+      <i aria-hidden className="size-2 shrink-0 rounded-full" style={{ background: color }} />
+      <div className="min-w-20 flex-1">
+        {tools?.isRenaming ? (
+          <InlineRenameInput name={name} onCommit={tools.rename} onCancel={tools.endRename} />
+        ) : onOpen ? (
+          <button
+            type="button"
+            aria-label={t('overview.openColumnProperties', { name })}
+            className="block max-w-full truncate font-medium after:absolute after:inset-0"
+            onClick={onOpen}
+          >
+            {name}
+          </button>
+        ) : (
+          <p className="truncate font-medium">{name}</p>
+        )}
+      </div>
+      <Tag hue={status.color as HueOrColour} className="max-w-30 shrink max-sm:hidden">
+        {status.name}
+      </Tag>
+      <span className="w-12 shrink-0 text-right tabular-nums">{formatPercent(status.progress)}</span>
+      <span
+        className={`w-24 shrink-0 truncate text-right tabular-nums ${isFull ? 'text-warning' : 'text-muted'} ${tools ? 'group-focus-within:hidden group-hover:hidden' : ''}`}
+      >
+        {wipLimit ? t('column.cardsOfLimit', { count, limit: wipLimit }) : t('column.cards', { count })}
+      </span>
+      {tools && (
+        <>
+          <span className="relative z-1 flex w-0 shrink-0 justify-end gap-1 overflow-hidden group-focus-within:w-24 group-focus-within:overflow-visible group-hover:w-24 group-hover:overflow-visible">
+            <IconButton
+              size="sm"
+              icon={<Pencil />}
+              label={t('common.rename')}
+              disabled={tools.isBusy || tools.isRenaming}
+              onClick={tools.startRename}
+            />
+            <IconButton
+              size="sm"
+              icon={<Trash2 />}
+              label={t('common.delete')}
+              disabled={tools.isBusy}
+              onClick={tools.askToDelete}
+            />
+          </span>
+          <IconButton
+            size="sm"
+            className="relative z-1"
+            icon={<SlidersHorizontal />}
+            label={t('column.settingsOf', { name })}
+            tooltip={t('column.settings')}
+            disabled={tools.isRenaming}
+            onClick={onOpen}
+          />
+        </>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,38 @@
+import { useState } from 'react'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { useProjectData } from '../../projects/public.ts'
+import { useProgressWork } from './progress.ts'
+import ProgressStatusesEditor from './ProgressStatusesEditor.tsx'
+
+/** The project's own progress statuses, or those of the workspace until it has any. */
+export function ProjectProgressPanel() {
+  const { progressStatuses, progressStatusesInherited, workspaceProgressStatuses } = useProjectData()
+  const work = useProgressWork()
+  const [error, setError] = useState('')
+  const editor = {
+    variant: 'project',
+    inherited: progressStatusesInherited,
+    statuses: progressStatusesInherited ? workspaceProgressStatuses : progressStatuses,
+  } as const
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      {error && (
+        <Callout tone="error" role="alert">
+          {error}
+        </Callout>
+      )}
+      {work ? (
+        <ProgressStatusesEditor
+          {...editor}
+          onSave={work.save}
+          onReset={async () => {
+            setError('')
+            await work.reset().catch((failure: Error) => setError(failure.message))
+          }}
+        />
+      ) : (
+        <ProgressStatusesEditor {...editor} readOnly onSave={() => Promise.resolve()} />
+      )}
+    </div>
+  )
+}

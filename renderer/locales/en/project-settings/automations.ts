@@ -1,0 +1,48 @@
+const texts = {
+  'automation.action.archiveCard': 'Archive the card',
+  'automation.action.assignUser': 'Assign somebody',
+  'automation.action.setPriority': 'Set the priority',
+  'automation.action.setStatus': 'Set the state',
+  'automation.actionLabel': 'Then',
+  'automation.add': 'Add a rule',
+  'automation.allStatuses': 'Any column',
+  'automation.assigneeLabel': 'To whom',
+  'automation.conditionTargetStatus': 'Into which column',
+  'automation.count': '{{enabled}} on, {{disabled}} off',
+  'automation.deleteConfirm': 'It stops acting on cards at once.',
+  'automation.deleteTitle': 'Delete the rule “{{name}}”?',
+  'automation.describe.archive': 'archive it',
+  'automation.describe.assignTo': 'assign it to {{name}}',
+  'automation.describe.moveToColumn': 'move it to “{{name}}”',
+  'automation.describe.priorityTo': 'set its priority to {{value}}',
+  'automation.describe.statusTo': 'set its state to {{value}}',
+  'automation.describe.toColumn': 'to “{{name}}”',
+  'automation.destinationStatus': 'Into which column',
+  'automation.disable': 'Switch off',
+  'automation.empty': 'No rules yet',
+  'automation.emptyHint': 'A rule does by itself what you would otherwise do with every card.',
+  'automation.enable': 'Switch on',
+  'automation.noMembers': 'The project has no members yet',
+  'automation.priorityLabel': 'Priority',
+  'automation.ruleNamePlaceholder': 'Name of the rule',
+  'automation.status.cancelled': 'Cancelled',
+  'automation.status.done': 'Done',
+  'automation.status.inProgress': 'In progress',
+  'automation.status.open': 'Open',
+  'automation.statusLabel': 'State',
+  'automation.title': 'Rules for cards',
+  'automation.trigger.checklistComplete': 'A checklist is finished',
+  'automation.trigger.dueDateReached': 'A due date is reached',
+  'automation.trigger.taskAddedToBoard': 'A card comes onto a board',
+  'automation.trigger.taskAssigned': 'A card is assigned',
+  'automation.trigger.taskCreated': 'A card is created',
+  'automation.trigger.taskMoved': 'A card is moved',
+  'automation.trigger.taskStatusChanged': 'A card changes its state',
+  'automation.triggerLabel': 'When',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}

@@ -1,0 +1,41 @@
+const texts = {
+  'automation.mail.accountsError': 'The mailboxes could not be loaded.',
+  'automation.mail.addRule': 'Add a sender',
+  'automation.mail.autoImportAttachments': 'File attachments in the documents',
+  'automation.mail.checking': 'Looking for earlier mail…',
+  'automation.mail.createHint': 'From now on their mail belongs to this project.',
+  'automation.mail.createRule': 'Create the rule',
+  'automation.mail.createSuccess': 'Mail from {{email}} now belongs to this project.',
+  'automation.mail.deleteTitle': 'Delete this rule?',
+  'automation.mail.empty': 'No sender’s mail is linked yet.',
+  'automation.mail.followUpActions': 'What else to do with it',
+  'automation.mail.followUpActionsHint': 'Tasks and deadlines are proposed, never created by themselves.',
+  'automation.mail.hint': 'Mail from chosen senders is linked to this project.',
+  'automation.mail.historyDone_one': '{{count}} earlier conversation linked',
+  'automation.mail.historyDone_other': '{{count}} earlier conversations linked',
+  'automation.mail.historyRunning_one': 'linking earlier mail, {{count}} so far',
+  'automation.mail.historyRunning_other': 'linking earlier mail, {{count}} so far',
+  'automation.mail.includeHistory': 'Earlier mail too',
+  'automation.mail.includeHistoryHint': 'What belongs to another project stays there.',
+  'automation.mail.invalidEmail': 'Enter a whole address, like name@company.com.',
+  'automation.mail.mailbox': 'Mailbox',
+  'automation.mail.newRule': 'Link a sender',
+  'automation.mail.noMailbox': 'Connect a mailbox first, in the workspace’s plugins.',
+  'automation.mail.previewCount_one': '{{count}} earlier conversation would be linked',
+  'automation.mail.previewCount_other': '{{count}} earlier conversations would be linked',
+  'automation.mail.sender': 'Sender',
+  'automation.mail.senderHint': 'One address. Case doesn’t matter.',
+  'automation.mail.senderPlaceholder': 'name@company.com',
+  'automation.mail.suggestDeadline': 'Suggest deadlines',
+  'automation.mail.suggestTask': 'Suggest tasks',
+  'automation.mail.title': 'Mail of this project',
+  'mail.autoLink.anotherCase': 'another project',
+  'mail.autoLink.conflict': 'Mail from this sender already belongs to {{project}}.',
+  'mail.autoLink.previewIncomplete': 'the mailbox is still being read',
+}
+export default texts
+
+type Texts = typeof texts
+declare module '../../../core/texts.ts' {
+  interface TextTable extends Texts {}
+}

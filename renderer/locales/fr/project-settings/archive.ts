@@ -1,0 +1,33 @@
+import type en from '../../en/project-settings/archive.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'archivedCards.archivedBadge': 'Archivée',
+  'archivedCards.attachments': 'Pièces jointes',
+  'archivedCards.checklist': 'Checklist',
+  'archivedCards.comments': 'Commentaires',
+  'archivedCards.createdAt': 'Créée',
+  'archivedCards.customFields': 'Champs personnalisés',
+  'archivedCards.dates': 'Dates',
+  'archivedCards.description': 'Description',
+  'archivedCards.emptyDescription': 'Les cartes que tu archives attendent ici, avec tout ce qu’elles contiennent.',
+  'archivedCards.emptyTitle': 'Rien n’est archivé',
+  'archivedCards.labels': 'Étiquettes',
+  'archivedCards.loadError': 'Les cartes archivées n’ont pas pu être chargées.',
+  'archivedCards.loadMore': 'Afficher la suite',
+  'archivedCards.noDescription': 'Aucune description',
+  'archivedCards.noSearchResults': 'Aucune carte archivée ne correspond',
+  'archivedCards.noStatus': 'Hors de ce tableau',
+  'archivedCards.openDetails': 'Ouvrir « {{title}} »',
+  'archivedCards.restore': 'Restaurer',
+  'archivedCards.restoreError': 'La carte n’a pas pu être restaurée.',
+  'archivedCards.restorePlacementWarning': 'La carte n’a pas trouvé de place sur le tableau et reste archivée.',
+  'archivedCards.restored': '« {{title}} » est de retour.',
+  'archivedCards.restoredSubtask': '« {{title}} » est de nouveau une sous-tâche de sa carte.',
+  'archivedCards.searchPlaceholder': 'Rechercher une carte archivée',
+  'archivedCards.subtask': 'Sous-tâche',
+  'archivedCards.total_one': '{{count}} carte',
+  'archivedCards.total_other': '{{count}} cartes',
+  'archivedCards.updated': 'Modifiée {{date}}',
+  'archivedCards.updatedAt': 'Modifiée',
+}
+export default texts
