@@ -58,7 +58,7 @@ export default function ArchivedDocumentsList({ orgSlug, wsSlug, context = {}, o
   const [failure, setFailure] = useState<string | null>(null)
   const [doomed, setDoomed] = useState<Item | null>(null)
 
-  const attempt = async ({ id }: Pick<Item, 'id'>, work: () => Promise<unknown>, fallback: TextKey) => {
+  const attempt = async ({ id, kind }: Pick<Item, 'id' | 'kind'>, work: () => Promise<unknown>, fallback: TextKey) => {
     if (busyId) return false
     setBusyId(id)
     setFailure(null)
@@ -69,12 +69,17 @@ export default function ArchivedDocumentsList({ orgSlug, wsSlug, context = {}, o
       isDone = false
       setFailure(safeErrorMessage(problem, t(fallback)))
     }
-    setBusyId(null)
-    if (isDone)
+    if (isDone) {
+      // What lies in a restored folder lives again, and must not be deleted from here.
+      const isGone = (row: Pick<Document, 'id' | 'folderPath'>) =>
+        row.id === id || row.folderPath?.some((folder) => folder.id === id)
       list.change((all) => ({
         folders: all.folders.filter((folder) => folder.id !== id),
-        documents: all.documents.filter((document) => document.id !== id),
+        documents: all.documents.filter((document) => !isGone(document)),
       }))
+      if (kind === 'folder') await list.reload().catch(() => {})
+    }
+    setBusyId(null)
     return isDone
   }
   const restore = async (item: Item) => {

@@ -1,4 +1,5 @@
 import { Check, PanelRight, Pencil } from 'lucide-react'
+import type { ReactNode } from 'react'
 import type { Document } from '../../../api/documents.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
@@ -27,6 +28,8 @@ interface Props {
   onEdit(): void
   onPreview(): void
   onType(docType: string): void
+  /** What can be done with a recorded meeting. */
+  meeting: ReactNode
   onGenerateSummary: (() => Promise<{ summary: string }>) | undefined
   onOpenProperties: (() => void) | undefined
 }
@@ -58,6 +61,7 @@ export function DocumentHeader({ document, canEdit, mode, onEdit, onPreview, ...
           ) : (
             <SaveBadge status={status} />
           )}
+          {props.meeting}
           {onGenerateSummary && <SummaryButton onGenerate={onGenerateSummary} />}
           {onOpenProperties && (
             <IconButton

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useId, useState } from 'react'
+import { lazy, Suspense, useId, useState } from 'react'
 import { getDocument, getDocumentSourceMetadata, type Document } from '../../../api/documents.ts'
 import { DocumentContentConflictError } from '../../../api/errors.ts'
 import { buildMediaAssetFileUrl, uploadMediaAsset } from '../../../api/media.ts'
@@ -23,9 +23,12 @@ import { referenceOf } from './reference.ts'
 import { shownAs, SourceFile } from './SourceFile.tsx'
 import { Tags } from './Tags.tsx'
 import { isSourceDocument } from './tags.ts'
+import { MeetingActions } from './MeetingActions.tsx'
 import { Text } from './Text.tsx'
 import { Title } from './Title.tsx'
 import { useWriting } from './useWriting.ts'
+
+const MediaInsertModal = lazy(() => import('../media/MediaInsertModal.tsx'))
 
 function OpenDocument(props: DocumentViewProps) {
   const { document, onUpdate, onReview, onGenerateSummary, onDocumentUpdated, mediaProjectId, mentions } = props
@@ -38,6 +41,7 @@ function OpenDocument(props: DocumentViewProps) {
   const { editor, isEditing } = writing
   const [isPreparing, setPreparing] = useState(false)
   const [imageFailure, setImageFailure] = useState<string | null>(null)
+  const [isChoosingImage, setChoosingImage] = useState(false)
   const [updateFailure, setUpdateFailure] = useState<string | null>(null)
 
   const isOfFile = isSourceDocument(document.tags)
@@ -83,12 +87,12 @@ function OpenDocument(props: DocumentViewProps) {
     )
     setPreparing(false)
   }
+  const insertImage = (src: string, title: string) => editor?.chain().focus().setImage({ src, alt: title, title }).run()
   const pasteImages = (files: readonly File[]) =>
     attemptImages(async () => {
       for (const file of files) {
         // oxlint-disable-next-line no-await-in-loop -- in their order, up to the first failure
-        const src = await upload(file, file.name)
-        editor?.chain().focus().setImage({ src, alt: file.name, title: file.name }).run()
+        insertImage(await upload(file, file.name), file.name)
       }
     })
 
@@ -120,6 +124,7 @@ function OpenDocument(props: DocumentViewProps) {
       wsSlug={wsSlug}
       onEdit={() => void edit()}
       onPasteImages={(files) => void pasteImages(files)}
+      onOpenMediaLibrary={() => setChoosingImage(true)}
     />
   )
   return (
@@ -134,12 +139,27 @@ function OpenDocument(props: DocumentViewProps) {
         onEdit={() => void edit()}
         onPreview={writing.end}
         onType={(docType) => void change({ docType })}
+        meeting={
+          document.docType === 'meeting' && (
+            <MeetingActions
+              {...{ orgSlug, wsSlug, canEdit }}
+              documentId={document.id}
+              onChangeStart={writing.hold}
+              onChangeEnd={writing.release}
+              onDocumentUpdated={writing.adopt}
+            />
+          )
+        }
         onGenerateSummary={onGenerateSummary && (() => onGenerateSummary(document.id))}
         onOpenProperties={props.onOpenProperties}
       />
       {isEditing && (
         <div className="border-b border-line px-3 py-1">
-          <EditorToolbar editor={editor} rightSlot={<SaveBadge status={writing.status} />} />
+          <EditorToolbar
+            editor={editor}
+            onOpenMediaLibrary={() => setChoosingImage(true)}
+            rightSlot={<SaveBadge status={writing.status} />}
+          />
         </div>
       )}
       <ScrollArea place={place} className="[scrollbar-gutter:stable]" label={document.title || t('documents.untitled')}>
@@ -190,6 +210,19 @@ function OpenDocument(props: DocumentViewProps) {
           {(!showsFile || (document.content && !(source.data && shownAs(source.data)))) && text}
         </div>
       </ScrollArea>
+      {isEditing && (
+        <Suspense>
+          <MediaInsertModal
+            {...{ orgSlug, wsSlug }}
+            projectId={mediaProjectId}
+            open={isChoosingImage}
+            onClose={() => setChoosingImage(false)}
+            onSelect={({ id, title, originalName }) =>
+              insertImage(buildMediaAssetFileUrl(orgSlug, wsSlug, id), title || originalName || '')
+            }
+          />
+        </Suspense>
+      )}
     </article>
   )
 }

@@ -14,10 +14,11 @@ interface Props {
   wsSlug: string
   onEdit(): void
   onPasteImages(files: readonly File[]): void
+  onOpenMediaLibrary(): void
 }
 
 /** What a document says, to be read or written. */
-export function Text({ writing, canEdit, mentions, orgSlug, wsSlug, onEdit, onPasteImages }: Props) {
+export function Text({ writing, canEdit, mentions, orgSlug, wsSlug, onEdit, ...images }: Props) {
   const t = useText()
   const { isEditing, opened, shown, setEditor } = writing
   const common = { workspaceSlugs: { orgSlug, wsSlug }, ...(mentions && { mentions }) }
@@ -31,7 +32,8 @@ export function Text({ writing, canEdit, mentions, orgSlug, wsSlug, onEdit, onPa
         placeholder={t('docView.editorPlaceholder')}
         allowVoiceDictation
         onChange={writing.change}
-        onPasteImageFiles={onPasteImages}
+        onPasteImageFiles={images.onPasteImages}
+        onOpenMediaLibrary={images.onOpenMediaLibrary}
         onEditorReady={(ready) => {
           setEditor(ready)
           ready.commands.focus('start', { scrollIntoView: false })

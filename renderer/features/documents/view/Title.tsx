@@ -1,12 +1,12 @@
-import { useState, type KeyboardEvent } from 'react'
+import { useRef, useState, type KeyboardEvent } from 'react'
 import type { Document } from '../../../api/documents.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { stopSpaceKeyPropagation } from '../../../ui/behaviour/text-entry.ts'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
-import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
+import { useLeave } from '../../../ui/fields/useLeave.ts'
 
-const PAUSE_MS = 1000
 const LONGEST = 200
 const LOOK = 'text-xl leading-7 font-semibold wrap-anywhere whitespace-pre-wrap'
 const BOX = '-mx-1.5 rounded-sm px-1.5 transition'
@@ -17,33 +17,47 @@ interface Props {
   save(title: string): Promise<unknown>
 }
 
-/** The title of a document. A click changes it where it stands. */
+/** The title of a document. A click changes it where it stands; it is saved when its field is left. */
 export function Title({ document, canEdit, save }: Props) {
   const t = useText()
+  const { addNotification } = useNotifications()
   const untitled = t('documents.untitled')
   const [isOpen, setOpen] = useState(false)
   /** Null shows the stored title. */
   const [typed, setTyped] = useState<string | null>(null)
+  const [failure, setFailure] = useState<string | null>(null)
+  const sending = useRef<string>(null)
   const next = typed === null ? document.title : typed.trim() || untitled
-  const { error, retry } = useFormAutosave({
-    draftKey: next,
-    serverKey: document.title,
-    canSave: canEdit,
-    save: () => save(next),
-    onServerChange: () => setTyped(null),
-    delay: PAUSE_MS,
-    keep: { name: `document-title:${document.id}`, draft: next, restore: setTyped },
-  })
+
+  const send = async (tell: (message: string) => void) => {
+    // Enter closes the field, which is then left once more.
+    if (!canEdit || next === document.title || next === sending.current) return
+    sending.current = next
+    setFailure(null)
+    try {
+      await save(next)
+      setTyped((now) => (now === typed ? null : now))
+    } catch (error) {
+      tell(safeErrorMessage(error, t('documents.updateFailed')))
+    }
+    sending.current = null
+  }
   const leave = () => {
     setOpen(false)
-    if (next !== document.title) retry()
+    if (next === document.title) setTyped(null)
+    void send(setFailure)
   }
+  // Whoever opens something else has left it too.
+  useLeave(() => {
+    if (isOpen) void send((message) => addNotification({ type: 'error', message }))
+  })
   const onKeyDown = (event: KeyboardEvent) => {
     stopSpaceKeyPropagation(event)
     if (event.nativeEvent.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return
     event.preventDefault()
     if (event.key === 'Enter') return leave()
     setTyped(null)
+    setFailure(null)
     setOpen(false)
   }
   const title = typed ?? document.title
@@ -77,9 +91,9 @@ export function Title({ document, canEdit, save }: Props) {
           )}
         </h2>
       )}
-      {error !== null && (
+      {failure && (
         <p role="alert" className="mt-1 text-xs text-error">
-          {safeErrorMessage(error, t('documents.updateFailed'))}
+          {failure}
         </p>
       )}
     </div>

@@ -2,10 +2,11 @@ import { ChevronDown } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { DocTypeBadge } from '../../../ui/document-parts/DocTypes.tsx'
-import { DOC_TYPE_DISPLAY, docTypeLook } from '../../../ui/document-parts/types.ts'
+import { CREATABLE_DOC_TYPES, docTypeLook } from '../../../ui/document-parts/types.ts'
 import { hueStyle } from '../../../ui/format/hues.ts'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
 import { AnchoredMenuItem } from '../../../ui/menu/AnchoredMenuItem.tsx'
+import { isTypeFixed } from './types.ts'
 
 interface Props {
   docType: string
@@ -18,7 +19,7 @@ export function TypeButton({ docType, canEdit, onChange }: Props) {
   const t = useText()
   const button = useRef<HTMLButtonElement>(null)
   const [isOpen, setOpen] = useState(false)
-  if (!canEdit) return <DocTypeBadge docType={docType} />
+  if (!canEdit || isTypeFixed(docType)) return <DocTypeBadge docType={docType} />
   return (
     <>
       <button
@@ -35,10 +36,9 @@ export function TypeButton({ docType, canEdit, onChange }: Props) {
       </button>
       {isOpen && (
         <AnchoredMenu label={t('docView.typeMenu')} anchorRef={button} className="w-52" onClose={() => setOpen(false)}>
-          {Object.entries(DOC_TYPE_DISPLAY)
-            // Imported ones have it; nobody can make one here.
-            .filter(([type]) => type !== 'spreadsheet')
-            .map(([type, { label, hue, Icon }]) => (
+          {CREATABLE_DOC_TYPES.map(([type]) => {
+            const { label, hue, Icon } = docTypeLook(type)
+            return (
               <AnchoredMenuItem
                 key={type}
                 label={t(label)}
@@ -49,7 +49,8 @@ export function TypeButton({ docType, canEdit, onChange }: Props) {
                   if (type !== docType) onChange(type)
                 }}
               />
-            ))}
+            )
+          })}
         </AnchoredMenu>
       )}
     </>

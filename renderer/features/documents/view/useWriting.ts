@@ -142,6 +142,22 @@ export function useWriting({ document, canEdit, orgSlug, wsSlug, onUpdate, onDoc
       end()
       void saving.flush()
     },
+    /** For a change that the cloud makes to the text: nobody writes meanwhile. False when something could not be stored. */
+    async hold() {
+      editor?.setEditable(false)
+      const isStored = (await saving.flush()) && newest.current === null && !desk.standing.get().isContested
+      if (!isStored) editor?.setEditable(true)
+      return isStored
+    },
+    release: () => void editor?.setEditable(true),
+    /** Takes over what such a change has made. */
+    adopt(stored: Document) {
+      desk.settle(stored.contentRevision)
+      onDocumentUpdated(stored)
+      if (!isEditing) return
+      setEditor(null)
+      show(stored)
+    },
     /** Somebody else has saved another text, or the choice between the two could not be carried out. */
     isContested: canEdit && (isContested || failure !== null),
     isResolving,
