@@ -1,6 +1,5 @@
 import { createHash } from 'node:crypto'
-import type { PipelineIssue } from '../../renderer/api/errors.ts'
-import type { PipelineStartConfig, PipelineStep, WorkflowInputValue } from '../../renderer/api/pipeline-steps.ts'
+import type { PipelineStartConfig, WorkflowInputValue } from '../../renderer/api/pipeline-steps.ts'
 import type {
   Pipeline,
   PipelineContext,
@@ -77,28 +76,6 @@ export function resolvePipeline(cloud: Cloud, workspaceId: string, { cardId, pro
   }
   const standard = pipelines(cloud).find((row) => row.workspaceId === workspaceId && Boolean(row.systemKey))
   return standard ? { pipeline: standard, resolvedFrom: 'default' as const } : undefined
-}
-
-const isBlank = (text: string | undefined) => !text?.trim()
-
-/** What a step still lacks before it can run. */
-function missingIn(step: PipelineStep): [field: string, message: string][] {
-  const missing: [string, string][] = isBlank(step.label) ? [['label', 'Give the step a name.']] : []
-  if (step.type === 'agent_execution' && isBlank(step.objective))
-    missing.push(['objective', 'Say what the agent should do.'])
-  if (step.type === 'agent_execution' && (step.agentMode ?? 'explicit') === 'explicit' && !step.agentId)
-    missing.push(['agentId', 'Choose an agent.'])
-  if (step.type === 'approval_gate' && !step.approverIds?.length)
-    missing.push(['approverIds', 'Choose who approves the step.'])
-  if (step.type === 'notification' && !step.channels?.length) missing.push(['channels', 'Choose a channel.'])
-  if (step.type === 'loop' && !((step.maxIterations ?? 0) >= 1 && (step.maxIterations ?? 0) <= 50))
-    missing.push(['maxIterations', 'Choose a number from 1 to 50.'])
-  return missing
-}
-
-export function issuesOf(steps: PipelineStep[]): PipelineIssue[] {
-  if (!steps.length) return [{ stepIndex: -1, field: 'steps', message: 'A workflow needs a step.' }]
-  return steps.flatMap((step, stepIndex) => missingIn(step).map(([field, message]) => ({ stepIndex, field, message })))
 }
 
 /** Which start questions still lack an answer. */
