@@ -6,6 +6,7 @@ export { isImageAttachment, useAttachmentImage } from './data/attachment-image.t
 export { useCardComments } from './data/comments.ts'
 export { useCardStructure, type StructureApplyPayload } from './data/structure.ts'
 export { useSubtasks } from './data/subtasks.ts'
+export { keptUntilStored, unsentChanges, type UnsentChange } from './data/unsent-changes.ts'
 export { useCardDetail } from './detail/card-context.ts'
 export type { CardDetail, CardItem, CardMission, CardProject } from './detail/card-context.ts'
 export { cardDocumentHref } from './logic/documents.ts'

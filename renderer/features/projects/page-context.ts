@@ -5,6 +5,7 @@ import type { ColumnInput, ScopeColumn } from '../../api/project-columns.ts'
 import type { CustomField, ProjectLabel } from '../../api/project-settings.ts'
 import type { Project, ProjectMember } from '../../api/projects.ts'
 import type { Scope, ScopeTask, ScopeView, ViewType } from '../../api/scopes.ts'
+import type { Attempt } from '../../ui/forms/made-once.ts'
 
 /** A card with its place in the open scope. */
 export type PlacedCard = Card & { columnId: string; order: number }
@@ -100,13 +101,19 @@ export interface ProjectPlace {
   panelScopeId: string | null
 }
 
+export interface NewCard {
+  title: string
+  description?: string
+  columnId?: string
+}
+
 /**
  * What can be done with cards. A failure shows as the page's error line by itself; where a promise says so, it rejects
  * too. A function that the person has no right to is absent, and so is its control.
  */
 export interface CardOperations {
-  /** Rejects, so that the form keeps what was typed. */
-  addCard?(input: { title: string; description?: string; columnId?: string }): Promise<void>
+  /** Rejects, so that the form keeps what was typed, and says it there alone. The same attempt makes one card. */
+  addCard?(input: NewCard, attempt: Attempt): Promise<void>
   duplicateCard?(card: Card): Promise<void>
   /** Rejects. A conflict of descriptions is the caller's alone to show. */
   updateCard?(cardId: string, changes: CardPatch): Promise<void>

@@ -1,11 +1,19 @@
 const texts = {
   'forms.changedElsewhere': 'Somebody has changed this meanwhile. Trying again stores your version over theirs.',
+  'forms.dropUnsent': 'Discard “{{name}}”',
   'forms.endedBadly': '“{{title}}” did not work. {{message}}',
   'forms.endedWell': '“{{title}}”: done.',
   'forms.endedWellUntitled': 'What you sent from the closed dialog is done.',
   'forms.keptHere': 'Your last changes could not be saved. They wait on this computer until you come back to them.',
   'forms.notSaved': 'Your last changes could not be saved.',
+  'forms.notStoredYet': 'Not stored yet',
+  'forms.notStoredYetCount_one': '{{count}} not stored yet',
+  'forms.notStoredYetCount_other': '{{count}} not stored yet',
   'forms.savedLater': 'Your changes are saved.',
+  'forms.sendAgain': 'Send “{{name}}” again',
+  'forms.sendFailedAgain_one': '{{count}} not added. Try again',
+  'forms.sendFailedAgain_other': '{{count}} not added. Try again',
+  'forms.unsent': 'Not stored yet',
 }
 export default texts
 

@@ -3,11 +3,19 @@ import type en from '../en/forms.ts'
 const texts: Record<keyof typeof en, string> = {
   'forms.changedElsewhere':
     'Quelqu’un l’a modifié entre-temps. Réessayer enregistre ta version à la place de la sienne.',
+  'forms.dropUnsent': 'Abandonner « {{name}} »',
   'forms.endedBadly': '« {{title}} » n’a pas fonctionné. {{message}}',
   'forms.endedWell': '« {{title}} » : c’est fait.',
   'forms.endedWellUntitled': 'Ce que tu as envoyé depuis la fenêtre fermée est fait.',
   'forms.keptHere': 'Tes derniers changements n’ont pas pu être enregistrés. Ils t’attendent sur cet ordinateur.',
   'forms.notSaved': 'Tes derniers changements n’ont pas pu être enregistrés.',
+  'forms.notStoredYet': 'Pas encore enregistré',
+  'forms.notStoredYetCount_one': '{{count}} en attente',
+  'forms.notStoredYetCount_other': '{{count}} en attente',
   'forms.savedLater': 'Tes changements sont enregistrés.',
+  'forms.sendAgain': 'Renvoyer « {{name}} »',
+  'forms.sendFailedAgain_one': '{{count}} non ajoutée. Réessayer',
+  'forms.sendFailedAgain_other': '{{count}} non ajoutées. Réessayer',
+  'forms.unsent': 'Pas encore enregistré',
 }
 export default texts

@@ -1,3 +1,4 @@
+import { pause } from '../../core/pause.ts'
 import { registerSignOutReset } from '../../core/sign-out.ts'
 
 /** How to find out whether an attempt without an answer was successful, where the call takes no key. */
@@ -14,7 +15,12 @@ export interface Attempt {
   readonly key: string
   /** Which of those that look alike stood there before it was first sent. */
   before?: readonly string[] | undefined
+  /** For attempts that outlive the page. */
+  remember?(before: readonly string[]): void
 }
+
+/** A look at the cloud right after a failure keeps nobody waiting longer. */
+const LOOK_MS = 5_000
 
 /** Makes what an attempt is for, unless an earlier sending has made it and only its answer got lost. */
 export async function sendOnce<Made extends { id: string }>(
@@ -22,15 +28,23 @@ export async function sendOnce<Made extends { id: string }>(
   make: (key: string) => Promise<Made>,
   look?: Look<Made>,
 ): Promise<Made> {
-  const { before } = attempt
-  if (before && look) {
-    const made = (await look.list()).find((one) => look.isIt(one) && !before.includes(one.id))
+  if (!look) return make(attempt.key)
+  const find = async () => (await look.list()).find((one) => look.isIt(one) && !attempt.before?.includes(one.id))
+  if (attempt.before) {
+    const made = await find()
     if (made) return made
-  } else if (look) {
+  } else {
     const others = look.known ?? (await look.list())
     attempt.before = others.filter((one) => look.isIt(one)).map(({ id }) => id)
+    attempt.remember?.(attempt.before)
   }
-  return make(attempt.key)
+  try {
+    return await make(attempt.key)
+  } catch (error) {
+    const made = await Promise.race([find().catch(() => undefined), pause(LOOK_MS)])
+    if (made) return made
+    throw error
+  }
 }
 
 const attempts = new Map<string, Attempt & { running?: Promise<unknown> | undefined }>()

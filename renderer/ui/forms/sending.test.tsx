@@ -15,32 +15,46 @@ interface Thing {
 }
 
 describe('making something once', () => {
-  /** A cloud that makes every thing it is asked for, and loses the first answers. */
-  const cloud = (lost: number, things: Thing[] = []) => ({
-    things,
-    make: vi.fn(async (name: string) => {
-      const made = { id: `t${things.length}`, name }
-      things.push(made)
-      if (lost-- > 0) throw new Error('lost')
-      return made
-    }),
-  })
-  const send = ({ things, make }: ReturnType<typeof cloud>, place: string, name: string, known?: Thing[]) =>
-    makeOnce([place, name], () => make(name), {
-      known,
-      list: async () => [...things],
-      isIt: (thing) => thing.name === name,
-    })
+  /** A cloud that makes every thing it is asked for. Its line is cut as often before the answer comes. */
+  const cloud = (cuts: number, things: Thing[] = []) => {
+    let isCut = false
+    return {
+      things,
+      async make(name: string) {
+        const made = { id: `t${things.length}`, name }
+        things.push(made)
+        isCut = cuts-- > 0
+        if (isCut) throw new Error('lost')
+        return made
+      },
+      async list() {
+        if (isCut) throw new Error('out of reach')
+        return [...things]
+      },
+      mend: () => void (isCut = false),
+    }
+  }
+  const send = ({ make, list }: ReturnType<typeof cloud>, name: string, known?: Thing[]) =>
+    makeOnce(['thing', name], () => make(name), { known, list, isIt: (thing) => thing.name === name })
 
   it('finds what an attempt without an answer has made, and makes another input anew', async () => {
-    const one = cloud(2, [{ id: 'old', name: 'Plan' }])
-    await expect(send(one, 'a', 'Plan', [...one.things])).rejects.toThrow('lost')
-    await expect(send(one, 'a', 'Plan B')).rejects.toThrow('lost')
-    expect(await send(one, 'a', 'Plan')).toEqual({ id: 't1', name: 'Plan' })
-    expect(await send(one, 'a', 'Plan B')).toEqual({ id: 't2', name: 'Plan B' })
+    const one = cloud(1, [{ id: 'old', name: 'Plan' }])
+    await expect(send(one, 'Plan', [...one.things])).rejects.toThrow('lost')
+    one.mend()
+    expect((await send(one, 'Plan B')).id).toBe('t2')
+    expect((await send(one, 'Plan')).id).toBe('t1')
     expect(one.things).toHaveLength(3)
     // The next one of the same name is meant.
-    expect(await send(one, 'a', 'Plan')).toEqual({ id: 't3', name: 'Plan' })
+    expect((await send(one, 'Plan')).id).toBe('t3')
+  })
+
+  it('looks at once where only the answer got lost', async () => {
+    const one = cloud(0)
+    const make = async () => {
+      await one.make('Plan')
+      throw new Error('lost')
+    }
+    expect(await makeOnce(['lost'], make, { known: [], list: one.list, isIt: () => true })).toBe(one.things[0])
   })
 
   it('sends the same key again, and once only while the first is on its way', async () => {

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { uploadCardAttachment } from '../../../api/card-attachments.ts'
 import {
   addCommentReaction,
@@ -16,19 +16,23 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { sendOnce } from '../../../ui/forms/made-once.ts'
+import type { Unsent } from '../../../ui/forms/outbox.ts'
+import { useOutbox } from '../../../ui/forms/useOutbox.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { useCardDetail } from '../detail/card-context.ts'
 import { upsertComment } from '../logic/comments.ts'
 import { cardKeys } from './card-keys.ts'
 
 interface NewComment extends CommentOptions {
+  content: string
   /** A word to the agent that works on the card, which is a comment too. */
   guides?: string
 }
+/** What the field alone can send again. */
+const isPlain = ({ replyToId, attachmentIds }: NewComment) => !replyToId && !attachmentIds?.length
 
 const NONE: readonly CardComment[] = []
-/** What was sent and not answered yet, by card, and which comments stood there before. */
-const unanswered = new Map<string, { said: string; before: ReadonlySet<string> }>()
 const EVENTS = ['ws:comment:created', 'ws:comment:deleted', 'ws:comment:reaction.updated']
 type Told = { taskId: string; comment?: CardComment; commentId?: string }
 
@@ -46,23 +50,6 @@ export function useCardComments() {
   const list = useLiveList<readonly CardComment[]>(queryKey)
   const [draft, setDraft] = useSessionDraft(`card-comment:${card.id}`)
   const [failure, setFailure] = useState<string | null>(null)
-  const [isSending, setSending] = useState(false)
-  const isBusy = useRef(false)
-  const settle = useEffectEvent(() => {
-    const { said, before } = unanswered.get(card.id) ?? {}
-    const isMine = ({ id, authorId, content }: CardComment) =>
-      authorId === user?.id && content === said && !before?.has(id)
-    if (!data?.some(isMine)) return
-    unanswered.delete(card.id)
-    setFailure(null)
-    if (draft.trim() === said) setDraft('')
-  })
-  useEffect(() => {
-    // The answer may be lost or late while the comment is there: nobody should send it twice.
-    const timer = setTimeout(() => settle())
-    return () => clearTimeout(timer)
-  }, [data, failure])
-
   const take = (comment: CardComment) => list.change((all) => upsertComment(all, comment).comments)
   const replace = (comment: CardComment) =>
     list.change((all) => all.map((known) => (known.id === comment.id ? comment : known)))
@@ -91,6 +78,34 @@ export function useCardComments() {
       return false
     }
   }
+  const isIt = ({ content, replyToId }: NewComment) => {
+    return (comment: CardComment) =>
+      comment.authorId === user?.id &&
+      comment.content === content &&
+      (comment.replyToId ?? null) === (replyToId ?? null)
+  }
+  const unsent = useOutbox<NewComment>(
+    `card-comment:${card.id}`,
+    async (entry) => {
+      const { content, guides, ...options } = entry.input
+      const { replyToId, attachmentIds } = options
+      const guidance = {
+        content,
+        ...(replyToId && { replyToId }),
+        ...(attachmentIds?.length && { attachmentIds: [...attachmentIds] }),
+      }
+      const make = async () =>
+        guides
+          ? (await sendMissionGuidance<CardComment>(orgSlug, wsSlug, guides, guidance)).comment
+          : createCardComment(...at, content, options)
+      take(await sendOnce(entry, make, { known: data, list: () => listCardComments(...at), isIt: isIt(entry.input) }))
+    },
+    'api.comments.createError',
+    { isEmpty: draft === '', canHold: isPlain, write: ({ content }) => setDraft(content) },
+  )
+  /** An event was quicker than the answer. */
+  const isThere = ({ input, before }: Unsent<NewComment>) =>
+    before !== undefined && (data ?? NONE).some((comment) => isIt(input)(comment) && !before.includes(comment.id))
   return {
     comments: data ?? NONE,
     isLoading,
@@ -102,32 +117,11 @@ export function useCardComments() {
     /** What is typed and not sent yet: it outlives a reload. */
     draft,
     setDraft,
-    isSending,
-    /** Sends what is typed, or the given text. False when nothing was sent: one at a time. */
-    async add(content: string = draft, { guides, ...options }: NewComment = {}) {
-      const said = content.trim()
-      if ((!said && !options.attachmentIds?.length) || isBusy.current) return false
-      isBusy.current = true
-      setSending(true)
-      unanswered.set(card.id, { said, before: new Set((data ?? NONE).map(({ id }) => id)) })
-      const isSent = await attempt(async () => {
-        const { replyToId, attachmentIds } = options
-        const guidance = {
-          content: said,
-          ...(replyToId && { replyToId }),
-          ...(attachmentIds?.length && { attachmentIds: [...attachmentIds] }),
-        }
-        take(
-          guides
-            ? (await sendMissionGuidance<CardComment>(orgSlug, wsSlug, guides, guidance)).comment
-            : await createCardComment(...at, said, options),
-        )
-        unanswered.delete(card.id)
-        setDraft('')
-      }, 'api.comments.createError')
-      isBusy.current = false
-      setSending(false)
-      return isSent
+    unsent: { ...unsent, entries: unsent.entries.filter((entry) => !isThere(entry)) },
+    /** Empties the field at once, and sends one after the other. */
+    add(said: NewComment) {
+      setFailure(null)
+      unsent.add(said)
     },
     remove: (commentId: string) =>
       attempt(async () => {

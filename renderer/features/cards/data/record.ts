@@ -7,6 +7,7 @@ import { text } from '../../../core/i18n.ts'
 import { createStore, useStore } from '../../../core/store.ts'
 import type { CardProject } from '../detail/card-context.ts'
 import { createCardSaver, type CardChange } from './card-saver.ts'
+import { keptUntilStored } from './unsent-changes.ts'
 
 interface Options {
   /** As its screen has it. Another card needs a component of its own. */
@@ -25,7 +26,7 @@ export function useCardRecord({ card, project, onSaved }: Options) {
   const [latest] = useState(() => createStore({ stored, project, onSaved }))
   useEffect(() => latest.set({ stored, project, onSaved }))
 
-  const [{ send, amend, saver }] = useState(() => {
+  const [{ send, amend, saver, change }] = useState(() => {
     /** Rejects. Tells of every failure but a conflict of descriptions, which their editor settles. */
     const send = async (patch: CardPatch, failure: CardChange['failure'] = 'card.error.update') => {
       const { orgSlug, wsSlug, projectId } = latest.get().project
@@ -42,22 +43,29 @@ export function useCardRecord({ card, project, onSaved }: Options) {
       }
     }
     /** What the cloud has changed with something else, such as the number of files. */
-    const amend = (change: (card: Card) => Partial<Card>) => {
+    const amend = (made: (card: Card) => Partial<Card>) => {
       const now = latest.get()
-      const next = { ...now.stored, ...change(now.stored) }
+      const next = { ...now.stored, ...made(now.stored) }
       latest.set({ ...now, stored: next })
       now.onSaved(next)
     }
-    return { send, amend, saver: createCardSaver({ stored: () => latest.get().stored, send }) }
+    const saver = createCardSaver({ stored: () => latest.get().stored, send })
+    /** What waits behind another change is on its way, too. */
+    const change = (made: CardChange) => {
+      const shown = [...saver.changes.get(), made].reduce((now, one) => one.show(now), latest.get().stored)
+      const { projectId } = latest.get().project
+      return keptUntilStored(projectId, { cardId: card.id, patch: made.patch(shown) }, () => saver.save(made))
+    }
+    return { send, amend, saver, change }
   })
   const changes = useStore(saver.changes)
   return {
-    card: changes.reduce((now, change) => change.show(now), stored),
+    card: changes.reduce((now, made) => made.show(now), stored),
     amend,
     /** At once, beside others: texts, which have an order of their own. */
     send,
     /** Shows at once, and is sent after what was changed before. */
-    change: saver.save,
+    change,
   }
 }
 

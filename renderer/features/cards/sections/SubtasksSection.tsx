@@ -1,5 +1,5 @@
-import { useRef, useState } from 'react'
-import { createCardSubtask, deleteSubtask, updateCard, type Subtask } from '../../../api/cards.ts'
+import { useState } from 'react'
+import { createCardSubtask, deleteSubtask, listCardSubtasks, updateCard, type Subtask } from '../../../api/cards.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -7,6 +7,10 @@ import type { TextKey } from '../../../core/texts.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { sendOnce } from '../../../ui/forms/made-once.ts'
+import { UnsentEntries } from '../../../ui/forms/UnsentEntries.tsx'
+import { useOutbox } from '../../../ui/forms/useOutbox.ts'
+import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { ProgressBar } from '../../../ui/ProgressBar.tsx'
 import { takeSubtask, useSubtasks } from '../data/subtasks.ts'
 import { useCardDetail } from '../detail/card-context.ts'
@@ -18,10 +22,8 @@ export function SubtasksSection() {
   const t = useText()
   const { card, project } = useCardDetail()
   const { createCard, editCard, deleteCard } = useProjectAbilities()
-  const { subtasks, isLoading, error, list } = useSubtasks(project, card.id)
-  const [typed, setTyped] = useState('')
-  const isCreating = useRef(false)
-  const [isBusy, setBusy] = useState(false)
+  const { subtasks, isKnown, isLoading, error, list } = useSubtasks(project, card.id)
+  const [typed, setTyped] = useSessionDraft(`new-subtask:${card.id}`)
   const [failure, setFailure] = useState<string | null>(null)
   const [asked, setAsked] = useState<Subtask | null>(null)
   const at = [project.orgSlug, project.wsSlug, project.projectId] as const
@@ -34,19 +36,24 @@ export function SubtasksSection() {
       setFailure(safeErrorMessage(problem, t(fallback)))
     }
   }
-  const create = async () => {
-    const title = typed.trim()
-    if (!title || isCreating.current) return
-    isCreating.current = true
-    setBusy(true)
-    await attempt(async () => {
-      const subtask = await createCardSubtask(...at, card.id, { title })
+  const unsent = useOutbox<string>(
+    `new-subtask:${card.id}`,
+    async (entry) => {
+      const title = entry.input
+      const subtask = await sendOnce(entry, () => createCardSubtask(...at, card.id, { title }), {
+        known: isKnown ? subtasks : undefined,
+        list: () => listCardSubtasks(...at, card.id),
+        isIt: (one) => one.title === title,
+      })
       list.change(takeSubtask(card.id, subtask))
-      // What was typed meanwhile is the next one.
-      setTyped((now) => (now.trim() === title ? '' : now))
-    }, 'api.cards.createSubtaskError')
-    isCreating.current = false
-    setBusy(false)
+    },
+    'api.cards.createSubtaskError',
+    { isEmpty: typed === '', write: setTyped },
+  )
+  const create = () => {
+    if (!typed.trim()) return
+    unsent.add(typed.trim())
+    setTyped('')
   }
   const toggle = ({ id, status }: Subtask) =>
     attempt(async () => {
@@ -83,13 +90,13 @@ export function SubtasksSection() {
           </ul>
         </>
       )}
+      <UnsentEntries entries={unsent.entries} nameOf={(title) => title} onRetry={unsent.retry} onDrop={unsent.drop} />
       {createCard ? (
         <NewEntry
           label={t('subtask.addPlaceholder')}
           value={typed}
           onChange={setTyped}
-          onAdd={() => void create()}
-          isBusy={isBusy}
+          onAdd={create}
           autocomplete={{
             fieldName: 'subtask.title',
             projectId: project.projectId,
@@ -99,6 +106,11 @@ export function SubtasksSection() {
         />
       ) : (
         subtasks.length === 0 && !error && <p className="text-faint">{t('common.noItems')}</p>
+      )}
+      {unsent.error && (
+        <p role="alert" className="text-xs text-error">
+          {unsent.error}
+        </p>
       )}
       <ConfirmDialog
         danger

@@ -12,6 +12,7 @@ import { CardMenu } from './CardMenu.tsx'
 import type { CardSurroundings } from './surroundings.ts'
 import { TileTools } from './TileTools.tsx'
 import { tileClass } from './tile-class.ts'
+import { UnsentMark } from './UnsentMark.tsx'
 
 interface Props {
   card: Card
@@ -108,6 +109,7 @@ export default function CardTile({ card, around, isOpen, hasTools, grip, classNa
             )
           }
         />
+        <UnsentMark card={card} />
       </div>
       {menuAt && (
         <CardMenu

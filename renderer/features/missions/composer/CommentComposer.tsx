@@ -1,11 +1,12 @@
 import { ArrowUp, Image, Smile } from 'lucide-react'
-import { useRef, useState, type ClipboardEvent } from 'react'
+import { useEffect, useRef, useState, type ClipboardEvent } from 'react'
 import { useAiFieldSuggestion } from '../../../contexts/ai-field-suggestion.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
+import { UnsentEntries } from '../../../ui/forms/UnsentEntries.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { useToastsAbove } from '../../../ui/behaviour/toasts-above.ts'
 import { useCardDetail } from '../../cards/public.ts'
@@ -95,12 +96,12 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
   const [mentionIds, setMentionIds] = useState<readonly string[]>([])
   const [isUploading, setUploading] = useState(false)
   const [error, setError] = useState<string | null>(null)
-  const isSending = useRef(false)
   const suggestion = useSuggestion(draft)
+  const newest = useRef(draft)
+  useEffect(() => void (newest.current = draft), [draft])
 
-  const isBusy = talk.isSending || isUploading
   const hasText = draft.trim() !== ''
-  const canSend = (hasText || (!run && images.length > 0)) && !isBusy
+  const canSend = (hasText || (!run && images.length > 0)) && !isUploading
 
   const add = (files: Iterable<File>) => {
     const isAdded = can.attach && pending.add(files)
@@ -108,29 +109,33 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
     return isAdded
   }
   const send = async () => {
-    if (!canSend || isSending.current) return
-    isSending.current = true
+    if (!canSend) return
+    const said = {
+      content: draft.trim(),
+      mentionedUserIds: resolveMentionedUserIds(draft, project.members, mentionIds),
+      ...(replyTo && { replyToId: replyTo.id }),
+      ...(run && { guides: run.id }),
+    }
     setError(null)
-    setUploading(images.some(({ attachmentId }) => !attachmentId))
+    // The next words can be typed at once.
+    setDraft('')
+    setMentionIds([])
+    if (!images.length) {
+      talk.add(said)
+      return onReplyEnd()
+    }
+    setUploading(true)
     try {
-      const attachmentIds = await pending.upload(talk.attach)
-      const isSent = await talk.add(draft, {
-        attachmentIds,
-        mentionedUserIds: resolveMentionedUserIds(draft, project.members, mentionIds),
-        ...(replyTo && { replyToId: replyTo.id }),
-        ...(run && { guides: run.id }),
-      })
-      if (isSent) {
-        pending.clear()
-        setMentionIds([])
-        onReplyEnd()
-      }
+      talk.add({ ...said, attachmentIds: await pending.upload(talk.attach) })
+      pending.clear()
+      onReplyEnd()
     } catch (caught) {
       setError(safeErrorMessage(caught, t('api.attachments.uploadError')))
+      setDraft([draft, newest.current].filter(Boolean).join('\n'))
     }
     setUploading(false)
-    isSending.current = false
   }
+  const problem = error ?? talk.failure ?? talk.unsent.error
   const onPaste = (event: ClipboardEvent) => {
     if (add(event.clipboardData.files)) event.preventDefault()
   }
@@ -141,9 +146,15 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
       // The panel around it moves with presses of its own.
       onPointerDown={(event) => event.stopPropagation()}
     >
+      <UnsentEntries
+        entries={talk.unsent.entries}
+        nameOf={({ content }) => content || t('comments.imageAttachment')}
+        onRetry={talk.unsent.retry}
+        onDrop={talk.unsent.drop}
+      />
       {run && <GuidanceNote run={run} />}
       {replyTo && <ReplyNote comment={replyTo} onEnd={onReplyEnd} />}
-      {images.length > 0 && <ImageNotes images={images} isBusy={isBusy} onRemove={pending.remove} />}
+      {images.length > 0 && <ImageNotes images={images} isBusy={isUploading} onRemove={pending.remove} />}
       <div
         data-voice-dictation-host="true"
         className="flex items-end gap-1 rounded-lg border border-line-strong bg-floor p-1.5 transition focus-within:border-accent"
@@ -165,7 +176,7 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
             <IconButton
               icon={<Image />}
               label={t('comments.addImage')}
-              disabled={isBusy}
+              disabled={isUploading}
               onClick={() => picker.current?.click()}
             />
           </>
@@ -178,7 +189,6 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
           placeholder={
             run ? t('card.activityFeed.guidancePlaceholder', { agent: run.agentName }) : t('comments.writePlaceholder')
           }
-          isBusy={isBusy}
           selectedMentionIds={mentionIds}
           onSelectedMentionIdsChange={setMentionIds}
           onPaste={onPaste}
@@ -198,17 +208,17 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
           type="button"
           aria-label={t('comments.send')}
           disabled={!canSend}
-          aria-busy={isBusy}
+          aria-busy={isUploading}
           onClick={() => void send()}
           className="btn-app grid size-8 shrink-0 place-items-center rounded-md text-white transition disabled:opacity-40"
         >
-          {isBusy ? <Spinner /> : <ArrowUp size={16} aria-hidden />}
+          {isUploading ? <Spinner /> : <ArrowUp size={16} aria-hidden />}
         </button>
       </div>
       <AutocompleteSuggestionChip suggestion={suggestion.suggestion} onAccept={() => setDraft(suggestion.accept())} />
-      {(error ?? talk.failure) && (
+      {problem && (
         <p role="alert" className="text-xs text-error">
-          {error ?? talk.failure}
+          {problem}
         </p>
       )}
     </div>

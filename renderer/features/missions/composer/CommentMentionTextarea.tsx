@@ -8,8 +8,6 @@ interface Props {
   onSubmit(): void
   members: readonly Mentionable[]
   placeholder: string
-  /** It is being sent: it keeps the focus and takes no more text. */
-  isBusy: boolean
   selectedMentionIds: readonly string[]
   onSelectedMentionIdsChange(ids: string[]): void
   onPaste(event: ClipboardEvent): void
@@ -20,7 +18,7 @@ interface Props {
 }
 
 /** A text that grows with its lines, offers people and agents after `@`, and is sent with Enter. */
-export function CommentMentionTextarea({ value, onChange, members, isBusy, ...props }: Props) {
+export function CommentMentionTextarea({ value, onChange, members, ...props }: Props) {
   const { placeholder, selectedMentionIds, onSelectedMentionIdsChange, onSubmit, onKey, ...events } = props
   const listId = useId()
   const field = useRef<HTMLTextAreaElement>(null)
@@ -67,8 +65,6 @@ export function CommentMentionTextarea({ value, onChange, members, isBusy, ...pr
         value={value}
         placeholder={placeholder}
         aria-label={placeholder}
-        readOnly={isBusy}
-        aria-busy={isBusy}
         aria-autocomplete="list"
         aria-controls={open ? listId : undefined}
         aria-activedescendant={open ? optionId(listId, open.at) : undefined}

@@ -136,11 +136,10 @@ function Feed({ isLaunchOpen, onLaunchClose, onWriteDescription, onOpenAttention
   const actionState: MissionActionState = isLive ? 'live' : isStale ? 'none' : needsApproval ? 'blocked' : stored
   const isEmpty = !ids.length && !liveLabel
   const failure = talk.error ?? history.error ?? (isEmpty ? shown.error : null)
-  const add: typeof talk.add = async (...said) => {
+  const add: typeof talk.add = (said) => {
+    talk.add(said)
     reading.toEnd()
-    const isSent = await talk.add(...said)
     requestAnimationFrame(reading.toEnd)
-    return isSent
   }
   const retry = () => {
     void talk.retry()

@@ -1,7 +1,9 @@
 import {
+  CARD_PAGE_SIZE,
   createCard,
   createCardInColumn,
   deleteCard,
+  listCardsPage,
   updateCard,
   type Card,
   type CardInput,
@@ -11,17 +13,18 @@ import { CardDescriptionConflictError } from '../../../api/errors.ts'
 import type { ProgressStatus } from '../../../api/progress-statuses.ts'
 import { finalColumnIds, isFinalStatus, statusForColumn } from '../../../api/progress-status-rules.ts'
 import type { ScopeColumn } from '../../../api/project-columns.ts'
-import { moveScopeTask } from '../../../api/scopes.ts'
 import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { sendOnce, type Attempt } from '../../../ui/forms/made-once.ts'
 import { buildCopyTitle } from '../logic/copy-title.ts'
 import { drop, dropScopeTask, takeCard, takeScopeTask } from '../logic/list-changes.ts'
-import { placeScopeTask, tasksInColumn } from '../logic/placements.ts'
+import { tasksInColumn } from '../logic/placements.ts'
 import type { CardOperations } from '../page-context.ts'
 import { bulkOperations } from './bulk-operations.ts'
 import type { ProjectLists } from './lists.ts'
+import { storeChange } from './moves.ts'
 import type { ProjectId } from './records.ts'
 
 interface CardDesk {
@@ -67,14 +70,6 @@ function columnOfCopy(
     })?.id
 }
 
-/** One move after the other: the cloud counts places as the moves before it left them. */
-let lastMove: Promise<unknown> = Promise.resolve()
-const inTurn = <Result>(move: () => Promise<Result>): Promise<Result> => {
-  const turn = lastMove.then(move, move)
-  lastMove = turn.catch(() => {})
-  return turn
-}
-
 export function cardOperations(desk: CardDesk): CardOperations {
   const { id, scopeId, lists, can, showError } = desk
   const { orgSlug, wsSlug, projectId } = id
@@ -101,10 +96,17 @@ export function cardOperations(desk: CardDesk): CardOperations {
         () => {},
       )
 
-  const create = async (input: CardInput, columnId: string | undefined) => {
-    const card = columnId
-      ? await createCardInColumn(...at, columnId, input)
-      : await createCard(...at, { ...input, scopeId })
+  const create = async (input: CardInput, columnId: string | undefined, attempt: Attempt) => {
+    const title = input.title.trim()
+    const card = await sendOnce(
+      attempt,
+      () => (columnId ? createCardInColumn(...at, columnId, input) : createCard(...at, { ...input, scopeId })),
+      {
+        known: known.areCardsLoading() ? undefined : known.cards(),
+        list: async () => (await listCardsPage(...at, { search: title, limit: CARD_PAGE_SIZE })).data,
+        isIt: (one) => one.title === title && (one.description ?? '') === (input.description?.trim() ?? ''),
+      },
+    )
     cards.change(takeCard(card))
     if (!scopeId) return
     const tasks = lists.tasks(scopeId)
@@ -119,10 +121,7 @@ export function cardOperations(desk: CardDesk): CardOperations {
   const move = async (cardId: string, columnId: string, order = Infinity) => {
     if (!scopeId) return
     const place = { columnId, ...(Number.isFinite(order) && { order }) }
-    await lists.tasks(scopeId).attempt(
-      (tasks) => placeScopeTask(tasks, cardId, columnId, order),
-      () => inTurn(() => moveScopeTask(...at, scopeId, cardId, place)),
-    )
+    await storeChange(id, lists, { cardId, scopeId, place })
     // The column may have changed the card's status.
     cards.refresh()
   }
@@ -144,7 +143,7 @@ export function cardOperations(desk: CardDesk): CardOperations {
     const columnId = columnOfCopy(card, place ? place.columnId : undefined, columns, known.progressStatuses())
     if (!columnId && columns.length) throw new UserFacingError(text('card.duplicateNeedsInitialColumn'))
     const title = buildCopyTitle(card.title, text('common.untitled'), text('card.duplicateCopyMark'))
-    await create(copyInput(card, title), columnId)
+    await create(copyInput(card, title), columnId, { key: crypto.randomUUID() })
   }
 
   return {
@@ -152,18 +151,15 @@ export function cardOperations(desk: CardDesk): CardOperations {
     cardDeleted: forget,
     ...(can.createCard &&
       scopeId && {
-        addCard({ columnId, ...input }) {
-          showError(null)
-          return saying(columnId ? 'card.error.add' : 'card.error.addTask', create)(input, columnId)
-        },
+        addCard: ({ columnId, ...input }, attempt) => create(input, columnId, attempt),
         duplicateCard(card) {
           showError(null)
           return quietly(saying('card.error.duplicate', duplicate))(card)
         },
       }),
     ...(can.editCard && {
-      updateCard: saying('card.error.update', async (cardId: string, changes: CardPatch) =>
-        cards.change(takeCard(await updateCard(...at, cardId, changes))),
+      updateCard: saying('card.error.update', (cardId: string, patch: CardPatch) =>
+        storeChange(id, lists, { cardId, patch }),
       ),
     }),
     ...(can.archiveCard && { archiveCard: quietly(saying('card.error.archive', archive)) }),

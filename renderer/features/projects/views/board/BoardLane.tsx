@@ -81,7 +81,7 @@ export function BoardLane({ board, hands, column, position, cards, cardsCount }:
             scopeId={scopeId}
             columnId={id}
             columnName={name}
-            onAdd={(card) => addCard({ ...card, columnId: id })}
+            onAdd={(card, attempt) => addCard({ ...card, columnId: id }, attempt)}
           />
         )}
       </CardList>

@@ -1,8 +1,7 @@
-import { Plus } from 'lucide-react'
-import { useRef, useState, type FormEvent } from 'react'
-import { safeErrorMessage } from '../../../../core/errors.ts'
+import { CloudUpload, Plus, RotateCw } from 'lucide-react'
+import type { FormEvent } from 'react'
 import { useText } from '../../../../core/i18n.ts'
-import { Spinner } from '../../../../ui/Spinner.tsx'
+import { useOutbox } from '../../../../ui/forms/useOutbox.ts'
 import { useSessionDraft } from '../../../../ui/forms/useSessionDraft.ts'
 import type { CardOperations } from '../../page-context.ts'
 
@@ -13,35 +12,30 @@ interface Props {
   addCard: NonNullable<CardOperations['addCard']>
 }
 
-/** A line at the end of the cards in which one more is typed. */
+/** A line at the end of the cards in which one after the other is typed. */
 export function AddRow({ draftKey, columnId, addCard }: Props) {
   const t = useText()
   const [title, setTitle] = useSessionDraft(`list-card:${draftKey}`)
-  const [isAdding, setAdding] = useState(false)
-  const [error, setError] = useState('')
-  /** Read at once: two quick presses add one card. */
-  const isBusy = useRef(false)
+  const unsent = useOutbox<{ title: string }>(
+    `list-card:${draftKey}`,
+    (entry) => addCard({ ...entry.input, ...(columnId && { columnId }) }, entry),
+    'card.error.addTask',
+    { isEmpty: title === '', write: (card) => setTitle(card.title) },
+  )
+  const failed = unsent.entries.filter(({ state }) => state === 'failed')
+  const coming = unsent.entries.length - failed.length
 
-  const submit = async (event: FormEvent) => {
+  const submit = (event: FormEvent) => {
     event.preventDefault()
-    if (!title.trim() || isBusy.current) return
-    isBusy.current = true
-    setAdding(true)
-    setError('')
-    try {
-      await addCard({ title: title.trim(), ...(columnId && { columnId }) })
-      setTitle('')
-    } catch (failure) {
-      setError(safeErrorMessage(failure, t('card.error.addTask')))
-    }
-    isBusy.current = false
-    setAdding(false)
+    if (!title.trim()) return
+    unsent.add({ title: title.trim() })
+    setTitle('')
   }
   const label = t('listView.newTaskPlaceholder')
   return (
     <form
       className="group flex h-full min-w-0 flex-1 items-center gap-2 text-faint focus-within:text-accent-text"
-      onSubmit={(event) => void submit(event)}
+      onSubmit={submit}
     >
       <Plus size={14} aria-hidden className="shrink-0" />
       <input
@@ -49,9 +43,7 @@ export function AddRow({ draftKey, columnId, addCard }: Props) {
         placeholder={label}
         autoComplete="off"
         value={title}
-        readOnly={isAdding}
-        aria-busy={isAdding}
-        aria-invalid={error !== ''}
+        aria-invalid={unsent.error !== ''}
         className="h-full min-w-40 flex-1 bg-transparent text-sm text-ink outline-none select-text"
         onChange={(event) => setTitle(event.target.value)}
         onKeyDown={(event) => {
@@ -60,15 +52,28 @@ export function AddRow({ draftKey, columnId, addCard }: Props) {
           event.currentTarget.closest<HTMLElement>('[role="row"]')?.focus()
         }}
       />
-      {isAdding && (
-        <span role="status" className="flex shrink-0 items-center gap-1.5 text-xs text-muted">
-          <Spinner />
-          {t('common.adding')}
+      {coming > 0 && (
+        <span role="status" className="flex shrink-0 items-center gap-1.5 text-xs text-faint">
+          <CloudUpload size={14} aria-hidden />
+          {t('forms.notStoredYetCount', { count: coming })}
         </span>
       )}
-      {error && (
+      {failed.length > 0 && (
+        <button
+          type="button"
+          title={failed.map(({ input }) => input.title).join('\n')}
+          className="flex shrink-0 items-center gap-1.5 text-xs text-error hover:underline"
+          onClick={() => {
+            for (const { key } of failed) unsent.retry(key)
+          }}
+        >
+          <RotateCw size={12} aria-hidden />
+          {t('forms.sendFailedAgain', { count: failed.length })}
+        </button>
+      )}
+      {unsent.error && (
         <span role="alert" className="min-w-0 truncate text-xs text-error">
-          {error}
+          {unsent.error}
         </span>
       )}
     </form>

@@ -1,0 +1,127 @@
+import { safeErrorMessage } from '../../core/errors.ts'
+import { text } from '../../core/i18n.ts'
+import { readLocalDraft, writeLocalDraft } from '../../core/local-drafts.ts'
+import { pause } from '../../core/pause.ts'
+import { personEra, registerSignOutReset } from '../../core/sign-out.ts'
+import { createStore, type Store } from '../../core/store.ts'
+import type { TextKey } from '../../core/texts.ts'
+import type { Attempt } from './made-once.ts'
+
+/** Something that a person did here and the cloud has not confirmed. */
+export interface Unsent<Input> extends Attempt {
+  input: Input
+  /** What is `returned` stands in its field again. */
+  state: 'waiting' | 'sending' | 'failed' | 'returned'
+  /** Why it failed. */
+  error?: string
+  /** The window that sends it, and since when. */
+  window: string
+  since: number
+}
+
+/** After this its window is surely gone, or has given up. */
+const ORPHANED_MS = 90_000
+/** The next one waits for the answer to the one before, so that they arrive in order; but not for a lost answer. */
+const PATIENCE_MS = 4_000
+
+/** Outlives a reload, and is another one in each window. */
+const ownWindow = () => {
+  const name = 'quillon.draft.window'
+  const known = readLocalDraft('session', name, (value) => typeof value === 'string')
+  const id = known ?? crypto.randomUUID()
+  if (!known) writeLocalDraft('session', name, id)
+  return id
+}
+
+const isUnsent = (value: unknown): value is Unsent<unknown> => {
+  const { key, input, since } = (value ?? {}) as Partial<Unsent<unknown>>
+  return typeof key === 'string' && typeof since === 'number' && input !== undefined
+}
+const hasFailed = ({ state }: Unsent<unknown>) => state === 'failed' || state === 'returned'
+const areUnsent = (value: unknown): value is Unsent<unknown>[] => Array.isArray(value) && value.every(isUnsent)
+
+export interface Outbox<Input> {
+  entries: Pick<Store<readonly Unsent<Input>[]>, 'get' | 'subscribe'>
+  /** The same input again, after a failure, is the same attempt. */
+  add(input: Input): void
+  /** What the caller sends by itself, and drops once it is stored or refused. After a reload it waits here. */
+  note(input: Input): string
+  retry(key: string): void
+  drop(key: string): void
+  /** Its field has taken it back. */
+  giveBack(key: string): void
+  /** Sends what waits, one after the other. `send` rejects when it was not done. */
+  deliver(send: (entry: Unsent<Input>) => Promise<unknown>, fallback: TextKey): void
+}
+
+function createOutbox<Input>(name: `quillon.draft.unsent:${string}`): Outbox<Input> {
+  const own = ownWindow()
+  const stored = () => (readLocalDraft('local', name, areUnsent) ?? []) as Unsent<Input>[]
+  const isLeft = ({ window, since }: Unsent<Input>) => window === own || Date.now() - since > ORPHANED_MS
+  const entries = createStore<readonly Unsent<Input>[]>(
+    // What was on its way when the window was loaded anew is sent again: it is made once.
+    stored()
+      .filter(isLeft)
+      .map((entry) => ({ ...entry, window: own, state: hasFailed(entry) ? 'failed' : 'waiting' })),
+  )
+  const change = (next: (all: readonly Unsent<Input>[]) => readonly Unsent<Input>[]) => {
+    entries.set(next)
+    const all = [...stored().filter((entry) => !isLeft(entry)), ...entries.get()]
+    writeLocalDraft('local', name, all.length ? all : null)
+  }
+  const update = (key: string, changes: Partial<Unsent<Input>>) =>
+    change((all) => all.map((entry) => (entry.key === key ? { ...entry, ...changes } : entry)))
+  const drop = (key: string) => change((all) => all.filter((entry) => entry.key !== key))
+  const retry = (key: string) => update(key, { state: 'waiting', since: Date.now() })
+  let last: Promise<unknown> = Promise.resolve()
+
+  return {
+    entries,
+    drop,
+    retry,
+    giveBack: (key) => update(key, { state: 'returned' }),
+    note(input) {
+      const key = crypto.randomUUID()
+      change((all) => [...all, { key, input, state: 'sending', window: own, since: Date.now() }])
+      return key
+    },
+    add(input) {
+      const said = JSON.stringify(input)
+      const same = entries.get().find((entry) => hasFailed(entry) && JSON.stringify(entry.input) === said)
+      if (same) return retry(same.key)
+      const entry = { key: crypto.randomUUID(), input, state: 'waiting', window: own, since: Date.now() } as const
+      // What stood in the field again has become this one.
+      change((all) => [...all.filter(({ state }) => state !== 'returned'), entry])
+    },
+    deliver(send, fallback) {
+      for (const { key, state } of entries.get()) {
+        if (state !== 'waiting') continue
+        update(key, { state: 'sending' })
+        const era = personEra()
+        const before = last
+        last = (async () => {
+          await Promise.race([before, pause(PATIENCE_MS)])
+          const entry = entries.get().find((one) => one.key === key)
+          if (!entry || era !== personEra()) return
+          try {
+            // What stood there before must be known after a reload, too.
+            await send({ ...entry, remember: (ids) => update(key, { before: ids }) })
+            drop(key)
+          } catch (error) {
+            if (era === personEra()) update(key, { state: 'failed', error: safeErrorMessage(error, text(fallback)) })
+          }
+        })()
+      }
+    },
+  }
+}
+
+const boxes = new Map<string, Outbox<unknown>>()
+registerSignOutReset(() => boxes.clear())
+
+/** The one of this name, whoever asks. What is in it outlives the screen, a reload and a closed window. */
+export function outbox<Input>(name: string): Outbox<Input> {
+  const known = (boxes.get(name) as Outbox<Input> | undefined) ?? createOutbox<Input>(`quillon.draft.unsent:${name}`)
+  boxes.set(name, known as Outbox<unknown>)
+  return known
+}

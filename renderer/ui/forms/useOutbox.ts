@@ -1,0 +1,58 @@
+import { useEffect, useEffectEvent } from 'react'
+import { useStore } from '../../core/store.ts'
+import type { TextKey } from '../../core/texts.ts'
+import { outbox, type Unsent } from './outbox.ts'
+
+interface Field<Input> {
+  isEmpty: boolean
+  /** Whether the field shows all of it; otherwise it stays beside the field. */
+  canHold?(input: Input): boolean
+  write(input: Input): void
+}
+
+/**
+ * For fields that add one thing after the other, without waiting: what is added stays here until the cloud has it, over
+ * a failure, a reload and a closed window. `send` uses `sendOnce` with the entry, and rejects when it was not done. What
+ * failed goes back into its field when that is empty.
+ */
+export function useOutbox<Input>(
+  name: string,
+  send: (entry: Unsent<Input>) => Promise<unknown>,
+  fallback: TextKey,
+  field: Field<Input>,
+) {
+  const box = outbox<Input>(name)
+  const all = useStore(box.entries)
+  const deliver = useEffectEvent(() => box.deliver(send, fallback))
+  useEffect(() => deliver(), [all])
+
+  const failed = field.isEmpty
+    ? all.find(({ state, input }) => state === 'failed' && field.canHold?.(input) !== false)
+    : undefined
+  const takeBack = useEffectEvent(({ key, input }: Unsent<Input>) => {
+    box.giveBack(key)
+    field.write(input)
+  })
+  useEffect(() => {
+    if (failed) takeBack(failed)
+  }, [failed])
+
+  const returned = field.isEmpty ? undefined : all.find(({ state }) => state === 'returned')
+  return {
+    /** What the cloud doesn't have yet, but for what stands in the field again. */
+    entries: all.filter(({ state }) => state !== 'returned'),
+    /** Why that is there again. */
+    error: returned?.error ?? '',
+    /** For a field that is emptied without adding anything. */
+    forgetReturned: () => {
+      if (returned) box.drop(returned.key)
+    },
+    /** Sent at once: the field may go away with this very press. */
+    add(input: Input) {
+      box.add(input)
+      box.deliver(send, fallback)
+    },
+    retry: box.retry,
+    drop: box.drop,
+  }
+}
