@@ -10,6 +10,8 @@ import { ensurePackages, isAlive, root } from './setup.mjs'
 
 const PREFIX = 'quillon-dev-'
 const DEVTOOLS = '--remote-debugging-port='
+/** Where several people change one checkout, each change would load everybody's page anew. */
+const isCalm = () => process.env.QUILLON_DEV_RELOAD === '0'
 
 async function makeFolder() {
   const { tsImport } = await import('tsx/esm/api')
@@ -53,14 +55,16 @@ async function servePage(folder, addresses) {
     isServed: true,
     addresses: () => addresses,
   })
-  const { middlewares } = await vite.createServer({
+  const { middlewares, watcher, moduleGraph } = await vite.createServer({
     ...options,
     plugins: [...options.plugins, ...livePage],
     // Where packages stand, nothing is warned of.
     cacheDir: path.join(folder, 'node_modules'),
     // A server of Vite's own would end this process before the program has ended.
-    server: { middlewareMode: true, hmr: { server }, fs: { allow: [root, folder] } },
+    server: { middlewareMode: true, hmr: isCalm() ? false : { server }, fs: { allow: [root, folder] } },
   })
+  // Lists of files are worked out again only by the part of the server that is off then.
+  if (isCalm()) for (const event of ['add', 'unlink']) watcher.on(event, () => moduleGraph.invalidateAll())
   server.on('request', middlewares)
 }
 
@@ -88,6 +92,7 @@ await runUntilEnd(async () => {
   if (devTools) passedOn.push(DEVTOOLS + devTools)
   say(`The page is on ${addresses.app}, its cloud on ${addresses.cloud}.`)
   if (devTools) say(`DevTools listen on port ${devTools}: \`npm run look -- ${devTools} /\` takes pictures.`)
+  if (isCalm()) say('Changes show when the page is loaded anew (QUILLON_DEV_RELOAD=0).')
   say(HOW_TO_SIGN_IN)
   return openWindow(build, passedOn, {
     XDG_CONFIG_HOME: folder,
