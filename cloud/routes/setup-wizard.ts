@@ -5,13 +5,16 @@ import type {
   SetupWizardApplyResult,
   SetupWizardAudit,
 } from '../../renderer/api/setup-wizard.ts'
+import { DEFAULT_PIPELINE_DEFINITION } from '../../renderer/api/pipeline-steps.ts'
 import { agentTemplates } from '../agents/agent-templates.ts'
 import { addAgent, agents } from '../agents/agents.ts'
 import { requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { workspaces } from '../server/directory.ts'
-import { fieldsOf, rowsOf } from '../server/input.ts'
+import { fieldsOf, now, rowsOf } from '../server/input.ts'
 import { connectedServices } from '../people/integrations.ts'
 import { freeSlug } from '../people/new-workspace.ts'
+import { pipelineTemplates } from '../pipelines/pipeline-templates.ts'
+import { pipelines } from '../pipelines/pipelines.ts'
 import { addProject } from '../projects/projects.ts'
 import { setupQuestions } from '../work/setup-questions.ts'
 
@@ -157,6 +160,23 @@ function addAssistants(call: WorkspaceCall, blueprints: AgentBlueprint[]) {
   }
 }
 
+/** The usual way of a card, for every card that is given no other. Whoever sets up twice gets it once. */
+function addUsualWorkflow({ cloud, workspace, user, permissions }: WorkspaceCall) {
+  const name = WORDS[user.language].workflowLabel
+  const known = pipelines(cloud).find((row) => row.workspaceId === workspace.id && row.name === name)
+  const template = pipelineTemplates(user.language, user.id).find((offered) => offered.name === name)!
+  const workflow =
+    known ??
+    pipelines(cloud).add({
+      startConfig: DEFAULT_PIPELINE_DEFINITION,
+      ...template,
+      workspaceId: workspace.id,
+      ...{ enabled: true, availabilityMode: 'workspace', projectIds: [], scopeIds: [] },
+      updatedAt: now(),
+    })
+  if (permissions.includes('workspace.update')) workspace.defaultPipelineId ??= workflow.id
+}
+
 const routes: Routes = (api) => {
   api.workspace.get('/setup-wizard/status', 'workspace.read', auditOf)
   api.workspace.post('/setup-wizard/questions', 'ai.use', async ({ cloud, body, user }) => {
@@ -199,6 +219,7 @@ const routes: Routes = (api) => {
       if (permission && !permissions.includes(permission))
         return { actionId: id, status: 'blocked', message: words.missing(title), proof: permission }
       if (blockId === 'agents') addAssistants(call, blueprints)
+      if (blockId === 'pipelines') addUsualWorkflow(call)
       if (blockId === 'board') {
         const brief = answersIn(call).find(({ questionId }) => questionId === 'project_brief')?.answer ?? ''
         const fields = { name: words.project, description: brief, createdBySetup: true, workspaceId: workspace.id }
