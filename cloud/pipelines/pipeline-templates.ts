@@ -85,6 +85,33 @@ export function noteSteps(say: Say): PipelineStep[] {
   ]
 }
 
+/** As older versions of the program wrote them: numbered names, one step a branch, another word for the agent. */
+export const oldSteps = (say: Say): PipelineStep[] => [
+  {
+    type: 'agent_execution',
+    label: say('#1 Review the card', '#1 Relire la carte'),
+    objective: say('Say what is missing in {{card.title}}.', 'Dis ce qui manque dans {{card.title}}.'),
+    agentMode: 'card_assignee',
+    nextSteps: [1],
+  },
+  {
+    type: 'condition',
+    label: say('#2 Anything missing?', '#2 Manque-t-il quelque chose ?'),
+    field: 'summary.objectiveMet',
+    operator: 'eq',
+    value: 'false',
+    onTrue: 2,
+    onFalse: -1,
+  },
+  {
+    type: 'action',
+    label: say('#3 Write it below the card', "#3 L'écrire sous la carte"),
+    actionType: 'add_card_comment',
+    commentTemplate: '{{previous.summary}}',
+    nextSteps: [-1],
+  },
+]
+
 export function pipelineTemplates(language: Language, approverId: string): PipelineTemplate[] {
   const say = sayIn(language)
   return [

@@ -15,13 +15,13 @@ import { cards } from '../projects/cards.ts'
 import { fieldsOf, now, rowOf, rowsOf } from '../server/input.ts'
 import { hasEnded } from '../agents/missions.ts'
 import { activeRunOf, isOver, pipelineRuns } from '../pipelines/pipeline-runs.ts'
+import { issuesOf } from '../pipelines/pipeline-issues.ts'
 import { pipelineTemplates, wizardDraft, wizardQuestions } from '../pipelines/pipeline-templates.ts'
 import {
   blockersOf,
   cardConfigurations,
   definitionVersion,
   isAvailable,
-  issuesOf,
   pipelineDrafts,
   pipelines,
   resolvePipeline,
@@ -29,6 +29,7 @@ import {
   type PipelineRow,
 } from '../pipelines/pipelines.ts'
 import { projectOf } from '../projects/projects.ts'
+import { scopes } from '../projects/scopes.ts'
 
 export const pipelineOf = (call: WorkspaceCall, id = call.params['pipelineId']) =>
   rowOf(call, pipelines(call.cloud), id, 'PIPELINE_NOT_FOUND')
@@ -80,8 +81,33 @@ function definitionIn<Row extends Pick<PipelineRow, 'startConfig'>>({ body }: Wo
   return { ...fields, startConfig: { ...DEFAULT_PIPELINE_DEFINITION, ...start } }
 }
 
+/** The projects and boards of a definition: those of other workspaces are as good as absent. */
+function assertPlaces(call: WorkspaceCall, { projectIds = [], scopeIds = [] }: Partial<PipelineDraft>) {
+  for (const id of projectIds) projectOf(call, id)
+  for (const id of scopeIds) {
+    const scope = scopes(call.cloud).get(id)
+    if (!scope) throw new Refusal(404, 'SCOPE_NOT_FOUND', 'There is no such board.')
+    projectOf(call, scope.projectId)
+  }
+}
+
 const draftId = ({ workspace, user }: WorkspaceCall, pipelineId: unknown) =>
   [workspace.id, user.id, typeof pipelineId === 'string' ? pipelineId : 'new'].join(':')
+
+const BLANK = {
+  name: '',
+  description: '',
+  steps: [],
+  startConfig: DEFAULT_PIPELINE_DEFINITION,
+  availabilityMode: 'workspace',
+  projectIds: [],
+  scopeIds: [],
+} satisfies PipelineDraft
+
+const definitionOf = (call: WorkspaceCall, pipelineId: string): PipelineDraft => {
+  const { name, description, steps, startConfig, availabilityMode, projectIds, scopeIds } = pipelineOf(call, pipelineId)
+  return { name, description, steps, startConfig, availabilityMode, projectIds, scopeIds }
+}
 
 /** A draft of a new workflow needs the right to create one; any other the right to change it. */
 const assertMayDraft = (call: WorkspaceCall, pipelineId: unknown) =>
@@ -183,10 +209,10 @@ const routes: Routes = (api) => {
     assertMayDraft(call, pipelineId)
     const id = draftId(call, pipelineId)
     const fields = definitionIn<PipelineDraft>(call)
-    const known = pipelineDrafts(call.cloud).get(id)
-    const blank = { name: '', description: '', steps: [], startConfig: DEFAULT_PIPELINE_DEFINITION }
-    const place = { availabilityMode: 'workspace' as const, projectIds: [], scopeIds: [] }
-    const draft = { ...blank, ...place, ...known, ...fields, id, pipelineId: pipelineId as string, updatedAt: now() }
+    assertPlaces(call, fields)
+    // What a draft leaves out stays as it is.
+    const known = pipelineDrafts(call.cloud).get(id) ?? (pipelineId ? definitionOf(call, pipelineId as string) : BLANK)
+    const draft = { ...known, ...fields, id, pipelineId: pipelineId as string, updatedAt: now() }
     pipelineDrafts(call.cloud).add(draft)
     return draft
   })
@@ -199,7 +225,7 @@ const routes: Routes = (api) => {
     assertMayDraft(call, pipelineId)
     const draft = pipelineDrafts(call.cloud).get(draftId(call, pipelineId))
     if (!draft) throw new Refusal(404, 'PIPELINE_DRAFT_NOT_FOUND', 'There is no draft.')
-    const errors = issuesOf(draft.steps)
+    const errors = issuesOf(call, draft.steps)
     if (!draft.name.trim()) errors.push({ stepIndex: -1, field: 'name', message: 'Give the workflow a name.' })
     if (errors.length) throw new Refusal(400, 'PIPELINE_VALIDATION_FAILED', 'The workflow is not complete.', { errors })
     const { id, pipelineId: _, ...fields } = draft
@@ -220,6 +246,7 @@ const routes: Routes = (api) => {
   api.workspace.put('/pipelines/:pipelineId', 'pipeline.update', (call) => {
     const { id } = pipelineOf(call)
     const fields = definitionIn<PipelineRow>(call, { enabled: 'flag' })
+    assertPlaces(call, fields)
     if (fields.name !== undefined) fields.name = requiredText(call.body, 'name')
     return toPipeline(call.cloud, pipelines(call.cloud).change(id, { ...fields, updatedAt: now() }))
   })

@@ -2,7 +2,7 @@ import type { PipelineStepResult } from '../../renderer/api/pipeline-runs.ts'
 import { DEFAULT_PIPELINE_DEFINITION, type PipelineStartConfig } from '../../renderer/api/pipeline-steps.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { addRun, type PipelineRunRow } from '../pipelines/pipeline-runs.ts'
-import { deliverySteps, noteSteps } from '../pipelines/pipeline-templates.ts'
+import { deliverySteps, noteSteps, oldSteps } from '../pipelines/pipeline-templates.ts'
 import { cards } from '../projects/cards.ts'
 import { pipelines, type PipelineRow } from '../pipelines/pipelines.ts'
 import type { Seed } from '../server/seeds.ts'
@@ -208,7 +208,7 @@ const seed: Seed = (cloud) => {
     add(4, {
       name: say('Old review', 'Ancienne relecture'),
       description: say('Switched off since spring.', 'Désactivé depuis le printemps.'),
-      steps: noteSteps(say),
+      steps: oldSteps(say),
       enabled: false,
     })
     addRuns(cloud, place, standard)

@@ -222,6 +222,7 @@ function sowExtras(cloud: Cloud, place: SeedPlace, project: ProjectRow) {
     isDefault: true,
     settings: {},
   })
+  scopeViews(cloud).add({ scopeId: launch.id, name: 'Workflow', type: 'pipeline', isDefault: false, settings: {} })
   addBoard(cloud, project, launch.id, say)
 
   const effort = customFields(cloud).add({
