@@ -1,3 +1,4 @@
+import { AGENT_EMAIL_DOMAIN } from '../../shared/agent-accounts.ts'
 import type { Agent } from '../../renderer/api/agents.ts'
 import { accounts, type Account } from '../server/accounts.ts'
 import type { Cloud } from '../server/cloud.ts'
@@ -26,7 +27,7 @@ function addMember(cloud: Cloud, { workspaceId, userId, slug, name, description,
   accounts(cloud).add({
     id: userId,
     name,
-    email: `${slug}@agents.quillon.test`,
+    email: `${slug}@${AGENT_EMAIL_DOMAIN}`,
     language: 'en',
     pilotageRole: 'contributor',
     emailVerified: true,

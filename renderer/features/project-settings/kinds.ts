@@ -1,5 +1,5 @@
 import type { TextKey } from '../../core/texts.ts'
-import type { ProjectSettingsKind } from '../projects/slots.ts'
+import type { ProjectSettingsKind } from '../projects/public.ts'
 
 interface Look {
   title: TextKey

@@ -18,6 +18,7 @@ export { useProjectMembers } from './members/members.ts'
 export { CASE_EXPERIENCE_CONFIG } from './logic/experience.ts'
 export { LABEL_COLORS } from './logic/label-colors.ts'
 export { Ring } from './overview/Ring.tsx'
+export type { ProjectSettingsKind } from './slots.ts'
 
 /** Asks before a column is deleted, and where its cards go. */
 export const DeleteColumnDialog = lend('projects', async () => ({
