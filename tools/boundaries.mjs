@@ -1,7 +1,10 @@
-// Who may import whom. Every half of the program knows only what it needs, from the first commit on.
-import { readdirSync, readFileSync } from 'node:fs'
+// Who may import whom. Every half of the program knows only what it needs, from the first commit on. And no two
+// features offer the same address or panel: only one of them would ever be seen.
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import path from 'node:path'
+import { register } from 'tsx/esm/api'
 
+register()
 const root = path.join(import.meta.dirname, '..')
 const LAYERS = ['core', 'api', 'contexts', 'ui', 'shell', 'features']
 const ALLOWED = {
@@ -67,6 +70,22 @@ for (const half of Object.keys(ALLOWED)) {
     }
   }
 }
+// The builds for development have the most screens.
+globalThis.__QUILLON_DEVELOPMENT__ = true
+const offers = new Map()
+const features = path.join(root, 'renderer', 'features')
+for (const name of readdirSync(features)) {
+  const index = path.join(features, name, 'index.ts')
+  if (!existsSync(index)) continue
+  const { screens = [], panels = [] } = (await import(index)).default
+  const addresses = screens.map((screen) => `the address "${screen.path.replace(/:\w+/g, ':…')}"`)
+  for (const offer of new Set([...addresses, ...panels.map(({ type }) => `the panel "${type}"`)])) {
+    const other = offers.get(offer)
+    if (other) problems.push(`features/${name}/ and features/${other}/ both offer ${offer}`)
+    offers.set(offer, name)
+  }
+}
+
 if (problems.length) {
   console.error(problems.join('\n'))
   process.exit(1)

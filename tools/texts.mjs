@@ -56,15 +56,21 @@ function borrowed(file) {
 for (const file of readdirSync(renderer, { recursive: true, encoding: 'utf8' })) {
   if (!/\.tsx?$/.test(file) || /\.test\.tsx?$/.test(file) || file.startsWith('locales')) continue
   const folders = file.split(path.sep)
+  /** What a feature offers is named before its own texts load. */
+  const isOffer = /^features\/[^/]+\/index\.ts$/.test(folders.join('/'))
   const foreign = new Set()
   for (const [, key] of readFileSync(path.join(renderer, file), 'utf8').matchAll(/'([\w-]+(?:\.[\w-]+)+)'/g)) {
     const owner = owners.get(key)
-    if (owner && !folders.includes(owner)) foreign.add(`${key} of ${owner}/`)
+    if (owner && (isOffer || !folders.includes(owner))) foreign.add(`${key} of ${owner}/`)
   }
-  const lent = foreign.size ? borrowed(file) : []
+  const isScreen = file.startsWith('features') && !isOffer
+  const lent = foreign.size && isScreen ? borrowed(file) : []
+  const advice = isScreen
+    ? "name the folder in its feature's `texts`"
+    : 'such a text stands in a file of `locales/*/`, beside the folders'
   for (const name of foreign)
     if (!lent.some((folder) => name.endsWith(` of ${folder}/`)))
-      problems.push(`${file} shows ${name}, which may not have loaded: name the folder in its feature's \`texts\``)
+      problems.push(`${file} shows ${name}, which may not have loaded: ${advice}`)
 }
 
 if (problems.length) {
