@@ -50,3 +50,12 @@ export function reportOf({ speakers, segments }: Pick<MeetingRecord, 'speakers' 
   const lines = segments.map(({ speakerId, text }) => `**${nameOf(speakerId)}**: ${text}`)
   return `## ${decisions}\n\n- ${segments[2]?.text ?? '–'}\n\n## ${next}\n\n- ${segments[3]?.text ?? '–'}\n\n## ${said}\n\n${lines.join('\n\n')}`
 }
+
+/** Gives a speaker another name where the report names them, and leaves every other word as people have written it. */
+export const renameSpeaker = (content: string, before: string, after: string) =>
+  before === after
+    ? content
+    : content
+        .replaceAll(`**${before}**`, () => `**${after}**`)
+        // As the editor stores it.
+        .replaceAll(`"text":${JSON.stringify(before)}`, () => `"text":${JSON.stringify(after)}`)

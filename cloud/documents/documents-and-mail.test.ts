@@ -59,6 +59,30 @@ it('keeps an uploaded picture as it came, and pages the others each once', async
   expect(whole.length).toBeGreaterThan(40)
 })
 
+it('keeps a picture that a text shows, also when it has left the library', async () => {
+  const picture = new File([new Uint8Array(paint(40, 30, [0, 0, 0], [9, 9, 9]))], 'a.png', { type: 'image/png' })
+  const upload = async () => (await ada('POST', `${WS}/media-assets`, formWith(picture))).body
+  const [shown, other] = [await upload(), await upload()]
+  await ada('POST', `${WS}/documents`, { title: 'With a picture', content: `![](https://cloud.test${shown.url})` })
+  for (const { id } of [shown, other]) await ada('DELETE', `${WS}/media-assets/${id}`)
+  const listed = idsOf((await ada('GET', `${WS}/media-assets?limit=500`)).body)
+  expect([listed.includes(shown.id), listed.includes(other.id)]).toEqual([false, false])
+  expect([(await ada('GET', shown.url)).status, (await ada('GET', other.url)).status]).toEqual([200, 404])
+})
+
+it('names a speaker without touching what people have written into the report', async () => {
+  const form = new FormData()
+  form.append('files', new File(['sound'], 'meeting-part-1.webm'))
+  const finalize = `${WS}/projects/${PROJECTS.relaunch.id}/meetings/finalize`
+  const { meeting, document } = (await ada('POST', finalize, form)).body
+  const [speaker] = meeting.speakers
+  const content = `Mine. ${document.content}`
+  await ada('PATCH', `${WS}/documents/${document.id}`, { content })
+  const speakerMap = { [speaker.id]: 'Nora $&' }
+  const named = (await ada('PATCH', `${WS}/meetings/${meeting.id}/speakers`, { speakerMap })).body
+  expect(named.document.content).toBe(content.replaceAll(`**${speaker.label}**`, () => '**Nora $&**'))
+})
+
 it('sends a draft once, however often the button was pressed, and takes it back in time', async () => {
   const [{ id: accountId }] = (await ada('GET', `${MAIL}/accounts`)).body
   const write = async (email: string) => {

@@ -32,7 +32,7 @@ export interface DocumentRow
   folderId: string | null
   updatedById: string
   /** The file that it was made from. */
-  source: { fileId: string; extracted: boolean } | null
+  source: { fileId: string; extracted: boolean; state?: 'encrypted' | 'conversion_error' } | null
 }
 
 export interface FolderRow

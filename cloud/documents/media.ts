@@ -8,6 +8,8 @@ import type { ProposalRow } from '../agents/proposals.ts'
 export interface MediaRow extends Omit<MediaAsset, 'url'> {
   workspaceId: string
   fileId: string
+  /** Out of the library, but still shown by a text. */
+  isRemoved?: true
 }
 
 export type GeneratedPicture = Omit<MediaAsset, 'url'>

@@ -12,6 +12,7 @@ import {
 } from '../documents/documents.ts'
 import { fieldsOf, now, rowOf, rowsOf } from '../server/input.ts'
 import { isOnHold } from '../mail/legal-holds.ts'
+import { tellCockpit } from '../server/rooms.ts'
 import { sharesIn } from './documents.ts'
 
 const folderOf = (call: WorkspaceCall): FolderRow => {
@@ -45,8 +46,13 @@ const below = (call: WorkspaceCall, folder: FolderRow) => {
 
 const routes: Routes = (api, cloud) => {
   const read = (call: WorkspaceCall, row: FolderRow) => toFolder(cloud, row, call.user.id)
-  const change = (call: WorkspaceCall, { id }: FolderRow, fields: Partial<FolderRow>) =>
-    read(call, folders(cloud).change(id, { ...fields, updatedAt: now() }))
+  const tell = ({ workspaceId, id }: FolderRow, action?: 'created' | 'deleted') =>
+    tellCockpit(cloud, workspaceId, 'folder', id, action)
+  const change = (call: WorkspaceCall, { id }: FolderRow, fields: Partial<FolderRow>) => {
+    const row = folders(cloud).change(id, { ...fields, updatedAt: now() })
+    tell(row)
+    return read(call, row)
+  }
 
   api.workspace.post('/document-folders', 'document.create', (call) => {
     const place = placeIn(call)
@@ -65,6 +71,7 @@ const routes: Routes = (api, cloud) => {
       createdAt: now(),
       updatedAt: now(),
     })
+    tell(row, 'created')
     return read(call, row)
   })
   api.workspace.patch('/document-folders/:folderId', 'document.update', (call) => {
@@ -105,6 +112,7 @@ const routes: Routes = (api, cloud) => {
       for (const { id } of tree) folders(cloud).remove(id)
       for (const { id } of inside) documents(cloud).remove(id)
     } else for (const row of [...tree, ...inside]) row.archivedAt = now()
+    tell(row, 'deleted')
     return { folderCount: tree.length, documentCount: inside.length }
   })
   api.workspace.post('/document-folders/:folderId/unarchive', 'document.archive', (call) => {
@@ -113,6 +121,7 @@ const routes: Routes = (api, cloud) => {
       throw new Refusal(409, 'PARENT_ARCHIVED', 'Restore the folder above it first.')
     for (const document of below(call, row).inside) document.archivedAt = null
     for (const folder of treeOf(cloud, row)) folder.archivedAt = null
+    tell(row)
     return read(call, row)
   })
   api.workspace.get('/document-folders/:folderId/shares', 'document.read', (call) => folderOf(call).shares)

@@ -113,7 +113,12 @@ const wordsIn = (json: string) =>
 
 const TEXTUAL = /\.(txt|md|csv|json|xml|ya?ml|html?|log)$/i
 
-const previewKind = (name: string) => (/\.pdf$/i.test(name) ? 'pdf' : /\.docx?$/i.test(name) ? 'document' : 'other')
+const KINDS = [
+  [/\.pdf$/i, 'pdf'],
+  [/\.docx?$/i, 'document'],
+  [/\.(png|jpe?g|webp)$/i, 'image'],
+] as const
+const previewKind = (name: string) => KINDS.find(([ending]) => ending.test(name))?.[1] ?? 'other'
 
 function sourceOf(call: WorkspaceCall) {
   const document = documentOf(call)
@@ -263,8 +268,8 @@ const routes: Routes = (api, cloud) => {
 
   api.workspace.get('/documents/:documentId/source-file/metadata', 'document.read', (call) => {
     const { file, source } = sourceOf(call)
-    const kind = previewKind(file.name)
-    return { originalName: file.name, previewKind: kind, extractionState: 'ready', extracted: source.extracted }
+    const { state = 'ready', extracted } = source
+    return { originalName: file.name, previewKind: previewKind(file.name), extractionState: state, extracted }
   })
   api.workspace.get('/documents/:documentId/source-file', 'document.read', (call) =>
     sendFile(cloud, call.response, sourceOf(call).file.id),
@@ -282,6 +287,7 @@ const routes: Routes = (api, cloud) => {
     documentOf(call, 'editor')
     const { document, file, source } = sourceOf(call)
     await cloud.pause(1.5)
+    if (source.state) throw new Refusal(422, 'DOCUMENT_SOURCE_UNREADABLE', 'Nobody can read this file.')
     source.extracted = true
     const content = document.content || `# ${file.name}\n\nThe text of the file, as it was read.`
     return change(call, document, { content, contentRevision: document.contentRevision + 1, indexStatus: 'indexed' })

@@ -3,11 +3,12 @@ import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { cards } from '../projects/cards.ts'
 import { files, readForm, sendFile, storeFile } from '../server/files.ts'
 import { fieldsOf, numberIn, rowOf, rowsAfter, rowsOf } from '../server/input.ts'
+import { documents } from '../documents/documents.ts'
 import { addMedia, mediaAssets, type MediaRow } from '../documents/media.ts'
 import { assertSeen, projectOf, seesProject, tellProject } from '../projects/projects.ts'
 
 const toAsset = ({ organization, workspace }: WorkspaceCall, row: MediaRow): MediaAsset => {
-  const { workspaceId: _w, fileId: _f, ...asset } = row
+  const { workspaceId: _w, fileId: _f, isRemoved: _r, ...asset } = row
   return { ...asset, url: `/orgs/${organization.slug}/workspaces/${workspace.slug}/media-assets/${row.id}/file` }
 }
 
@@ -32,7 +33,7 @@ const routes: Routes = (api, cloud) => {
   api.workspace.get('/media-assets', 'document.read', (call) => {
     const { projectId, cardId, source, q = '', limit, after } = call.query
     const found = rowsOf(call, mediaAssets(cloud))
-      .filter((row) => seesProject(cloud, call.user.id, row.projectId))
+      .filter((row) => !row.isRemoved && seesProject(cloud, call.user.id, row.projectId))
       .filter((row) => !projectId || row.projectId === projectId)
       .filter((row) => !cardId || row.cardId === cardId)
       .filter((row) => !source || row.source === source)
@@ -65,8 +66,13 @@ const routes: Routes = (api, cloud) => {
   })
   api.workspace.delete('/media-assets/:assetId', 'attachment.delete', (call) => {
     const row = assetOf(call)
-    mediaAssets(cloud).remove(row.id)
-    files(cloud).remove(row.fileId)
+    // A text that shows it goes on showing it.
+    const isShown = documents(cloud).find(({ content }) => content.includes(`/media-assets/${row.id}/file`))
+    if (isShown) row.isRemoved = true
+    else {
+      mediaAssets(cloud).remove(row.id)
+      files(cloud).remove(row.fileId)
+    }
     tell(call, row)
   })
   api.workspace.get('/media-assets/:assetId/file', 'document.read', (call) =>

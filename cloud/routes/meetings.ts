@@ -1,12 +1,13 @@
 import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
-import { addDocument, documents, toDocument } from '../documents/documents.ts'
+import { addDocument, documents, toDocument, type DocumentRow } from '../documents/documents.ts'
 import { readForm } from '../server/files.ts'
 import { fieldsOf, now, rowOf, textOf } from '../server/input.ts'
-import { meetings, newMeeting, reportOf, spoken, type MeetingRow } from '../chat/meetings.ts'
+import { meetings, newMeeting, renameSpeaker, reportOf, spoken, type MeetingRow } from '../chat/meetings.ts'
 import { projectOf } from '../projects/projects.ts'
+import { tellCockpit } from '../server/rooms.ts'
 import { documentOf } from './documents.ts'
 
-const MAX_PARTS = 40
+const MAX_PARTS = 60
 
 const toMeeting = ({ workspaceId: _, ...meeting }: MeetingRow) => meeting
 
@@ -18,14 +19,10 @@ const routes: Routes = (api, cloud) => {
     return meeting
   }
 
-  /** Writes the report again, with the names that the speakers have now. */
-  const rewrite = (call: WorkspaceCall, meeting: MeetingRow) => {
-    const document = documents(cloud).get(meeting.documentId)!
-    Object.assign(document, {
-      content: reportOf(meeting, call.user.language),
-      contentRevision: document.contentRevision + 1,
-      updatedAt: now(),
-    })
+  const rewrite = (call: WorkspaceCall, meeting: MeetingRow, text: Pick<DocumentRow, 'content' | 'contentFormat'>) => {
+    const { id, contentRevision, workspaceId } = documents(cloud).get(meeting.documentId)!
+    const document = documents(cloud).change(id, { ...text, contentRevision: contentRevision + 1, updatedAt: now() })
+    tellCockpit(cloud, workspaceId, 'document', id)
     return { meeting: toMeeting(meeting), document: toDocument(cloud, document, call.user.id) }
   }
 
@@ -65,15 +62,20 @@ const routes: Routes = (api, cloud) => {
   api.workspace.post('/documents/:documentId/meeting-report', 'document.update', async (call) => {
     const meeting = meetingOf(call, 'editor')
     await cloud.pause(2)
-    return rewrite(call, meeting)
+    return rewrite(call, meeting, { content: reportOf(meeting, call.user.language), contentFormat: 'markdown' })
   })
   api.workspace.patch('/meetings/:meetingId/speakers', 'document.update', (call) => {
     const meeting = rowOf(call, meetings(cloud), call.params['meetingId'], 'MEETING_NOT_FOUND')
     documentOf(call, 'editor', meeting.documentId)
     const { speakerMap = {} } = fieldsOf<MeetingRow>(call.body, { speakerMap: 'record' })
     meeting.speakerMap = speakerMap
-    for (const speaker of meeting.speakers) speaker.displayName = textOf(speakerMap[speaker.id]) || speaker.label
-    return rewrite(call, meeting)
+    let { content, contentFormat } = documents(cloud).get(meeting.documentId)!
+    for (const speaker of meeting.speakers) {
+      const name = textOf(speakerMap[speaker.id]) || speaker.label
+      content = renameSpeaker(content, speaker.displayName, name)
+      speaker.displayName = name
+    }
+    return rewrite(call, meeting, { content, contentFormat })
   })
 }
 export default routes

@@ -139,9 +139,11 @@ const routes: Routes = (api, cloud) => {
   )
   api.workspace.get('/projects/:projectId/export', 'project.read', (call) => exportProject(cloud, projectOf(call)))
 
-  api.workspace.get('/projects/:projectId/context-brief', 'project.read', (call) => briefOf(cloud, projectOf(call)))
+  api.workspace.get('/projects/:projectId/context-brief', 'project.read', (call) =>
+    briefOf(cloud, projectOf(call), call.user.id),
+  )
   api.workspace.post('/projects/:projectId/context-brief/refresh', 'project.update', (call) =>
-    refreshBrief(cloud, projectOf(call)),
+    refreshBrief(cloud, projectOf(call), call.user.id),
   )
 
   api.workspace.get('/projects/:projectId/knowledge', 'project.read', (call) => projectOf(call).knowledge)

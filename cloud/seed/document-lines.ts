@@ -6,7 +6,7 @@ export interface DocumentLine {
   text: Both
   type: 'document' | 'spec' | 'brief' | 'adr' | 'note' | 'meeting' | 'reference' | 'template'
   at: 'organization' | 'workspace' | 'web' | 'board' | 'app' | 'customers' | 'dispute'
-  folder?: 'handbook' | 'hiring' | 'research' | 'decisions' | 'old'
+  folder?: 'handbook' | 'hiring' | 'research' | 'interviews' | 'calls' | 'decisions' | 'old'
   /** Days since the last change. */
   age: number
   tags?: string[]
@@ -334,12 +334,37 @@ export const DOCUMENTS: DocumentLine[] = [
     age: 120,
     more: { archivedAt: 'now' },
   },
+  {
+    title: ['Nine people at the checkout', 'Neuf personnes devant le panier'],
+    text: [
+      'Six of nine looked for the price of the delivery first.\n\n- Two gave up at the voucher field.\n- One called the shop.',
+      'Six sur neuf ont d’abord cherché le prix de la livraison.\n\n- Deux ont renoncé devant le code promo.\n- Une a appelé la boutique.',
+    ],
+    type: 'note',
+    at: 'web',
+    folder: 'interviews',
+    age: 14,
+    tags: ['checkout'],
+  },
+  {
+    title: ['Call with Nora’s neighbour', 'Appel avec la voisine de Nora'],
+    text: [
+      'She buys by telephone, because the page forgets her address.',
+      'Elle achète par téléphone : la page oublie son adresse.',
+    ],
+    type: 'note',
+    at: 'web',
+    folder: 'calls',
+    age: 9,
+  },
 ]
 
 export const FOLDERS: Record<string, { name: Both; at: DocumentLine['at']; inside?: string; archived?: true }> = {
   handbook: { name: ['Handbook', 'Manuel'], at: 'workspace' },
   hiring: { name: ['Hiring', 'Recrutement'], at: 'workspace', inside: 'handbook' },
   research: { name: ['Research', 'Recherches'], at: 'web' },
+  interviews: { name: ['Interviews', 'Entretiens'], at: 'web', inside: 'research' },
+  calls: { name: ['Calls in December', 'Appels de décembre'], at: 'web', inside: 'interviews' },
   decisions: { name: ['Decisions', 'Décisions'], at: 'web' },
   old: { name: ['Last year', "L'an dernier"], at: 'workspace', archived: true },
 }
