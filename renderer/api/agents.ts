@@ -29,6 +29,10 @@ export interface Agent {
   isSystem: boolean
   createdById?: string | null
   autonomyMode: AgentAutonomyMode
+  /** Whose data it works with: its own, its team's or all of the workspace. */
+  scope?: { data?: string; [kind: string]: unknown }
+  /** What it asks for, by kind of step. */
+  approvalPolicy?: Record<string, unknown>
   chatReadScope?: 'channels' | 'selected' | 'none'
   aiProfileMode?: 'inherit' | 'server' | 'profile'
   aiProfileId?: string | null

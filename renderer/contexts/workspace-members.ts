@@ -1,4 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { listTeams } from '../api/teams.ts'
 import { listWorkspaceMembers, type WorkspaceMember } from '../api/workspaces.ts'
 import { liveList } from '../core/live-list.ts'
 import { rolesKey } from './member-rights.ts'
@@ -10,6 +11,14 @@ export const useWorkspaceMembers = (orgSlug: string, wsSlug: string) =>
   useQuery({
     queryKey: membersKey(orgSlug, wsSlug),
     queryFn: () => listWorkspaceMembers(orgSlug, wsSlug, true),
+    refetchOnMount: 'always',
+  })
+
+/** The one list of a workspace's teams, each with its members. */
+export const useWorkspaceTeams = (orgSlug: string, wsSlug: string) =>
+  useQuery({
+    queryKey: ['teams', orgSlug, wsSlug],
+    queryFn: () => listTeams(orgSlug, wsSlug),
     refetchOnMount: 'always',
   })
 

@@ -1,5 +1,6 @@
 import { lend } from '../../core/lend.ts'
 
+export { agentsKey } from './agent-record.ts'
 /** Which models to recommend and which are new, for the administration and the settings. */
 export * from './models/line-up.ts'
 

@@ -31,6 +31,17 @@ export function RegisteredPanel({ entry, onClose }: { entry: PanelStackEntry; on
 
 type Look = Pick<ComponentProps<typeof StackedPanelHost>, 'positioning' | 'backdrop' | 'topOffset' | 'closeAllRef'>
 
+/** Draws the open panels of the surrounding stack, each as its feature offers it. */
+export const RegisteredPanelHost = (look: Look) => (
+  <StackedPanelHost
+    {...look}
+    width={({ type }) => panelOf(type)?.width ?? 540}
+    bodyClassName={({ type }) => (panelOf(type)?.isBare ? '' : 'p-5')}
+    bodyScrollable={({ type }) => !panelOf(type)?.isBare}
+    renderContent={(entry, onClose) => <RegisteredPanel entry={entry} onClose={onClose} />}
+  />
+)
+
 interface Props extends Look {
   /** The parameter of the address in which the open panels stand, by type and id. */
   parameter: string
@@ -58,13 +69,7 @@ export function PanelHost({ parameter, children, ...look }: Props) {
       }}
     >
       {children}
-      <StackedPanelHost
-        {...look}
-        width={({ type }) => panelOf(type)?.width ?? 540}
-        bodyClassName={({ type }) => (panelOf(type)?.isBare ? '' : 'p-5')}
-        bodyScrollable={({ type }) => !panelOf(type)?.isBare}
-        renderContent={(entry, onClose) => <RegisteredPanel entry={entry} onClose={onClose} />}
-      />
+      <RegisteredPanelHost {...look} />
     </PanelStackProvider>
   )
 }

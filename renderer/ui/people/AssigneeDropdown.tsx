@@ -20,6 +20,8 @@ interface Props {
   autoFocusSearch?: boolean
   showHeader?: boolean
   compact?: boolean
+  /** What screen readers call the list; otherwise it is about a card. */
+  label?: string
 }
 
 /** A workspace can have a thousand members: rows are drawn as they come near. */
@@ -34,6 +36,7 @@ const KINDS = [
 export function AssigneeDropdown({ members, selectedUserIds, onToggle, onClear, ...look }: Props) {
   const { autoFocusSearch = false, showHeader = true, compact = false } = look
   const t = useText()
+  const label = look.label ?? t('card.assignee')
   const listId = useId()
   const searchField = useRef<HTMLInputElement>(null)
   const [query, setQuery] = useState('')
@@ -82,7 +85,7 @@ export function AssigneeDropdown({ members, selectedUserIds, onToggle, onClear, 
     <div data-menu-isolated className="flex min-h-0 flex-col gap-2 p-1" onKeyDown={onKeyDown}>
       {showHeader && (
         <div className="flex h-6 items-center gap-2 px-1.5 text-xs font-semibold">
-          {t('card.assignee')}
+          {label}
           {selectedUserIds.length > 0 && <span className="text-muted tabular-nums">{selectedUserIds.length}</span>}
           {selectedUserIds.length > 0 && onClear && (
             <button type="button" className="ml-auto rounded-xs font-medium text-accent-text" onClick={onClear}>
@@ -136,8 +139,8 @@ export function AssigneeDropdown({ members, selectedUserIds, onToggle, onClear, 
       <div
         id={listId}
         role="listbox"
-        aria-multiselectable
-        aria-label={t('card.assignee')}
+        aria-multiselectable={!look.label}
+        aria-label={label}
         tabIndex={-1}
         className={`overflow-y-auto overscroll-contain ${compact ? 'max-h-64' : 'max-h-72 min-h-32'}`}
         onScroll={({ currentTarget: { scrollTop, scrollHeight, clientHeight } }) => {

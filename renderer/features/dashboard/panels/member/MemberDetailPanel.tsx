@@ -2,8 +2,10 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { updateProfile } from '../../../../api/account.ts'
 import { getWorkspaceMemberProfile, type WorkspaceMember } from '../../../../api/workspaces.ts'
+import { useAuth } from '../../../../contexts/auth.tsx'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
+import { warnOnFailure } from '../../../../core/warnings.ts'
 import { TextField } from '../../../../ui/fields/TextField.tsx'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { TabPanel } from '../../../../ui/layout/TabList.tsx'
@@ -31,6 +33,7 @@ const PANEL = 'member-detail-tab'
 /** What somebody does here; one's own words can be changed. */
 function AboutMember({ member, currentUserId, onUpdated }: MemberDetailProps) {
   const t = useText()
+  const { refreshUser } = useAuth()
   const stored = { jobTitle: member.jobTitle ?? '', description: member.description ?? '' }
   const [typed, setTyped] = useState<Partial<typeof stored>>({})
   const [error, setError] = useState('')
@@ -55,6 +58,8 @@ function AboutMember({ member, currentUserId, onUpdated }: MemberDetailProps) {
         await updateProfile(undefined, jobTitle, undefined, name === 'description' ? value : undefined)
         setError('')
         onUpdated()
+        // The settings of the account show it too, and would save the old one.
+        void refreshUser().catch(warnOnFailure('account refresh after a changed profile'))
       } catch (failure) {
         setError(safeErrorMessage(failure, t('common.error')))
       }

@@ -1,14 +1,21 @@
-import { useQuery } from '@tanstack/react-query'
 import { UserMinus } from 'lucide-react'
-import { useState } from 'react'
-import { listRoles } from '../../../../api/roles.ts'
+import { Suspense, useState } from 'react'
+import type { WorkspaceRole } from '../../../../api/roles.ts'
 import {
   removeWorkspaceMember,
   updateWorkspaceMemberRole,
   type PilotageRole,
   type WorkspaceMemberProfile,
 } from '../../../../api/workspaces.ts'
-import { roleLabel, usePermissions } from '../../../../contexts/permissions.ts'
+import {
+  memberRoleLabel,
+  roleOfMember,
+  roleOptions,
+  toMemberRole,
+  useMemberRights,
+  useWorkspaceRoles,
+} from '../../../../contexts/member-rights.ts'
+import { useWorkspaceTeams } from '../../../../contexts/workspace-members.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
@@ -22,6 +29,7 @@ import { displayName } from '../../../../ui/people/assignees.ts'
 import { SelectField } from '../../../../ui/select/SelectField.tsx'
 import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import { useSerializedOptimisticValue } from '../../../../ui/behaviour/useSerializedOptimisticValue.ts'
+import { MemberTeamsSection } from '../../../agents/public.ts'
 import type { MemberDetailProps } from './MemberDetailPanel.tsx'
 
 const PILOTAGE_ROLES: readonly PilotageRole[] = ['viewer', 'reviewer', 'owner']
@@ -52,13 +60,15 @@ function Figures({ profile }: { profile: WorkspaceMemberProfile }) {
 
 type Change = Parameters<typeof updateWorkspaceMemberRole>[3]
 
-function Roles({ member, orgSlug, wsSlug, onUpdated, mayEdit }: MemberDetailProps & { mayEdit: boolean }) {
+interface RolesProps extends MemberDetailProps {
+  roles: readonly WorkspaceRole[]
+  mayEdit: boolean
+}
+
+function Roles({ member, orgSlug, wsSlug, onUpdated, roles, mayEdit }: RolesProps) {
   const t = useText()
   const [error, setError] = useState('')
-  const roles = useQuery({
-    queryKey: ['workspace-roles', orgSlug, wsSlug],
-    queryFn: () => listRoles(orgSlug, wsSlug),
-  })
+  const { assignable } = useMemberRights(roles)
   const save = async (change: Change) => {
     setError('')
     try {
@@ -70,22 +80,21 @@ function Roles({ member, orgSlug, wsSlug, onUpdated, mayEdit }: MemberDetailProp
       return false
     }
   }
-  const known = roles.data ?? []
-  const stored = member.roleId ?? known.find(({ slug }) => slug === member.role)?.id ?? member.role
-  const [roleId, setRole] = useSerializedOptimisticValue(stored, (next) =>
-    save(known.some(({ id }) => id === next) ? { roleId: next } : { role: next }),
+  const own = roleOfMember(member, roles)
+  const [roleId, setRole] = useSerializedOptimisticValue(own?.id ?? member.role, (next) =>
+    save(toMemberRole(next, roles)),
   )
   const [pilotageRole, setPilotageRole] = useSerializedOptimisticValue<PilotageRole>(
     member.pilotageRole ?? 'viewer',
     (next) => save({ pilotageRole: next }),
   )
-  const options = known.map(({ id, slug, name }) => ({ value: id, label: roleLabel(slug, name) }))
+  const options = mayEdit ? roleOptions(assignable) : [{ value: roleId, label: memberRoleLabel(member) }]
   return (
     <div className="grid gap-3">
       <SelectField
         label={t('team.memberDetail.workspaceRole')}
         value={roleId}
-        options={options.length ? options : [{ value: roleId, label: roleLabel(member.roleSlug, member.roleName) }]}
+        options={options}
         disabled={!mayEdit}
         onChange={(next) => setRole(() => next)}
       />
@@ -143,6 +152,17 @@ function RemoveMember({ member, orgSlug, wsSlug, onRemoved, removal }: MemberDet
   )
 }
 
+/** The teams of the workspace that somebody is in, once there are any. */
+function Teams({ member: { userId }, orgSlug, wsSlug }: MemberDetailProps) {
+  const { data: teams = [], refetch } = useWorkspaceTeams(orgSlug, wsSlug)
+  if (teams.length === 0) return null
+  return (
+    <Suspense fallback={<PaneLoading rows={1} />}>
+      <MemberTeamsSection {...{ userId, teams, orgSlug, wsSlug }} onUpdated={() => void refetch()} />
+    </Suspense>
+  )
+}
+
 interface Props extends MemberDetailProps {
   profile: WorkspaceMemberProfile | undefined
   isFailed: boolean
@@ -150,13 +170,14 @@ interface Props extends MemberDetailProps {
 
 /** Figures, dates and rights. Nobody changes their own rights, nor those of an agent. */
 export function MemberOverviewTab({ profile, isFailed, ...props }: Props) {
-  const { can } = usePermissions()
-  const { member, currentUserId } = props
-  const mayEdit = can('workspace.manage_members') && member.userId !== currentUserId && !member.isAgent
+  const { member, orgSlug, wsSlug } = props
+  const { data: roles = [] } = useWorkspaceRoles(orgSlug, wsSlug)
+  const mayEdit = useMemberRights(roles).mayChange(member)
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
       {profile ? <Figures profile={profile} /> : !isFailed && <PaneLoading />}
-      <Roles {...props} mayEdit={mayEdit} />
+      <Roles {...props} roles={roles} mayEdit={mayEdit} />
+      <Teams {...props} />
       {(props.removal === undefined ? mayEdit : props.removal) && <RemoveMember {...props} />}
     </div>
   )

@@ -1,0 +1,93 @@
+import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react'
+
+const NARROWEST = 248
+const GAP = 12
+const MOST_COLUMNS = 4
+/** Rows drawn above and below those in sight. */
+const AHEAD = 2
+
+interface View {
+  columns: number
+  first: number
+  last: number
+}
+
+/** The rows of a grid that its window shows now. */
+function viewOf(grid: HTMLElement, rowHeight: number): View {
+  const box = grid.getBoundingClientRect()
+  const columns = Math.min(MOST_COLUMNS, Math.max(1, Math.floor((box.width + GAP) / (NARROWEST + GAP))))
+  const step = rowHeight + GAP
+  return {
+    columns,
+    first: Math.max(0, Math.floor(-box.top / step) - AHEAD),
+    last: Math.max(0, Math.ceil((window.innerHeight - box.top) / step) + AHEAD),
+  }
+}
+
+interface Props<Item> {
+  label: string
+  items: readonly Item[]
+  idOf(item: Item): string
+  /** Of every card, in pixels. */
+  rowHeight: number
+  /** Stands behind the last card. */
+  end?: ReactNode
+  children(item: Item, index: number): ReactNode
+}
+
+/** Cards of one height in as many columns as fit; of thousands only those in sight are drawn. */
+export function CardGrid<Item>({ label, items, idOf, rowHeight, end, children }: Props<Item>) {
+  const grid = useRef<HTMLUListElement>(null)
+  const [view, setView] = useState<View>({ columns: 3, first: 0, last: 4 })
+  const measure = useEffectEvent(() => {
+    if (!grid.current) return
+    const next = viewOf(grid.current, rowHeight)
+    setView((now) => (now.columns === next.columns && now.first === next.first && now.last === next.last ? now : next))
+  })
+  useEffect(() => {
+    const look = () => measure()
+    const sizes = new ResizeObserver(look)
+    if (grid.current) sizes.observe(grid.current)
+    // The part that scrolls stands somewhere above.
+    document.addEventListener('scroll', look, { capture: true, passive: true })
+    window.addEventListener('resize', look)
+    return () => {
+      sizes.disconnect()
+      document.removeEventListener('scroll', look, { capture: true })
+      window.removeEventListener('resize', look)
+    }
+  }, [])
+
+  const { columns } = view
+  const rows = Math.ceil((items.length + (end ? 1 : 0)) / columns)
+  const first = Math.min(view.first, Math.max(0, rows - 1))
+  const last = Math.min(view.last, rows)
+  const drawn = items.slice(first * columns, last * columns)
+  const step = rowHeight + GAP
+  return (
+    <ul
+      ref={grid}
+      aria-label={label}
+      className="grid"
+      style={{
+        gap: GAP,
+        gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`,
+        gridAutoRows: rowHeight,
+        paddingTop: first * step,
+        paddingBottom: Math.max(0, rows - last) * step,
+      }}
+    >
+      {drawn.map((item, at) => (
+        <li
+          key={idOf(item)}
+          aria-posinset={first * columns + at + 1}
+          aria-setsize={items.length}
+          className="grid min-w-0 [&>*]:h-full [&>*]:min-w-0"
+        >
+          {children(item, at)}
+        </li>
+      ))}
+      {end && last * columns > items.length && <li className="grid">{end}</li>}
+    </ul>
+  )
+}

@@ -1,0 +1,43 @@
+import { Bot, CircleCheck, CircleDollarSign, Target, Users } from 'lucide-react'
+import type { AgentStatsSummary } from '../../../api/agents.ts'
+import { useText } from '../../../core/i18n.ts'
+import { formatDollars, formatPercent } from '../../../ui/format/number-format.ts'
+import { FigureTile } from '../../../ui/layout/FigureTile.tsx'
+
+interface Props {
+  summary: AgentStatsSummary
+  memberCount: number
+  showAiCosts: boolean
+}
+
+/** What the agents did this month. */
+export function TeamStatsSummary({ summary, memberCount, showAiCosts }: Props) {
+  const t = useText()
+  const rate = formatPercent(Math.round(summary.successRateThisMonth * 100))
+  return (
+    <div className={`grid grid-cols-2 gap-3 ${showAiCosts ? 'md:grid-cols-5' : 'md:grid-cols-4'}`}>
+      <FigureTile
+        label={t('team.stats.activeAgents')}
+        value={summary.activeAgents}
+        icon={<Bot aria-hidden />}
+        hue="violet"
+      />
+      <FigureTile label={t('team.stats.members')} value={memberCount} icon={<Users aria-hidden />} hue="sky" />
+      <FigureTile
+        label={t('team.stats.missionsThisMonth')}
+        value={summary.totalMissionsThisMonth}
+        icon={<Target aria-hidden />}
+        hue="blue"
+      />
+      <FigureTile label={t('team.stats.successRate')} value={rate} icon={<CircleCheck aria-hidden />} hue="emerald" />
+      {showAiCosts && (
+        <FigureTile
+          label={t('team.stats.costThisMonth')}
+          value={formatDollars(summary.totalCostThisMonth)}
+          icon={<CircleDollarSign aria-hidden />}
+          hue="amber"
+        />
+      )}
+    </div>
+  )
+}

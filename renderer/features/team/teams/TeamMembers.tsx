@@ -1,0 +1,116 @@
+import { UserMinus, UserPlus } from 'lucide-react'
+import { useState } from 'react'
+import { addTeamMember, removeTeamMember, type Team } from '../../../api/teams.ts'
+import type { WorkspaceMember } from '../../../api/workspaces.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { Badge } from '../../../ui/Badge.tsx'
+import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { displayEmail } from '../../../ui/format/display-email.ts'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
+import { displayName } from '../../../ui/people/assignees.ts'
+import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
+import { FEW, PersonButtons } from './PersonButtons.tsx'
+import { WorkspaceMemberPicker } from './WorkspaceMemberPicker.tsx'
+
+interface Props {
+  orgSlug: string
+  wsSlug: string
+  team: Team
+  canManage: boolean
+  workspaceMembers: readonly WorkspaceMember[]
+  onUpdated(): unknown
+}
+
+/** Who is in a team, people and agents alike. */
+export function TeamMembers({ orgSlug, wsSlug, team, canManage, workspaceMembers, onUpdated }: Props) {
+  const t = useText()
+  const { isBusy, during } = useBusyIds()
+  const [isAdding, setAdding] = useState(false)
+  const [error, setError] = useState('')
+  const candidates = workspaceMembers.filter(({ userId }) => !team.members.some((member) => member.userId === userId))
+
+  const attempt = async (userId: string, work: typeof addTeamMember, fallback: TextKey) => {
+    if (isBusy(userId)) return
+    setError('')
+    try {
+      await during(userId, async () => {
+        await work(orgSlug, wsSlug, team.id, userId)
+        await onUpdated()
+      })
+      if (work === addTeamMember) setAdding(false)
+    } catch (failure) {
+      setError(safeErrorMessage(failure, t(fallback)))
+    }
+  }
+  const add = (userId: string) => void attempt(userId, addTeamMember, 'api.teams.addMemberFailed')
+  return (
+    <section>
+      <SectionHeading title={t('team.teams.members')} level={3} count={team.members.length}>
+        {canManage && candidates.length > 0 && !isAdding && (
+          <Button variant="ghost" size="sm" onClick={() => setAdding(true)}>
+            <UserPlus size={14} aria-hidden />
+            {t('team.teams.addMember')}
+          </Button>
+        )}
+      </SectionHeading>
+      {error && (
+        <Callout tone="error" role="alert" className="mb-2">
+          {error}
+        </Callout>
+      )}
+      {isAdding && candidates.length > 0 && (
+        <div className="mb-3">
+          {candidates.length <= FEW ? (
+            <PersonButtons people={candidates} onPress={add} />
+          ) : (
+            <WorkspaceMemberPicker
+              members={candidates}
+              value={null}
+              onChange={add}
+              placeholder={t('team.teams.selectMember')}
+            />
+          )}
+        </div>
+      )}
+      {team.members.length === 0 ? (
+        <p className="text-muted">{t('team.teams.noMembers')}</p>
+      ) : (
+        <ul className="divide-y divide-line">
+          {team.members.map(({ userId, user }) => {
+            const name = displayName(user)
+            const address = displayEmail(user.email)
+            return (
+              <li key={userId} className="flex min-h-12 items-center gap-3 py-1.5">
+                <UserAvatar name={user.name} email={user.email} seed={userId} isAgent={user.isAgent} size="lg" />
+                <div className="min-w-0 flex-1">
+                  <p className="flex items-center gap-2">
+                    <span className="truncate font-medium">{name}</span>
+                    {user.isAgent && <Badge variant="ai">{t('card.agentBadge')}</Badge>}
+                  </p>
+                  {address && <p className="truncate text-xs leading-4 text-muted">{address}</p>}
+                </div>
+                {canManage && (
+                  <IconButton
+                    size="sm"
+                    icon={<UserMinus />}
+                    label={t('team.teams.removeMember', { name })}
+                    aria-busy={isBusy(userId)}
+                    onClick={() => void attempt(userId, removeTeamMember, 'api.teams.removeMemberFailed')}
+                  />
+                )}
+              </li>
+            )
+          })}
+        </ul>
+      )}
+      {canManage && candidates.length === 0 && team.members.length > 0 && (
+        <p className="mt-1 text-xs text-muted">{t('team.teams.allMembersAdded')}</p>
+      )}
+    </section>
+  )
+}
