@@ -99,7 +99,7 @@ function bugSteps({ workspaceId }: SeedPlace, say: Say, cloud: Cloud): PipelineS
       message: say('Please check {{card.title}}.', 'Merci de vérifier {{card.title}}.'),
       approverIds: [PEOPLE.ada, PEOPLE.lea],
       onApprovedSteps: [-1],
-      onRejectedSteps: [2],
+      onRejectedSteps: [6],
       position: { x: 160, y: 690 },
     },
     {

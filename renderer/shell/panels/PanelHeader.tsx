@@ -9,7 +9,7 @@ interface Hosts {
 export const PanelHeaderHosts = createContext<Hosts | null>(null)
 
 interface Props {
-  title?: string
+  title?: ReactNode
   /** Badges and buttons before the one that closes the panel. */
   children?: ReactNode
 }

@@ -49,9 +49,11 @@ export function StackedPanelHost({ positioning = 'fixed', width = 540, topOffset
   const { stack, popPanel, popToPanel, closeAll } = usePanelStack()
   const isMobile = usePlatform()?.isMobile ?? false
   const host = useRef<HTMLDivElement>(null)
-  const state = useShownStack(stack)
-  const { shown, leaving, entering } = state
   const isInFlow = positioning === 'flow'
+  const moving = useShownStack(stack)
+  // Beside the page nothing slides: what is closed is gone.
+  const state = isInFlow ? { live: stack, shown: stack, leaving: 'none' as const, entering: null } : moving
+  const { shown, leaving, entering } = state
   const isBusy = leaving !== 'none' || stack.length === 0
 
   const goBack = () => {

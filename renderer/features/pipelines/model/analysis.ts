@@ -3,7 +3,7 @@ import { branchesOf, branchSteps, entryStepIndices, stepOutgoingTargets, type St
 
 export type Position = NonNullable<PipelineStep['position']>
 
-interface GraphAnalysis {
+export interface GraphAnalysis {
   /** Links of circles that never end. */
   cycleEdges: { source: number; target: number }[]
   /** Conditions that lead to one step whatever the answer. */

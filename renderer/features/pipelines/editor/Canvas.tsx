@@ -1,0 +1,189 @@
+import { SelectionMode, useReactFlow, useViewportStore, type OnNodesChange } from '@xyflow/react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { useText } from '../../../core/i18n.ts'
+import { GraphCanvas } from '../../../ui/graph/GraphCanvas.tsx'
+import { usePipelineCanvasSettings } from '../../../ui/graph/usePipelineCanvasSettings.ts'
+import type { Position } from '../model/analysis.ts'
+import { indexOfNode, nodeIdOf, parseBranchEdgeId } from '../model/edge-ids.ts'
+import {
+  canLink,
+  canStart,
+  connectPipelineSteps,
+  moveSteps,
+  reconnectPipelineEdge,
+  removePipelineEdge,
+} from '../model/edits.ts'
+import { END_STEP_INDEX, START_STEP_INDEX, type Branch, type Origin, type Steps } from '../model/links.ts'
+import type { Edit } from '../panels/host.ts'
+import { endPositionOf, useGraphElements, type GraphNode, type GraphState } from './graph/elements.ts'
+import { EDGE_TYPES, minimapColour, NODE_TYPES } from './graph/types.ts'
+import { onCanvasKey } from './keys.ts'
+import { useRightClick } from './useRightClick.ts'
+
+const INPUT = { panOnDrag: [1, 2], selectionOnDrag: true }
+const FIT = { padding: '5%', minZoom: 0.26, maxZoom: 1.35 } as const
+/** Until the first fit: many steps are then drawn once, and few are drawn quickly. */
+const AFAR = { x: 0, y: 0, zoom: 0.26 }
+const NOWHERE: ReadonlyMap<string, Position> = new Map()
+const END = nodeIdOf(END_STEP_INDEX)
+const originOf = (source: string, end?: string | null): Origin => ({ from: indexOfNode(source), branch: end as Branch })
+
+export interface MenuPlace {
+  /** On the page, and on the canvas. */
+  point: Position
+  at: Position
+  /** Where a link was being drawn from. */
+  origin: Origin | undefined
+}
+
+interface Props {
+  steps: Steps
+  state: GraphState
+  canEdit: boolean
+  edit: Edit<Steps>
+  /** Ids of the steps whose panels are open. The panels lead: the canvas shows them, and asks for others. */
+  chosen: readonly string[]
+  onChoose(ids: string[]): void
+  onEnterPanel(): void
+  onMenu(place: MenuPlace): void
+  /** Somebody tried to begin the workflow with a step that can't be its first. */
+  onRefusedStart(): void
+}
+
+/** Brings a step into sight whose panel opens, also when that takes the room where the step was. */
+function useReveal(id: string | undefined) {
+  const { getInternalNode, getViewport, setCenter } = useReactFlow()
+  const width = useViewportStore((view) => view.width)
+  const height = useViewportStore((view) => view.height)
+  const reveal = useEffectEvent(() => {
+    const node = id === undefined ? undefined : getInternalNode(id)
+    if (!node || !width) return
+    const { x, y, zoom } = getViewport()
+    const { x: left, y: top } = node.internals.positionAbsolute
+    const [w, h] = [node.measured.width ?? 260, node.measured.height ?? 60]
+    const isSeen =
+      left * zoom + x >= 0 && top * zoom + y >= 0 && (left + w) * zoom + x <= width && (top + h) * zoom + y <= height
+    if (!isSeen) void setCenter(left + w / 2, top + h / 2, { zoom, duration: 300 })
+  })
+  useEffect(() => reveal(), [id, width, height])
+}
+
+export function Canvas({ steps, state, canEdit, edit, chosen, onChoose, ...ask }: Props) {
+  const t = useText()
+  const { screenToFlowPosition } = useReactFlow()
+  const input = usePipelineCanvasSettings(INPUT)
+  const [moving, setMoving] = useState(NOWHERE)
+  const [boxed, setBoxed] = useState<ReadonlySet<string> | null>(null)
+  const [chosenLink, setChosenLink] = useState<string>()
+  const [current, setCurrent] = useState(nodeIdOf(START_STEP_INDEX))
+  const [ownEnd, setOwnEnd] = useState<GraphState['ownEnd']>()
+  const isRelinking = useRef(false)
+  useReveal(chosen.at(-1))
+
+  const marked = boxed ?? new Set(chosenLink === undefined ? chosen : [chosenLink])
+  const elements = useGraphElements(steps, { ...state, chosen: marked, current, ownEnd, isReadOnly: !canEdit })
+  const { edges, withSize, measure } = elements
+  const nodes = elements.nodes.map((node) => {
+    const position = moving.get(node.id)
+    return position ? { ...withSize(node), position } : node
+  })
+  const choose = (ids: string[], linkId?: string) => {
+    setChosenLink(linkId)
+    onChoose(ids)
+  }
+  const onNodesChange: OnNodesChange<GraphNode> = (changes) => {
+    measure(changes.getByType('dimensions'))
+    // What the canvas takes for chosen counts only while a box is being drawn: nothing goes round in circles.
+    for (const { id, selected } of changes.getByType('select'))
+      setBoxed((old) => old && new Set(selected ? [...old, id] : [...old].filter((other) => other !== id)))
+
+    const moves = changes.getByType('position')
+    if (!moves.length) return
+    const places = new Map(moves.flatMap(({ id, position }) => (position ? [[id, position] as const] : [])))
+    const isDragged = moves.some(({ dragging }) => dragging)
+    // At once: React would draw some moves only after the frame that they belong to.
+    if (isDragged) return flushSync(() => setMoving(places))
+    setMoving(NOWHERE)
+    const end = places.get(END)
+    if (end) setOwnEnd({ at: end, from: endPositionOf(steps) })
+    // All that moved together is one act, and so are the steps of an arrow key that is held down.
+    const act = moving.size ? '' : `move ${[...places.keys()].join()}`
+    edit((newest) => moveSteps(newest, new Map([...places].map(([id, at]) => [indexOfNode(id), at]))), act)
+  }
+  const isRefused = ({ branch }: Origin, node: { id: string } | null) => {
+    const target = node && steps[indexOfNode(node.id)]
+    return branch === 'start' && target ? !canStart(target) : false
+  }
+  const openMenu = (point: Position, origin?: Origin) =>
+    canEdit && ask.onMenu({ point, at: screenToFlowPosition(point), origin })
+  const rightClick = useRightClick((point) => openMenu(point))
+
+  return (
+    <GraphCanvas
+      aria-label={t('pipelines.editor.canvas')}
+      help={t('pipelines.editor.canvasHelp')}
+      nodes={nodes}
+      edges={edges}
+      nodeTypes={NODE_TYPES}
+      edgeTypes={EDGE_TYPES}
+      minimapColor={minimapColour}
+      onNodesChange={onNodesChange}
+      onNodeClick={({ shiftKey }, { id }) => {
+        const others = shiftKey ? chosen.filter((other) => other !== id) : []
+        if (id !== END) choose(shiftKey && chosen.includes(id) ? others : [...others, id])
+      }}
+      onEdgeClick={(_, { id }) => choose([], id)}
+      onPaneClick={() => choose([])}
+      onSelectionStart={() => setBoxed(new Set())}
+      onSelectionEnd={() => {
+        choose([...(boxed ?? [])])
+        setBoxed(null)
+      }}
+      onFocus={({ target }) => target.matches('.react-flow__node') && setCurrent(target.dataset['id']!)}
+      onKeyDown={(event) =>
+        onCanvasKey(event, {
+          ...{ canEdit, steps, edit, nodes, edges, chosen, chosenLink, choose },
+          enterPanel: ask.onEnterPanel,
+        })
+      }
+      {...rightClick}
+      isValidConnection={({ source, sourceHandle, target }) =>
+        canLink(steps, originOf(source, sourceHandle), indexOfNode(target))
+      }
+      onConnect={({ source, sourceHandle, target }) =>
+        edit((newest) => connectPipelineSteps(newest, originOf(source, sourceHandle), indexOfNode(target)))
+      }
+      onConnectEnd={(event, { fromNode, fromHandle, toNode }) => {
+        // The end of a link that is led elsewhere is told here too.
+        if (isRelinking.current || !fromNode) return
+        const origin = originOf(fromNode.id, fromHandle?.id)
+        if (isRefused(origin, toNode)) return ask.onRefusedStart()
+        const { clientX: x, clientY: y } = 'clientX' in event ? event : event.changedTouches[0]!
+        if (!toNode) openMenu({ x, y }, origin)
+      }}
+      onReconnectStart={() => void (isRelinking.current = true)}
+      onReconnect={({ id }, { target }) =>
+        edit((newest) => reconnectPipelineEdge(newest, parseBranchEdgeId(id)!, indexOfNode(target)))
+      }
+      onReconnectEnd={(_, { id }, __, { toNode }) => {
+        isRelinking.current = false
+        const link = parseBranchEdgeId(id)!
+        if (isRefused(link, toNode)) ask.onRefusedStart()
+        else if (!toNode) edit((newest) => removePipelineEdge(newest, link))
+      }}
+      nodesConnectable={canEdit}
+      deleteKeyCode={null}
+      selectionKeyCode={null}
+      multiSelectionKeyCode="Shift"
+      {...input}
+      selectionMode={SelectionMode.Partial}
+      selectNodesOnDrag={false}
+      nodeDragThreshold={5}
+      minZoom={0.1}
+      defaultViewport={AFAR}
+      fitView
+      fitViewOptions={FIT}
+    />
+  )
+}

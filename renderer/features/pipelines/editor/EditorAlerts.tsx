@@ -1,0 +1,84 @@
+import { useText } from '../../../core/i18n.ts'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
+import { stepPanelTitle } from '../catalogue/step-texts.ts'
+import type { Steps } from '../model/links.ts'
+import type { EditorChecks } from './checks.ts'
+import type { useIntegrations } from './surroundings.ts'
+
+interface BannerProps {
+  checks: EditorChecks
+  steps: Steps
+  displayNumbers: ReadonlyMap<number, number>
+  onSelectStep(index: number): void
+}
+
+/** Everything that is still missing, each line a way to its step. */
+function PublishIssuesBanner({ checks: { issues, hasOwnIssues }, steps, displayNumbers, onSelectStep }: BannerProps) {
+  const t = useText()
+  if (!issues.length) return null
+  return (
+    <Callout tone="error" role="alert">
+      <p className="font-medium">
+        {t(hasOwnIssues ? 'pipelines.publishRules.blocked' : 'pipelines.publishRules.serverBlocked')}
+      </p>
+      <ul className="-mx-1 mt-1 max-h-32 overflow-y-auto text-xs">
+        {issues.map(({ stepIndex, message }, place) => {
+          const step = steps[stepIndex]
+          return (
+            <li key={`${stepIndex} ${place}`}>
+              {step ? (
+                <button
+                  type="button"
+                  className="w-full cursor-pointer rounded-sm px-1 py-0.5 text-left text-muted hover:bg-hover hover:text-ink"
+                  onClick={() => onSelectStep(stepIndex)}
+                >
+                  {stepPanelTitle(step, displayNumbers.get(stepIndex), t)} · {message}
+                </button>
+              ) : (
+                <span className="block px-1 py-0.5">
+                  {t('pipelines.publishRules.workflow')} · {message}
+                </span>
+              )}
+            </li>
+          )
+        })}
+      </ul>
+    </Callout>
+  )
+}
+
+interface Props extends BannerProps {
+  surroundings: Pick<ReturnType<typeof useIntegrations>, 'errors' | 'isLoading' | 'retry'>
+}
+
+/** Over a corner of the canvas: beside it they would push the steps away from under the pointer as they come and go. */
+export function EditorAlerts({ surroundings: { errors, isLoading, retry }, ...props }: Props) {
+  const t = useText()
+  const { graphErrors, isStartInvalid } = props.checks
+  return (
+    <div className="pointer-events-none absolute top-3 left-3 z-5 grid max-h-[60%] w-84 max-w-[calc(100%-24px)] gap-2 overflow-y-auto *:pointer-events-auto *:bg-surface">
+      {graphErrors.length > 0 && (
+        <Callout tone="error" role="alert">
+          {graphErrors.join(' · ')}
+        </Callout>
+      )}
+      {isStartInvalid && (
+        <Callout tone="error" role="alert">
+          {t('pipelines.start.validationBlocked')}
+        </Callout>
+      )}
+      <PublishIssuesBanner {...props} />
+      {errors.length > 0 && (
+        <RetryCallout tone="warning" onRetry={retry} isRetrying={isLoading}>
+          <p className="font-medium">{t('pipelines.notifications.integrationStatusWarning')}</p>
+          {errors.map((error) => (
+            <p key={error} className="text-xs text-muted">
+              {error}
+            </p>
+          ))}
+        </RetryCallout>
+      )}
+    </div>
+  )
+}

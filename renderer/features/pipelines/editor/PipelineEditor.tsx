@@ -1,0 +1,208 @@
+import { ReactFlowProvider, useReactFlow } from '@xyflow/react'
+import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react'
+import type { PipelineStep } from '../../../api/pipeline-steps.ts'
+import { PanelStackProvider } from '../../../contexts/panel-stack.tsx'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useText } from '../../../core/i18n.ts'
+import { useStore } from '../../../core/store.ts'
+import { StackedPanelHost } from '../../../shell/panels/StackedPanelHost.tsx'
+import { tabStops } from '../../../ui/behaviour/tab-stops.ts'
+import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
+import { computeStepDisplayNumbers } from '../model/analysis.ts'
+import { nodeIdOf } from '../model/edge-ids.ts'
+import { addPipelineStep, canStart, changeStep, deletePipelineSteps } from '../model/edits.ts'
+import { autoLayoutPipelineSteps } from '../model/layout.ts'
+import { START_STEP_INDEX, type Steps } from '../model/links.ts'
+import type { Edit, PanelHost } from '../panels/host.ts'
+import { PipelinePanel } from '../panels/PipelinePanel.tsx'
+import type { Editing } from '../state/editing.ts'
+import { Canvas, type MenuPlace } from './Canvas.tsx'
+import { useEditorChecks } from './checks.ts'
+import { EditorAlerts } from './EditorAlerts.tsx'
+import { EditorHeader, useStepKindItems } from './EditorHeader.tsx'
+import { entryOf, panelEntryStepId, panelTitle, useEditorPanelStack } from './editor-panels.ts'
+import { GraphContext } from './graph/surroundings.ts'
+import { StepName } from './StepName.tsx'
+import { useEditorPeople, useIntegrations } from './surroundings.ts'
+import { useUndoKeys } from './useUndoKeys.ts'
+
+const START = nodeIdOf(START_STEP_INDEX)
+type Kind = PipelineStep['type']
+interface Props {
+  orgSlug: string
+  wsSlug: string
+  editing: Editing
+  /** Without it everything is there to be read. */
+  canEdit: boolean
+  onSave(): void
+  /** Leaves the editor. Where it stands in a page of its own there is nothing to leave. */
+  onCancel?: () => void
+  /** Where the workflow may be used, and what else its host offers in the header. */
+  availabilityControls?: ReactNode
+  tools?: ReactNode
+}
+
+function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const { getViewport, fitView } = useReactFlow()
+  const { content, issues: refusals, isDraftSaving, draftError, hasUnsavedChanges } = useStore(editing)
+  const { steps, startConfig } = content
+  const { agents, members } = useEditorPeople(orgSlug, wsSlug)
+  const { integrations, ...surroundings } = useIntegrations(orgSlug, wsSlug)
+  const { stack, setStack } = useEditorPanelStack(steps)
+  const [selected, setSelected] = useState<readonly string[]>([])
+  const [menu, setMenu] = useState<MenuPlace>()
+  const [isArranging, setArranging] = useState(false)
+  const panels = useRef<HTMLDivElement>(null)
+  const displayNumbers = computeStepDisplayNumbers(steps)
+  const checks = useEditorChecks(content, refusals)
+  useUndoKeys(editing, canEdit)
+
+  const graphError = checks.graphErrors.join(' · ')
+  const hasGraphError = canEdit && graphError !== ''
+  const tell = useEffectEvent(() => addNotification({ type: 'error', message: graphError }))
+  useEffect(() => {
+    if (hasGraphError) tell()
+  }, [hasGraphError])
+
+  const edit: Edit<Steps> = (change, act) =>
+    editing.edit((old) => {
+      const next = change(old.steps)
+      return next === old.steps ? old : { ...old, steps: next }
+    }, act)
+  // What the canvas has chosen counts as long as its panels are open; else the panel that is seen.
+  const open = stack.map(panelEntryStepId)
+  const top = open.at(-1)
+  const stillOpen = selected.filter((id) => open.includes(id))
+  const chosen = stillOpen.length || top === undefined ? stillOpen : [top]
+  // One entry of the window's history an act, however many steps a box has caught.
+  const choose = (ids: readonly string[]) => {
+    setSelected(ids)
+    setStack(ids.map(entryOf), ids.length ? undefined : { type: 'CLOSE_ALL' })
+  }
+  const add = (kind: Kind, place?: MenuPlace) => {
+    const { x, y, zoom } = getViewport()
+    const at = place?.at ?? { x: (400 - x) / (zoom || 1), y: (300 - y) / (zoom || 1) }
+    edit((newest) => addPipelineStep(newest, kind, t(`pipelines.stepTypes.${kind}`), at, place?.origin))
+    choose([nodeIdOf(editing.get().content.steps.length - 1)])
+  }
+  const menuItems = useStepKindItems(
+    (kind) => add(kind, menu),
+    (kind) => menu?.origin?.branch !== 'start' || canStart({ type: kind }),
+  )
+
+  const panelHost: PanelHost = {
+    ...{ orgSlug, wsSlug, steps, startConfig, canEdit, agents, members, integrations, hasUnsavedChanges },
+    stepDisplayOrder: displayNumbers,
+    onChange: edit,
+    onStartConfigChange: (change, act) =>
+      editing.edit((old) => ({ ...old, startConfig: change(old.startConfig) }), act && `start ${act}`),
+    onDeleteStep: (index) => edit((newest) => deletePipelineSteps(newest, new Set([index]))),
+    onConfigureStart: () => choose([START]),
+    onShowStep: (index) => choose([nodeIdOf(index)]),
+    onHighlightNode: (index) => setSelected([nodeIdOf(index)]),
+    draftSaving: isDraftSaving,
+    draftSaveError: draftError !== null,
+    onRetryDraftSave: editing.saveDraft,
+  }
+  const graph = {
+    ...{ agents, members, inputs: startConfig.inputs },
+    hasSharedInstructions: startConfig.sharedAgentInstructions.trim() !== '',
+    ...(canEdit && {
+      onToggleCollapse: (index: number) =>
+        edit((newest) => changeStep(newest, index, { collapsed: !newest[index]?.collapsed })),
+    }),
+  }
+  return (
+    <div className="flex size-full min-h-0 flex-col bg-bg">
+      <EditorHeader
+        {...host}
+        editing={editing}
+        canEdit={canEdit}
+        isBlocked={checks.isBlocked}
+        onAdd={add}
+        onArrange={() => setArranging(true)}
+        onSave={onSave}
+      />
+      <div className="relative flex min-h-0 flex-1">
+        <div className="relative min-w-0 flex-1">
+          <GraphContext value={graph}>
+            <Canvas
+              steps={steps}
+              state={{ displayNumbers, analysis: checks.analysis, issues: checks.byStep }}
+              canEdit={canEdit}
+              edit={edit}
+              chosen={chosen}
+              onChoose={choose}
+              onEnterPanel={() => panels.current && tabStops(panels.current)[0]?.focus()}
+              onMenu={setMenu}
+              onRefusedStart={() =>
+                addNotification({ type: 'error', message: t('pipelines.validation.startTargetType') })
+              }
+            />
+          </GraphContext>
+          {canEdit && !steps.length && (
+            <div className="pointer-events-none absolute inset-0 z-5 grid place-content-center text-center">
+              <p className="font-semibold">{t('pipelines.editor.empty')}</p>
+              <p className="text-xs text-muted">{t('pipelines.editor.emptyHint')}</p>
+            </div>
+          )}
+          {canEdit && (
+            <EditorAlerts
+              checks={checks}
+              steps={steps}
+              displayNumbers={displayNumbers}
+              surroundings={surroundings}
+              onSelectStep={panelHost.onShowStep}
+            />
+          )}
+        </div>
+        {/* One panel at a time: those below it are a step back away. */}
+        <div ref={panels} className="max-w-full [&>*>section:not(:last-child)]:hidden">
+          <PanelStackProvider stack={stack} onStackChange={setStack}>
+            <StackedPanelHost
+              positioning="flow"
+              width={420}
+              resolveTitle={(entry) => panelTitle(entry, steps, displayNumbers, t)}
+              renderContent={(entry) => (
+                <>
+                  {entry.type === 'pipeline_step' && <StepName index={Number(entry.id)} host={panelHost} />}
+                  <PipelinePanel entry={entry} host={panelHost} />
+                </>
+              )}
+            />
+          </PanelStackProvider>
+        </div>
+      </div>
+      <ContextMenu
+        open={menu !== undefined}
+        point={menu?.point ?? { x: 0, y: 0 }}
+        ariaLabel={t('pipelines.editor.contextMenu.title')}
+        items={menuItems}
+        reference={false}
+        onClose={() => setMenu(undefined)}
+      />
+      <ConfirmDialog
+        isOpen={isArranging}
+        title={t('pipelines.editor.autoLayout')}
+        message={t('pipelines.editor.autoLayoutConfirm')}
+        confirmLabel={t('pipelines.editor.autoLayoutApply')}
+        onCancel={() => setArranging(false)}
+        onConfirm={() => {
+          edit(autoLayoutPipelineSteps)
+          setArranging(false)
+          setTimeout(() => void fitView({ padding: '5%', maxZoom: 1.35 }), 50)
+        }}
+      />
+    </div>
+  )
+}
+
+/** Draws a workflow, and lets people change it. What they change is kept by `editing`. */
+export const PipelineEditor = (props: Props) => (
+  <ReactFlowProvider>
+    <Editor {...props} />
+  </ReactFlowProvider>
+)

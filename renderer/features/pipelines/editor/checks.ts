@@ -1,0 +1,33 @@
+import type { PipelineIssue } from '../../../api/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { analyzePipelineGraph, graphValidationMessages } from '../model/analysis.ts'
+import { collectPublishIssues } from '../model/publish-rules.ts'
+import type { PipelineContent } from '../state/content.ts'
+import { isStartConfigInvalid } from '../variables/start-config.ts'
+
+/** What keeps a workflow from being published, in words. `refusals` are what the cloud said of these very steps. */
+export function useEditorChecks({ steps, startConfig }: PipelineContent, refusals: readonly PipelineIssue[]) {
+  const t = useText()
+  const analysis = analyzePipelineGraph(steps)
+  const graphErrors = graphValidationMessages(analysis).map((message) =>
+    t(message.key, 'options' in message ? message.options : undefined),
+  )
+  const own = collectPublishIssues(steps).map(({ key, ...issue }) => ({ ...issue, message: t(key) }))
+  const isKnown = ({ stepIndex, field }: PipelineIssue) =>
+    own.some((issue) => issue.stepIndex === stepIndex && issue.field === field)
+  const issues = [...own, ...refusals.filter((issue) => !isKnown(issue))]
+  const byStep = new Map<number, string>()
+  for (const { stepIndex, message } of issues)
+    if (stepIndex >= 0) byStep.set(stepIndex, [byStep.get(stepIndex), message].filter(Boolean).join(' · '))
+  const isStartInvalid = isStartConfigInvalid(startConfig, steps)
+  return {
+    analysis,
+    graphErrors,
+    isStartInvalid,
+    issues,
+    byStep,
+    hasOwnIssues: own.length > 0,
+    isBlocked: graphErrors.length > 0 || isStartInvalid || own.length > 0,
+  }
+}
+export type EditorChecks = ReturnType<typeof useEditorChecks>
