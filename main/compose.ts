@@ -41,7 +41,7 @@ import { EncryptedJsonStore } from './services/stores/encrypted-json-store.ts'
 import { removeHalfWritten, warnUnsaved } from './services/stores/files.ts'
 import { updateHandlers } from './services/updates/handlers.ts'
 import { DesktopUpdateService } from './services/updates/update-service.ts'
-import { windowHandlers } from './services/window/handlers.ts'
+import { createRecordingWatch, windowHandlers } from './services/window/handlers.ts'
 
 /** What the entry module does with the services, once they exist. */
 export interface Services {
@@ -109,6 +109,7 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
     filePath: file('local-execution.json'),
     desktopVersion: version,
   })
+  const recordings = createRecordingWatch()
   processes.onChange((list) => pushToAll('processes.changed', list))
   updates.onSnapshot((snapshot) => pushToAll('updates.changed', snapshot))
 
@@ -124,7 +125,7 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
       ...executionHandlers({ execution, tools }),
       ...processHandlers(processes),
       ...updateHandlers(updates),
-      ...windowHandlers,
+      ...windowHandlers(recordings),
     },
     cloud,
     sessions,
@@ -132,7 +133,7 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
     updates,
     execution,
     runners,
-    quitQuestion: quitQuestion({ execution, updates, cloud, dialogs }),
+    quitQuestion: quitQuestion({ execution, recordings, updates, cloud, dialogs }),
     quitSteps: [
       { name: 'Local execution', end: () => execution.dispose() },
       { name: 'The process manager', end: () => processes.dispose() },

@@ -83,8 +83,10 @@ describe('what quitting would cost', () => {
     const updates = { isInstalling: false }
     const confirm = vi.fn(async () => false)
     const cloud = { getSession: async () => ({ language: 'fr' as const }) }
+    let isRecording = false
     const { isNeeded, ask } = quitQuestion({
       execution: { hasRunningMissions: () => true },
+      recordings: { isRecording: () => isRecording },
       updates,
       cloud,
       dialogs: { confirm },
@@ -93,5 +95,9 @@ describe('what quitting would cost', () => {
     expect(confirm).toHaveBeenCalledWith(expect.objectContaining({ decline: 'Laisser tourner' }))
     updates.isInstalling = true
     expect(isNeeded()).toBe(false)
+    // The microphone may be forgotten.
+    isRecording = true
+    expect([isNeeded(), await ask(), updates.isInstalling]).toEqual([true, false, false])
+    expect(confirm).toHaveBeenLastCalledWith(expect.objectContaining({ decline: 'Continuer' }))
   })
 })

@@ -69,7 +69,8 @@ const routes: Routes = (api, cloud) => {
     documentOf(call, 'editor', meeting.documentId)
     const { speakerMap = {} } = fieldsOf<MeetingRow>(call.body, { speakerMap: 'record' })
     meeting.speakerMap = speakerMap
-    let { content, contentFormat } = documents(cloud).get(meeting.documentId)!
+    const { contentFormat, ...document } = documents(cloud).get(meeting.documentId)!
+    let { content } = document
     for (const speaker of meeting.speakers) {
       const name = textOf(speakerMap[speaker.id]) || speaker.label
       content = renameSpeaker(content, speaker.displayName, name)

@@ -1,9 +1,12 @@
 import type { Feature } from '../../core/features.ts'
+import { MeetingProvider } from './meeting/MeetingProvider.tsx'
 
 const feature: Feature = {
   texts: ['document-parts', 'editor'],
+  providers: [MeetingProvider],
   widgets: [
     { id: 'project-documents', slot: 'projectDocuments', load: () => import('./explorer/ProjectDocuments.tsx') },
+    { id: 'project-meeting', slot: 'projectMeeting', load: () => import('./meeting/ProjectMeeting.tsx') },
   ],
 }
 export default feature

@@ -21,6 +21,8 @@ interface RecorderOptions {
   extensionForMimeType(type: string): string
   /** The running recorder, or nothing between two segments. */
   onRecorderChange?(recorder: MediaRecorder | null): void
+  /** Takes each file as soon as it is recorded: none is kept for `onComplete` then. */
+  onFile?(file: File, durationMs: number): void
   /** Also when the recording broke off, by an unplugged microphone for instance: with what was said until then. */
   onComplete(files: File[]): void
   /** Nothing could be recorded at all. */
@@ -40,6 +42,7 @@ export function startSegmentedRecorder(options: RecorderOptions): SegmentedRecor
   const { stream, mimeType = '', audioBitsPerSecond = 48_000, segmentMs = 300_000 } = options
   const { maxSegmentBytes = 23_068_672, filenamePrefix, extensionForMimeType, onRecorderChange = () => {} } = options
   const files: File[] = []
+  let count = 0
   let state: 'recording' | 'stopping' | 'over' = 'recording'
   let active: MediaRecorder | null = null
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -58,7 +61,7 @@ export function startSegmentedRecorder(options: RecorderOptions): SegmentedRecor
   const complete = () => end(() => options.onComplete(files))
   const fail = () => {
     const running = active
-    if (files.length) complete()
+    if (count) complete()
     else end(options.onError)
     if (running?.state === 'recording') running.stop()
   }
@@ -67,8 +70,10 @@ export function startSegmentedRecorder(options: RecorderOptions): SegmentedRecor
     if (!data.size || state === 'over') return
     if (data.size > maxSegmentBytes) return fail()
     const type = recorder.mimeType || mimeType || data.type || 'audio/webm'
-    const name = `${filenamePrefix}-${files.length + 1}${extensionForMimeType(type)}`
-    files.push(new File([data], name, { type, lastModified: startedAt }))
+    const name = `${filenamePrefix}-${++count}${extensionForMimeType(type)}`
+    const file = new File([data], name, { type, lastModified: startedAt })
+    if (options.onFile) options.onFile(file, Math.max(0, Date.now() - startedAt))
+    else files.push(file)
   }
 
   const startSegment = () => {
@@ -113,8 +118,9 @@ export function startSegmentedRecorder(options: RecorderOptions): SegmentedRecor
       if (state !== 'recording') return
       state = 'stopping'
       clearTimeout(timer)
-      if (active) active.stop()
-      else complete()
+      // One that is ending already tells of its end.
+      if (active?.state === 'recording') active.stop()
+      else if (!active) complete()
     },
     abort() {
       const running = active
