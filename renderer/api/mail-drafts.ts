@@ -1,6 +1,10 @@
-import { call, callJson, form, given, query } from './client.ts'
+import { call, callJson, callList, form, given, query } from './client.ts'
+import { MailRefusedError } from './errors.ts'
 import type { MailDraft, MailDraftAttachment, MailDraftMode, MailOutboxItem } from './mail-records.ts'
 import { inMail } from './mail.ts'
+
+const refusal = (_body: object, status: number, message: string) =>
+  status < 500 ? new MailRefusedError(message, status) : undefined
 
 export const createMailDraft = (org: string, ws: string, accountId: string, projectId: string) =>
   callJson<MailDraft>('POST', inMail(org, ws)`/drafts`, 'mail.draftLoadError', { json: { accountId, projectId } })
@@ -18,10 +22,10 @@ export const createMailReplyDraft = (
   })
 
 export const getMailDraft = (org: string, ws: string, draftId: string) =>
-  callJson<MailDraft>('GET', inMail(org, ws)`/drafts/${draftId}`, 'mail.draftLoadError')
+  callJson<MailDraft>('GET', inMail(org, ws)`/drafts/${draftId}`, 'mail.draftLoadError', { refusal })
 
 export const listMailDrafts = (org: string, ws: string, accountId: string, projectId: string) =>
-  callJson<MailDraft[]>(
+  callList<MailDraft>(
     'GET',
     inMail(org, ws)`/drafts` + `?${new URLSearchParams({ accountId, projectId })}`,
     'mail.draftsLoadError',
@@ -36,6 +40,7 @@ const people = (addresses: string[]) => addresses.map((email) => ({ email }))
 export const saveMailDraft = (org: string, ws: string, draftId: string, content: MailDraftContent) =>
   callJson<MailDraft>('PUT', inMail(org, ws)`/drafts/${draftId}`, 'mail.draftSaveError', {
     json: { ...content, to: people(content.to), cc: people(content.cc), bcc: people(content.bcc) },
+    refusal,
   })
 
 /** The draft was also changed at the provider: one of the two stays. */
@@ -69,10 +74,17 @@ export const removeMailDraftAttachment = (org: string, ws: string, draftId: stri
 export const discardMailDraft = (org: string, ws: string, draftId: string) =>
   call('DELETE', inMail(org, ws)`/drafts/${draftId}`, 'mail.draftDiscardError')
 
-/** Queues the draft. Each call is a send of its own: the cloud refuses a second one while the first still lives. */
-export const sendMailDraft = (org: string, ws: string, draftId: string, scheduledFor?: string) =>
+/** Queues the draft. A send whose answer was lost is asked for again under the same key, and stays one. */
+export const sendMailDraft = (
+  org: string,
+  ws: string,
+  draftId: string,
+  idempotencyKey: string,
+  scheduledFor?: string | null,
+) =>
   callJson<MailOutboxItem>('POST', inMail(org, ws)`/outbox`, 'mail.sendError', {
-    json: { draftId, idempotencyKey: crypto.randomUUID(), ...given({ scheduledFor }) },
+    json: { draftId, idempotencyKey, ...given({ scheduledFor }) },
+    refusal,
   })
 
 export const getMailOutboxItem = (org: string, ws: string, outboxId: string) =>
@@ -96,7 +108,7 @@ export interface MailReplyTemplate {
 }
 
 export const listMailReplyTemplates = (org: string, ws: string, projectId?: string) =>
-  callJson<MailReplyTemplate[]>(
+  callList<MailReplyTemplate>(
     'GET',
     inMail(org, ws)`/reply-templates` + query({ projectId }),
     'mail.caseManagement.loadError',

@@ -221,6 +221,7 @@ describe('each call', () => {
       'GET /analysis-jobs?limit=20&status=failed',
       () => analysis.listMailAnalysisJobs(...AT, { status: 'failed', limit: 20 }),
       'mail.ai.journalError',
+      { reply: { items: [] } },
     ],
     ['GET /analysis-jobs/j', () => analysis.getMailAnalysisJob(...AT, 'j'), 'mail.ai.jobError'],
     ['POST /analysis-jobs/j/cancel', () => analysis.cancelMailAnalysisJob(...AT, 'j'), 'mail.ai.jobError'],
@@ -333,13 +334,13 @@ describe('each call', () => {
 describe('answers of their own', () => {
   fakeCloud()
 
-  it('each send is a request of its own', async () => {
-    await drafts.sendMailDraft(...AT, 'd')
-    await drafts.sendMailDraft(...AT, 'd', 'tomorrow')
-    const [first, second] = sent.map(jsonOf) as { idempotencyKey: string }[]
-    expect(first).toEqual({ draftId: 'd', idempotencyKey: expect.any(String) })
-    expect(second).toMatchObject({ draftId: 'd', scheduledFor: 'tomorrow' })
-    expect(first!.idempotencyKey).not.toBe(second!.idempotencyKey)
+  it('a send names its key, and its time when it has one', async () => {
+    await drafts.sendMailDraft(...AT, 'd', 'k')
+    await drafts.sendMailDraft(...AT, 'd', 'k', 'tomorrow')
+    expect(sent.map(jsonOf)).toEqual([
+      { draftId: 'd', idempotencyKey: 'k' },
+      { draftId: 'd', idempotencyKey: 'k', scheduledFor: 'tomorrow' },
+    ])
   })
 
   it('a project without a legal hold has none', async () => {

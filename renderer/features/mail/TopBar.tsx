@@ -1,0 +1,97 @@
+import { Eye, MailPlus, Pencil, RefreshCw, Settings2 } from 'lucide-react'
+import { useText } from '../../core/i18n.ts'
+import { Badge } from '../../ui/Badge.tsx'
+import { Button } from '../../ui/Button.tsx'
+import { IconButton } from '../../ui/IconButton.tsx'
+import { SelectField } from '../../ui/select/SelectField.tsx'
+import { Spinner } from '../../ui/Spinner.tsx'
+import { Tooltip } from '../../ui/Tooltip.tsx'
+import { mailProviderLabelKey, nameOfAccount } from './logic/threads.ts'
+import type { MailActions } from './view/actions.ts'
+import { useMail } from './view/useMail.ts'
+
+interface Props {
+  actions: MailActions
+  areSettingsOpen: boolean
+  onToggleSettings?(): void
+  onAddMailbox?(): void
+}
+
+export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbox }: Props) {
+  const t = useText()
+  const { place, mailbox, words, isSyncing, sync, chooseAccount, writing } = useMail()
+  const { accounts, account, folders } = mailbox
+  return (
+    <div className="@container shrink-0 border-b border-line">
+      <div className="flex min-h-12 flex-wrap items-center gap-2 px-4 py-2">
+        <SelectField
+          ariaLabel={t('mail.account')}
+          value={account?.id}
+          options={accounts.map((mailAccount) => ({
+            value: mailAccount.id,
+            label: nameOfAccount(mailAccount),
+            description: `${t(mailProviderLabelKey(mailAccount.provider))} · ${mailAccount.email}`,
+          }))}
+          onChange={(id) => void chooseAccount(id)}
+          dropdownMinWidth={260}
+          className="w-56 max-w-full"
+          triggerClassName="quillon-input quillon-input-compact"
+        />
+        <Button
+          variant="ghost"
+          size="sm"
+          disabled={isSyncing}
+          aria-label={t(isSyncing ? 'mail.syncingBackground' : 'mail.sync')}
+          onClick={() => folders.length > 0 && void sync({ isAsked: true })}
+        >
+          <RefreshCw size={14} aria-hidden className={isSyncing ? 'animate-spin' : ''} />
+          <span className="hidden @2xl:inline">{t('mail.sync')}</span>
+        </Button>
+        <p role="status" className="min-w-0 flex-1 truncate text-xs text-muted">
+          <span className={words.notice ? 'text-success' : 'hidden @5xl:inline'}>
+            {words.notice || (isSyncing && t('mail.syncingBackground'))}
+          </span>
+        </p>
+        {place.mayConnect && onAddMailbox && (
+          <IconButton
+            icon={<MailPlus />}
+            label={t('mail.addMailbox')}
+            tooltipPosition="bottom"
+            onClick={onAddMailbox}
+          />
+        )}
+        {place.mayWrite && (
+          <>
+            {onToggleSettings && (
+              <IconButton
+                icon={<Settings2 />}
+                label={t('mail.settingsTitle')}
+                tooltipPosition="bottom"
+                selected={areSettingsOpen}
+                onClick={onToggleSettings}
+              />
+            )}
+            <Button
+              className="ml-1"
+              // The button that sends is the one to press.
+              variant={writing ? 'secondary' : 'primary'}
+              disabled={actions.isCreating}
+              onClick={() => void actions.compose()}
+            >
+              {actions.isCreating ? <Spinner /> : <Pencil size={14} aria-hidden />}
+              {t(actions.isCreating ? 'mail.draftCreating' : 'mail.compose')}
+            </Button>
+          </>
+        )}
+        {!place.mayWrite && (
+          <Tooltip text={t('mail.readOnlyHint')} position="bottom">
+            <Badge>
+              <Eye aria-hidden />
+              {t('mail.readOnly')}
+            </Badge>
+          </Tooltip>
+        )}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,148 @@
+import { Send, X } from 'lucide-react'
+import { lazy, Suspense, useState, type DragEvent, type ReactNode } from 'react'
+import type { MailReplyTemplate } from '../../../api/mail-drafts.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
+import { Skeleton } from '../../../ui/Skeleton.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { useMail } from '../view/useMail.ts'
+import { AttachButtons, AttachedFiles } from './AttachmentBar.tsx'
+import type { DraftFiles } from './attachments.ts'
+import { DraftNotices } from './Notices.tsx'
+import { SaveState } from './SaveState.tsx'
+import type { DraftSession, DraftState } from './session.ts'
+import { TemplatePicker } from './TemplatePicker.tsx'
+
+const MailEditor = lazy(() => import('./MailEditor.tsx'))
+
+export function ComposerPending({ error, onRetry }: { error?: string; onRetry(): void }) {
+  const t = useText()
+  if (error) return <PaneFailed description={error} onRetry={onRetry} />
+  return (
+    <p role="status" className="flex flex-1 items-center justify-center gap-2 p-6 text-xs text-muted">
+      <Spinner />
+      {t('mail.draftLoading')}
+    </p>
+  )
+}
+
+interface HeadProps {
+  title: string
+  icon?: ReactNode
+  detail: string
+  state?: DraftState | undefined
+}
+
+export function ComposerHead({ title, icon, detail, state }: HeadProps) {
+  const t = useText()
+  const { leaveWriting } = useMail()
+  return (
+    <header className="@container flex min-h-14 shrink-0 items-center gap-3 border-b border-line pr-4 pl-6 max-sm:pl-4">
+      {icon && <span className="shrink-0 text-muted [&_svg]:size-4">{icon}</span>}
+      <div className="min-w-0 flex-1">
+        <h2 className="truncate text-base leading-5 font-semibold">{title}</h2>
+        <p className="truncate text-xs leading-4 text-muted">{detail}</p>
+      </div>
+      {state && <SaveState {...state} />}
+      <IconButton
+        icon={<X />}
+        label={t('mail.closeKeepDraft')}
+        tooltipPosition="bottom"
+        disabled={state?.isSending ?? false}
+        onClick={() => void leaveWriting()}
+      />
+    </header>
+  )
+}
+
+interface Props {
+  session: DraftSession
+  state: DraftState
+  files: DraftFiles
+  placeholder: string
+  takesFocus: boolean
+  /** What keeps the mail from being sent, in words. */
+  problem: string
+  onProblem(problem: string): void
+  onTemplate(template: MailReplyTemplate): void
+  onSend(): void
+  sendLabel: string
+  /** Beside the send button. */
+  tools?: ReactNode
+  /** Below the text: the end of the line. */
+  end?: ReactNode
+}
+
+/** What a new mail and an answer have in common: the text, what goes along, and the way out. */
+export function ComposerBody({ session, state, files, placeholder, takesFocus, problem, ...props }: Props) {
+  const t = useText()
+  const { shown, isSending, isLocked, attachments } = state
+  const isOff = isSending || isLocked
+  const [isDragging, setDragging] = useState(false)
+  const onDrag = (event: DragEvent) => {
+    if (!event.dataTransfer.types.includes('Files')) return
+    event.preventDefault()
+    setDragging(!isOff)
+  }
+  return (
+    <>
+      <div
+        role="presentation"
+        className={`flex min-h-48 flex-1 shrink-0 flex-col rounded-md ${isDragging ? 'outline-2 outline-accent outline-dashed' : ''}`}
+        onDragOver={onDrag}
+        onDragLeave={() => setDragging(false)}
+        onDrop={(event) => {
+          setDragging(false)
+          if (!event.dataTransfer.files.length) return
+          event.preventDefault()
+          if (!isOff) void files.upload([...event.dataTransfer.files])
+        }}
+      >
+        <Suspense fallback={<Skeleton className="my-3 h-24 w-full" />}>
+          <MailEditor
+            key={`${session.id} ${shown.version}`}
+            json={shown.json}
+            text={session.bodyText()}
+            placeholder={placeholder}
+            isDisabled={isOff}
+            takesFocus={takesFocus || shown.version > 0}
+            onChange={(body) => {
+              if (problem) props.onProblem('')
+              session.setBody(body)
+            }}
+          />
+        </Suspense>
+      </div>
+      <AttachedFiles all={attachments} files={files} isDisabled={isOff} />
+      <div className="grid shrink-0 gap-2 pb-2 empty:hidden">
+        <DraftNotices session={session} state={state} />
+        {problem && (
+          <Callout tone="error" role="alert">
+            {problem}
+          </Callout>
+        )}
+      </div>
+      {!isLocked && (
+        <div className="@container sticky bottom-0 z-1 shrink-0 border-t border-line bg-(--ground)">
+          <div className="flex flex-wrap items-center gap-1 py-3">
+            <Button className="mr-1" disabled={isSending || files.isBusy} aria-busy={isSending} onClick={props.onSend}>
+              {isSending ? <Spinner /> : <Send size={14} aria-hidden />}
+              {isSending ? t('mail.sending') : props.sendLabel}
+            </Button>
+            {props.tools}
+            <AttachButtons files={files} isDisabled={isOff} />
+            <TemplatePicker
+              isDisabled={isOff}
+              hasText={() => session.bodyText().trim() !== ''}
+              onApply={props.onTemplate}
+            />
+            {props.end && <div className="ml-auto flex items-center gap-1">{props.end}</div>}
+          </div>
+        </div>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,167 @@
+import { Forward, Reply as ReplyIcon, ReplyAll } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { createMailReplyDraft } from '../../../api/mail-drafts.ts'
+import type { MailDraftMode, MailThread } from '../../../api/mail-records.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { useStore } from '../../../core/store.ts'
+import type { Sending } from '../view/sending.ts'
+import { useMail } from '../view/useMail.ts'
+import { useDraftFiles } from './attachments.ts'
+import { textToMailBodyJson } from './body.ts'
+import { ComposerBody, ComposerHead, ComposerPending } from './ComposerShell.tsx'
+import { answerSubject, isAddress, normalizeRecipientList, parseRecipientText, replyRecipients } from './recipients.ts'
+import { RecipientField } from './RecipientField.tsx'
+import type { DraftSession } from './session.ts'
+import { useDraft } from './useDraft.ts'
+
+const ICONS = { reply: <ReplyIcon />, replyAll: <ReplyAll />, forward: <Forward /> }
+
+interface Props {
+  thread: MailThread
+  mode: MailDraftMode
+  sending: Sending
+}
+
+function OpenReply({ session, thread, mode, sending }: Props & { session: DraftSession }) {
+  const t = useText()
+  const { setWriting, refresh } = useMail()
+  const state = useStore(session.state)
+  const { fields, isSending, isLocked } = state
+  const isForward = mode === 'forward'
+  const [pending, setPending] = useState('')
+  const [error, setError] = useState('')
+  const [problem, setProblem] = useState('')
+  const files = useDraftFiles(session, setProblem)
+  const commit = () => {
+    const added = parseRecipientText(pending)
+    const wrong = added.find((address) => !isAddress(address))
+    if (wrong) setError(t('mail.invalidRecipient', { email: wrong }))
+    else if (added.length) {
+      session.setFields({ to: normalizeRecipientList([...session.state.get().fields.to, ...added]) })
+      setPending('')
+      setError('')
+    }
+    return !wrong
+  }
+  const send = async () => {
+    if (files.isBusy || isSending || !commit()) return
+    if (!session.state.get().fields.to.length) {
+      if (isForward) setError(t('mail.recipientRequired'))
+      else setProblem(t('mail.nobodyToAnswer'))
+      return
+    }
+    if (!session.bodyText().trim()) return setProblem(t('mail.bodyRequired'))
+    setProblem('')
+    try {
+      const item = await session.send(null)
+      if (!item) return
+      sending.follow({ item, from: { kind: 'reply', thread, mode } })
+      setWriting(null)
+      refresh()
+    } catch (failure) {
+      setProblem(safeErrorMessage(failure, t(isForward ? 'mail.forwardError' : 'mail.replyError')))
+    }
+  }
+  return (
+    <>
+      <ComposerHead
+        icon={ICONS[mode]}
+        title={t(`mail.${mode}`)}
+        detail={t('mail.fromAddress', { email: thread.account.email })}
+        state={state}
+      />
+      <div className="flex flex-1 flex-col px-4 [--ground:var(--quillon-surface)]">
+        {isForward ? (
+          <RecipientField
+            label={t('mail.to')}
+            values={fields.to}
+            pending={pending}
+            error={error}
+            isDisabled={isSending || isLocked}
+            takesFocus
+            onPendingChange={(text) => {
+              setPending(text)
+              setError('')
+            }}
+            onCommit={() => void commit()}
+            onRemove={(address) => session.setFields({ to: fields.to.filter((other) => other !== address) })}
+          />
+        ) : (
+          <p className="flex min-h-10 items-center gap-2 border-b border-line">
+            <span className="w-14 shrink-0 text-xs text-muted">{t('mail.to')}</span>
+            <span className={`min-w-0 wrap-anywhere select-text ${fields.to.length ? '' : 'text-warning'}`}>
+              {fields.to.join(', ') || t('mail.nobodyToAnswer')}
+            </span>
+          </p>
+        )}
+        <p className="flex min-h-10 items-center gap-2 border-b border-line">
+          <span className="w-14 shrink-0 text-xs text-muted">{t('mail.subject')}</span>
+          <span className="min-w-0 truncate">{fields.subject}</span>
+        </p>
+        <ComposerBody
+          session={session}
+          state={state}
+          files={files}
+          placeholder={t(isForward ? 'mail.forwardBodyPlaceholder' : 'mail.replyBodyPlaceholder')}
+          takesFocus={!isForward}
+          problem={problem}
+          onProblem={setProblem}
+          onTemplate={({ subject, bodyJson, bodyText }) =>
+            session.replaceBody(
+              { bodyJson: bodyJson || textToMailBodyJson(bodyText), bodyText },
+              isForward ? subject : undefined,
+            )
+          }
+          onSend={() => void send()}
+          sendLabel={t('mail.send')}
+        />
+      </div>
+    </>
+  )
+}
+
+/** An answer below its thread. Give it the thread and the mode as `key`. */
+export default function Reply(props: Props) {
+  const { thread, mode } = props
+  const t = useText()
+  const { place } = useMail()
+  const frame = useRef<HTMLElement>(null)
+  const { opened, retry } = useDraft(
+    () => createMailReplyDraft(place.orgSlug, place.wsSlug, thread.id, place.projectId, mode),
+    (session) => {
+      const { fields } = session.state.get()
+      const people = replyRecipients(thread, mode)
+      const to = people.length ? people : fields.to
+      const prefix = t(mode === 'forward' ? 'mail.forwardSubjectPrefix' : 'mail.replySubjectPrefix')
+      const subject = fields.subject || answerSubject(prefix, thread.subject)
+      // Whoever wrote last shows as the one who is answered, and so they are: also with a draft from before.
+      if (subject !== fields.subject || to.join() !== fields.to.join()) session.setFields({ to, subject })
+    },
+  )
+  const isOpen = opened.kind === 'open'
+  useEffect(() => {
+    const shown = requestAnimationFrame(() => frame.current?.scrollIntoView({ block: 'start' }))
+    return () => cancelAnimationFrame(shown)
+  }, [isOpen])
+  return (
+    <section
+      ref={frame}
+      aria-label={t(`mail.${mode}`)}
+      className="flex min-h-80 scroll-mt-4 flex-col rounded-xl border border-line-strong bg-surface"
+    >
+      {isOpen ? (
+        <OpenReply {...props} session={opened.session} />
+      ) : (
+        <>
+          <ComposerHead
+            icon={ICONS[mode]}
+            title={t(`mail.${mode}`)}
+            detail={t('mail.fromAddress', { email: thread.account.email })}
+          />
+          <ComposerPending onRetry={retry} {...(opened.kind === 'failed' && { error: opened.error })} />
+        </>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,70 @@
+import { useState } from 'react'
+import {
+  attachDocumentToMailDraft,
+  removeMailDraftAttachment,
+  uploadMailDraftAttachment,
+} from '../../../api/mail-drafts.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { useMailPlace } from '../place.ts'
+import type { DraftSession } from './session.ts'
+
+/** Puts files on a draft, one after the other, and takes them off. */
+export function useDraftFiles(session: DraftSession, onProblem: (problem: string) => void) {
+  const t = useText()
+  const { orgSlug, wsSlug } = useMailPlace()
+  const [isUploading, setUploading] = useState(false)
+  const [attachingId, setAttachingId] = useState('')
+  const [removingId, setRemovingId] = useState('')
+  const fail = (failure: unknown, fallback: TextKey) => onProblem(safeErrorMessage(failure, t(fallback)))
+  return {
+    isBusy: isUploading || Boolean(attachingId),
+    isUploading,
+    attachingId,
+    removingId,
+    async upload(files: readonly File[]) {
+      if (!files.length || isUploading) return
+      setUploading(true)
+      onProblem('')
+      try {
+        for (const file of files) {
+          // oxlint-disable-next-line no-await-in-loop -- in their order, and none after one that failed
+          const added = await uploadMailDraftAttachment(orgSlug, wsSlug, session.id, file)
+          session.setAttachments((all) => [...all, added], added.draftSyncStatus)
+        }
+      } catch (failure) {
+        fail(failure, 'mail.attachmentUploadError')
+      }
+      setUploading(false)
+    },
+    /** Says whether it worked. */
+    async attachDocument(documentId: string) {
+      setAttachingId(documentId)
+      onProblem('')
+      let isDone = false
+      try {
+        const added = await attachDocumentToMailDraft(orgSlug, wsSlug, session.id, documentId)
+        session.setAttachments((all) => [...all, added], added.draftSyncStatus)
+        isDone = true
+      } catch (failure) {
+        fail(failure, 'mail.attachmentUploadError')
+      }
+      setAttachingId('')
+      return isDone
+    },
+    async remove(attachmentId: string) {
+      setRemovingId(attachmentId)
+      onProblem('')
+      try {
+        const { draftSyncStatus } = await removeMailDraftAttachment(orgSlug, wsSlug, session.id, attachmentId)
+        session.setAttachments((all) => all.filter(({ id }) => id !== attachmentId), draftSyncStatus)
+      } catch (failure) {
+        fail(failure, 'mail.attachmentRemoveError')
+      }
+      setRemovingId('')
+    },
+  }
+}
+
+export type DraftFiles = ReturnType<typeof useDraftFiles>

@@ -1,0 +1,37 @@
+import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
+
+/** What a person writes, as the cloud takes it. */
+export interface DraftContent {
+  to: string[]
+  cc: string[]
+  bcc: string[]
+  subject: string
+  bodyJson: string
+  bodyText: string
+  includeSignature: boolean
+}
+
+/** A text that the cloud does not have yet, with the revision that it started from. */
+export interface KeptDraft {
+  content: DraftContent
+  revision: number
+  /** What the cloud was handed without an answer. */
+  unanswered: string[]
+}
+
+const nameOf = (draftId: string) => `quillon.draft.mail.${draftId}` as const
+
+const isKept = (value: unknown): value is KeptDraft => {
+  const { content, revision, unanswered } = (value ?? {}) as Partial<KeptDraft>
+  const { to, cc, bcc, subject, bodyJson, bodyText } = content ?? {}
+  return (
+    [to, cc, bcc, unanswered].every(Array.isArray) &&
+    [subject, bodyJson, bodyText].every((text) => typeof text === 'string') &&
+    typeof revision === 'number'
+  )
+}
+
+/** Outlives a closed window, until it is saved or the person signs out. */
+export const keepDraft = (draftId: string, kept: KeptDraft | null) =>
+  void writeLocalDraft('local', nameOf(draftId), kept)
+export const readKeptDraft = (draftId: string) => readLocalDraft('local', nameOf(draftId), isKept)

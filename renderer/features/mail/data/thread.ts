@@ -1,0 +1,60 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useEffect, useEffectEvent } from 'react'
+import type { MailAttachment, MailThread } from '../../../api/mail-records.ts'
+import { getMailThread, getMailThreadBodies, listMailThreadAttachments } from '../../../api/mail.ts'
+import { mailThreadHasAttachments } from '../logic/threads.ts'
+import type { MailPlace } from '../place.ts'
+import { mailKeys } from './keys.ts'
+
+/**
+ * What the open thread says. One that was read before shows at once, and is read again behind that. Every part has the
+ * thread's id in its key, so nothing of one ever shows on another.
+ */
+export function useThreadDetail(place: MailPlace, listed: MailThread, onRead: (thread: MailThread) => void) {
+  const { orgSlug, wsSlug } = place
+  const { id } = listed
+  const queries = useQueryClient()
+  const detail = useQuery({
+    queryKey: mailKeys.thread(place, id, 'detail'),
+    queryFn: () => getMailThread(orgSlug, wsSlug, id),
+  })
+  const bodies = useQuery({
+    queryKey: mailKeys.thread(place, id, 'bodies'),
+    queryFn: () => getMailThreadBodies(orgSlug, wsSlug, id),
+    enabled: detail.isFetched,
+  })
+  const hasFiles = mailThreadHasAttachments(listed)
+  const attachmentsKey = mailKeys.thread(place, id, 'attachments')
+  const attachments = useQuery({
+    queryKey: attachmentsKey,
+    queryFn: () => listMailThreadAttachments(orgSlug, wsSlug, id),
+    enabled: hasFiles,
+  })
+
+  const { data } = detail
+  const tell = useEffectEvent((thread: MailThread) => onRead(thread))
+  useEffect(() => {
+    if (data) tell(data)
+  }, [data])
+
+  return {
+    messages: listed.messages.length >= (data?.messages.length ?? 0) ? listed.messages : data!.messages,
+    bodies: new Map(bodies.data?.map((body) => [body.messageId, body])),
+    areBodiesLoading: bodies.isPending,
+    detailError: detail.error,
+    bodyError: bodies.error,
+    isRetrying: detail.isFetching || bodies.isFetching,
+    retry: () => Promise.all([detail.refetch(), bodies.refetch()]),
+    attachments: attachments.data ?? [],
+    areFilesLoading: hasFiles && attachments.isPending,
+    filesError: attachments.error,
+    retryFiles: attachments.refetch,
+    /** An attachment that is a document now. */
+    changeAttachment: (attachmentId: string, changes: Partial<MailAttachment>) =>
+      queries.setQueryData<MailAttachment[]>(attachmentsKey, (all) =>
+        all?.map((file) => (file.id === attachmentId ? { ...file, ...changes } : file)),
+      ),
+  }
+}
+
+export type ThreadDetail = ReturnType<typeof useThreadDetail>

@@ -1,0 +1,6 @@
+import type { Feature } from '../../core/features.ts'
+
+const feature: Feature = {
+  widgets: [{ id: 'project-mail', slot: 'projectMessages', load: () => import('./ProjectMail.tsx') }],
+}
+export default feature

@@ -1,0 +1,114 @@
+import { Link2, Paperclip } from 'lucide-react'
+import type { MailDraft, MailPreferences, MailThread } from '../../../api/mail-records.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Badge } from '../../../ui/Badge.tsx'
+import { formatDate, formatTime } from '../../../ui/format/date-format.ts'
+import { mailThreadHasAttachments } from '../logic/threads.ts'
+
+const EDGES = 14
+const SUBJECT = 18
+const LINE = 16
+export const rowHeightOf = (density: MailPreferences['density'] | undefined) =>
+  EDGES + SUBJECT + LINE * (density === 'comfortable' ? 3 : 2) + (density === 'comfortable' ? 4 : 0)
+
+/** The hour of what came today, else the day; nothing for what is no date. */
+export function formatMailListDate(value: string | null | undefined, now: number) {
+  const time = Date.parse(value ?? '')
+  if (Number.isNaN(time)) return ''
+  const date = new Date(time)
+  return date.toDateString() === new Date(now).toDateString()
+    ? formatTime(date, { hour: '2-digit', minute: '2-digit' })
+    : formatDate(date, { day: '2-digit', month: 'short' })
+}
+
+const TIME = 'quillon-entry-time shrink-0 text-2xs text-faint tabular-nums'
+const textOf = (isTall: boolean) => `min-w-0 flex-1 text-muted ${isTall ? 'line-clamp-2' : 'truncate'}`
+
+interface ThreadProps {
+  thread: MailThread
+  projectId: string
+  /** The answer that was begun. */
+  draft: MailDraft | undefined
+  isTall: boolean
+  /** Whether it can be chosen with a box. */
+  canChoose: boolean
+  now: number
+}
+
+export function ThreadRow({ thread, projectId, draft, isTall, canChoose, now }: ThreadProps) {
+  const t = useText()
+  const { subject, participants, messages, lastMessageAt, unreadCount, primaryProject } = thread
+  const people = participants.flatMap(({ name, email }) => name || email || []).join(', ')
+  const isUnread = unreadCount > 0
+  return (
+    <div className="flex min-w-0 gap-2 text-xs leading-4">
+      <span
+        data-choose={canChoose || undefined}
+        className={`mail-row-mark ${canChoose ? 'quillon-row-mark' : ''}`}
+        data-unread={isUnread || undefined}
+      />
+      <div className="min-w-0 flex-1">
+        <div className="flex items-baseline gap-2">
+          {isUnread && <span className="sr-only">{t('mail.unreadCount', { count: unreadCount })}</span>}
+          <span className={`min-w-0 flex-1 truncate text-sm leading-4.5 ${isUnread ? 'font-semibold' : ''}`}>
+            {subject || t('mail.noSubject')}
+          </span>
+          <time className={TIME}>{formatMailListDate(lastMessageAt, now)}</time>
+        </div>
+        <p className="truncate">{people || t('mail.unknownSender')}</p>
+        <div className="flex items-end gap-1.5">
+          {draft && (
+            <Badge variant="warning" className="self-start px-1! py-0! text-3xs! leading-3.5!">
+              {t('mail.draftBadge')}
+            </Badge>
+          )}
+          <span className={textOf(isTall)}>
+            {draft?.bodyText || messages.at(-1)?.preview || t('mail.previewUnavailable')}
+          </span>
+          {mailThreadHasAttachments(thread) && (
+            <Paperclip
+              size={12}
+              role="img"
+              aria-label={t('mail.hasAttachments')}
+              className="mb-0.5 shrink-0 text-faint"
+            />
+          )}
+          {unreadCount > 1 && (
+            <span aria-hidden className="shrink-0 text-2xs font-medium text-accent-text tabular-nums">
+              {unreadCount}
+            </span>
+          )}
+          {primaryProject?.id === projectId && (
+            <Link2
+              size={12}
+              role="img"
+              aria-label={t('mail.linkedToCase')}
+              className="mb-0.5 shrink-0 text-accent-text"
+            />
+          )}
+          {primaryProject && primaryProject.id !== projectId && (
+            <span className="shrink-0 text-2xs text-faint">{t('mail.otherCase')}</span>
+          )}
+        </div>
+      </div>
+    </div>
+  )
+}
+
+export function DraftRow({ draft, isTall, now }: { draft: MailDraft; isTall: boolean; now: number }) {
+  const t = useText()
+  const { subject, to, bodyText, updatedAt } = draft
+  return (
+    <div className="flex min-w-0 gap-2 text-xs leading-4">
+      <span className="mail-row-mark" />
+      <div className="min-w-0 flex-1">
+        <div className="flex items-baseline gap-2">
+          <span className="min-w-0 flex-1 truncate text-sm leading-4.5">{subject || t('mail.noSubject')}</span>
+          <time className={TIME}>{formatMailListDate(updatedAt, now)}</time>
+        </div>
+        <p className="truncate">{t('mail.toRecipients', { recipients: to.join(', ') || t('mail.noRecipient') })}</p>
+        <p className={textOf(isTall)}>{bodyText || t('mail.bodyPlaceholder')}</p>
+      </div>
+    </div>
+  )
+}

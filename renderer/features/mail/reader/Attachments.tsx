@@ -1,0 +1,111 @@
+import { Download, FileText, FolderPlus } from 'lucide-react'
+import { useState } from 'react'
+import type { MailAttachment, MailThread } from '../../../api/mail-records.ts'
+import {
+  downloadMailAttachment,
+  downloadMailDocumentAttachment,
+  importMailAttachmentAsDocument,
+} from '../../../api/mail.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Badge } from '../../../ui/Badge.tsx'
+import { Button } from '../../../ui/Button.tsx'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { formatSize } from '../../../ui/preview/file.ts'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import type { ThreadDetail } from '../data/thread.ts'
+import { isFiledHere } from '../logic/threads.ts'
+import { useMail } from '../view/useMail.ts'
+
+/** Downloads files of a thread one at a time, and makes documents of them. */
+export function useAttachments(thread: MailThread, changeAttachment: ThreadDetail['changeAttachment']) {
+  const t = useText()
+  const { place, words } = useMail()
+  const { orgSlug, wsSlug, projectId } = place
+  const [downloadingId, setDownloadingId] = useState('')
+  const [importingId, setImportingId] = useState('')
+  return {
+    downloadingId,
+    importingId,
+    isHere: isFiledHere(thread, projectId),
+    async download({ id, name, documentId }: MailAttachment) {
+      if (downloadingId) return
+      setDownloadingId(id)
+      words.clear()
+      try {
+        if (documentId) await downloadMailDocumentAttachment(orgSlug, wsSlug, documentId, name)
+        else await downloadMailAttachment(orgSlug, wsSlug, thread.id, id, name)
+      } catch (failure) {
+        words.fail(failure, 'mail.attachmentDownloadError')
+      }
+      setDownloadingId('')
+    },
+    async importFile({ id, name }: MailAttachment) {
+      setImportingId(id)
+      words.clear()
+      try {
+        const { documentId } = await importMailAttachmentAsDocument(orgSlug, wsSlug, thread.id, id, projectId)
+        changeAttachment(id, { documentId })
+        words.setNotice(t('mail.attachmentImported', { name }))
+      } catch (failure) {
+        words.fail(failure, 'mail.attachmentImportError')
+      }
+      setImportingId('')
+    },
+  }
+}
+
+interface Props {
+  files: readonly MailAttachment[]
+  work: ReturnType<typeof useAttachments>
+}
+
+export function Attachments({ files, work }: Props) {
+  const t = useText()
+  const { place } = useMail()
+  const { downloadingId, importingId, isHere } = work
+  return (
+    <div className="mt-4 grid gap-2">
+      {!isHere && place.mayImport && files.some(({ documentId }) => !documentId) && (
+        <p className="text-xs text-muted">{t('mail.linkBeforeImport')}</p>
+      )}
+      {files.map((file) => {
+        const { id, name, size, documentId } = file
+        return (
+          <div key={id} className="flex min-h-10 flex-wrap items-center gap-x-2 rounded-lg border border-line pr-1.5">
+            <button
+              type="button"
+              disabled={downloadingId === id}
+              aria-label={t(documentId ? 'mail.openAttachment' : 'mail.downloadAttachment', { name })}
+              onClick={() => (documentId ? place.openDocument(documentId) : void work.download(file))}
+              className="flex min-h-10 min-w-0 flex-1 basis-40 items-center gap-2.5 rounded-lg px-3 text-left hover:bg-hover"
+            >
+              <FileText size={14} aria-hidden className="shrink-0 text-faint" />
+              <span className="truncate font-medium">{name}</span>
+              <span className="shrink-0 text-xs text-muted tabular-nums">{formatSize(size)}</span>
+            </button>
+            {documentId && <Badge variant="success">{t('mail.inDocuments')}</Badge>}
+            {!documentId && isHere && place.mayImport && (
+              <Button
+                variant="ghost"
+                size="sm"
+                disabled={Boolean(importingId)}
+                aria-busy={importingId === id}
+                onClick={() => void work.importFile(file)}
+              >
+                {importingId === id ? <Spinner /> : <FolderPlus size={14} aria-hidden />}
+                {t(importingId === id ? 'mail.importingAttachment' : 'mail.addToDocuments')}
+              </Button>
+            )}
+            <IconButton
+              size="sm"
+              icon={downloadingId === id ? <Spinner /> : <Download />}
+              label={t('mail.downloadAttachment', { name })}
+              disabled={Boolean(downloadingId)}
+              onClick={() => void work.download(file)}
+            />
+          </div>
+        )
+      })}
+    </div>
+  )
+}

@@ -1,0 +1,75 @@
+import { useState } from 'react'
+import { createCard } from '../../../api/cards.ts'
+import type { MailThread } from '../../../api/mail-records.ts'
+import { useText } from '../../../core/i18n.ts'
+import { FormDialog } from '../../../ui/forms/FormDialog.tsx'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
+import { Input } from '../../../ui/Input.tsx'
+import { Textarea } from '../../../ui/Textarea.tsx'
+import { formatMessageTime, nameOfSender } from '../logic/messages.ts'
+import { plainTextAsMarkdown } from '../logic/plain-text.ts'
+import { useMail } from '../view/useMail.ts'
+
+interface Props {
+  thread: MailThread
+  isOpen: boolean
+  onClose(): void
+}
+
+/** Makes a card of a thread's newest message. Give it the thread's id as `key`: the words belong to one thread. */
+export function CardDialog({ thread, isOpen, onClose }: Props) {
+  const t = useText()
+  const { place, words } = useMail()
+  const first = () => {
+    const message = thread.messages.at(-1)
+    const date = message && formatMessageTime(message)
+    return [
+      t('mail.taskSource', { sender: (message && nameOfSender(message)) || t('mail.unknownSender') }),
+      ...(date ? [t('mail.taskDate', { date })] : []),
+      '',
+      message?.preview || t('mail.previewUnavailable'),
+    ].join('\n')
+  }
+  const [title, setTitle] = useState(thread.subject)
+  const [description, setDescription] = useState(first)
+  const { isBusy, error, submit } = useSubmission(isOpen, 'mail.taskCreateError')
+  return (
+    <FormDialog
+      isOpen={isOpen}
+      title={t('mail.createTaskTitle')}
+      submitLabel={t('mail.createTask')}
+      busyLabel={t('common.creating')}
+      isBusy={isBusy}
+      canSubmit={Boolean(title.trim())}
+      error={error}
+      onClose={onClose}
+      onSubmit={() =>
+        void submit(
+          () =>
+            createCard(place.orgSlug, place.wsSlug, place.projectId, {
+              title,
+              description: plainTextAsMarkdown(description),
+            }),
+          () => {
+            onClose()
+            words.setNotice(t('mail.taskCreated'))
+          },
+        )
+      }
+    >
+      <p className="text-xs text-muted">{t('mail.createTaskHint')}</p>
+      <Input
+        autoFocus
+        label={t('mail.taskTitle')}
+        value={title}
+        onChange={({ currentTarget }) => setTitle(currentTarget.value)}
+      />
+      <Textarea
+        label={t('mail.taskDescription')}
+        rows={8}
+        value={description}
+        onChange={({ currentTarget }) => setDescription(currentTarget.value)}
+      />
+    </FormDialog>
+  )
+}

@@ -1,0 +1,141 @@
+import { useState } from 'react'
+import { createMailDraft, discardMailDraft, duplicateMailDraft } from '../../../api/mail-drafts.ts'
+import type { MailDraft, MailThread, MailThreadAction, MailThreadLinkResult } from '../../../api/mail-records.ts'
+import { applyMailThreadActions, linkMailThreadToProject } from '../../../api/mail.ts'
+import { useText } from '../../../core/i18n.ts'
+import { afterAction, isMoving } from '../logic/actions.ts'
+import type { MailView } from './useMail.ts'
+
+const NONE: ReadonlySet<string> = new Set()
+
+/** Puts back what a refused action took out of the list. */
+function restored(items: MailThread[], before: readonly MailThread[]): MailThread[] {
+  const next = [...items]
+  for (const [at, thread] of before.entries())
+    if (!next.some(({ id }) => id === thread.id)) next.splice(Math.min(at, next.length), 0, thread)
+  return next
+}
+
+/** What can be done with threads and drafts, from the list, the reader and their menus. */
+export function useMailActions(view: MailView) {
+  const t = useText()
+  const { place, words, mailbox, threads, draftList } = view
+  const { orgSlug, wsSlug, projectId } = place
+  const { account, folder } = mailbox
+  const [busy, setBusy] = useState<MailThreadAction | 'link' | null>(null)
+  const [isCreating, setCreating] = useState(false)
+  const [duplicatingId, setDuplicatingId] = useState('')
+
+  const act = async (action: MailThreadAction, threadIds: string[], destinationFolderId?: string) => {
+    const ids = new Set(threadIds)
+    if (busy || !account || !ids.size || (isMoving(action) && !folder)) return
+    const { writing } = view
+    if (isMoving(action) && writing?.kind === 'reply' && ids.has(writing.thread.id) && !(await view.leaveWriting()))
+      return
+    const before = threads.data?.items ?? []
+    setBusy(action)
+    words.clear()
+    view.setChosenIds(NONE)
+    try {
+      const { unreadCounts } = await threads.list.attempt(
+        (loaded) => ({ ...loaded, items: afterAction(loaded.items, action, ids) }),
+        () =>
+          applyMailThreadActions(orgSlug, wsSlug, {
+            threadIds: [...ids],
+            action,
+            ...(isMoving(action) && folder && { sourceFolderId: folder.id }),
+            ...(destinationFolderId && { destinationFolderId }),
+          }),
+      )
+      if (!isMoving(action))
+        for (const [id, unreadCount] of Object.entries(unreadCounts)) threads.changeThread(id, { unreadCount })
+      words.setNotice(t(`mail.action.${action}Success`, { count: ids.size }))
+    } catch (failure) {
+      if (isMoving(action))
+        threads.list.change((loaded) => ({ ...loaded, items: restored(loaded.items, before) }), { isWhole: true })
+      words.fail(failure, 'mail.actionError')
+    }
+    setBusy(null)
+    threads.forgetOthers()
+    view.refresh()
+  }
+
+  return {
+    busy,
+    act,
+    toggleRead(thread: MailThread) {
+      view.setActiveId(thread.id)
+      return act(thread.unreadCount > 0 ? 'markRead' : 'markUnread', [thread.id])
+    },
+    /** Files a thread in this project. Answers who else's mail could follow, or nothing when it failed. */
+    async link(thread: MailThread): Promise<MailThreadLinkResult | undefined> {
+      if (busy) return
+      view.setActiveId(thread.id)
+      setBusy('link')
+      words.setError('')
+      let filed: MailThreadLinkResult | undefined
+      try {
+        filed = await linkMailThreadToProject(orgSlug, wsSlug, thread.id, projectId)
+        const { primaryProject, referenceProjects } = filed
+        threads.changeThread(thread.id, { primaryProject: primaryProject ?? null, referenceProjects })
+        threads.forgetOthers()
+        view.showLinked(thread.id)
+        view.refresh()
+      } catch (failure) {
+        words.fail(failure, 'mail.linkError')
+      }
+      setBusy(null)
+      return filed
+    },
+
+    isCreating,
+    /** Begins a new mail, once what was being written is safe. */
+    async compose() {
+      if (!account || isCreating) return
+      setCreating(true)
+      if (view.writing && !(await view.leaveWriting())) return setCreating(false)
+      words.clear()
+      try {
+        const draft = await createMailDraft(orgSlug, wsSlug, account.id, projectId)
+        view.draftSaved(draft)
+        view.setWriting({ kind: 'new', draftId: draft.id })
+      } catch (failure) {
+        words.fail(failure, 'mail.draftCreateError')
+      }
+      setCreating(false)
+    },
+    resume(draft: MailDraft) {
+      if (view.writing?.kind === 'new' && view.writing.draftId === draft.id) return
+      void view.afterLeaving(() => view.setWriting({ kind: 'new', draftId: draft.id }))
+    },
+    duplicatingId,
+    async duplicate(draft: MailDraft) {
+      if (duplicatingId) return
+      setDuplicatingId(draft.id)
+      words.clear()
+      try {
+        view.draftSaved(await duplicateMailDraft(orgSlug, wsSlug, draft.id))
+        words.setNotice(t('mail.draftDuplicated'))
+      } catch (failure) {
+        words.fail(failure, 'mail.draftDuplicateError')
+      }
+      setDuplicatingId('')
+    },
+    /** Rejects when the draft is still there. */
+    async deleteDraft(draft: MailDraft) {
+      words.clear()
+      await discardMailDraft(orgSlug, wsSlug, draft.id)
+      const { writing } = view
+      const isOpen =
+        writing?.kind === 'new'
+          ? writing.draftId === draft.id
+          : writing?.thread.id === draft.threadId && writing?.mode === draft.actionMode
+      if (writing && isOpen) view.setWriting(null)
+      view.draftGone(draft.id)
+      draftList.refresh()
+      words.setNotice(t('mail.draftDeleted'))
+    },
+  }
+}
+
+export type MailActions = ReturnType<typeof useMailActions>

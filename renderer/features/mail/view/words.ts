@@ -1,0 +1,30 @@
+import { useEffect, useState } from 'react'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+
+const NOTICE_MS = 3500
+
+/** The mail's one error line and its one notice, which goes by itself. */
+export function useMailWords() {
+  const t = useText()
+  const [error, setError] = useState('')
+  const [notice, setNotice] = useState({ text: '' })
+  useEffect(() => {
+    if (!notice.text) return
+    const timer = setTimeout(() => setNotice({ text: '' }), NOTICE_MS)
+    return () => clearTimeout(timer)
+  }, [notice])
+  return {
+    error,
+    notice: notice.text,
+    setError,
+    setNotice: (text: string) => setNotice({ text }),
+    /** Before something new is tried. */
+    clear() {
+      setError('')
+      setNotice({ text: '' })
+    },
+    fail: (failure: unknown, fallback: TextKey) => setError(safeErrorMessage(failure, t(fallback))),
+  }
+}
