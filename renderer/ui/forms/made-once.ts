@@ -19,6 +19,13 @@ export interface Attempt {
   remember?(before: readonly string[]): void
 }
 
+/** Whether it is among what the page shows by now: an event may be quicker than the answer. */
+export const isThere = <Made extends { id: string }>(
+  { before }: Attempt,
+  shown: readonly Made[],
+  isIt: (made: Made) => boolean,
+) => before !== undefined && shown.some((one) => isIt(one) && !before.includes(one.id))
+
 /** A look at the cloud right after a failure keeps nobody waiting longer. */
 const LOOK_MS = 5_000
 

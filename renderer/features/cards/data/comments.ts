@@ -16,8 +16,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { sendOnce } from '../../../ui/forms/made-once.ts'
-import type { Unsent } from '../../../ui/forms/outbox.ts'
+import { isThere, sendOnce } from '../../../ui/forms/made-once.ts'
 import { useOutbox } from '../../../ui/forms/useOutbox.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { useCardDetail } from '../detail/card-context.ts'
@@ -103,9 +102,6 @@ export function useCardComments() {
     'api.comments.createError',
     { isEmpty: draft === '', canHold: isPlain, write: ({ content }) => setDraft(content) },
   )
-  /** An event was quicker than the answer. */
-  const isThere = ({ input, before }: Unsent<NewComment>) =>
-    before !== undefined && (data ?? NONE).some((comment) => isIt(input)(comment) && !before.includes(comment.id))
   return {
     comments: data ?? NONE,
     isLoading,
@@ -117,7 +113,7 @@ export function useCardComments() {
     /** What is typed and not sent yet: it outlives a reload. */
     draft,
     setDraft,
-    unsent: { ...unsent, entries: unsent.entries.filter((entry) => !isThere(entry)) },
+    unsent: { ...unsent, entries: unsent.entries.filter((entry) => !isThere(entry, data ?? NONE, isIt(entry.input))) },
     /** Empties the field at once, and sends one after the other. */
     add(said: NewComment) {
       setFailure(null)

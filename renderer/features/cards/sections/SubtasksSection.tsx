@@ -7,7 +7,7 @@ import type { TextKey } from '../../../core/texts.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
-import { sendOnce } from '../../../ui/forms/made-once.ts'
+import { isThere, sendOnce } from '../../../ui/forms/made-once.ts'
 import { UnsentEntries } from '../../../ui/forms/UnsentEntries.tsx'
 import { useOutbox } from '../../../ui/forms/useOutbox.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
@@ -90,7 +90,12 @@ export function SubtasksSection() {
           </ul>
         </>
       )}
-      <UnsentEntries entries={unsent.entries} nameOf={(title) => title} onRetry={unsent.retry} onDrop={unsent.drop} />
+      <UnsentEntries
+        entries={unsent.entries.filter((entry) => !isThere(entry, subtasks, (one) => one.title === entry.input))}
+        nameOf={(title) => title}
+        onRetry={unsent.retry}
+        onDrop={unsent.drop}
+      />
       {createCard ? (
         <NewEntry
           label={t('subtask.addPlaceholder')}

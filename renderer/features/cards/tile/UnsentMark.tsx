@@ -9,10 +9,10 @@ export function UnsentMark({ card }: { card: Card }) {
   if (!useIsUnsent(card.projectId, card.id)) return null
   return (
     <CloudUpload
-      size={12}
+      size={10}
       role="img"
       aria-label={t('forms.notStoredYet')}
-      className="absolute right-1.5 bottom-1.5 animate-fade-in text-faint [animation-delay:1s] [animation-fill-mode:both]"
+      className="absolute top-0.5 right-0.5 animate-fade-in text-faint [animation-delay:1s] [animation-fill-mode:both]"
     />
   )
 }

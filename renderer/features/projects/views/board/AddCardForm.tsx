@@ -5,7 +5,7 @@ import { AutocompleteInput } from '../../../../ui/autocomplete/AutocompleteInput
 import { AutocompleteTextarea } from '../../../../ui/autocomplete/AutocompleteTextarea.tsx'
 import { Button } from '../../../../ui/Button.tsx'
 import { UnsentEntries } from '../../../../ui/forms/UnsentEntries.tsx'
-import type { Attempt } from '../../../../ui/forms/made-once.ts'
+import { isThere, type Attempt } from '../../../../ui/forms/made-once.ts'
 import { useOutbox } from '../../../../ui/forms/useOutbox.ts'
 import { useSessionDraft } from '../../../../ui/forms/useSessionDraft.ts'
 
@@ -16,6 +16,8 @@ interface TypedCard {
 
 interface Props {
   onAdd(card: TypedCard, attempt: Attempt): Promise<void>
+  /** What the column shows already. */
+  cards: readonly { id: string; title: string }[]
   projectId: string
   scopeId: string
   columnId: string
@@ -26,7 +28,7 @@ interface Props {
  * Adds cards at the end of a column. Enter adds one and goes on to the next; the button adds the last. What was typed
  * waits for whoever looks elsewhere in between.
  */
-export function AddCardForm({ onAdd, projectId, scopeId, columnId, columnName }: Props) {
+export function AddCardForm({ onAdd, cards, projectId, scopeId, columnId, columnName }: Props) {
   const t = useText()
   const [title, setTitle] = useSessionDraft(`new-card:${columnId}:title`)
   const [description, setDescription] = useSessionDraft(`new-card:${columnId}:description`)
@@ -61,10 +63,13 @@ export function AddCardForm({ onAdd, projectId, scopeId, columnId, columnName }:
   useEffect(() => {
     if (wasOpened.current) (isOpen ? field : opener).current?.focus()
   }, [isOpen])
+  const { length } = unsent.entries
   useEffect(() => {
-    // Its buttons and the message may lie below the edge.
-    if (isOpen) form.current?.scrollIntoView({ block: 'nearest' })
-  }, [isOpen, error])
+    // Its buttons and the message may lie below the edge, and each new card pushes it down.
+    if (!form.current?.contains(document.activeElement)) return
+    const frame = requestAnimationFrame(() => form.current?.scrollIntoView({ block: 'nearest' }))
+    return () => cancelAnimationFrame(frame)
+  }, [isOpen, error, length])
 
   const add = () => {
     if (!title.trim()) return false
@@ -79,7 +84,12 @@ export function AddCardForm({ onAdd, projectId, scopeId, columnId, columnName }:
   }
 
   const waiting = (
-    <UnsentEntries entries={unsent.entries} nameOf={(card) => card.title} onRetry={unsent.retry} onDrop={unsent.drop} />
+    <UnsentEntries
+      entries={unsent.entries.filter((entry) => !isThere(entry, cards, (one) => one.title === entry.input.title))}
+      nameOf={(card) => card.title}
+      onRetry={unsent.retry}
+      onDrop={unsent.drop}
+    />
   )
   if (!isOpen)
     return (

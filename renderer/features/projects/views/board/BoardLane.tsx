@@ -77,6 +77,7 @@ export function BoardLane({ board, hands, column, position, cards, cardsCount }:
       >
         {addCard && (
           <AddCardForm
+            cards={cards}
             projectId={projectId}
             scopeId={scopeId}
             columnId={id}

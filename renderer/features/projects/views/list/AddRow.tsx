@@ -1,5 +1,5 @@
 import { CloudUpload, Plus, RotateCw } from 'lucide-react'
-import type { FormEvent } from 'react'
+import { useEffect, useRef, type FormEvent } from 'react'
 import { useText } from '../../../../core/i18n.ts'
 import { useOutbox } from '../../../../ui/forms/useOutbox.ts'
 import { useSessionDraft } from '../../../../ui/forms/useSessionDraft.ts'
@@ -24,6 +24,11 @@ export function AddRow({ draftKey, columnId, addCard }: Props) {
   )
   const failed = unsent.entries.filter(({ state }) => state === 'failed')
   const coming = unsent.entries.length - failed.length
+  const field = useRef<HTMLInputElement>(null)
+  useEffect(() => {
+    // Each new card pushes the line down.
+    if (document.activeElement === field.current) field.current?.scrollIntoView({ block: 'nearest' })
+  }, [coming])
 
   const submit = (event: FormEvent) => {
     event.preventDefault()
@@ -39,6 +44,7 @@ export function AddRow({ draftKey, columnId, addCard }: Props) {
     >
       <Plus size={14} aria-hidden className="shrink-0" />
       <input
+        ref={field}
         aria-label={label}
         placeholder={label}
         autoComplete="off"
