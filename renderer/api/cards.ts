@@ -101,6 +101,8 @@ export interface CardPatch {
   /** Why the card closes although what it depends on is still open. */
   dependencyOverrideReason?: string
   archived?: boolean
+  /** Hangs the card under another one, or under none. */
+  parentTaskId?: string | null
   aiStructure?: CardAiStructure | null
 }
 

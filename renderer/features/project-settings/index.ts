@@ -2,6 +2,9 @@ import type { Feature } from '../../core/features.ts'
 
 const feature: Feature = {
   texts: ['agents', 'cards', 'dashboard', 'pipelines', 'projects'],
-  widgets: [{ id: 'project-settings', slot: 'projectSettings', load: () => import('./ProjectSettings.tsx') }],
+  widgets: [
+    { id: 'project-mindmap', slot: 'projectMindmap', load: () => import('./mindmap/MindmapView.tsx') },
+    { id: 'project-settings', slot: 'projectSettings', load: () => import('./ProjectSettings.tsx') },
+  ],
 }
 export default feature
