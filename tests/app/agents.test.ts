@@ -42,7 +42,7 @@ it.each<Language>(['en', 'fr'])(
   'shows the agents, one of each kind, and the way to a new one: %s',
   async (language) => {
     const { page, say, button, openAgent } = await start(language)
-    await program.goTo(settings(language))
+    await program.goTo(`${settings(language)}#agents`)
     await button('agent.createButton').waitFor()
     await program.look('agents')
     await openAgent('quill')
@@ -56,7 +56,7 @@ it.each<Language>(['en', 'fr'])(
     await page.getByText(say('agent.error.notFound')).waitFor()
     await program.look('agent-unknown')
 
-    await program.goTo(settings(language))
+    await program.goTo(`${settings(language)}#agents`)
     await button('agent.createButton').click()
     await button('team.create.useProfile').waitFor()
     await page.waitForTimeout(600)
@@ -78,7 +78,7 @@ it.each<Language>(['en', 'fr'])(
     const { cloud } = program.cloud
     cloud.faults.clear()
     for (const { id } of agents(cloud).all()) agents(cloud).remove(id)
-    await program.goTo(settings(language))
+    await program.goTo(`${settings(language)}#agents`)
     await page.reload()
     await page.getByText(say('agent.emptyTitle')).waitFor()
     await program.look('agents-empty')
@@ -107,7 +107,7 @@ it('makes an agent from a template that carries out a card here, with the model 
   const host = runnerHosts(cloud).get(model.host.id)!
   expect(model.count).toBeGreaterThan(1)
 
-  await program.goTo(settings('en'))
+  await program.goTo(`${settings('en')}#agents`)
   await button('agent.createButton').click()
   await button('team.create.useProfile').click()
   const form = page.getByRole('dialog').first()
@@ -178,7 +178,7 @@ it('saves an agent as it is typed, says when that fails, and keeps the last word
 it('keeps an agent that was about to be made, and lets no late answer undo what came after it', async () => {
   const { page, say, button, openAgent } = await start()
   const create = async () => {
-    await program.goTo(settings('en'))
+    await program.goTo(`${settings('en')}#agents`)
     await button('agent.createButton').click()
   }
   const draft = page.getByRole('dialog').getByLabel(say('team.create.name'), { exact: true })
@@ -219,7 +219,7 @@ it('keeps an agent that was about to be made, and lets no late answer undo what 
 it('shows a viewer everything and sends nothing', async () => {
   const { page, say, openAgent } = await start('en', { as: 'victor' })
   const before = JSON.stringify(agents(program.cloud.cloud).all())
-  await program.goTo(settings('en'))
+  await program.goTo(`${settings('en')}#agents`)
   await page.locator('main').getByRole('link', { name: /Quill/ }).waitFor()
   expect(await page.getByRole('button', { name: say('agent.action.pause') }).count()).toBe(0)
   for (const name of ['quill', 'beacon', 'patch'] as const) {

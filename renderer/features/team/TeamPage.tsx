@@ -19,6 +19,7 @@ import { SearchField } from '../../ui/layout/SearchField.tsx'
 import { Segments } from '../../ui/layout/Segments.tsx'
 import { Toolbar } from '../../ui/layout/Toolbar.tsx'
 import { displayName } from '../../ui/people/assignees.ts'
+import { Tooltip } from '../../ui/Tooltip.tsx'
 import { useAgentActions } from './data/agent-actions.ts'
 import { useLiveMissions, useStatsFailure, useTeamData } from './data/team-data.ts'
 import { useTeamPanel } from './data/use-panel.ts'
@@ -115,10 +116,12 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
         }
       >
         {canManage && (
-          <ButtonLink variant="ghost" to={`/o/${orgSlug}/w/${wsSlug}/settings/tool-access`}>
-            <ShieldCheck size={14} aria-hidden />
-            {t('agent.toolAccess.manageProfiles')}
-          </ButtonLink>
+          <Tooltip text={t('agent.toolAccess.manageProfiles')} position="bottom">
+            <ButtonLink variant="ghost" to={`/o/${orgSlug}/w/${wsSlug}/settings/tool-access`}>
+              <ShieldCheck size={14} aria-hidden />
+              <span className="@max-6xl:sr-only">{t('agent.toolAccess.manageProfiles')}</span>
+            </ButtonLink>
+          </Tooltip>
         )}
         <Button variant="secondary" onClick={() => panel.open({ kind: 'memory' })}>
           <Brain size={14} aria-hidden />

@@ -66,7 +66,6 @@ export function PasswordSection({ user, activeTokens }: Props) {
         <Input
           {...field('next', 'new-password')}
           label={t('settings.newPassword')}
-          placeholder={t('auth.resetPassword.passwordPlaceholder')}
           aria-describedby="password-rule"
           required
         />

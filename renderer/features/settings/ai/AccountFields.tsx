@@ -65,7 +65,7 @@ export function AccountFields({ form, onChange, apiKey, onKeyChange, keyHint, lo
         </div>
       </div>
       <div className="grid items-start gap-4 sm:grid-cols-2">
-        <div className="grid gap-1.5">
+        <div className="grid content-start gap-1.5">
           <ApiKeyField
             value={apiKey}
             onChange={onKeyChange}

@@ -1,5 +1,5 @@
 import { CircleCheck, CircleX, X } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import {
   createAiProfile,
   listAiProfiles,
@@ -124,13 +124,22 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
     }
     setBusy(null)
   }
+  const editor = useRef<HTMLFormElement>(null)
+  useEffect(() => {
+    // It opens below the list, perhaps out of sight.
+    editor.current?.focus({ preventScroll: true })
+    editor.current?.scrollIntoView({ block: 'nearest' })
+  }, [])
   const giveUp = () => {
     draft.forget()
     onClose()
   }
   return (
     <form
-      className="grid grid-cols-[minmax(0,1fr)] gap-4 rounded-lg border border-line-strong bg-elevated p-4"
+      ref={editor}
+      tabIndex={-1}
+      aria-label={t(TITLES[target.kind])}
+      className="grid grid-cols-[minmax(0,1fr)] gap-4 rounded-lg border border-line-strong bg-elevated p-4 outline-none"
       autoComplete="off"
       onSubmit={(event) => {
         event.preventDefault()

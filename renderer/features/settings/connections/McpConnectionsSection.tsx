@@ -66,7 +66,7 @@ function ConnectionCard({ connection, onRevoke }: { connection: McpConnection; o
           </p>
         </div>
         {canRevoke && isActive && (
-          <Button variant="danger" size="sm" onClick={onRevoke}>
+          <Button variant="secondary" size="sm" onClick={onRevoke}>
             {t('mcpConnections.action.revoke')}
           </Button>
         )}

@@ -22,8 +22,8 @@ interface Props {
   add(email: string): Promise<unknown>
   addedText: string
   errorFallback: string
-  /** The way for an address without a usable account. */
-  whenRefused(email: string): ReactNode
+  /** The way for an address without a usable account; `forget` once it was taken. */
+  whenRefused(email: string, forget: () => void): ReactNode
 }
 
 interface Refusal {
@@ -60,6 +60,10 @@ export function AddByEmail({ draftName, options, role, onRoleChange, add, whenRe
     }
     setAdding(false)
   }
+  const forget = () => {
+    setRefusal(null)
+    setEmail('')
+  }
   return (
     <form
       className="grid gap-2.5"
@@ -94,7 +98,7 @@ export function AddByEmail({ draftName, options, role, onRoleChange, add, whenRe
         </Button>
       </div>
       {refusal && (
-        <Callout tone="error" role="alert" action={refusal.needsInvitation && whenRefused(refusal.email)}>
+        <Callout tone="error" role="alert" action={refusal.needsInvitation && whenRefused(refusal.email, forget)}>
           {refusal.message}
         </Callout>
       )}

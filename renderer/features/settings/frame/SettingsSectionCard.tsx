@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react'
+import { Suspense, type ReactNode } from 'react'
+import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 
 const TINTS = {
   blue: 'bg-blue/12 text-blue',
@@ -30,6 +31,7 @@ export const SettingsSectionCard = ({ title, icon, iconColor, isDangerous = fals
       <SettingsIconBadge icon={icon} {...(iconColor && { color: iconColor })} />
       <h2 className="min-w-0 text-base leading-5 font-semibold wrap-anywhere">{title}</h2>
     </header>
-    {children}
+    {/* What other features lend loads when it is first shown. */}
+    <Suspense fallback={<PaneLoading />}>{children}</Suspense>
   </section>
 )

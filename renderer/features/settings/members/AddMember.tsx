@@ -23,10 +23,11 @@ export function AddMember({ orgSlug, wsSlug, roles }: Props) {
   const { options, pick, toRole } = useNewMemberRoles(roles)
   const [chosen, setChosen] = useState<string | null>(null)
   /** The address with which the dialog opened; each opening begins anew. */
-  const [invited, setInvited] = useState({ isOpen: false, address: '', opening: 0 })
+  const [invited, setInvited] = useState({ isOpen: false, address: '', opening: 0, onInvited: () => {} })
   if (options.length === 0) return null
   const role = pick(chosen)
-  const invite = (address: string) => setInvited({ isOpen: true, address, opening: invited.opening + 1 })
+  const invite = (address: string, onInvited = () => {}) =>
+    setInvited({ isOpen: true, address, opening: invited.opening + 1, onInvited })
   return (
     <section>
       <SectionHeading title={t('members.addTitle')} level={3} />
@@ -42,8 +43,8 @@ export function AddMember({ orgSlug, wsSlug, roles }: Props) {
         }}
         addedText={t('members.notification.added')}
         errorFallback={t('api.workspaces.addMemberError')}
-        whenRefused={(email) => (
-          <Button variant="secondary" size="sm" onClick={() => invite(email)}>
+        whenRefused={(email, forget) => (
+          <Button variant="secondary" size="sm" onClick={() => invite(email, forget)}>
             {t('members.inviteRefusedAddress')}
           </Button>
         )}
@@ -58,6 +59,7 @@ export function AddMember({ orgSlug, wsSlug, roles }: Props) {
         isOpen={invited.isOpen}
         address={invited.address}
         role={chosen}
+        onInvited={invited.onInvited}
         onClose={() => setInvited({ ...invited, isOpen: false })}
       />
     </section>

@@ -24,6 +24,7 @@ interface Props {
   /** With what it opens. */
   address: string
   role: string | null
+  onInvited(): void
   onClose(): void
 }
 
@@ -121,7 +122,13 @@ export function InviteDialog(props: Props) {
           </div>
         </div>
       ) : (
-        <InviteForm {...props} onCreated={setCreated} />
+        <InviteForm
+          {...props}
+          onCreated={(made) => {
+            setCreated(made)
+            props.onInvited()
+          }}
+        />
       )}
     </Modal>
   )

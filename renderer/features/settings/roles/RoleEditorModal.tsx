@@ -96,7 +96,7 @@ function RoleForm({ isOpen, mode, role, isOwner, onSave, onClose }: Props) {
         ))}
       </section>
       {/* The list is long: the answer and the buttons stay in sight. */}
-      <div className="sticky -bottom-5 -mx-5 -mb-5 grid gap-3 border-t border-line bg-elevated px-5 py-3">
+      <div className="sticky -bottom-5 -mx-5 -mb-5 grid gap-3 rounded-b-xl border-t border-line bg-elevated px-5 py-3">
         {error && (
           <Callout tone="error" role="alert">
             {error}

@@ -5,7 +5,8 @@ import { copyOfAgent, duplicateAgentSlug, restOfCopy } from './copy-agent.ts'
 import { parseTeamPanel } from './panel.ts'
 import { shownAgents, shownMembers } from './shown.ts'
 
-const agent = (fields: Partial<Agent>) => ({ userId: 'u', name: 'A', slug: 'a', status: 'active', isSystem: false, ...fields }) as Agent
+const agent = (fields: Partial<Agent>) =>
+  ({ userId: 'u', name: 'A', slug: 'a', status: 'active', isSystem: false, ...fields }) as Agent
 
 it.each([
   ['panel=agent&id=a1', { kind: 'agent', id: 'a1' }],

@@ -43,7 +43,7 @@ const texts = {
   'team.filter.label': 'Team',
   'team.invite.addAnother': 'Invite another person',
   'team.invite.addButton': 'Add to the workspace',
-  'team.invite.byLink': 'Somebody else',
+  'team.invite.byLink': 'With a link',
   'team.invite.byLinkHint': 'They get an e-mail with a link, which you can also share yourself.',
   'team.invite.copyLink': 'Copy the link',
   'team.invite.createLink': 'Create the invitation',
