@@ -6,14 +6,18 @@ import { safeErrorMessage } from '../../core/errors.ts'
 import type { Slots } from '../../core/features.ts'
 import { useText } from '../../core/i18n.ts'
 import { Callout } from '../../ui/layout/Callout.tsx'
-import { PaneEmpty, PaneFailed } from '../../ui/layout/PaneState.tsx'
+import { Modal } from '../../ui/Modal.tsx'
+import { PaneEmpty, PaneFailed, PaneLoading } from '../../ui/layout/PaneState.tsx'
 import { Spinner } from '../../ui/Spinner.tsx'
 import { useProjectData, useProjectPlace } from '../projects/public.ts'
 import { SendBanner } from './compose/SendBanner.tsx'
+import { ConnectChooser } from './connect/ConnectChooser.tsx'
+import { useConnecting } from './connect/useConnecting.ts'
 import { ThreadList } from './list/ThreadList.tsx'
 import { isFiledHere } from './logic/threads.ts'
 import './mail.css'
 import { MailSkeleton } from './MailSkeleton.tsx'
+import { NoMailbox } from './NoMailbox.tsx'
 import { MailPlaceContext, useMailPlace, type MailPlace } from './place.ts'
 import { CardDialog } from './reader/CardDialog.tsx'
 import { MailReader } from './reader/MailReader.tsx'
@@ -25,6 +29,7 @@ import { useMailMenus } from './view/menus.ts'
 import { useSending } from './view/sending.ts'
 import { MailViewContext, useMailView } from './view/useMail.ts'
 
+const MailSettings = lazy(() => import('./settings/MailSettings.tsx'))
 const NewMail = lazy(() => import('./compose/NewMail.tsx'))
 
 const MODES = { r: 'reply', a: 'replyAll', f: 'forward' } as const
@@ -36,6 +41,8 @@ function Mail() {
   const actions = useMailActions(view)
   const menus = useMailMenus()
   const sending = useSending(view)
+  const connecting = useConnecting(view)
+  const { settings } = connecting
   const [cardOf, setCardOf] = useState<MailThread | null>(null)
   const [isCardOpen, setCardOpen] = useState(false)
   const { mailbox, words, active, visible, writing } = view
@@ -47,7 +54,7 @@ function Mail() {
     view.setReaderOpen(true)
     return true
   }
-  const isOff = Boolean(writing || isCardOpen || menus.menu || menus.draftToDelete)
+  const isOff = Boolean(writing || settings || isCardOpen || connecting.dialog || menus.menu || menus.draftToDelete)
   const onKey = useMailKeys(isOff, (letter) => {
     if (letter === 'j' || letter === 'k') return step(letter === 'j' ? 1 : -1)
     const mode = MODES[letter as keyof typeof MODES]
@@ -59,6 +66,12 @@ function Mail() {
   if (mailbox.error)
     return <PaneFailed description={safeErrorMessage(mailbox.error, t('mail.loadError'))} onRetry={mailbox.retry} />
   if (mailbox.isLoading) return <MailSkeleton label={t('mail.loading')} />
+  if (!mailbox.accounts.length)
+    return (
+      <MailViewContext value={view}>
+        <NoMailbox connecting={connecting} />
+      </MailViewContext>
+    )
   const link = async (thread: MailThread) => {
     await actions.link(thread)
   }
@@ -73,15 +86,35 @@ function Mail() {
   return (
     <MailViewContext value={view}>
       <div className="mail-page relative flex min-h-0 flex-1 flex-col">
-        <TopBar actions={actions} areSettingsOpen={false} />
+        <TopBar
+          actions={actions}
+          areSettingsOpen={settings !== null}
+          onToggleSettings={() =>
+            settings
+              ? connecting.setSettings(null)
+              : void view.afterLeaving(() => {
+                  view.setReaderOpen(false)
+                  connecting.setSettings({ accountId: mailbox.account?.id ?? '', focusesAgents: false })
+                })
+          }
+          onAddMailbox={connecting.openDialog}
+          onCompose={() => {
+            connecting.setSettings(null)
+            void actions.compose()
+          }}
+        />
         {words.error && (
           <div className="shrink-0 px-4 pt-3">
-            <Callout tone="error" role="alert" onClose={() => words.setError('')}>
+            <Callout tone={words.isWarning ? 'warning' : 'error'} role="alert" onClose={() => words.setError('')}>
               {words.error}
             </Callout>
           </div>
         )}
-        {hasFolders ? (
+        {settings ? (
+          <Suspense fallback={<PaneLoading />}>
+            <MailSettings key={settings.accountId} {...settings} connecting={connecting} />
+          </Suspense>
+        ) : hasFolders ? (
           <div className="flex min-h-0 flex-1" data-reading={view.isReaderOpen || writing !== null || undefined}>
             <section aria-label={t('mail.conversationQueue')} className="mail-list flex min-h-0 flex-col">
               <ThreadList actions={actions} menus={menus} onKey={onKey} />
@@ -113,6 +146,15 @@ function Mail() {
         )}
         <SendBanner sending={sending} />
       </div>
+      <Modal isOpen={connecting.dialog !== null} title={t('mail.connect.title')} onClose={connecting.closeDialog}>
+        <ConnectChooser
+          key={connecting.dialog?.email}
+          email={connecting.dialog?.email}
+          error={connecting.error}
+          onOAuth={connecting.chosen}
+          onConnected={connecting.connected}
+        />
+      </Modal>
       <MenuLayer {...handled} />
       {cardOf && <CardDialog key={cardOf.id} thread={cardOf} isOpen={isCardOpen} onClose={() => setCardOpen(false)} />}
     </MailViewContext>

@@ -13,11 +13,12 @@ import { useMail } from './view/useMail.ts'
 interface Props {
   actions: MailActions
   areSettingsOpen: boolean
-  onToggleSettings?(): void
-  onAddMailbox?(): void
+  onToggleSettings(): void
+  onAddMailbox(): void
+  onCompose(): void
 }
 
-export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbox }: Props) {
+export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbox, onCompose }: Props) {
   const t = useText()
   const { place, mailbox, words, isSyncing, sync, chooseAccount, writing } = useMail()
   const { accounts, account, folders } = mailbox
@@ -52,7 +53,7 @@ export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbo
             {words.notice || (isSyncing && t('mail.syncingBackground'))}
           </span>
         </p>
-        {place.mayConnect && onAddMailbox && (
+        {place.mayConnect && (
           <IconButton
             icon={<MailPlus />}
             label={t('mail.addMailbox')}
@@ -62,21 +63,19 @@ export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbo
         )}
         {place.mayWrite && (
           <>
-            {onToggleSettings && (
-              <IconButton
-                icon={<Settings2 />}
-                label={t('mail.settingsTitle')}
-                tooltipPosition="bottom"
-                selected={areSettingsOpen}
-                onClick={onToggleSettings}
-              />
-            )}
+            <IconButton
+              icon={<Settings2 />}
+              label={t('mail.settingsTitle')}
+              tooltipPosition="bottom"
+              selected={areSettingsOpen}
+              onClick={onToggleSettings}
+            />
             <Button
               className="ml-1"
               // The button that sends is the one to press.
               variant={writing ? 'secondary' : 'primary'}
               disabled={actions.isCreating}
-              onClick={() => void actions.compose()}
+              onClick={onCompose}
             >
               {actions.isCreating ? <Spinner /> : <Pencil size={14} aria-hidden />}
               {t(actions.isCreating ? 'mail.draftCreating' : 'mail.compose')}

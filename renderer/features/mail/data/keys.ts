@@ -12,6 +12,6 @@ export const mailKeys = {
   threads: (place: Workspace, ...choice: unknown[]) => inMail(place, 'threads', ...choice),
   counts: (place: Workspace, ...choice: unknown[]) => inMail(place, 'counts', ...choice),
   drafts: (place: Workspace, ...choice: unknown[]) => inMail(place, 'drafts', ...choice),
-  thread: (place: Workspace, threadId: string, part: 'detail' | 'bodies' | 'attachments' | 'suggestions') =>
+  thread: (place: Workspace, threadId: string, part: 'detail' | 'bodies' | 'attachments' | 'insight' | 'suggestions') =>
     inMail(place, 'thread', threadId, part),
 }

@@ -8,7 +8,12 @@ const NOTICE_MS = 3500
 /** The mail's one error line and its one notice, which goes by itself. */
 export function useMailWords() {
   const t = useText()
-  const [error, setError] = useState('')
+  const [error, setWords] = useState('')
+  const [isWarning, setWarning] = useState(false)
+  const setError = (text: string) => {
+    setWords(text)
+    setWarning(false)
+  }
   const [notice, setNotice] = useState({ text: '' })
   useEffect(() => {
     if (!notice.text) return
@@ -17,6 +22,12 @@ export function useMailWords() {
   }, [notice])
   return {
     error,
+    /** It went well, but for something. */
+    isWarning,
+    warn(text: string) {
+      setWords(text)
+      setWarning(true)
+    },
     notice: notice.text,
     setError,
     setNotice: (text: string) => setNotice({ text }),

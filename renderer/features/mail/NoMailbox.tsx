@@ -1,0 +1,43 @@
+import { LockKeyhole, Mailbox } from 'lucide-react'
+import { useText } from '../../core/i18n.ts'
+import { Callout } from '../../ui/layout/Callout.tsx'
+import { ConnectChooser } from './connect/ConnectChooser.tsx'
+import type { Connecting } from './connect/useConnecting.ts'
+import { useMail } from './view/useMail.ts'
+
+/** Before there is any mail: how to get some. */
+export function NoMailbox({ connecting }: { connecting: Connecting }) {
+  const t = useText()
+  const { place, words } = useMail()
+  return (
+    <div className="min-h-0 flex-1 overflow-y-auto">
+      <div className="mx-auto grid max-w-110 gap-5 px-4 py-10">
+        <div className="flex items-start gap-3">
+          <span className="grid size-10 shrink-0 place-items-center rounded-lg border border-line bg-elevated text-muted">
+            <Mailbox size={18} aria-hidden />
+          </span>
+          <div>
+            <h2 className="text-base font-semibold">{t('mail.emptyTitle')}</h2>
+            <p className="mt-0.5 text-muted">{t('mail.emptyHint')}</p>
+          </div>
+        </div>
+        {place.mayConnect ? (
+          <ConnectChooser
+            error={connecting.error || words.error}
+            onOAuth={connecting.chosen}
+            onConnected={connecting.connected}
+          />
+        ) : (
+          <Callout>{t('mail.connectAdminOnly')}</Callout>
+        )}
+        <p role="status" className="text-success empty:hidden">
+          {words.notice}
+        </p>
+        <p className="flex items-center gap-2 text-xs text-muted">
+          <LockKeyhole size={14} aria-hidden className="shrink-0" />
+          {t('mail.encryptedHint')}
+        </p>
+      </div>
+    </div>
+  )
+}
