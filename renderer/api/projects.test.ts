@@ -266,9 +266,10 @@ describe('a project that still holds documents', () => {
 
 describe('duplicating a project', () => {
   fakeCloud()
-  it('copies its columns one after the other', async () => {
-    answer({ body: [{ name: 'Doing' }, { name: 'Done' }] }, { body: { id: 'new' } })
-    expect(await projects.duplicateProject(...IN, ' Copy ')).toEqual({ id: 'new' })
+  it('copies the columns that are not there yet, one after the other', async () => {
+    answer({ body: [{ name: 'Doing' }, { name: 'Old' }, { name: 'Done' }] }, { body: [{ name: 'Old' }] }, { body: {} })
+    const project = { id: 'new' } as projects.Project
+    expect(await projects.duplicateProject(...IN, async () => project)).toBe(project)
     const created = sent.slice(2).map((request) => [request.path.split('/projects/')[1], jsonOf(request)])
     expect(created).toEqual([
       ['new/columns', { name: 'Doing' }],

@@ -201,13 +201,20 @@ export const listProjectTemplates = (orgSlug: string, wsSlug: string) =>
     'api.projects.fetchTemplatesError',
   )
 
-/** A new project with the same columns; cards, members and settings are not copied. */
-export async function duplicateProject(orgSlug: string, wsSlug: string, sourceId: string, name: string) {
-  const [columns, project] = await Promise.all([
-    listProjectColumns(orgSlug, wsSlug, sourceId),
-    createProject(orgSlug, wsSlug, name),
-  ])
-  for (const column of columns) await createProjectColumn(orgSlug, wsSlug, project.id, column.name)
+/**
+ * A new project with the same columns; cards, members and settings are not copied. `create` makes it, or gives the one
+ * that an earlier attempt has begun.
+ */
+export async function duplicateProject(
+  orgSlug: string,
+  wsSlug: string,
+  sourceId: string,
+  create: () => Promise<Project>,
+) {
+  const [columns, project] = await Promise.all([listProjectColumns(orgSlug, wsSlug, sourceId), create()])
+  const there = new Set((await listProjectColumns(orgSlug, wsSlug, project.id)).map(({ name }) => name))
+  for (const { name } of columns)
+    if (!there.has(name)) await createProjectColumn(orgSlug, wsSlug, project.id, name)
   return project
 }
 

@@ -20,6 +20,8 @@ export type RouteRow = readonly [sends: string, run: () => unknown, fallback: Te
 export const sent: DesktopApiRequest[] = []
 interface Reply {
   status: number
+  /** For reads, where they get another answer than what changes something. */
+  read?: (path: string) => unknown
   body?: unknown
   /** JSON when left out. */
   type?: string
@@ -39,7 +41,11 @@ export function fakeCloud() {
     answer({ body: { id: 'reply' } })
     const stream = (request: DesktopApiRequest, { onHead, onChunk, onEnd }: ApiStreamHandlers) => {
       sent.push(request)
-      const { status, body, type = 'application/json' } = (answers.length > 1 ? answers.shift() : answers[0])!
+      const [next] = answers
+      const read = request.method === 'GET' ? next!.read : undefined
+      if (!read && answers.length > 1) answers.shift()
+      const { status, type = 'application/json' } = read ? { status: 200 } : next!
+      const body = read ? read(request.path) : next!.body
       onHead({ status, statusText: '', headers: { 'content-type': type } })
       if (body !== undefined) onChunk(new TextEncoder().encode(typeof body === 'string' ? body : JSON.stringify(body)))
       onEnd()

@@ -1,10 +1,11 @@
 import { MailWarning } from 'lucide-react'
 import { useState } from 'react'
 import { resendVerificationEmail } from '../../api/account.ts'
-import { createOrganization, type Organization } from '../../api/organizations.ts'
+import { createOrganization, listOrganizations, type Organization } from '../../api/organizations.ts'
 import { useAuth } from '../../contexts/auth.tsx'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { text, useText } from '../../core/i18n.ts'
+import { makeOnce } from '../../ui/forms/made-once.ts'
 import { NewPlaceForm } from './NewPlaceForm.tsx'
 
 const RESEND_LABELS = {
@@ -73,9 +74,12 @@ export function CreateOrganizationModal({ isOpen, onClose, onCreated }: Props) {
       slugHint={t('createOrg.slugHint')}
       warning={isUnconfirmed && <ConfirmFirst email={user.email} />}
       isBlocked={isUnconfirmed}
-      errorFallback={t('api.organizations.createError')}
+      errorFallback="api.organizations.createError"
       create={async ({ name, slug }) => {
-        const organization = await createOrganization(name, slug)
+        const organization = await makeOnce(['organization', name, slug], () => createOrganization(name, slug), {
+          list: listOrganizations,
+          isIt: (one) => one.slug === slug,
+        })
         return () => onCreated(organization)
       }}
     />

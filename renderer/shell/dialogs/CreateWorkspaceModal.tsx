@@ -1,6 +1,7 @@
 import { useState } from 'react'
-import { createWorkspace, type Workspace } from '../../api/workspaces.ts'
+import { createWorkspace, listOrganizationWorkspaces, type Workspace } from '../../api/workspaces.ts'
 import { useText } from '../../core/i18n.ts'
+import { makeOnce } from '../../ui/forms/made-once.ts'
 import { NewPlaceForm } from './NewPlaceForm.tsx'
 
 const MODES = ['import', 'assisted', 'blank'] as const
@@ -71,10 +72,14 @@ export function CreateWorkspaceModal({ isOpen, onClose, orgSlug, sourceWorkspace
       namePlaceholder={t('createWorkspace.namePlaceholder')}
       slugPlaceholder={t('createWorkspace.slugPlaceholder')}
       slugHint={t('createWorkspace.slugHint')}
-      errorFallback={t('api.workspaces.createError')}
+      errorFallback="api.workspaces.createError"
       create={async ({ name, slug }) => {
         const copy = mode === 'import' && source ? { copyFromWorkspaceId: source } : {}
-        const workspace = await createWorkspace(orgSlug, { name, slug, setupMode: mode, ...copy })
+        const wanted = { name, slug, setupMode: mode, ...copy }
+        const workspace = await makeOnce(['workspace', orgSlug, wanted], () => createWorkspace(orgSlug, wanted), {
+          list: () => listOrganizationWorkspaces(orgSlug),
+          isIt: (one) => one.slug === slug,
+        })
         return () => onCreated(workspace, mode)
       }}
     >

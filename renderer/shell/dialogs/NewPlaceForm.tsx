@@ -1,7 +1,8 @@
-import { useRef, useState, type ReactNode } from 'react'
-import { safeErrorMessage } from '../../core/errors.ts'
+import { useRef, type FormEvent, type ReactNode } from 'react'
 import { useText } from '../../core/i18n.ts'
+import type { TextKey } from '../../core/texts.ts'
 import { Button } from '../../ui/Button.tsx'
+import { useSubmission } from '../../ui/forms/useSubmission.ts'
 import { Input } from '../../ui/Input.tsx'
 import { Modal } from '../../ui/Modal.tsx'
 import { useNameAndSlug } from './name-and-slug.ts'
@@ -21,7 +22,7 @@ interface Props {
   isBlocked?: boolean
   /** Creates the place, and may go on to it. */
   create(place: { name: string; slug: string }): Promise<() => unknown>
-  errorFallback: string
+  errorFallback: TextKey
   onClose(): void
 }
 
@@ -39,47 +40,27 @@ export function NewPlaceForm({
   const t = useText()
   const place = useNameAndSlug()
   const slugField = useRef<HTMLInputElement>(null)
-  const [isCreating, setCreating] = useState(false)
-  const [error, setError] = useState<string | null>(null)
-
-  const clear = () => {
-    place.reset()
-    setError(null)
-  }
-  const close = () => {
-    if (!isCreating) onClose()
-  }
-  const submit = async () => {
-    setError(null)
-    if (!place.isComplete || isBlocked || isCreating) return
+  const { isBusy, error, submit } = useSubmission(isOpen, errorFallback, title)
+  const onSubmit = (event: FormEvent) => {
+    event.preventDefault()
+    if (!place.isComplete || isBlocked || isBusy) return
     const finished = place.finish()
     if (!finished) return slugField.current?.focus()
-    setCreating(true)
-    try {
-      const goOn = await create(finished)
-      goOn()
-    } catch (failure) {
-      setError(safeErrorMessage(failure, errorFallback))
-    }
-    setCreating(false)
+    void submit(
+      () => create(finished),
+      (goOn) => void goOn(),
+    )
   }
 
   return (
-    <Modal isOpen={isOpen} onClose={close} onAfterClose={clear} title={title} size={size}>
-      <form
-        className="grid gap-4"
-        onSubmit={(event) => {
-          event.preventDefault()
-          void submit()
-        }}
-      >
+    <Modal isOpen={isOpen} onClose={onClose} onAfterClose={place.reset} title={title} size={size}>
+      <form className="grid gap-4" onSubmit={onSubmit}>
         {look.warning}
         <Input
           autoFocus
           label={t('common.name')}
           placeholder={look.namePlaceholder}
           value={place.name}
-          disabled={isCreating}
           onChange={(event) => place.setName(event.target.value)}
         />
         <div className="grid gap-1.5">
@@ -95,7 +76,6 @@ export function NewPlaceForm({
             autoCorrect="off"
             spellCheck={false}
             data-voice-dictation-exclude="true"
-            disabled={isCreating}
             onChange={(event) => place.setSlug(event.target.value)}
             onBlur={place.tidySlug}
           />
@@ -109,11 +89,11 @@ export function NewPlaceForm({
         )}
         {/* In a low window the form scrolls, but not its buttons. */}
         <div className="sticky -bottom-5 -mx-5 -mb-5 flex justify-end gap-2 rounded-b-xl bg-elevated px-5 pt-1 pb-5">
-          <Button variant="ghost" disabled={isCreating} onClick={close}>
-            {t('common.cancel')}
+          <Button variant="ghost" onClick={onClose}>
+            {t(isBusy ? 'common.close' : 'common.cancel')}
           </Button>
-          <Button type="submit" disabled={isCreating || isBlocked || !place.isComplete} aria-busy={isCreating}>
-            {t(isCreating ? 'common.creating' : 'common.create')}
+          <Button type="submit" disabled={isBlocked || !place.isComplete} aria-busy={isBusy}>
+            {t(isBusy ? 'common.creating' : 'common.create')}
           </Button>
         </div>
       </form>

@@ -38,13 +38,14 @@ it('refuses a short address by itself, keeps what the cloud refuses, and hands o
   expect(sent).toHaveLength(0)
 
   type('common.slug', 'taken')
-  answer({ status: 500, body: {} }, { body: { slug: 'taken' } })
+  const read = () => []
+  answer({ status: 500, body: {}, read }, { body: { slug: 'taken' }, read })
   create()
   await screen.findByText(text('api.error.serverError'))
   expect(field('common.name').value).toBe('x')
   create()
   await waitFor(() => expect(onCreated).toHaveBeenCalledWith({ slug: 'taken' }, 'import'))
-  expect(jsonOf(sent[1]!)).toEqual({ name: 'x', slug: 'taken', setupMode: 'import', copyFromWorkspaceId: 'w1' })
+  expect(jsonOf(sent.at(-1)!)).toEqual({ name: 'x', slug: 'taken', setupMode: 'import', copyFromWorkspaceId: 'w1' })
 })
 
 it('says what a project still holds, and stays open when deleting fails', async () => {

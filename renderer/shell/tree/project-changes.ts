@@ -1,11 +1,12 @@
 import { useNavigate } from 'react-router'
-import { duplicateProject, updateProject, type Project } from '../../api/projects.ts'
+import { updateProject, type Project } from '../../api/projects.ts'
 import { useNotifications } from '../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 import { useProjectList } from '../projects/project-list.ts'
 import { projectHref } from '../projects/project-links.ts'
+import { duplicateProjectOnce } from '../projects/project-once.ts'
 
 /** Changes projects from the sidebar. A failure says so, and leaves the project as it was. */
 export function useProjectChanges() {
@@ -26,7 +27,7 @@ export function useProjectChanges() {
     },
     async duplicate({ id, name }: Project) {
       try {
-        const project = await duplicateProject(orgSlug, wsSlug, id, t('sidebar.copyName', { name }))
+        const project = await duplicateProjectOnce(orgSlug, wsSlug, id, t('sidebar.copyName', { name }))
         change({ type: 'created', project })
         await navigate(projectHref(wsBase, project))
       } catch (error) {

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../Button.tsx'
 import { Callout } from '../layout/Callout.tsx'
@@ -8,6 +8,7 @@ import { Spinner } from '../Spinner.tsx'
 interface Props {
   isOpen: boolean
   title: string
+  size?: ComponentProps<typeof Modal>['size']
   submitLabel: string
   busyLabel: string
   isBusy: boolean
@@ -22,10 +23,21 @@ interface Props {
  * A dialog with a form that makes something, sent by `useSubmission`. It can be left at any time, and its fields stay
  * open: what was sent goes on, and a message says later how it ended.
  */
-export function FormDialog({ isOpen, title, isBusy, canSubmit, error, onSubmit, onClose, children, ...words }: Props) {
+export function FormDialog({
+  isOpen,
+  title,
+  size,
+  isBusy,
+  canSubmit,
+  error,
+  onSubmit,
+  onClose,
+  children,
+  ...words
+}: Props) {
   const t = useText()
   return (
-    <Modal isOpen={isOpen} title={title} onClose={onClose}>
+    <Modal isOpen={isOpen} title={title} {...(size && { size })} onClose={onClose}>
       <form
         className="grid gap-4"
         onSubmit={(event) => {

@@ -7,9 +7,10 @@ import type { TextKey } from '../../core/texts.ts'
 
 /**
  * Sends a dialog's form once at a time. The dialog can be left meanwhile: what comes back then neither changes the form
- * nor closes a dialog that was opened since, but a message says how it ended. `title` is the dialog's, for that message.
+ * nor closes a dialog that was opened since, but a message says how it ended. `title` is the dialog's, for that message;
+ * work that `announces` its success by itself is not told of twice.
  */
-export function useSubmission(isOpen: boolean, fallback: TextKey = 'common.error', title?: string) {
+export function useSubmission(isOpen: boolean, fallback: TextKey = 'common.error', title?: string, announces = false) {
   const t = useText()
   const notifications = useOptionalNotifications()
   const [isBusy, setBusy] = useState(false)
@@ -39,7 +40,7 @@ export function useSubmission(isOpen: boolean, fallback: TextKey = 'common.error
     try {
       const made = await work()
       if (isMine()) done(made)
-      else tellLater('success', title ? t('forms.endedWell', { title }) : t('forms.endedWellUntitled'))
+      else if (!announces) tellLater('success', title ? t('forms.endedWell', { title }) : t('forms.endedWellUntitled'))
     } catch (failure) {
       const message = safeErrorMessage(failure, t(fallback))
       if (isMine()) setError(message)

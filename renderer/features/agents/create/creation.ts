@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import { listAgentTemplates, type AgentTemplate } from '../../../api/agent-templates.ts'
-import { createAgent, type Agent } from '../../../api/agents.ts'
+import { type Agent } from '../../../api/agents.ts'
 import type { ToolAccessPolicy, ToolCatalog } from '../../../api/tool-access.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -11,6 +11,7 @@ import type { SimpleAccessPreset } from '../../../../shared/tool-access/presets.
 import type { ToolAccessSelection } from '../../tool-access/public.ts'
 import { useAgentRoles } from '../form/choices.ts'
 import { NO_ACCESS, rebuildAccess, type AccessSeed } from './access.ts'
+import { createAgentOnce } from './agent-once.ts'
 import {
   applyTemplate,
   autonomyForPreset,
@@ -114,7 +115,7 @@ export function useCreation({ orgSlug, wsSlug, canManage, onCreated }: Given) {
     setSubmitting(true)
     setError('')
     try {
-      const answer = await createAgent(orgSlug, wsSlug, buildCreateBody(complete, access))
+      const answer = await createAgentOnce(orgSlug, wsSlug, buildCreateBody(complete, access))
       setCreated(answer)
       onCreated(answer.agent)
     } catch (failure) {

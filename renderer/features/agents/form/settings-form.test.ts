@@ -12,7 +12,13 @@ it('stores a choice that is taken back after it was saved', async () => {
       agent = { ...agent, ...changesOf(agent) }
     },
   } as unknown as AgentRecord
-  const options = { name: 'agent', read: agentToFormState, changesOf: buildAgentUpdatePayload, canSave: () => true, delay: 1 }
+  const options = {
+    name: 'agent',
+    read: agentToFormState,
+    changesOf: buildAgentUpdatePayload,
+    canSave: () => true,
+    delay: 1,
+  }
   const { result, rerender } = renderHook(() => useSettingsForm(agent, record, options))
   for (const autonomyMode of ['autonomous', 'supervised'] as const) {
     act(() => result.current.change({ autonomyMode }))

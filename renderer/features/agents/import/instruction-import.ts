@@ -6,11 +6,11 @@ import {
   previewGithubInstructionImport,
   type InstructionImportPreview,
 } from '../../../api/github.ts'
-import { createSkill } from '../../../api/skills.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { AgentSkills, Rules, SkillsOfAgent } from '../instructions/agent-instructions.ts'
+import { createSkillOnce } from '../skills/skill-once.ts'
 import { keyOfItem, newRules, pickedAtFirst, type ImportItem } from './import-items.ts'
 
 export interface ImportProps {
@@ -102,7 +102,7 @@ export function useInstructionImport({ orgSlug, wsSlug, rules, skills, skillsOfA
       if (!slug || !(known.has(slug) || mayCreate)) continue
       const skill =
         known.get(slug) ??
-        (await createSkill(orgSlug, wsSlug, { name, slug, description, prompt: content, category: 'imported' }))
+        (await createSkillOnce(orgSlug, wsSlug, { name, slug, description, prompt: content, category: 'imported' }))
       if (!known.has(slug)) skillsOfAgent.add(skill)
       known.set(slug, skill)
       if (held.has(skill.id)) continue

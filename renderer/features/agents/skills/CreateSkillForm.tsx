@@ -1,6 +1,6 @@
 import { X } from 'lucide-react'
 import { useId, useState } from 'react'
-import { createSkill, type Skill } from '../../../api/skills.ts'
+import type { Skill } from '../../../api/skills.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -13,6 +13,7 @@ import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
 import { CategoryChips } from './CategoryChips.tsx'
 import { useNewSkill } from './new-skill.ts'
+import { createSkillOnce } from './skill-once.ts'
 
 interface Props {
   orgSlug: string
@@ -35,7 +36,7 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
     if (!isReady || isSubmitting) return
     setSubmitting(true)
     try {
-      const skill = await createSkill(orgSlug, wsSlug, {
+      const skill = await createSkillOnce(orgSlug, wsSlug, {
         name: name.trim(),
         slug: slug || slugifyCapped(name),
         description: description.trim(),

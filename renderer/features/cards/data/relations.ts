@@ -12,6 +12,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import type { CardProject } from '../detail/card-context.ts'
 import { relationsOf, withoutRelation, type SeenRelation } from '../logic/relations.ts'
 import { cardKeys } from './card-keys.ts'
@@ -67,7 +68,16 @@ export function useCardRelations(project: CardProject, cardId: string) {
     add: (toCardId: string, type: CardRelationType) =>
       attempt(
         async () => {
-          const relation = await createCardRelation(orgSlug, wsSlug, projectId, cardId, { toCardId, type })
+          const at = [orgSlug, wsSlug, projectId, cardId] as const
+          const relation = await makeOnce(
+            ['relation', ...at, toCardId, type],
+            () => createCardRelation(...at, { toCardId, type }),
+            {
+              known: data,
+              list: () => listCardRelations(...at),
+              isIt: (one) => one.type === type && [one.fromCardId, one.toCardId].includes(toCardId),
+            },
+          )
           list.change((all) => [...all.filter(({ id }) => id !== relation.id), relation])
           tellBoard()
         },

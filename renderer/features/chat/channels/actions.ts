@@ -1,13 +1,15 @@
 import {
+  type ChatConversation,
   createChatConversation,
+  listChatConversations,
   setChatParticipants,
   updateChatConversation,
-  type ChatConversation,
 } from '../../../api/chat.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import type { Chat, ChatSpace } from '../contract.ts'
 import { categoryOf, NO_CATEGORY } from '../logic/spaces.ts'
 
@@ -22,7 +24,11 @@ export async function createChannel(chat: Chat, channel: Omit<NewChannel, 'type'
     // Nothing shows before it is there, but the list is read again, also after a failure.
     const made = await chat.changeList(
       (all) => all,
-      () => createChatConversation(orgSlug, wsSlug, wanted),
+      () =>
+        makeOnce(['channel', orgSlug, wsSlug, wanted], () => createChatConversation(orgSlug, wsSlug, wanted), {
+          list: async () => (await listChatConversations(orgSlug, wsSlug)).conversations,
+          isIt: ({ name, type }) => type === 'channel' && name === wanted.name,
+        }),
     )
     chat.keepConversation(made)
     chat.open(made.id)

@@ -12,6 +12,7 @@ import {
 import { useAuth } from '../../../contexts/auth.tsx'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { createStore, useStore } from '../../../core/store.ts'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { localDrafts } from '../state/drafts.ts'
 import { keepViews } from '../state/kept-views.ts'
 import { parseView } from '../state/parse-views.ts'
@@ -79,7 +80,12 @@ function keepPlace(userId: string, { orgSlug, wsSlug, projectId = null }: Cockpi
       return () => void listeners.delete(listener)
     },
     async create(name: string, layout: CockpitLayout = { items: [] }) {
-      const view = parseView(await createCockpitView(orgSlug, wsSlug, { name, layout }, projectId))
+      const made = await makeOnce(
+        ['cockpit-view', orgSlug, wsSlug, projectId, name, layout],
+        () => createCockpitView(orgSlug, wsSlug, { name, layout }, projectId),
+        { list: () => listCockpitViews(orgSlug, wsSlug, projectId), isIt: (one) => one.name === name },
+      )
+      const view = parseView(made)
       views.add(view)
       return view.id
     },

@@ -7,6 +7,7 @@ import { usePlatform } from '../../../contexts/platform.tsx'
 import type { Slots } from '../../../core/features.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
+import { createProjectOnce } from '../../../shell/projects/project-once.ts'
 import { defaultImportSelection } from '../logic/agent-config.ts'
 import { emptyForm, type CreationForm } from '../logic/form.ts'
 import { parentDirectoryOf } from '../logic/paths.ts'
@@ -15,7 +16,6 @@ import { createWorkUnit, type CreateProjectProgress, type CreateProjectStep } fr
 import { useGithubWorkspaceConnection } from './github-connection.ts'
 import { localRepositoryErrorMessage } from './local-errors.ts'
 import { readLastParentDirectory } from './parent-directory.ts'
-import { useProjectOnce } from './project-once.ts'
 import { useRemoteCheck } from './repositories.ts'
 import { servedWorkspace, useCloneConfig, useThisComputer, type Place } from './this-computer.ts'
 
@@ -84,7 +84,6 @@ export function useCreation({ isOpen, orgSlug, wsSlug, onCreated, isSubmitting, 
   }
   const plan = planOf(form, around)
   const canCreateSkills = can('skill.create')
-  const createProject = useProjectOnce(orgSlug, wsSlug)
 
   // Where the newest repository lies, the next one may lie too.
   const newest = repositories
@@ -138,7 +137,7 @@ export function useCreation({ isOpen, orgSlug, wsSlug, onCreated, isSubmitting, 
         canCreateSkills,
         progress: done,
         signal,
-        createProject,
+        createProject: (input) => createProjectOnce(orgSlug, wsSlug, input),
         onStep: setStep,
         onProgress(next) {
           now.current.progress = next

@@ -13,7 +13,7 @@ import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
-import { useProjectOnce } from '../data/project-once.ts'
+import { createProjectOnce } from '../../../shell/projects/project-once.ts'
 import { useWizard } from './data/use-wizard.ts'
 import type { Start } from './data/wizard-core.ts'
 import { briefOf, EMPTY_BRIEF } from './logic/brief.ts'
@@ -70,7 +70,6 @@ export function NewProjectWizard({ openDraft, ...route }: Props) {
   })
   useEffect(() => showDraft(), [draftId])
 
-  const createProject = useProjectOnce(orgSlug, wsSlug)
   const home = workspacePath({ orgSlug, wsSlug })
   const projectAt = (id: string, query = '') => `${home}/projects/${id}${query}`
 
@@ -84,7 +83,7 @@ export function NewProjectWizard({ openDraft, ...route }: Props) {
       async work(signal) {
         const description = brief.description.trim()
         const name = brief.name.trim() || t('wizard.defaultProjectName')
-        const project = await createProject({ name, ...(description && { description }) })
+        const project = await createProjectOnce(orgSlug, wsSlug, { name, ...(description && { description }) })
         forgetBrief()
         addNotification({ type: 'success', message: t('dashboard.projectCreated') })
         if (!signal.aborted) void navigate(projectAt(project.id))

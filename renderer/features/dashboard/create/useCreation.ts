@@ -1,7 +1,7 @@
 import { useState } from 'react'
-import { createPilotageDecision, createPilotageMission } from '../../../api/pilotage.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
+import { cockpitMaker } from './made-once.ts'
 import type { PilotageItemDraft, PilotageItemKind } from './CreatePilotageItemModal.tsx'
 
 /** What `CreatePilotageItemModal` needs, and the ways to open it. */
@@ -10,8 +10,9 @@ export function useCreation(orgSlug: string, wsSlug: string, refresh: () => void
   const { addNotification } = useNotifications()
   const [kind, setKind] = useState<PilotageItemKind | null>(null)
   const onCreate = async (draft: PilotageItemDraft) => {
-    if (draft.kind === 'mission') await createPilotageMission(orgSlug, wsSlug, { objective: draft.objective })
-    else await createPilotageDecision(orgSlug, wsSlug, { title: draft.title, impact: draft.impact })
+    const make = cockpitMaker(orgSlug, wsSlug)
+    if (draft.kind === 'mission') await make.mission(draft.objective)
+    else await make.decision(draft.title, draft.impact)
     addNotification({
       type: 'success',
       message: t(draft.kind === 'mission' ? 'cockpit.create.missionCreated' : 'cockpit.create.decisionCreated'),

@@ -2,7 +2,6 @@ import { useNavigate } from 'react-router'
 import { reviewDocument } from '../../../api/documents.ts'
 import { approveProposal, rejectProposal } from '../../../api/missions.ts'
 import {
-  createPilotageTodo,
   deleteStandingOrder,
   updatePilotageDecision,
   updatePilotageTodo,
@@ -14,6 +13,7 @@ import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { CardPanelTarget, CockpitWidgetActions } from '../../cockpit/public.ts'
+import { cockpitMaker } from '../create/made-once.ts'
 import { useAttempt } from './attempt.ts'
 import type { DashboardData } from './dashboard-data.ts'
 
@@ -87,7 +87,7 @@ export function useDashboardActions(
       const status = todo?.status === 'done' ? 'todo' : 'done'
       if (todo) quietly(updatePilotageTodo(orgSlug, wsSlug, id, { status }), 'api.pilotage.updateTodoFailed')
     },
-    onCreateTodo: (label) => attempt(createPilotageTodo(orgSlug, wsSlug, { label }), 'api.pilotage.createTodoFailed'),
+    onCreateTodo: (label) => attempt(cockpitMaker(orgSlug, wsSlug).todo({ label }), 'api.pilotage.createTodoFailed'),
     canManagePilotage: can('pilotage.manage'),
     showAiCosts: user?.isSuperAdmin === true,
   }

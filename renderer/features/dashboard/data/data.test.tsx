@@ -28,12 +28,13 @@ const settle = () => act(() => vi.advanceTimersByTimeAsync(3000))
 it('reads the large parts of the home again when an event may concern them, or when they are missing', async () => {
   // Something of it suits everybody who asks.
   const body = { projects: [{ id: 'p', name: 'Prism' }], data: [], total: 7 }
-  answer({ body })
+  const large = ['/pilotage/dashboard', '/documents/summaries', '/projects/portfolio', '/p/roadmap']
+  const read = (path: string) => (large.some((end) => path.endsWith(end)) ? body : [])
+  answer({ read })
   const { result } = renderHook(() => useDashboardData('acme', 'studio'), { wrapper })
   await settle()
   expect(result.current).toMatchObject({ tier2Loading: false, documentsTotal: 7, roadmaps: [{ projectName: 'Prism' }] })
 
-  const large = ['/pilotage/dashboard', '/documents/summaries', '/projects/portfolio', '/p/roadmap']
   const readAfter = async (kind?: string) => {
     sent.length = 0
     act(() => result.current.refresh(kind))
@@ -47,7 +48,7 @@ it('reads the large parts of the home again when an event may concern them, or w
   answer({ status: 500 })
   await readAfter()
   expect(result.current).toMatchObject({ tier1Error: expect.any(String), documentsTotal: 7 })
-  answer({ body })
+  answer({ read })
   expect(await readAfter('todo')).toBe('1 1 1 1')
   expect(result.current).toMatchObject({ tier1Error: null, tier2Error: null })
 })

@@ -1,6 +1,5 @@
 import {
   addPilotageMissionAssignee,
-  createPilotageTodo,
   deletePilotageMission,
   deletePilotageTodo,
   executePilotageInsight,
@@ -13,6 +12,7 @@ import {
   type PilotageDecision,
   type PilotageTodo,
 } from '../../../api/pilotage.ts'
+import { cockpitMaker } from '../create/made-once.ts'
 import { useAttempt } from './attempt.ts'
 import type { DashboardData } from './dashboard-data.ts'
 
@@ -50,7 +50,7 @@ export function usePanelActions({ orgSlug, wsSlug }: Place, { change, refresh }:
         'api.pilotage.launchAgentFailed',
       ),
     async addTodo(label: string, missionId: string) {
-      const todo = await attempt(createPilotageTodo(...at, { label, missionId }), 'api.pilotage.createTodoFailed')
+      const todo = await attempt(cockpitMaker(...at).todo({ label, missionId }), 'api.pilotage.createTodoFailed')
       change((all) => ({ ...all, todos: [...all.todos.filter(({ id }) => id !== todo.id), todo] }))
     },
     async changeTodo(id: string, changes: Partial<PilotageTodo>) {

@@ -1,11 +1,11 @@
 import { Upload } from 'lucide-react'
-import { useId, useLayoutEffect, useRef, useState, type FormEvent } from 'react'
+import { useId, useRef, useState, type FormEvent } from 'react'
 import { useNavigate } from 'react-router'
-import { importProject } from '../../../api/projects.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
-import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { importProjectOnce } from '../../../shell/projects/project-once.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Modal } from '../../../ui/Modal.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
@@ -30,56 +30,43 @@ export function ImportProjectModal({ isOpen, orgSlug, wsSlug, written, onWrite, 
   const { addNotification } = useNotifications()
   const formId = useId()
   const chooser = useRef<HTMLInputElement>(null)
-  const isSent = useRef(false)
-  const isShown = useRef(false)
-  useLayoutEffect(() => {
-    isShown.current = isOpen
-    return () => {
-      isShown.current = false
-    }
-  }, [isOpen])
-  const [error, setError] = useState('')
-  const [isImporting, setImporting] = useState(false)
+  const [problem, setProblem] = useState('')
+  const { isBusy, submit, ...sending } = useSubmission(isOpen, 'api.projects.importError', t('dashboard.importProject'))
+  const error = problem || sending.error
 
   const write = (text: string) => {
-    setError(text.length > MOST_CHARACTERS ? t('dashboard.importTooLarge') : '')
+    setProblem(text.length > MOST_CHARACTERS ? t('dashboard.importTooLarge') : '')
     if (text.length <= MOST_CHARACTERS) onWrite(text)
   }
   const choose = async (file: File | undefined) => {
     if (!file) return
     // Read no further than what could be imported.
-    if (file.size > MOST_CHARACTERS * 4) return setError(t('dashboard.importTooLarge'))
+    if (file.size > MOST_CHARACTERS * 4) return setProblem(t('dashboard.importTooLarge'))
     try {
       write(await file.text())
     } catch {
-      setError(t('dashboard.importFileUnreadable'))
+      setProblem(t('dashboard.importFileUnreadable'))
     }
   }
-  const submit = async (event: FormEvent) => {
+  const onSubmit = (event: FormEvent) => {
     event.preventDefault()
-    if (isSent.current || !written.trim()) return
-    setError('')
+    if (!written.trim()) return
     const read = readProjectFile(written)
-    if ('problem' in read) return setError(t(read.problem))
-    isSent.current = true
-    setImporting(true)
-    try {
-      const { id } = await importProject(orgSlug, wsSlug, read.payload)
-      onWrite('')
-      addNotification({ type: 'success', message: t('dashboard.projectImported') })
+    setProblem('problem' in read ? t(read.problem) : '')
+    if ('problem' in read) return
+    void submit(
+      () => importProjectOnce(orgSlug, wsSlug, read.payload),
       // Nobody who has gone elsewhere meanwhile is torn away from there.
-      if (isShown.current)
+      ({ id }) => {
+        onWrite('')
+        addNotification({ type: 'success', message: t('dashboard.projectImported') })
         void navigate(`/o/${orgSlug}/w/${wsSlug}/projects/${encodeURIComponent(id)}`, { replace: true })
-    } catch (failure) {
-      setError(safeErrorMessage(failure, t('api.projects.importError')))
-    }
-    isSent.current = false
-    setImporting(false)
+      },
+    )
   }
   const dismiss = () => {
-    if (isImporting) return
     onWrite('')
-    setError('')
+    setProblem('')
     onClose()
   }
   return (
@@ -89,17 +76,17 @@ export function ImportProjectModal({ isOpen, orgSlug, wsSlug, written, onWrite, 
       title={t('dashboard.importProject')}
       footer={
         <div className="flex justify-end gap-2">
-          <Button variant="ghost" disabled={isImporting} onClick={onClose}>
-            {t('common.cancel')}
+          <Button variant="ghost" onClick={onClose}>
+            {t(isBusy ? 'common.close' : 'common.cancel')}
           </Button>
-          <Button type="submit" form={formId} disabled={!written.trim() || isImporting} aria-busy={isImporting}>
-            {isImporting && <Spinner />}
-            {t(isImporting ? 'common.importing' : 'common.import')}
+          <Button type="submit" form={formId} disabled={!written.trim()} aria-busy={isBusy}>
+            {isBusy && <Spinner />}
+            {t(isBusy ? 'common.importing' : 'common.import')}
           </Button>
         </div>
       }
     >
-      <form id={formId} className="grid gap-3" onSubmit={(event) => void submit(event)}>
+      <form id={formId} className="grid gap-3" onSubmit={onSubmit}>
         <p className="text-muted">{t('dashboard.importDescription')}</p>
         <input
           ref={chooser}
@@ -115,7 +102,6 @@ export function ImportProjectModal({ isOpen, orgSlug, wsSlug, written, onWrite, 
         />
         <button
           type="button"
-          disabled={isImporting}
           onClick={() => chooser.current?.click()}
           className="flex items-center justify-center gap-2 rounded-lg border border-dashed border-line-strong py-3 text-muted transition hover:bg-hover hover:text-ink"
         >
@@ -129,7 +115,6 @@ export function ImportProjectModal({ isOpen, orgSlug, wsSlug, written, onWrite, 
           spellCheck={false}
           data-voice-dictation-exclude
           placeholder={EXAMPLE}
-          disabled={isImporting}
           value={written}
           onChange={({ target }) => write(target.value)}
         />

@@ -2,13 +2,15 @@ import type { Card } from '../../../api/cards.ts'
 import {
   createProjectLabel,
   deleteProjectLabel,
-  updateProjectLabel,
+  listProjectLabels,
   type ProjectLabel,
+  updateProjectLabel,
 } from '../../../api/project-settings.ts'
 import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { drop, put, replace } from '../logic/list-changes.ts'
 import type { LabelOperations } from '../page-context.ts'
 import type { ProjectLists } from './lists.ts'
@@ -45,7 +47,11 @@ export function labelOperations({ id, lists, can, complain }: LabelDesk): LabelO
       const trimmed = name.trim()
       if (!trimmed) return
       await saying('api.labels.createError', async () => {
-        const label = await createProjectLabel(...at, { name: trimmed, color })
+        const wanted = { name: trimmed, color }
+        const label = await makeOnce(['label', ...at, wanted], () => createProjectLabel(...at, wanted), {
+          list: () => listProjectLabels(...at),
+          isIt: (one) => one.name === trimmed,
+        })
         labels.change((all) => byName(put(label)(all)))
       })
     },

@@ -20,6 +20,7 @@ vi.mock('../../../core/api-fetch.ts', () => ({
     const sent = JSON.parse(body as string) as Record<string, unknown>
     calls.push({ method, path, body: sent })
     const id = path.split('/').at(-1)!
+    if (method === 'GET') return Response.json([])
     return path.includes(refused) ? new Response('{}', { status: 418 }) : Response.json({ id, labelIds: [], ...sent })
   },
 }))

@@ -3,9 +3,11 @@ import {
   createScopeView,
   deleteProjectScope,
   deleteScopeView,
+  listProjectScopes,
+  listProjectViews,
+  type ScopeView,
   updateProjectScope,
   updateScopeView,
-  type ScopeView,
 } from '../../../api/scopes.ts'
 import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -13,6 +15,7 @@ import { text } from '../../../core/i18n.ts'
 import { removeRecentNavView } from '../../../core/recent-nav.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { ToastType } from '../../../core/toasts.ts'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { drop, put, replace } from '../logic/list-changes.ts'
 import type { ScopeOperations } from '../page-context.ts'
 import type { ProjectLists } from './lists.ts'
@@ -49,7 +52,11 @@ export function scopeOperations(desk: ScopeDesk): ScopeOperations {
   return {
     ...(can.createScope && {
       async createScope(input) {
-        const scope = await createProjectScope(...at, input)
+        const scope = await makeOnce(['scope', ...at, input], () => createProjectScope(...at, input), {
+          known: lists.known.scopes(),
+          list: () => listProjectScopes(...at),
+          isIt: ({ name }) => name === input.name,
+        })
         scopes.change(put(scope))
         // It comes with a view.
         await views.reload().catch(() => {})
@@ -62,7 +69,10 @@ export function scopeOperations(desk: ScopeDesk): ScopeOperations {
     ...(can.editScope && {
       async createView(input, scopeId = openScopeId) {
         if (!scopeId) throw new Error(text('api.scopes.createViewError'))
-        const view = await createScopeView(...at, scopeId, input)
+        const view = await makeOnce(['view', ...at, scopeId, input], () => createScopeView(...at, scopeId, input), {
+          list: async () => (await listProjectViews(...at)).filter((one) => one.scopeId === scopeId),
+          isIt: ({ name, type }) => name === input.name && type === input.type,
+        })
         views.change(put(view))
         announce()
         show('createView', view.scopeId, view.id)

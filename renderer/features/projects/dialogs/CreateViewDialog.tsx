@@ -30,7 +30,7 @@ export function CreateViewDialog({ isOpen, onClose, onCreate }: Props) {
   /** What the person wrote; until then a view is called as its kind. */
   const [written, setWritten] = useState<string | null>(null)
   const [type, setType] = useState<ViewType>('board')
-  const { isBusy, error, submit } = useSubmission(isOpen)
+  const { isBusy, error, submit } = useSubmission(isOpen, 'common.error', t('view.createTitle'))
   const name = written ?? t(VIEW_TYPE_LABEL_KEYS[type])
   const create = () =>
     submit(

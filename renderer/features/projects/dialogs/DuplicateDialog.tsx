@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { duplicateProject } from '../../../api/projects.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
+import { duplicateProjectOnce } from '../../../shell/projects/project-once.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { useProjectData } from '../page-context.ts'
 import { FormDialog } from '../../../ui/forms/FormDialog.tsx'
@@ -20,11 +20,11 @@ export function DuplicateDialog({ isOpen, onClose }: Props) {
   const { addNotification } = useNotifications()
   const { orgSlug, wsSlug, project } = useProjectData()
   const [written, setWritten] = useState<string | null>(null)
-  const { isBusy, error, submit } = useSubmission(isOpen, 'project.duplicateError')
+  const { isBusy, error, submit } = useSubmission(isOpen, 'project.duplicateError', t('projectModals.duplicateTitle'))
   const name = written ?? t('project.duplicateName', { name: project.name })
   const duplicate = () =>
     submit(
-      () => duplicateProject(orgSlug, wsSlug, project.id, name.trim()),
+      () => duplicateProjectOnce(orgSlug, wsSlug, project.id, name.trim()),
       ({ id }) => {
         addNotification({ type: 'success', message: t('project.duplicateSuccess') })
         void navigate(`/o/${orgSlug}/w/${wsSlug}/projects/${id}`)

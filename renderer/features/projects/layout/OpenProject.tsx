@@ -89,7 +89,7 @@ export function OpenProject({ id, records, refresh }: Props) {
       isFilled('projectPlanner') && {
         planWithAi: () => updateSearchParams((query) => query.set('setup', 'ai')),
       }),
-    ...(isFilled('projectMeeting') && { recordMeeting: () => setMeeting(true) }),
+    ...(can.writeDocuments && isFilled('projectMeeting') && { recordMeeting: () => setMeeting(true) }),
     ...(isOwner &&
       can.deleteProject && {
         async deleteProject(documents) {

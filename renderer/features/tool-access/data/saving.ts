@@ -1,10 +1,16 @@
 import { useState } from 'react'
 import { updateAgent } from '../../../api/agents.ts'
-import { createToolAccessProfile, deleteToolAccessProfile, updateToolAccessProfile } from '../../../api/tool-access.ts'
+import {
+  createToolAccessProfile,
+  deleteToolAccessProfile,
+  listToolAccessProfiles,
+  updateToolAccessProfile,
+} from '../../../api/tool-access.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { materializeToolAccessPolicy } from '../../../../shared/tool-access/policy.ts'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import type { Work } from '../logic/types.ts'
 import { dropProfile, profileOf, takeProfile } from '../logic/work.ts'
 import type { useDesk } from './desk.ts'
@@ -102,7 +108,12 @@ export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>
     }
     return run(async (last) => {
       const policy = materializeToolAccessPolicy(last.draft, last.catalog)
-      const created = await createToolAccessProfile(orgSlug, wsSlug, { name: name.trim(), description: '', policy })
+      const profile = { name: name.trim(), description: '', policy }
+      const created = await makeOnce(
+        ['tool-profile', orgSlug, wsSlug, profile],
+        () => createToolAccessProfile(orgSlug, wsSlug, profile),
+        { list: async () => (await listToolAccessProfiles(orgSlug, wsSlug)).profiles, isIt: (one) => one.name === profile.name },
+      )
       change((now) => takeProfile(now, created, isManager ? 'profile-edit' : 'link'))
     }, t('agent.toolAccess.errorSave'))
   }

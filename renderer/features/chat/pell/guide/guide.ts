@@ -2,11 +2,11 @@ import type { QueryClient } from '@tanstack/react-query'
 import { listAgents } from '../../../../api/agents.ts'
 import { sendPellGuideMessage, type ChatMessage } from '../../../../api/chat.ts'
 import type { PellGuideIntent } from '../../../../api/pell-guide.ts'
-import { createProject } from '../../../../api/projects.ts'
 import { chatListKey, type ChatList } from '../../../../contexts/chat-list.ts'
 import { safeErrorMessage, UserFacingError } from '../../../../core/errors.ts'
 import { text, textFor } from '../../../../core/i18n.ts'
 import type { TextKey } from '../../../../core/texts.ts'
+import { createProjectOnce } from '../../../../shell/projects/project-once.ts'
 import type { Chat } from '../../contract.ts'
 import { findDirect, findPellUserId, PELL } from '../../logic/direct.ts'
 import {
@@ -121,7 +121,7 @@ export const createGuidedProject = (chat: Chat, { message, state, choice }: Pick
     const found = extractProjectFromBrief(brief, text('pell.guide.create.untitled'))
     const { orgSlug, wsSlug } = chat.place
     const { id } = await echo(chat, message, choice.id, text('pell.guide.createProject'), () =>
-      createProject(orgSlug, wsSlug, {
+      createProjectOnce(orgSlug, wsSlug, {
         name: projectName.trim() || found.name,
         description: projectDescription.trim() || found.description,
       }),
