@@ -40,7 +40,7 @@ const texts = {
   'pipelines.actions.updateFields.title': 'Title',
   'pipelines.actions.updateFields.titlePlaceholder': 'The new title',
   'pipelines.branches.approved': 'Approved',
-  'pipelines.branches.done': 'After the last round',
+  'pipelines.branches.done': 'Afterwards',
   'pipelines.branches.loop': 'Again',
   'pipelines.branches.rejected': 'Rejected',
   'pipelines.conditions.expectedValuePlaceholder': 'A text, a number or a variable',

@@ -42,7 +42,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.actions.updateFields.title': 'Titre',
   'pipelines.actions.updateFields.titlePlaceholder': 'Le nouveau titre',
   'pipelines.branches.approved': 'Approuvé',
-  'pipelines.branches.done': 'Après le dernier tour',
+  'pipelines.branches.done': 'Ensuite',
   'pipelines.branches.loop': 'Encore',
   'pipelines.branches.rejected': 'Refusé',
   'pipelines.conditions.expectedValuePlaceholder': 'Un texte, un nombre ou une variable',

@@ -63,7 +63,7 @@ export function MemberMultiSelect({ selected, members, toggle, label, addLabel, 
       {chosen.length > 0 && (
         <div className="flex flex-wrap gap-1.5">
           {chosen.map(({ id, name, email }) => (
-            <span key={id} className="quillon-entry-chip">
+            <span key={id} className="quillon-entry-chip gap-1.5! pl-1.5!">
               <UserAvatar name={name} email={email} seed={id} size="xs" />
               <span className="truncate">{name}</span>
               <button type="button" aria-label={t('fields.removeEntry', { name })} onClick={() => toggle(id)}>

@@ -84,7 +84,7 @@ export function StartInputFields(props: StartInputFieldsProps) {
             id={`start-input-${id}-description`}
             label={t('pipelines.start.inputDescription')}
             rows={2}
-            className="min-h-0"
+            className="min-h-0!"
             value={description}
             onChange={({ target }) => onChange({ ...input, description: target.value })}
           />

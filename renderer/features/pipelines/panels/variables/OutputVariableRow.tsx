@@ -107,7 +107,7 @@ export function OutputVariableRow({ variable, place, problems, steps, copy, onCh
           label={t('pipelines.variables.description')}
           placeholder={t('pipelines.variables.descriptionPlaceholder')}
           rows={2}
-          className="min-h-0"
+          className="min-h-0!"
           value={variable.description}
           onChange={({ target }) => onChange({ description: target.value })}
         />
