@@ -51,20 +51,24 @@ interface Props {
   onRefusedStart(): void
 }
 
+const MARGIN = 24
+/** How far something has to move to be seen whole. */
+const wayIn = (from: number, to: number, room: number) =>
+  from < 0 || to - from > room ? MARGIN - from : to > room ? room - MARGIN - to : 0
+
 /** Brings a step into sight whose panel opens, also when that takes the room where the step was. */
 function useReveal(id: string | undefined) {
-  const { getInternalNode, getViewport, setCenter } = useReactFlow()
+  const { getInternalNode, getViewport, setViewport } = useReactFlow()
   const width = useViewportStore((view) => view.width)
   const height = useViewportStore((view) => view.height)
   const reveal = useEffectEvent(() => {
     const node = id === undefined ? undefined : getInternalNode(id)
     if (!node || !width) return
     const { x, y, zoom } = getViewport()
-    const { x: left, y: top } = node.internals.positionAbsolute
-    const [w, h] = [node.measured.width ?? 260, node.measured.height ?? 60]
-    const isSeen =
-      left * zoom + x >= 0 && top * zoom + y >= 0 && (left + w) * zoom + x <= width && (top + h) * zoom + y <= height
-    if (!isSeen) void setCenter(left + w / 2, top + h / 2, { zoom, duration: 300 })
+    const [left, top] = [node.internals.positionAbsolute.x * zoom + x, node.internals.positionAbsolute.y * zoom + y]
+    const right = wayIn(left, left + (node.measured.width ?? 0) * zoom, width)
+    const down = wayIn(top, top + (node.measured.height ?? 0) * zoom, height)
+    if (right || down) void setViewport({ x: x + right, y: y + down, zoom }, { duration: 300 })
   })
   useEffect(() => reveal(), [id, width, height])
 }

@@ -81,7 +81,8 @@ function DraftState({ isSaving, hasChanges }: { isSaving: boolean; hasChanges: b
     : t(hasChanges ? 'pipelines.editor.unsavedDraft' : 'pipelines.editor.draftSaved')
   return (
     <Tooltip text={words}>
-      <span role="status" aria-label={words} className="grid size-8 place-items-center text-muted">
+      <span role="status" className="grid size-8 place-items-center text-muted">
+        <span className="sr-only">{words}</span>
         {isSaving ? (
           <Spinner size={14} />
         ) : (

@@ -1,5 +1,5 @@
 import { ReactFlowProvider, useReactFlow } from '@xyflow/react'
-import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react'
+import { useEffect, useEffectEvent, useRef, useState, type ReactNode, type RefObject } from 'react'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { PanelStackProvider } from '../../../contexts/panel-stack.tsx'
 import { useNotifications } from '../../../contexts/notifications.tsx'
@@ -43,6 +43,17 @@ interface Props {
   tools?: ReactNode
 }
 
+/** The keyboard goes back to the step whose panel has closed. */
+function useReturnToCanvas(editor: RefObject<HTMLElement | null>, top: string | undefined) {
+  const before = useRef<string>(undefined)
+  useEffect(() => {
+    const left = before.current
+    before.current = top
+    if (left === undefined || left === top || document.activeElement !== document.body) return
+    editor.current?.querySelector<HTMLElement>(`.react-flow__node[data-id="${CSS.escape(left)}"]`)?.focus()
+  }, [editor, top])
+}
+
 function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
   const t = useText()
   const { addNotification } = useNotifications()
@@ -55,6 +66,7 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
   const [selected, setSelected] = useState<readonly string[]>([])
   const [menu, setMenu] = useState<MenuPlace>()
   const [isArranging, setArranging] = useState(false)
+  const root = useRef<HTMLDivElement>(null)
   const panels = useRef<HTMLDivElement>(null)
   const displayNumbers = computeStepDisplayNumbers(steps)
   const checks = useEditorChecks(content, refusals)
@@ -77,6 +89,7 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
   const top = open.at(-1)
   const stillOpen = selected.filter((id) => open.includes(id))
   const chosen = stillOpen.length || top === undefined ? stillOpen : [top]
+  useReturnToCanvas(root, top)
   // One entry of the window's history an act, however many steps a box has caught.
   const choose = (ids: readonly string[]) => {
     setSelected(ids)
@@ -116,7 +129,7 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
     }),
   }
   return (
-    <div className="flex size-full min-h-0 flex-col bg-bg">
+    <div ref={root} className="flex size-full min-h-0 flex-col bg-bg">
       <EditorHeader
         {...host}
         editing={editing}
