@@ -61,7 +61,11 @@ async function servePage(folder, addresses) {
     // Where packages stand, nothing is warned of.
     cacheDir: path.join(folder, 'node_modules'),
     // A server of Vite's own would end this process before the program has ended.
-    server: { middlewareMode: true, hmr: isCalm() ? false : { server }, fs: { allow: [root, folder] } },
+    server: {
+      middlewareMode: true,
+      ...(isCalm() ? { hmr: false, ws: false } : { hmr: { server } }),
+      fs: { allow: [root, folder] },
+    },
   })
   // Lists of files are worked out again only by the part of the server that is off then.
   if (isCalm()) for (const event of ['add', 'unlink']) watcher.on(event, () => moduleGraph.invalidateAll())
