@@ -103,6 +103,7 @@ export function OrgDialogs({ organization, panel: open, onWorkspaces, onDeleted 
         isOpen={workspace !== undefined}
         orgSlug={organization.slug}
         workspace={workspace ?? { slug: '', name: '' }}
+        siblings={workspaces}
         onClose={() => close()}
         onDeleted={() => {
           close()

@@ -1,6 +1,7 @@
 import { useNavigate } from 'react-router'
 import { leaveWorkspace, type Workspace } from '../../../api/workspaces.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
@@ -20,6 +21,7 @@ export function DangerDialogs({ orgSlug, workspace, danger: { panel, close } }: 
   const navigate = useNavigate()
   const { addNotification } = useNotifications()
   const moveOn = useGoneWorkspace()
+  const { workspaces } = useOrgWorkspace()
   const { name, slug: wsSlug } = workspace
   const leave = async () => {
     try {
@@ -28,7 +30,7 @@ export function DangerDialogs({ orgSlug, workspace, danger: { panel, close } }: 
       addNotification({ type: 'error', message: safeErrorMessage(error, t('api.workspaces.leaveError')) })
       return void close()
     }
-    await moveOn({ orgSlug, wsSlug })
+    moveOn({ orgSlug, wsSlug }, workspaces)
     addNotification({ type: 'success', message: t('wsSettings.notification.leftWorkspace') })
     // Back would lead to a place that is closed now.
     await navigate('/', { replace: true })
@@ -48,6 +50,7 @@ export function DangerDialogs({ orgSlug, workspace, danger: { panel, close } }: 
         isOpen={panel === 'delete-workspace'}
         orgSlug={orgSlug}
         workspace={workspace}
+        siblings={workspaces}
         onClose={() => close()}
         onDeleted={() => navigate(`/o/${orgSlug}/settings`, { replace: true })}
       />

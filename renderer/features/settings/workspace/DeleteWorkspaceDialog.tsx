@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Link } from 'react-router'
 import { listWorkspaceProjects } from '../../../api/projects.ts'
-import { deleteWorkspace } from '../../../api/workspaces.ts'
+import { deleteWorkspace, type Workspace } from '../../../api/workspaces.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -13,13 +13,15 @@ interface Props {
   isOpen: boolean
   orgSlug: string
   workspace: { slug: string; name: string }
+  /** The workspaces of the organization, to go on in. */
+  siblings: readonly Workspace[]
   onClose(): void
   /** The workspace is gone. */
   onDeleted(): unknown
 }
 
 /** Deletes a workspace that has no projects left. Whoever offers it has checked that the person may. */
-export function DeleteWorkspaceDialog({ isOpen, orgSlug, workspace, onClose, onDeleted }: Props) {
+export function DeleteWorkspaceDialog({ isOpen, orgSlug, workspace, siblings, onClose, onDeleted }: Props) {
   const t = useText()
   const { addNotification } = useNotifications()
   const moveOn = useGoneWorkspace()
@@ -40,7 +42,7 @@ export function DeleteWorkspaceDialog({ isOpen, orgSlug, workspace, onClose, onD
       addNotification({ type: 'error', message: safeErrorMessage(failure, t('api.workspaces.deleteError')) })
       return onClose()
     }
-    await moveOn({ orgSlug, wsSlug })
+    moveOn({ orgSlug, wsSlug }, siblings)
     addNotification({ type: 'success', message: t('wsSettings.notification.workspaceDeleted') })
     await onDeleted()
   }

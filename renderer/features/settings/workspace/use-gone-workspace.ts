@@ -1,10 +1,28 @@
+import type { Workspace } from '../../../api/workspaces.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
-import { leaveLastWorkspace } from '../../../contexts/session/after-workspace.ts'
-import type { WorkspacePair } from '../../../contexts/session/last-workspace.ts'
+import { preferredPlace } from '../../../contexts/session/first-workspace.ts'
+import {
+  forgetLastOrgWorkspace,
+  readLastOrgWorkspace,
+  rememberLastOrgWorkspace,
+  type WorkspacePair,
+} from '../../../contexts/session/last-workspace.ts'
+import { warnOnFailure } from '../../../core/warnings.ts'
 
-/** Called once a workspace was left or deleted, before the way leads elsewhere: else it would lead back there. */
+/**
+ * Called once a workspace was left or deleted, right before the way leads elsewhere: the root address, the next start and
+ * the links of the frame lead to another one of the organization, or wherever else the person works. Nothing is waited
+ * for: the screens of the old place would ask for what is closed to them now.
+ */
 export function useGoneWorkspace() {
   const { updatePreferences } = useAuth()
-  return (gone: WorkspacePair) =>
-    leaveLastWorkspace(gone, () => updatePreferences({ lastOrgSlug: null, lastWsSlug: null }))
+  return ({ orgSlug, wsSlug }: WorkspacePair, siblings: readonly Workspace[]) => {
+    const last = readLastOrgWorkspace()
+    if (last && (last.orgSlug !== orgSlug || last.wsSlug !== wsSlug)) return
+    const next = preferredPlace(siblings.filter(({ slug }) => slug !== wsSlug))
+    if (next) return rememberLastOrgWorkspace(orgSlug, next.slug)
+    forgetLastOrgWorkspace()
+    const subject = 'forgetting the last workspace'
+    void updatePreferences({ lastOrgSlug: null, lastWsSlug: null }).catch(warnOnFailure(subject))
+  }
 }

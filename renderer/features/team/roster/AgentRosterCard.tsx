@@ -108,6 +108,11 @@ export function AgentRosterCard({ orgSlug, wsSlug, agent, isRunning, showAiCosts
           <p className="truncate text-xs leading-4 text-muted">{roleName}</p>
         </div>
         {isSystem && <Badge className="mt-0.5">{t('team.agents.system')}</Badge>}
+        {agent.status !== 'active' && (
+          <Badge className="mt-0.5" variant={agent.status === 'paused' ? 'warning' : 'default'}>
+            {textFor(`agent.status.${agent.status}`, agent.status)}
+          </Badge>
+        )}
         <CardActions name={name} onOpen={onMenu} />
       </div>
       <p className="mt-2 truncate text-xs leading-4.5 text-muted">{description || t('team.agents.noDescription')}</p>

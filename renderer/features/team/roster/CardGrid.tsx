@@ -4,7 +4,7 @@ const NARROWEST = 248
 const GAP = 12
 const MOST_COLUMNS = 4
 /** Rows drawn above and below those in sight. */
-const AHEAD = 2
+const AHEAD = 3
 
 interface View {
   columns: number
@@ -20,7 +20,8 @@ function viewOf(grid: HTMLElement, rowHeight: number): View {
   return {
     columns,
     first: Math.max(0, Math.floor(-box.top / step) - AHEAD),
-    last: Math.max(0, Math.ceil((window.innerHeight - box.top) / step) + AHEAD),
+    // The first row is always there: the keyboard finds the way to it.
+    last: Math.max(1, Math.ceil((window.innerHeight - box.top) / step) + AHEAD),
   }
 }
 
