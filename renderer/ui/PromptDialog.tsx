@@ -1,5 +1,7 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
+import { UserFacingError } from '../core/errors.ts'
 import { useText } from '../core/i18n.ts'
+import { useSubmission } from './forms/useSubmission.ts'
 import { Button } from './Button.tsx'
 import { Input } from './Input.tsx'
 import { Modal } from './Modal.tsx'
@@ -23,37 +25,41 @@ interface Props extends FormProps {
   onAfterClose?(): void
 }
 
-const isPending = (value: unknown): value is PromiseLike<unknown> =>
-  typeof (value as PromiseLike<unknown> | undefined)?.then === 'function'
-
-function PromptForm({ label, initialValue = '', placeholder, onConfirm, onCancel, ...words }: FormProps) {
+function PromptForm({
+  title,
+  label,
+  initialValue = '',
+  placeholder,
+  onConfirm,
+  onCancel,
+  ...words
+}: FormProps & { title: string }) {
   const t = useText()
   const [value, setValue] = useState(initialValue)
   const [known, setKnown] = useState(initialValue)
-  const [busy, setBusy] = useState(false)
-  const [error, setError] = useState('')
-  const running = useRef(false)
+  const { isBusy, error, submit } = useSubmission(true, 'common.error', title, { announces: true })
+  const [seenError, setSeenError] = useState('')
   const trimmed = value.trim()
   if (known !== initialValue) {
     setKnown(initialValue)
     setValue(initialValue)
-    setError('')
+    setSeenError(error)
   }
 
-  const submit = async () => {
-    if (!trimmed || running.current) return
-    const result = onConfirm(trimmed)
-    if (!isPending(result)) return
-    running.current = true
-    setBusy(true)
-    setError('')
-    try {
-      await result
-    } catch (failure) {
-      setError((failure instanceof Error && failure.message) || t('common.error'))
-    }
-    running.current = false
-    setBusy(false)
+  const confirm = () => {
+    if (!trimmed) return
+    setSeenError('')
+    void submit(
+      async () => {
+        try {
+          await onConfirm(trimmed)
+        } catch (failure) {
+          // Its caller has chosen the words.
+          throw failure instanceof Error ? new UserFacingError(failure.message) : failure
+        }
+      },
+      () => {},
+    )
   }
 
   return (
@@ -61,26 +67,26 @@ function PromptForm({ label, initialValue = '', placeholder, onConfirm, onCancel
       className="flex flex-col gap-5"
       onSubmit={(event) => {
         event.preventDefault()
-        void submit()
+        confirm()
       }}
     >
       <Input
         label={label ?? t('common.name')}
         value={value}
         placeholder={placeholder}
-        error={error}
+        error={seenError === error ? '' : error}
         autoFocus
         onChange={(event) => {
           setValue(event.target.value)
-          setError('')
+          setSeenError(error)
         }}
       />
       <div className="flex flex-wrap justify-end gap-2">
         <Button variant="ghost" size="sm" onClick={onCancel}>
           {words.cancelLabel ?? t('common.cancel')}
         </Button>
-        <Button type="submit" size="sm" disabled={!trimmed || busy} aria-busy={busy}>
-          {busy && <Spinner />}
+        <Button type="submit" size="sm" disabled={!trimmed || isBusy} aria-busy={isBusy}>
+          {isBusy && <Spinner />}
           {words.confirmLabel ?? t('common.confirm')}
         </Button>
       </div>
@@ -95,7 +101,7 @@ export function PromptDialog({ isOpen, title, onAfterClose, ...form }: Props) {
   return (
     <Modal isOpen={isOpen} onClose={form.onCancel} {...(onAfterClose && { onAfterClose })} title={title} size="sm">
       {/* Every opening starts afresh, also one that comes while the last is still leaving. */}
-      <PromptForm key={opening.count} {...form} />
+      <PromptForm key={opening.count} title={title} {...form} />
     </Modal>
   )
 }

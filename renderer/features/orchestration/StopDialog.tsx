@@ -28,9 +28,7 @@ export function StopDialog({ isOpen, isStopping, isDisabled, error, location, ru
       isOpen={isOpen}
       size="sm"
       title={t('orchestration.stopConfirmTitle')}
-      onClose={() => {
-        if (!isStopping) onClose()
-      }}
+      onClose={onClose}
       onAfterClose={onClosed}
     >
       <p className="text-muted">{t('orchestration.stopConfirmMessage')}</p>
@@ -40,7 +38,7 @@ export function StopDialog({ isOpen, isStopping, isDisabled, error, location, ru
         </Callout>
       )}
       <div className="mt-5 flex flex-wrap justify-end gap-2">
-        <Button variant="ghost" autoFocus disabled={isStopping} onClick={onClose}>
+        <Button variant="ghost" autoFocus onClick={onClose}>
           {t('common.cancel')}
         </Button>
         <Button variant="danger" disabled={isDisabled} onClick={() => void stop()}>

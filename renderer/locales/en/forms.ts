@@ -9,6 +9,7 @@ const texts = {
   'forms.notStoredYet': 'Not stored yet',
   'forms.notStoredYetCount_one': '{{count}} not stored yet',
   'forms.notStoredYetCount_other': '{{count}} not stored yet',
+  'forms.open': 'Open',
   'forms.savedLater': 'Your changes are saved.',
   'forms.sendAgain': 'Send “{{name}}” again',
   'forms.sendFailedAgain_one': '{{count}} not added. Try again',

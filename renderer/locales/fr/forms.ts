@@ -12,6 +12,7 @@ const texts: Record<keyof typeof en, string> = {
   'forms.notStoredYet': 'Pas encore enregistré',
   'forms.notStoredYetCount_one': '{{count}} en attente',
   'forms.notStoredYetCount_other': '{{count}} en attente',
+  'forms.open': 'Ouvrir',
   'forms.savedLater': 'Tes changements sont enregistrés.',
   'forms.sendAgain': 'Renvoyer « {{name}} »',
   'forms.sendFailedAgain_one': '{{count}} non ajoutée. Réessayer',

@@ -5,12 +5,22 @@ import { useText } from '../../core/i18n.ts'
 import { personEra } from '../../core/sign-out.ts'
 import type { TextKey } from '../../core/texts.ts'
 
+interface Options {
+  /** The work tells of its success by itself. */
+  announces?: boolean
+  onError?(message: string): void
+}
+
 /**
  * Sends a dialog's form once at a time. The dialog can be left meanwhile: what comes back then neither changes the form
- * nor closes a dialog that was opened since, but a message says how it ended. `title` is the dialog's, for that message;
- * work that `announces` its success by itself is not told of twice.
+ * nor closes a dialog that was opened since, but a message says how it ended. `title` is the dialog's, for that message.
  */
-export function useSubmission(isOpen: boolean, fallback: TextKey = 'common.error', title?: string, announces = false) {
+export function useSubmission(
+  isOpen: boolean,
+  fallback: TextKey = 'common.error',
+  title?: string,
+  { announces = false, onError }: Options = {},
+) {
   const t = useText()
   const notifications = useOptionalNotifications()
   const [isBusy, setBusy] = useState(false)
@@ -43,8 +53,10 @@ export function useSubmission(isOpen: boolean, fallback: TextKey = 'common.error
       else if (!announces) tellLater('success', title ? t('forms.endedWell', { title }) : t('forms.endedWellUntitled'))
     } catch (failure) {
       const message = safeErrorMessage(failure, t(fallback))
-      if (isMine()) setError(message)
-      else tellLater('error', title ? t('forms.endedBadly', { title, message }) : message)
+      if (isMine()) {
+        setError(message)
+        onError?.(message)
+      } else tellLater('error', title ? t('forms.endedBadly', { title, message }) : message)
     }
     if (!isMine()) return
     running.current = null

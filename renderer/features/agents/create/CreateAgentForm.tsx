@@ -51,7 +51,7 @@ function Origin({ creation: { template, backToTemplates } }: Pick<Props, 'creati
 
 export function CreateAgentForm({ id, canManage, creation, ...place }: Props) {
   const t = useText()
-  const { draft, template, isSubmitting, isAdvanced, change, error } = creation
+  const { draft, template, isAdvanced, change, error } = creation
   const slug = slugOf(draft)
   return (
     <form
@@ -72,7 +72,6 @@ export function CreateAgentForm({ id, canManage, creation, ...place }: Props) {
             placeholder={t('team.create.namePlaceholder')}
             // The form opens because somebody chose what to make: its name comes first.
             autoFocus
-            disabled={isSubmitting}
             value={draft.name}
             onChange={({ target }) => change(rename(draft, target.value))}
           />
@@ -84,7 +83,6 @@ export function CreateAgentForm({ id, canManage, creation, ...place }: Props) {
           placeholder={t('team.create.descriptionPlaceholder')}
           rows={2}
           autoResize
-          disabled={isSubmitting}
           value={draft.description}
           onChange={({ target }) => change({ description: target.value })}
         />
@@ -95,7 +93,6 @@ export function CreateAgentForm({ id, canManage, creation, ...place }: Props) {
           <ChoiceButtons
             label={t('agent.executionMode.label')}
             value={draft.executionMode}
-            disabled={isSubmitting}
             options={EXECUTION_MODES.map((mode) => {
               const Icon = EXECUTION_ICONS[mode]
               return { value: mode, label: t(EXECUTION_LABELS[mode]), icon: <Icon aria-hidden /> }
@@ -106,14 +103,7 @@ export function CreateAgentForm({ id, canManage, creation, ...place }: Props) {
         </div>
         {draft.executionMode === 'external_mcp' && <Callout>{t('team.create.mcpAfterCreate')}</Callout>}
         {draft.executionMode === 'local_desktop' && (
-          <LocalRunnerSection
-            {...place}
-            fields={draft}
-            onChange={change}
-            disabled={isSubmitting}
-            autoSelectSingleModel
-            layout="stacked"
-          />
+          <LocalRunnerSection {...place} fields={draft} onChange={change} autoSelectSingleModel layout="stacked" />
         )}
       </section>
       <ToolAccessPolicyPicker
@@ -125,7 +115,6 @@ export function CreateAgentForm({ id, canManage, creation, ...place }: Props) {
         onReady={creation.onToolsReady}
         onBlockingIssueChange={(issue) => creation.setPartialBlocking(issue !== null)}
         recommendationLabel={template && templateWords(t, template).name}
-        disabled={isSubmitting}
       />
       <AdvancedOptions creation={creation} />
       {error && (

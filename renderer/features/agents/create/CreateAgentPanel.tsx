@@ -67,7 +67,8 @@ export default function CreateAgentPanel({ onFooterChange, ...given }: CreateAge
   const { templates, step, draft, created, isSubmitting } = creation
   const [isAsking, setAsking] = useState(false)
   const closeNow = useSlidePanelCloseGuard(() => {
-    if (isSubmitting) return false
+    // What was sent goes on, and a message says how it ended.
+    if (isSubmitting) return true
     if (creation.isDirty) setAsking(true)
     return !creation.isDirty
   })

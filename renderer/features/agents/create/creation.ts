@@ -8,6 +8,7 @@ import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useKeptOnLeave } from '../../../ui/editor/unsaved-text.ts'
 import type { SimpleAccessPreset } from '../../../../shared/tool-access/presets.ts'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import type { ToolAccessSelection } from '../../tool-access/public.ts'
 import { useAgentRoles } from '../form/choices.ts'
 import { NO_ACCESS, rebuildAccess, type AccessSeed } from './access.ts'
@@ -63,8 +64,9 @@ export function useCreation({ orgSlug, wsSlug, canManage, onCreated }: Given) {
   const [isAdvanced, setAdvanced] = useState(false)
   const [error, setError] = useState('')
   const [refusals, setRefusals] = useState(0)
-  const [isSubmitting, setSubmitting] = useState(false)
-  const isSending = useRef(false)
+  const { isBusy: isSubmitting, submit } = useSubmission(true, 'api.agents.createError', t('agent.createButton'), {
+    onError: (message) => refuse(message),
+  })
   /** The only place that holds the token. */
   const [created, setCreated] = useState<{ agent: Agent; token: string } | null>(null)
 
@@ -108,21 +110,14 @@ export function useCreation({ orgSlug, wsSlug, canManage, onCreated }: Given) {
     return isPartialBlocking ? 'agent.toolAccess.errorPartialAcceptance' : null
   }
   const submitCreateAgent = async () => {
-    if (isSending.current) return
     const problem = whyNot()
     if (problem) return refuse(t(problem))
-    isSending.current = true
-    setSubmitting(true)
     setError('')
-    try {
+    await submit(async () => {
       const answer = await createAgentOnce(orgSlug, wsSlug, buildCreateBody(complete, access))
-      setCreated(answer)
       onCreated(answer.agent)
-    } catch (failure) {
-      refuse(safeErrorMessage(failure, t('api.agents.createError')))
-    }
-    isSending.current = false
-    setSubmitting(false)
+      return answer
+    }, setCreated)
   }
 
   return {

@@ -66,9 +66,9 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
     >
       <div className="relative max-w-3xl">
         <SectionHeading title={t('skills.createSkill')}>
-          <IconButton icon={<X />} label={t('common.close')} size="sm" disabled={isSubmitting} onClick={close} />
+          <IconButton icon={<X />} label={t('common.close')} size="sm" onClick={close} />
         </SectionHeading>
-        <fieldset disabled={isSubmitting} className="mt-2 grid grid-cols-1 min-w-0 gap-3">
+        <div className="mt-2 grid grid-cols-1 min-w-0 gap-3">
           <div className="grid grid-cols-1 gap-3 sm:grid-cols-2">
             <Input
               label={t('skills.form.name')}
@@ -117,7 +117,7 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
               {t(isSubmitting ? 'common.saving' : 'skills.create')}
             </Button>
           </div>
-        </fieldset>
+        </div>
       </div>
     </form>
   )

@@ -74,18 +74,15 @@ export function MoveImageDialog({ chat, conversationId, image, onClose }: Props)
       setIsBusy(false)
     }
   }
-  const close = () => {
-    if (!isBusy) onClose()
-  }
 
   return (
     <Modal
       isOpen
       title={t('appChat.generatedImageMoveTitle')}
-      onClose={close}
+      onClose={onClose}
       footer={
         <div className="flex justify-end gap-2">
-          <Button variant="secondary" disabled={isBusy} onClick={close}>
+          <Button variant="secondary" onClick={onClose}>
             {t('common.cancel')}
           </Button>
           <Button aria-busy={isBusy || undefined} disabled={isBusy || !chosen} onClick={() => void save()}>

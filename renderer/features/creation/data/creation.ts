@@ -23,6 +23,10 @@ type Opening = Slots['createProject'] & {
   /** The project is being created, and everything around it. */
   isSubmitting: boolean
   setSubmitting(isSubmitting: boolean): void
+  /** Somebody has left the dialog while it creates: what comes of it is told by a message. */
+  isLeft: boolean
+  /** It failed meanwhile: what was filled in waits for the next opening. */
+  onFailedAway(): void
 }
 
 /** A repository of this computer belongs to the workspace that the computer serves. */
@@ -35,7 +39,17 @@ async function servedForSure(desktop: QuillonBridge, place: Place, signal: Abort
 }
 
 /** One opening of the dialog: what was chosen, what that meets, and the way to the project. */
-export function useCreation({ isOpen, orgSlug, wsSlug, onCreated, isSubmitting, setSubmitting, ...first }: Opening) {
+export function useCreation({
+  isOpen,
+  orgSlug,
+  wsSlug,
+  onCreated,
+  isSubmitting,
+  setSubmitting,
+  isLeft,
+  onFailedAway,
+  ...first
+}: Opening) {
   const desktop = usePlatform()?.desktop ?? null
   const { can } = useOptionalPermissions()
   const { addNotification } = useNotifications()
@@ -60,6 +74,8 @@ export function useCreation({ isOpen, orgSlug, wsSlug, onCreated, isSubmitting, 
     progress: null,
   })
   const opening = useRef<AbortController>(null)
+  const away = useRef(isLeft)
+  useEffect(() => void (away.current = isLeft), [isLeft])
   useEffect(() => {
     if (!isOpen) return
     const controller = new AbortController()
@@ -148,10 +164,21 @@ export function useCreation({ isOpen, orgSlug, wsSlug, onCreated, isSubmitting, 
       })
       setProgress(null)
       setDone(true)
-      onCreated(project)
+      if (!away.current) onCreated(project)
+      else {
+        const action = { label: text('forms.open'), onAction: () => onCreated(project) }
+        addNotification({ type: 'success', message: text('forms.endedWell', { title: project.name }), action })
+      }
     } catch (failure) {
       now.current.isRunning = false
-      if (!signal.aborted) setError(safeErrorMessage(failure, text('project.create.errorDefault')))
+      if (!signal.aborted) {
+        const message = safeErrorMessage(failure, text('project.create.errorDefault'))
+        setError(message)
+        if (away.current) {
+          onFailedAway()
+          addNotification({ type: 'error', message: text('forms.endedBadly', { title: form.name, message }) })
+        }
+      }
     }
     setSubmitting(false)
     setStep(null)

@@ -1,9 +1,8 @@
 import { Briefcase, GitBranch, LayoutDashboard, Laptop, Plus } from 'lucide-react'
-import { useEffect, useEffectEvent, useId, useState, type KeyboardEvent } from 'react'
+import { useId, useState, type KeyboardEvent } from 'react'
 import { useAuth } from '../../../contexts/auth.tsx'
 import type { Slots } from '../../../core/features.ts'
 import { useText } from '../../../core/i18n.ts'
-import { useAppPanel } from '../../../shell/frame/app-panel.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -96,9 +95,6 @@ function CreateProjectDialog(props: Parameters<typeof useCreation>[0]) {
   const { form, change, plan, clone, isSubmitting, isLocked, progress, step, error, submit } = creation
   const isCase = form.kind === 'case'
   const words = isCase ? 'case' : 'project'
-  const close = () => {
-    if (!isSubmitting) props.onClose()
-  }
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
     const isSearch = (event.target as HTMLElement).role === 'searchbox'
@@ -113,8 +109,8 @@ function CreateProjectDialog(props: Parameters<typeof useCreation>[0]) {
       : (`${words}.create.submit` as const)
   return (
     <Modal
-      isOpen={props.isOpen}
-      onClose={close}
+      isOpen={props.isOpen && !props.isLeft}
+      onClose={props.onClose}
       title={t(`${words}.create.title`)}
       size="lg"
       footer={
@@ -136,8 +132,8 @@ function CreateProjectDialog(props: Parameters<typeof useCreation>[0]) {
               {t('dashboard.importProject')}
             </Button>
           )}
-          <Button variant="ghost" disabled={isSubmitting} onClick={close}>
-            {t('common.cancel')}
+          <Button variant="ghost" onClick={props.onClose}>
+            {t(isSubmitting ? 'common.close' : 'common.cancel')}
           </Button>
           <Button
             type="submit"
@@ -179,14 +175,12 @@ function CreateProjectDialog(props: Parameters<typeof useCreation>[0]) {
           label={t(`${words}.create.name`)}
           placeholder={t(`${words}.create.namePlaceholder`)}
           value={form.name}
-          disabled={isSubmitting}
           onChange={({ target }) => change(withName(form, target.value))}
         />
         <Textarea
           label={t(`${words}.create.description`)}
           placeholder={t(`${words}.create.descriptionPlaceholder`)}
           value={form.description}
-          disabled={isSubmitting}
           onChange={({ target }) => change(withDescription(form, target.value))}
         />
         {isCase && <CaseFields {...creation} />}
@@ -203,22 +197,29 @@ function CreateProjectDialog(props: Parameters<typeof useCreation>[0]) {
   )
 }
 
-/** Begins anew at each opening. While it creates, going back leads here again: half a project would be left behind. */
+/**
+ * Begins anew at each opening, but for one that was left while it creates: that goes on, since half a project would be
+ * left behind, and shows again what it does or why it failed.
+ */
 function Openings(props: Slots['createProject']) {
-  const { openPanel } = useAppPanel()
   const [isSubmitting, setSubmitting] = useState(false)
-  const isOpen = props.isOpen || isSubmitting
+  const [hasFailedAway, setFailedAway] = useState(false)
+  if (hasFailedAway && props.isOpen) setFailedAway(false)
+  const isOpen = props.isOpen || isSubmitting || hasFailedAway
   const [opening, setOpening] = useState({ isOpen: false, number: 0 })
   if (opening.isOpen !== isOpen) setOpening({ isOpen, number: opening.number + (isOpen ? 1 : 0) })
-
-  const isLeft = isSubmitting && !props.isOpen
-  const comeBack = useEffectEvent(() => openPanel('createProject'))
-  useEffect(() => {
-    if (isLeft) comeBack()
-  }, [isLeft])
-
   if (!opening.number) return null
-  return <CreateProjectDialog key={opening.number} {...props} {...{ isOpen, isSubmitting, setSubmitting }} />
+  return (
+    <CreateProjectDialog
+      key={opening.number}
+      {...props}
+      isOpen={isOpen}
+      isSubmitting={isSubmitting}
+      setSubmitting={setSubmitting}
+      isLeft={isOpen && !props.isOpen}
+      onFailedAway={() => setFailedAway(true)}
+    />
+  )
 }
 
 /** Each workspace and each person has its own. */

@@ -33,7 +33,7 @@ export function CreatePilotageItemModal({ kind, onClose, onCreate }: Props) {
   const isDecision = (kind ?? look) === 'decision'
   const title = t(isDecision ? 'cockpit.decisions.new' : 'cockpit.missions.new')
   const fallback = isDecision ? 'api.pilotage.createDecisionFailed' : 'api.pilotage.createMissionFailed'
-  const { isBusy, error, submit } = useSubmission(kind !== null, fallback, title, true)
+  const { isBusy, error, submit } = useSubmission(kind !== null, fallback, title, { announces: true })
   const typed = name.trim()
   const end = () => {
     setName('')

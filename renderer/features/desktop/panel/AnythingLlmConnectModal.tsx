@@ -46,7 +46,6 @@ function ConnectForm({ busy, onClose, onSubmit }: Omit<Props, 'isOpen'>) {
         autoCapitalize="none"
         spellCheck={false}
         placeholder={DEFAULT_ADDRESS}
-        disabled={busy}
         value={baseUrl}
         onChange={({ target }) => setBaseUrl(target.value)}
       />
@@ -55,7 +54,6 @@ function ConnectForm({ busy, onClose, onSubmit }: Omit<Props, 'isOpen'>) {
         type="password"
         autoComplete="off"
         placeholder="sk-…"
-        disabled={busy}
         value={apiKey}
         onChange={({ target }) => setApiKey(target.value)}
       />
@@ -65,7 +63,7 @@ function ConnectForm({ busy, onClose, onSubmit }: Omit<Props, 'isOpen'>) {
         </Callout>
       )}
       <div className="flex justify-end gap-2">
-        <Button variant="ghost" disabled={busy} onClick={onClose}>
+        <Button variant="ghost" onClick={onClose}>
           {t('desktop.localRunners.anythingLlm.cancel')}
         </Button>
         <Button type="submit" disabled={busy}>
@@ -80,12 +78,9 @@ function ConnectForm({ busy, onClose, onSubmit }: Omit<Props, 'isOpen'>) {
 /** AnythingLLM is reached with an address and a key, which this computer keeps encrypted. */
 export function AnythingLlmConnectModal({ isOpen, busy, onClose, onSubmit }: Props) {
   const t = useText()
-  const close = () => {
-    if (!busy) onClose()
-  }
   return (
-    <Modal isOpen={isOpen} onClose={close} size="sm" title={t('desktop.localRunners.anythingLlm.title')}>
-      <ConnectForm busy={busy} onClose={close} onSubmit={onSubmit} />
+    <Modal isOpen={isOpen} onClose={onClose} size="sm" title={t('desktop.localRunners.anythingLlm.title')}>
+      <ConnectForm busy={busy} onClose={onClose} onSubmit={onSubmit} />
     </Modal>
   )
 }

@@ -21,7 +21,7 @@ export function CreateScopeDialog({ isOpen, onClose, onCreate }: Props) {
   const [name, setName] = useState('')
   const [description, setDescription] = useState('')
   const [type, setType] = useState<ScopeType>('kanban')
-  const { isBusy, error, submit } = useSubmission(isOpen, 'common.error', t('scope.createTitle'), true)
+  const { isBusy, error, submit } = useSubmission(isOpen, 'common.error', t('scope.createTitle'), { announces: true })
   const create = () =>
     submit(
       () => onCreate({ name: name.trim(), ...(description.trim() && { description: description.trim() }), type }),

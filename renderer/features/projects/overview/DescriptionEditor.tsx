@@ -47,7 +47,6 @@ export function DescriptionEditor() {
         <Textarea
           autoFocus
           rows={4}
-          disabled={isSaving}
           aria-label={t('common.description')}
           placeholder={t('overview.descriptionPlaceholder')}
           value={draft}

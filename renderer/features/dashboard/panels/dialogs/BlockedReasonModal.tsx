@@ -69,7 +69,6 @@ export function BlockedReasonModal({ target, onClose, onSubmit }: Props) {
         label={t('cockpit.blocked_reason_label')}
         placeholder={t('cockpit.blocked_reason_placeholder')}
         value={reason}
-        readOnly={isSaving}
         onChange={({ target: field }) => setReason(field.value)}
         onKeyDown={onKeyDown}
       />

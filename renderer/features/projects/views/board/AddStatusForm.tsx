@@ -2,6 +2,7 @@ import { Plus } from 'lucide-react'
 import { useEffect, useRef, useState, type FormEvent } from 'react'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
+import { useSubmission } from '../../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../../ui/Input.tsx'
 
 /** Adds a column at the end of the board. */
@@ -9,15 +10,13 @@ export function AddStatusForm({ onAdd }: { onAdd(name: string): Promise<void> })
   const t = useText()
   const [isOpen, setOpen] = useState(false)
   const [name, setName] = useState('')
-  const [error, setError] = useState('')
-  const [isAdding, setAdding] = useState(false)
+  const { isBusy, error, submit } = useSubmission(isOpen, 'column.error.add', t('project.addStatus'))
   const opener = useRef<HTMLButtonElement>(null)
   const field = useRef<HTMLInputElement>(null)
   const wasOpened = useRef(false)
 
   const turn = (open: boolean) => {
     setName('')
-    setError('')
     setOpen(open)
     wasOpened.current = true
   }
@@ -25,21 +24,16 @@ export function AddStatusForm({ onAdd }: { onAdd(name: string): Promise<void> })
     if (wasOpened.current) (isOpen ? field : opener).current?.focus()
   }, [isOpen])
   useEffect(() => {
-    if (error && !isAdding) field.current?.focus()
-  }, [error, isAdding])
+    if (error) field.current?.focus()
+  }, [error])
 
-  const submit = async (event: FormEvent) => {
+  const onSubmit = (event: FormEvent) => {
     event.preventDefault()
-    if (!name.trim() || isAdding) return
-    setAdding(true)
-    setError('')
-    try {
-      await onAdd(name.trim())
-      turn(false)
-    } catch (failure) {
-      setError((failure instanceof Error && failure.message) || t('column.error.add'))
-    }
-    setAdding(false)
+    if (!name.trim()) return
+    void submit(
+      () => onAdd(name.trim()),
+      () => turn(false),
+    )
   }
 
   if (!isOpen)
@@ -57,7 +51,7 @@ export function AddStatusForm({ onAdd }: { onAdd(name: string): Promise<void> })
   return (
     <form
       className="grid h-fit w-70 shrink-0 gap-2 rounded-lg border border-line-strong bg-surface p-2"
-      onSubmit={(event) => void submit(event)}
+      onSubmit={onSubmit}
     >
       <Input
         ref={field}
@@ -65,21 +59,20 @@ export function AddStatusForm({ onAdd }: { onAdd(name: string): Promise<void> })
         placeholder={t('project.statusNamePlaceholder')}
         autoComplete="off"
         value={name}
-        disabled={isAdding}
         {...(error && { error })}
         onChange={(event) => setName(event.target.value)}
         onKeyDown={(event) => {
           if (event.key !== 'Escape' || event.nativeEvent.isComposing) return
           event.preventDefault()
-          if (!isAdding) turn(false)
+          turn(false)
         }}
       />
       <div className="flex justify-end gap-2">
-        <Button variant="ghost" size="sm" disabled={isAdding} onClick={() => turn(false)}>
+        <Button variant="ghost" size="sm" onClick={() => turn(false)}>
           {t('common.cancel')}
         </Button>
-        <Button type="submit" size="sm" disabled={isAdding || !name.trim()}>
-          {t(isAdding ? 'common.adding' : 'common.add')}
+        <Button type="submit" size="sm" disabled={!name.trim()} aria-busy={isBusy}>
+          {t(isBusy ? 'common.adding' : 'common.add')}
         </Button>
       </div>
     </form>
