@@ -1,6 +1,8 @@
 import { LockKeyhole, Mailbox } from 'lucide-react'
 import { useText } from '../../core/i18n.ts'
 import { Callout } from '../../ui/layout/Callout.tsx'
+import { Fold } from '../../ui/layout/Fold.tsx'
+import { LegalHoldAndExport } from './cases/LegalHold.tsx'
 import { ConnectChooser } from './connect/ConnectChooser.tsx'
 import type { Connecting } from './connect/useConnecting.ts'
 import { useMail } from './view/useMail.ts'
@@ -37,6 +39,10 @@ export function NoMailbox({ connecting }: { connecting: Connecting }) {
           <LockKeyhole size={14} aria-hidden className="shrink-0" />
           {t('mail.encryptedHint')}
         </p>
+        <Fold title={t('mail.caseManagement.holdSectionTitle')}>
+          <p className="mb-3 text-xs text-muted">{t('mail.caseManagement.holdSectionHint')}</p>
+          <LegalHoldAndExport />
+        </Fold>
       </div>
     </div>
   )

@@ -10,6 +10,7 @@ import { Modal } from '../../ui/Modal.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../ui/layout/PaneState.tsx'
 import { Spinner } from '../../ui/Spinner.tsx'
 import { useProjectData, useProjectPlace } from '../projects/public.ts'
+import { useAutoLink } from './ai/useAutoLink.ts'
 import { SendBanner } from './compose/SendBanner.tsx'
 import { ConnectChooser } from './connect/ConnectChooser.tsx'
 import { useConnecting } from './connect/useConnecting.ts'
@@ -41,6 +42,7 @@ function Mail() {
   const actions = useMailActions(view)
   const menus = useMailMenus()
   const sending = useSending(view)
+  const autoLink = useAutoLink(view)
   const connecting = useConnecting(view)
   const { settings } = connecting
   const [cardOf, setCardOf] = useState<MailThread | null>(null)
@@ -73,7 +75,8 @@ function Mail() {
       </MailViewContext>
     )
   const link = async (thread: MailThread) => {
-    await actions.link(thread)
+    const filed = await actions.link(thread)
+    if (filed) autoLink.propose(thread.id, filed)
   }
   const makeCard = (thread: MailThread) => {
     view.setActiveId(thread.id)
@@ -125,7 +128,14 @@ function Mail() {
                   <NewMail key={writing.draftId} draftId={writing.draftId} sending={sending} />
                 </Suspense>
               ) : active ? (
-                <MailReader key={active.id} thread={active} sending={sending} onStep={step} {...handled} />
+                <MailReader
+                  key={active.id}
+                  thread={active}
+                  sending={sending}
+                  autoLink={autoLink}
+                  onStep={step}
+                  {...handled}
+                />
               ) : view.isListing ? (
                 <PaneEmpty
                   icon={<Spinner size={20} />}

@@ -3,6 +3,11 @@ import type { MailThread } from '../../../api/mail-records.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
+import { AnalysisSection } from '../ai/AnalysisSection.tsx'
+import { AutoLinkCard } from '../ai/AutoLinkCard.tsx'
+import { Suggestions, useSuggestions } from '../ai/Suggestions.tsx'
+import { useAnalysis } from '../ai/useAnalysis.ts'
+import type { AutoLink } from '../ai/useAutoLink.ts'
 import { useThreadDetail } from '../data/thread.ts'
 import type { MailActions } from '../view/actions.ts'
 import type { MailMenus } from '../view/menus.ts'
@@ -15,6 +20,7 @@ import { ReaderHeader } from './ReaderHeader.tsx'
 const Reply = lazy(() => import('../compose/Reply.tsx'))
 
 interface Props {
+  autoLink: AutoLink
   sending: Sending
   thread: MailThread
   actions: MailActions
@@ -25,13 +31,15 @@ interface Props {
 }
 
 /** One conversation. Give it the thread's id as `key`: it opens at its top, and nothing of another one shows here. */
-export function MailReader({ thread, actions, menus, sending, onStep, onLink, onMakeCard }: Props) {
+export function MailReader({ thread, actions, menus, sending, autoLink, onStep, onLink, onMakeCard }: Props) {
   const t = useText()
   const { place, threads, writing } = useMail()
   const detail = useThreadDetail(place, thread, ({ id, unreadCount, lastMessageAt, messages }) =>
     threads.changeThread(id, { unreadCount, messages, ...(lastMessageAt && { lastMessageAt }) }),
   )
   const work = useAttachments(thread, detail.changeAttachment)
+  const suggestions = useSuggestions(place, thread)
+  const analysis = useAnalysis(thread.id, () => void suggestions.refetch())
   const failure = detail.detailError ?? detail.bodyError
   return (
     <div
@@ -47,9 +55,14 @@ export function MailReader({ thread, actions, menus, sending, onStep, onLink, on
         onStep={onStep}
         onLink={() => onLink(thread)}
         onMakeCard={() => onMakeCard(thread)}
+        onAnalyze={() => void analysis.ask()}
+        isAnalyzing={analysis.isWorking}
       />
       <div className="min-h-0 flex-1 overflow-y-auto px-6 py-4 max-sm:px-3">
         <div className="grid gap-3">
+          {autoLink.offer?.threadId === thread.id && <AutoLinkCard autoLink={autoLink} />}
+          <AnalysisSection analysis={analysis} />
+          <Suggestions thread={thread} suggestions={suggestions} />
           {failure && (
             <RetryCallout onRetry={detail.retry} isRetrying={detail.isRetrying}>
               {safeErrorMessage(failure, t(detail.detailError ? 'mail.threadRefreshError' : 'mail.bodyLoadError'))}

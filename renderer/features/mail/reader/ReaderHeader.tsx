@@ -39,8 +39,8 @@ interface Props {
   onStep(step: 1 | -1): void
   onLink(): void
   onMakeCard(): void
-  onAnalyze?(): void
-  isAnalyzing?: boolean
+  onAnalyze(): void
+  isAnalyzing: boolean
 }
 
 function Navigation({ thread, onStep }: Pick<Props, 'thread' | 'onStep'>) {
@@ -162,13 +162,13 @@ export function ReaderHeader({ thread, actions, menus, ...tell }: Props) {
             />
           </span>
         )}
-        {place.mayWrite && isHere && tell.onAnalyze && (
+        {place.mayWrite && isHere && (
           <IconButton
             icon={tell.isAnalyzing ? <Spinner /> : <Sparkles />}
             label={t('mail.ai.analyzeAction')}
             tooltipPosition="bottom"
             className="text-ai!"
-            disabled={Boolean(tell.isAnalyzing)}
+            disabled={tell.isAnalyzing}
             onClick={tell.onAnalyze}
           />
         )}

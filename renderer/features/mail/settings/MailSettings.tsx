@@ -1,6 +1,9 @@
 import { ArrowLeft } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
+import { Fold } from '../../../ui/layout/Fold.tsx'
+import { Triage } from '../ai/Triage.tsx'
+import { CaseManagement } from '../cases/CaseManagement.tsx'
 import type { Connecting } from '../connect/useConnecting.ts'
 import { AgentAccess } from './AgentAccess.tsx'
 import { Mailboxes } from './Mailboxes.tsx'
@@ -31,6 +34,10 @@ export default function MailSettings({ accountId, focusesAgents, connecting }: P
           <Mailboxes accountId={accountId} connecting={connecting} />
           <AgentAccess accountId={accountId} takesFocus={focusesAgents} />
           <Preferences />
+          <Triage />
+          <Fold level={3} title={t('mail.caseManagement.holdSectionTitle')}>
+            <CaseManagement />
+          </Fold>
         </div>
       </div>
     </div>

@@ -10,7 +10,6 @@ const texts = {
   'mail.connect.otherHint': 'Any other provider, with a password',
   'mail.connect.otherTitle': 'Another mailbox',
   'mail.connect.title': 'Connect a mailbox',
-  'mail.connectFailed': 'The provider did not connect the mailbox. Try again.',
   'mail.connectShared': 'A shared Microsoft mailbox',
   'mail.connectSharedHint': 'Sign in as somebody who may open it.',
   'mail.connectSharedTitle': 'Shared mailbox',

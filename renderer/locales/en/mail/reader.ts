@@ -1,6 +1,5 @@
 const texts = {
   'mail.addToDocuments': 'Add to documents',
-  'mail.ai.analyzeAction': 'Analyse',
   'mail.attachmentImported': '“{{name}}” is now a document of the project',
   'mail.backToList': 'Back to the list',
   'mail.closeDraftBeforeNavigation': 'Close the answer first',

@@ -12,7 +12,6 @@ const texts: Record<keyof typeof en, string> = {
   'mail.connect.otherHint': 'Tout autre fournisseur, avec un mot de passe',
   'mail.connect.otherTitle': 'Une autre boîte',
   'mail.connect.title': 'Connecter une boîte mail',
-  'mail.connectFailed': 'Le fournisseur n’a pas connecté la boîte. Réessaie.',
   'mail.connectShared': 'Une boîte Microsoft partagée',
   'mail.connectSharedHint': 'Connecte-toi avec un compte qui peut l’ouvrir.',
   'mail.connectSharedTitle': 'Boîte partagée',

@@ -2,7 +2,6 @@ import type en from '../../en/mail/reader.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'mail.addToDocuments': 'Ajouter aux documents',
-  'mail.ai.analyzeAction': 'Analyser',
   'mail.attachmentImported': '« {{name}} » est maintenant un document du projet',
   'mail.backToList': 'Retour à la liste',
   'mail.closeDraftBeforeNavigation': 'Ferme d’abord la réponse',

@@ -1,0 +1,292 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { Download, FileArchive, Scale } from 'lucide-react'
+import { useState, type ReactNode } from 'react'
+import {
+  createMailCaseExport,
+  downloadMailCaseExport,
+  getMailCaseExport,
+  getProjectLegalHold,
+  placeProjectLegalHold,
+  releaseProjectLegalHold,
+  type MailCaseExport,
+  type ProjectLegalHold,
+} from '../../../api/mail-cases.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { FailureText } from '../../../ui/FailureText.tsx'
+import { Input } from '../../../ui/Input.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { Textarea } from '../../../ui/Textarea.tsx'
+import { usePoll } from '../ai/poll.ts'
+import { useMailPlace } from '../place.ts'
+
+const POLL_MS = 2000
+const SHORTEST_REASON = 3
+const isReason = (text: string) => text.trim().length >= SHORTEST_REASON
+
+interface CardProps {
+  icon: ReactNode
+  title: string
+  hint: string
+  children: ReactNode
+}
+
+const Card = ({ icon, title, hint, children }: CardProps) => (
+  <section aria-label={title} className="flex flex-col gap-3 rounded-lg border border-line p-4">
+    <div>
+      <h4 className="flex items-center gap-2 font-semibold">
+        <span className="text-muted">{icon}</span>
+        {title}
+      </h4>
+      <p className="mt-0.5 text-xs text-muted">{hint}</p>
+    </div>
+    {children}
+  </section>
+)
+
+/** Runs one thing at a time, and says how it went. */
+function useWork() {
+  const t = useText()
+  const [busy, setBusy] = useState(false)
+  const [error, setError] = useState('')
+  const [notice, setNotice] = useState('')
+  return {
+    busy,
+    error,
+    notice,
+    setError,
+    async run(work: () => Promise<void>, done: TextKey | null, fallback: TextKey = 'mail.caseManagement.saveError') {
+      if (busy) return
+      setBusy(true)
+      setError('')
+      setNotice('')
+      try {
+        await work()
+        if (done) setNotice(t(done))
+      } catch (failure) {
+        setError(safeErrorMessage(failure, t(fallback)))
+      }
+      setBusy(false)
+    },
+  }
+}
+
+const Outcome = ({ error, notice }: { error: string; notice: string }) => (
+  <>
+    {error && (
+      <Callout tone="error" role="alert">
+        {error}
+      </Callout>
+    )}
+    <p role="status" className="text-xs text-success empty:hidden">
+      {notice}
+    </p>
+  </>
+)
+
+function HoldCard() {
+  const t = useText()
+  const queries = useQueryClient()
+  const { orgSlug, wsSlug, projectId, isOwner } = useMailPlace()
+  const queryKey = ['mail', orgSlug, wsSlug, 'legal-hold', projectId]
+  const {
+    data: hold,
+    error,
+    isPending,
+    refetch,
+  } = useQuery({
+    queryKey,
+    queryFn: () => getProjectLegalHold(orgSlug, wsSlug, projectId),
+  })
+  const put = (next: ProjectLegalHold) => queries.setQueryData(queryKey, next)
+  const work = useWork()
+  const [reason, setReason] = useState('')
+  const [reference, setReference] = useState('')
+  const [isReleasing, setReleasing] = useState(false)
+  const [releaseReason, setReleaseReason] = useState('')
+  const isActive = hold?.status === 'active'
+
+  const place = () =>
+    work.run(async () => {
+      put(await placeProjectLegalHold(orgSlug, wsSlug, projectId, reason, reference || undefined))
+      setReason('')
+      setReference('')
+    }, 'mail.caseManagement.holdActivated')
+  const release = () =>
+    work.run(async () => {
+      put(await releaseProjectLegalHold(orgSlug, wsSlug, projectId, releaseReason.trim()))
+      setReleasing(false)
+      setReleaseReason('')
+    }, 'mail.caseManagement.holdReleased')
+  return (
+    <Card
+      icon={<Scale size={14} aria-hidden />}
+      title={t('mail.caseManagement.legalHold')}
+      hint={t(isActive ? 'mail.caseManagement.legalHoldActive' : 'mail.caseManagement.legalHoldHint')}
+    >
+      {error ? (
+        // Nobody may take a hold that they can't see for none.
+        <RetryCallout onRetry={refetch}>{safeErrorMessage(error, t('mail.caseManagement.loadError'))}</RetryCallout>
+      ) : isPending ? (
+        <PaneLoading rows={1} />
+      ) : (
+        <>
+          {isActive && (
+            <p className="wrap-anywhere select-text">
+              {hold.reason}
+              {hold.reference && <span className="text-muted"> · {hold.reference}</span>}
+            </p>
+          )}
+          {!isOwner ? (
+            <p className="text-xs text-muted">{t('mail.caseManagement.legalHoldOwnerOnly')}</p>
+          ) : isActive ? (
+            <Button variant="secondary" size="sm" className="self-start" onClick={() => setReleasing(true)}>
+              {t('mail.caseManagement.releaseHold')}
+            </Button>
+          ) : (
+            <>
+              <Textarea
+                id="mail-hold-reason"
+                autoResize
+                label={t('mail.caseManagement.holdReason')}
+                value={reason}
+                onChange={({ currentTarget }) => setReason(currentTarget.value)}
+              />
+              <Input
+                data-voice-dictation-exclude="true"
+                label={t('mail.caseManagement.holdReference')}
+                value={reference}
+                onChange={({ currentTarget }) => setReference(currentTarget.value)}
+              />
+              <Button
+                variant="secondary"
+                size="sm"
+                className="self-start"
+                disabled={work.busy || !isReason(reason)}
+                onClick={() => void place()}
+              >
+                {work.busy && <Spinner />}
+                {t('mail.caseManagement.activateHold')}
+              </Button>
+            </>
+          )}
+        </>
+      )}
+      {!isReleasing && <Outcome error={work.error} notice={work.notice} />}
+      <ConfirmDialog
+        isOpen={isReleasing}
+        danger
+        title={t('mail.caseManagement.releaseHoldTitle')}
+        message={t('mail.caseManagement.releaseHoldMessage')}
+        confirmLabel={t(work.busy ? 'common.loading' : 'mail.caseManagement.releaseHold')}
+        confirmDisabled={work.busy || !isReason(releaseReason)}
+        onConfirm={release}
+        onCancel={() => {
+          if (work.busy) return
+          setReleasing(false)
+          setReleaseReason('')
+          work.setError('')
+        }}
+      >
+        <Textarea
+          id="mail-release-reason"
+          autoFocus
+          label={t('mail.caseManagement.releaseReason')}
+          value={releaseReason}
+          onChange={({ currentTarget }) => setReleaseReason(currentTarget.value)}
+        />
+        <Outcome error={work.error} notice="" />
+      </ConfirmDialog>
+    </Card>
+  )
+}
+
+function ExportCard() {
+  const t = useText()
+  const { orgSlug, wsSlug, projectId } = useMailPlace()
+  const [made, setMade] = useState<MailCaseExport | null>(null)
+  const [pollError, setPollError] = useState('')
+  const work = useWork()
+  const isRunning = made?.status === 'queued' || made?.status === 'running'
+  usePoll(isRunning, POLL_MS, async () => {
+    try {
+      setMade(await getMailCaseExport(orgSlug, wsSlug, made!.id))
+      setPollError('')
+    } catch (failure) {
+      // The export goes on without us, and so does the asking.
+      setPollError(safeErrorMessage(failure, t('mail.caseManagement.exportPollError')))
+    }
+  })
+  const fileName = made?.downloadReady ? made.fileName : null
+  return (
+    <Card
+      icon={<FileArchive size={14} aria-hidden />}
+      title={t('mail.caseManagement.export')}
+      hint={t('mail.caseManagement.exportHint')}
+    >
+      {made && (
+        <div role="status" className={made.status === 'completed' ? 'text-success' : ''}>
+          {made.status === 'failed' ? (
+            <FailureText error={made.lastError ?? null} fallback={t('mail.caseManagement.exportFailed')} />
+          ) : (
+            <p className="flex items-center gap-2">
+              {isRunning && <Spinner />}
+              {t(`mail.caseManagement.exportStatus.${made.status}`)}
+            </p>
+          )}
+        </div>
+      )}
+      {fileName ? (
+        <Button
+          variant="secondary"
+          size="sm"
+          className="self-start"
+          disabled={work.busy}
+          onClick={() =>
+            void work.run(
+              () => downloadMailCaseExport(orgSlug, wsSlug, made!.id, fileName),
+              null,
+              'mail.caseManagement.exportError',
+            )
+          }
+        >
+          <Download size={14} aria-hidden />
+          {t('mail.caseManagement.downloadExport')}
+        </Button>
+      ) : (
+        <Button
+          variant="secondary"
+          size="sm"
+          className="self-start"
+          disabled={work.busy || isRunning}
+          onClick={() =>
+            void work.run(
+              async () => setMade(await createMailCaseExport(orgSlug, wsSlug, projectId)),
+              'mail.caseManagement.exportStarted',
+            )
+          }
+        >
+          {work.busy && <Spinner />}
+          {t('mail.caseManagement.createExport')}
+        </Button>
+      )}
+      <Outcome error={work.error || pollError} notice={isRunning ? work.notice : ''} />
+    </Card>
+  )
+}
+
+/** Keeps a project's mail from being deleted, and takes all of it along in a file. */
+export const LegalHoldAndExport = () => (
+  <div className="@container">
+    <div className="grid gap-3 @xl:grid-cols-2">
+      <HoldCard />
+      <ExportCard />
+    </div>
+  </div>
+)
