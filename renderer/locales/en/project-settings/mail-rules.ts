@@ -29,9 +29,6 @@ const texts = {
   'automation.mail.suggestDeadline': 'Suggest deadlines',
   'automation.mail.suggestTask': 'Suggest tasks',
   'automation.mail.title': 'Mail of this project',
-  'mail.autoLink.anotherCase': 'another project',
-  'mail.autoLink.conflict': 'Mail from this sender already belongs to {{project}}.',
-  'mail.autoLink.previewIncomplete': 'the mailbox is still being read',
 }
 export default texts
 

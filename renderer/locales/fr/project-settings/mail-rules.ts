@@ -31,8 +31,5 @@ const texts: Record<keyof typeof en, string> = {
   'automation.mail.suggestDeadline': 'Proposer des échéances',
   'automation.mail.suggestTask': 'Proposer des tâches',
   'automation.mail.title': 'Messages du projet',
-  'mail.autoLink.anotherCase': 'un autre projet',
-  'mail.autoLink.conflict': 'Les messages de cet expéditeur appartiennent déjà à {{project}}.',
-  'mail.autoLink.previewIncomplete': 'la boîte est encore en cours de lecture',
 }
 export default texts
