@@ -30,7 +30,7 @@ function TemplateField({ rows, ...props }: Props & { rows?: number }) {
   const t = useText()
   const id = useId()
   const control = useRef<Control>(null)
-  const button = useRef<HTMLSpanElement>(null)
+  const button = useRef<HTMLButtonElement>(null)
   const wasFocused = useRef(false)
   /** Where the caret belongs once the inserted token is drawn. */
   const caret = useRef<number | null>(null)
@@ -88,11 +88,9 @@ function TemplateField({ rows, ...props }: Props & { rows?: number }) {
     },
   }
   const picker = (
-    <span
-      ref={button}
-      className={embeddedPicker ? `absolute right-1.5 ${rows ? 'top-1.5' : 'inset-y-0 flex items-center'}` : ''}
-    >
+    <span className={embeddedPicker ? `absolute right-1.5 ${rows ? 'top-1.5' : 'inset-y-0 flex items-center'}` : ''}>
       <IconButton
+        ref={button}
         size="sm"
         icon={<Braces />}
         label={t('pipelines.variables.insertVariable')}

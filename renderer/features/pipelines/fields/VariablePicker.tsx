@@ -1,5 +1,5 @@
 import { Search } from 'lucide-react'
-import { useEffect, useRef, type KeyboardEvent, type RefObject } from 'react'
+import { useEffect, useId, useRef, type KeyboardEvent, type RefObject } from 'react'
 import { createPortal } from 'react-dom'
 import { useText } from '../../../core/i18n.ts'
 import { useAnchored, useDropdownClass, useOutsidePress } from '../../../ui/behaviour/anchored.ts'
@@ -65,11 +65,11 @@ function VariableOption({
 }) {
   const t = useText()
   const { value, label, description, type, sourceStepIndex, sourceStepLabel } = option
-  const token = toTemplateToken(value)
+  const detailsId = useId()
   return (
     <button
       type="button"
-      aria-label={token}
+      aria-describedby={`${detailsId}-type ${detailsId}`}
       className="flex w-full items-start gap-2 rounded-md px-2 py-1.5 text-left transition hover:bg-hover"
       onPointerDown={(event) => event.preventDefault()}
       onMouseDown={(event) => event.preventDefault()}
@@ -84,18 +84,22 @@ function VariableOption({
       </span>
       <span className="min-w-0 flex-1">
         <span className="flex items-center gap-2">
-          <span className="min-w-0 flex-1 truncate font-mono text-xs leading-5">{token}</span>
-          <VariableTypeChip type={type} />
-        </span>
-        <span className="block truncate text-2xs leading-4 text-muted">{description || label}</span>
-        {sourceStepLabel && (
-          <span className="block truncate text-2xs leading-4 text-faint">
-            {t('pipelines.variables.fromStep', {
-              step: sourceStepIndex === undefined ? '?' : sourceStepIndex + 1,
-              label: sourceStepLabel,
-            })}
+          <span className="min-w-0 flex-1 truncate font-mono text-xs leading-5">{toTemplateToken(value)}</span>
+          <span id={`${detailsId}-type`} aria-hidden className="flex">
+            <VariableTypeChip type={type} />
           </span>
-        )}
+        </span>
+        <span id={detailsId} aria-hidden>
+          <span className="block truncate text-2xs leading-4 text-muted">{description || label}</span>
+          {sourceStepLabel && (
+            <span className="block truncate text-2xs leading-4 text-faint">
+              {t('pipelines.variables.fromStep', {
+                step: sourceStepIndex === undefined ? '?' : sourceStepIndex + 1,
+                label: sourceStepLabel,
+              })}
+            </span>
+          )}
+        </span>
       </span>
     </button>
   )
