@@ -13,6 +13,8 @@ export interface DraftRow extends Omit<MailDraft, 'attachments'> {
   remote: Pick<Content, 'subject' | 'bodyText' | 'bodyJson'> | null
 }
 export interface OutboxRow extends MailOutboxItem {
+  /** When the provider at last says whether it took the mail. */
+  answersAt?: number
   workspaceId: string
   accountId: string
   idempotencyKey: string
@@ -31,6 +33,7 @@ export const toOutboxItem = ({
   workspaceId: _w,
   accountId: _a,
   idempotencyKey: _i,
+  answersAt: _n,
   ...item
 }: OutboxRow): MailOutboxItem => item
 
@@ -94,12 +97,23 @@ function deliver(cloud: Cloud, draft: DraftRow) {
   drafts(cloud).remove(draft.id)
 }
 
+const LIVE: MailOutboxItem['status'][] = ['queued', 'undoable', 'needsVerification']
+
+/** A provider that takes the mail and says nothing for a while. */
+const SLOW_DOMAIN = '@slow-provider.test'
+const SILENCE_MS = 12_000
+
 /** Sends what is due. The outbox needs no clock: whoever looks at the mail comes by here first. */
 export function settleOutbox(cloud: Cloud) {
-  for (const item of outbox(cloud).filter(({ status }) => status === 'queued' || status === 'undoable')) {
+  for (const item of outbox(cloud).filter(({ status }) => LIVE.includes(status))) {
     const due = item.status === 'undoable' ? item.undoUntil : item.scheduledFor
     const draft = drafts(cloud).get(item.draftId)
     if (due && Date.parse(due) > Date.now()) continue
+    if (draft?.to.some((email) => email.endsWith(SLOW_DOMAIN))) {
+      item.answersAt ??= Date.now() + SILENCE_MS
+      item.status = 'needsVerification'
+      if (item.answersAt > Date.now()) continue
+    }
     const unreachable = draft?.to.find((email) => email.endsWith('.invalid'))
     if (!draft || unreachable) {
       Object.assign(item, { status: 'failed', lastError: `550 5.1.2 ${unreachable ?? 'draft'}: host not found` })
@@ -110,7 +124,6 @@ export function settleOutbox(cloud: Cloud) {
   }
 }
 
-const LIVE: MailOutboxItem['status'][] = ['queued', 'undoable', 'needsVerification']
 /** A send of the draft that is not over yet: there is never a second one beside it. */
 export const liveSendOf = (cloud: Cloud, draftId: string) =>
   outbox(cloud).find((item) => item.draftId === draftId && LIVE.includes(item.status))

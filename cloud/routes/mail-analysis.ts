@@ -101,7 +101,8 @@ const routes: Routes = (api, cloud) => {
   api.workspace.get('/plugins/email/mail/analysis-jobs/:jobId', 'plugin.read', (call) => toJob(jobOf(call)))
   api.workspace.post('/plugins/email/mail/analysis-jobs/:jobId/cancel', 'plugin.configure', (call) => {
     const job = jobOf(call)
-    if (job.status !== 'queued' && job.status !== 'running') throw new Refusal(409, 'MAIL_JOB_ENDED', 'It is over.')
+    if (job.status === 'completed' || job.status === 'cancelled')
+      throw new Refusal(409, 'MAIL_JOB_ENDED', 'It is over.')
     job.status = 'cancelled'
     return toJob(job)
   })

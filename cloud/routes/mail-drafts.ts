@@ -132,7 +132,8 @@ const routes: Routes = (api, cloud) => {
     if (known) return toOutboxItem(known)
     const draft = draftOf(call, requiredText(call.body, 'draftId'))
     if (liveSendOf(cloud, draft.id)) throw new Refusal(409, 'MAIL_SEND_IN_PROGRESS', 'The draft is on its way already.')
-    if (!draft.to.length && !draft.threadId) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'Nobody would get it.')
+    if (![...draft.to, ...draft.cc, ...draft.bcc].length)
+      throw new Refusal(400, 'INVALID_REQUEST_BODY', 'Nobody would get it.')
     const scheduledFor = textOf(call.body['scheduledFor']) || null
     const seconds = preferencesOf(call).undoSendSeconds
     const item = outbox(cloud).add({

@@ -3,7 +3,7 @@ import type { MailThreadAction, SenderAutoLinkCandidate } from '../../renderer/a
 import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { addDocument, documents, roleIn } from '../documents/documents.ts'
 import { files, sendFile } from '../server/files.ts'
-import { fieldsOf, numberIn, rowsAfter } from '../server/input.ts'
+import { fieldsOf, numberIn } from '../server/input.ts'
 import { settleOutbox } from '../mail/mail-drafts.ts'
 import { mailRules, toRule } from '../mail/mail-rules.ts'
 import {
@@ -37,6 +37,19 @@ function found(call: WorkspaceCall) {
   return mailRowsOf(call, mailThreads(call.cloud))
     .filter((thread) => (!accountId || thread.accountId === accountId) && holds(thread))
     .toSorted((one, other) => lastMessageAt(other).localeCompare(lastMessageAt(one)) || one.id.localeCompare(other.id))
+}
+
+/** The cursor names a moment, not a thread: the last one of a page may be filed away before the next is asked for. */
+function pageAfter(threads: ThreadRow[], cursor: string | undefined, limit: number) {
+  const [time = '', lastId = ''] = (cursor ?? '').split(' ')
+  const isAfter = (thread: ThreadRow) => {
+    const at = lastMessageAt(thread)
+    return !cursor || at < time || (at === time && thread.id > lastId)
+  }
+  const rest = threads.filter(isAfter)
+  const page = rest.slice(0, limit)
+  const last = page.at(-1)
+  return { page, nextCursor: last && rest.length > limit ? `${lastMessageAt(last)} ${last.id}` : null }
 }
 
 /** Who wrote from outside, with the rule that files their mail already. */
@@ -74,7 +87,7 @@ const routes: Routes = (api, cloud) => {
         (!projectId || isLinked(thread, projectId)) &&
         (unclassified !== 'true' || !thread.projectId),
     )
-    const { page, nextCursor } = rowsAfter(all, cursor, numberIn(limit, 50))
+    const { page, nextCursor } = pageAfter(all, cursor, numberIn(limit, 50))
     return { items: page.map((thread) => toThread(call, thread)), nextCursor, total: all.length, isComplete: true }
   })
   api.workspace.get('/plugins/email/mail/threads/counts', 'plugin.read', (call) => {
@@ -185,7 +198,7 @@ const routes: Routes = (api, cloud) => {
         ownerId: call.user.id,
         title: attachment.name,
         docType: 'reference',
-        tags: ['mail'],
+        tags: ['mail-attachment'],
         content: isText ? file.bytes.toString('utf8') : '',
         source: { fileId: file.id, extracted: isText },
       }).id

@@ -8,6 +8,7 @@ import { backfills, mailRules } from '../mail/mail-rules.ts'
 import {
   addMailAccount,
   folderNamed,
+  mailAccounts,
   mailAttachments,
   mailFolders,
   mailThreads,
@@ -19,6 +20,7 @@ import { paint, write } from '../server/pictures.ts'
 import type { Seed } from '../server/seeds.ts'
 import { agentConfigId } from './agents.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
+import { listBody, newsletter, REPORTS, tableBody } from './mail-letters.ts'
 import { MAIL, QUESTIONS, SENDERS, type MailLine } from './mail-lines.ts'
 import { PLACES, seedId, type SeedPlace } from './plan.ts'
 import type { Both } from './project-lines.ts'
@@ -43,15 +45,6 @@ const FILES = {
     make: () => Buffer.from('payments;fee\n500;1.4\n2000;1.2\n'),
   },
 } as const
-
-const newsletter = (title: string, text: string) => `<html><body style="background:#ffffff;color:#222222">
-<table width="100%"><tr><td align="center" style="background:#f4f4f4;padding:24px">
-<img src="https://pictures.shopkeepers.test/header.png" alt="" width="360">
-<h1 style="font-family:sans-serif;color:#333333">${title}</h1>
-<p style="font-family:sans-serif;color:#555555">${text}</p>
-<p><a href="https://shopkeepers.test/read">${title}</a></p>
-<img src="cid:signature@shopkeepers" alt="" width="160">
-</td></tr></table></body></html>`
 
 type Say = (text: Both) => string
 
@@ -112,8 +105,27 @@ function sowDrafts(cloud: Cloud, place: SeedPlace, account: MailAccountRow, say:
   draft(
     ['New pictures', 'Nouvelles photos'],
     ['Dear Sofia, upright, please.', 'Chère Sofia, debout, s’il vous plaît.'],
-    { projectId: place.web.id, to: [SENDERS.harbor.email] },
+    {
+      projectId: place.web.id,
+      to: [SENDERS.harbor.email],
+      bodyJson: listBody(
+        say(['Dear Sofia, upright, please.', 'Chère Sofia, debout, s’il vous plaît.']),
+        say(['one from above', 'une vue d’en haut']),
+      ),
+    },
   )
+  draft(['Prices for the fair', 'Tarifs pour le salon'], ['Our prices for the fair:', 'Nos tarifs pour le salon :'], {
+    projectId: place.web.id,
+    to: [SENDERS.harbor.email],
+    bodyJson: tableBody(say(['Our prices for the fair:', 'Nos tarifs pour le salon :'])),
+  })
+  // Begun before the newest message, to somebody else than who wrote it.
+  draft(['', ''], ['Dear Ms Hale, they say', 'Chère Maître Hale, ils disent'], {
+    threadId: threads[2]!.id,
+    actionMode: 'reply',
+    projectId: place.dispute.id,
+    to: [SENDERS.lawyer.email],
+  })
   draft(
     ['Our offer', 'Notre offre'],
     ['We offer to settle this with a credit.', 'Nous proposons de régler cela par un avoir.'],
@@ -292,9 +304,32 @@ function sowMail(cloud: Cloud, place: SeedPlace, number: number) {
     const { at: _, ...unfiled } = line
     sowThread(cloud, place, personal, say, unfiled, seedId(62 + number, 300 + at))
   }
+  const reports = Array.from({ length: REPORTS.count }, (): MailLine['said'][number] => ['they', ...REPORTS.text])
+  sowThread(cloud, place, account, say, { ...REPORTS.line, said: reports }, seedId(62 + number, 400))
   sowDrafts(cloud, place, account, say, threads)
   sowAnalysis(cloud, place, say, threads)
   sowCase(cloud, place, account, say)
+}
+
+const LARGE_COUNT = 2000
+
+/** A mailbox that nobody has tidied for years. */
+export const large: Seed = (cloud) => {
+  const [place] = PLACES
+  const account = mailAccounts(cloud).get(seedId(60, 0))!
+  const say: Say = ([english]) => english
+  for (let at = 0; at < LARGE_COUNT; at++) {
+    const { subject, text } = QUESTIONS[at % QUESTIONS.length]!
+    const fill = ([english, french]: Both): Both => [english.replace('{n}', String(9000 + at)), french]
+    sowThread(
+      cloud,
+      place,
+      account,
+      say,
+      { subject: fill(subject), from: 'customer', said: [['they', ...fill(text)]], hoursAgo: 800 + at, at: 'app' },
+      seedId(64, at),
+    )
+  }
 }
 
 const sow: Seed = (cloud) => {
