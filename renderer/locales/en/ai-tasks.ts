@@ -59,6 +59,7 @@ const texts = {
   'cockpit.resolution.impossible': 'Impossible',
   'cockpit.resolution.needs_input': 'Needs an answer',
   'cockpit.resolution.partial': 'Partly done',
+  'pipelines.runPage.running': 'Running',
   'pipelines.runPage.waitingRecovery': 'Waiting for your decision after a failed step',
   'roadmapView.unlockingLabel': 'Unlocking: {{name}}',
   'wizard.exec.creatingProject': 'Creating the project…',

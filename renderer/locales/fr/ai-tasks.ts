@@ -61,6 +61,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.resolution.impossible': 'Impossible',
   'cockpit.resolution.needs_input': 'Réponse attendue',
   'cockpit.resolution.partial': 'Fait en partie',
+  'pipelines.runPage.running': 'En cours',
   'pipelines.runPage.waitingRecovery': 'En attente de ta décision après une étape échouée',
   'roadmapView.unlockingLabel': 'Déblocage : {{name}}',
   'wizard.exec.creatingProject': 'Création du projet…',
