@@ -53,6 +53,8 @@ export function addAgent(cloud: Cloud, fields: NewAgent): AgentRow {
     status: 'active',
     isSystem: false,
     autonomyMode: 'supervised',
+    scope: { data: 'workspace' },
+    approvalPolicy: {},
     executionMode: 'cloud',
     roleId: 'role-member',
     chatReadScope: 'channels',

@@ -1,4 +1,4 @@
-import type { AiDefault, AiModelSlots, AiProviderProfile, AiRoute } from '../../renderer/api/ai-config.ts'
+import type { AiDefault, AiModelRole, AiModelSlots, AiProviderProfile, AiRoute } from '../../renderer/api/ai-config.ts'
 import type { Cloud } from '../server/cloud.ts'
 
 /** What a workspace uses of the platform's AI, under the workspace's own id. */
@@ -16,6 +16,16 @@ export interface AiProfileRow extends Omit<AiProviderProfile, 'apiKeyHint'> {
 }
 
 export const AI_PURPOSES = ['main', 'fast', 'economic', 'image', 'vision', 'image_edit', 'transcription'] as const
+
+/** Which model serves a purpose; the main one does the others. */
+const ROLE_OF: Record<string, AiModelRole> = {
+  fast: 'mini',
+  economic: 'nano',
+  image: 'image',
+  image_edit: 'image',
+  transcription: 'transcription',
+}
+export const modelRoleOf = (purpose: string) => ROLE_OF[purpose] ?? 'main'
 
 export const SERVER_MODELS = {
   mainModel: 'quillon-large',

@@ -16,6 +16,9 @@ export interface InvitationRow {
   usedAt: string | null
 }
 
+/** No mail to these addresses ever arrives, so that a failing one can be tried. */
+export const UNREACHABLE_DOMAIN = 'unreachable.test'
+
 const LIFE_MS = 7 * 86_400_000
 
 export const invitations = (cloud: Cloud) => cloud.table<InvitationRow>('invitations')
@@ -32,6 +35,7 @@ export function issueInvitation(cloud: Cloud, invited: Invited): IssuedInvitatio
     ...(known && { id: known.id }),
     ...{ workspaceId, email, roleSlug, invitedById, token, expiresAt, usedAt: null },
   })
+  if (email.endsWith(`@${UNREACHABLE_DOMAIN}`)) return { token, emailSent: false }
   const workspace = workspaces(cloud).get(workspaceId)!
   const host = accounts(cloud).get(invitedById)?.name ?? workspace.name
   const subject =

@@ -6,6 +6,7 @@ import type { Cloud } from '../server/cloud.ts'
 import { memberships, permissionsOf, workspaces, type MembershipRow, type WorkspaceRow } from '../server/directory.ts'
 import { leaveProject, membersOfProject, projects } from '../projects/projects.ts'
 import { assertMayGive, roleById, rolesOf } from './roles.ts'
+import { teams } from './teams.ts'
 
 const isRoleName = (slug: string): slug is WorkspaceRoleName => ['owner', 'admin', 'member', 'viewer'].includes(slug)
 
@@ -82,7 +83,7 @@ export function changeRole(cloud: Cloud, membership: MembershipRow, roleSlug: st
   passOn(cloud, membership.workspaceId)
 }
 
-/** Whoever leaves a workspace leaves its projects too, and hears nothing more of it. */
+/** Whoever leaves a workspace leaves its projects and teams too, and hears nothing more of it. */
 export function removeMember(cloud: Cloud, membership: MembershipRow) {
   refuseLastOwner(cloud, membership)
   const { id, workspaceId, userId } = membership
@@ -92,6 +93,8 @@ export function removeMember(cloud: Cloud, membership: MembershipRow) {
     const member = membersOfProject(cloud, project.id).find((row) => row.userId === userId)
     if (member) leaveProject(cloud, project, member)
   }
+  for (const team of teams(cloud).filter((row) => row.workspaceId === workspaceId))
+    team.memberIds = team.memberIds.filter((id) => id !== userId)
   cloud.realtime.drop(userId)
 }
 

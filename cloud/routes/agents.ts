@@ -80,6 +80,8 @@ function changesOf(call: WorkspaceCall, before?: AgentRow): Partial<AgentRow> {
     skills: 'texts',
     toolAccessProfileId: 'text?',
     toolAccessPolicy: 'record?',
+    scope: 'record',
+    approvalPolicy: 'record',
   })
   if (changes.name !== undefined && !changes.name.trim())
     throw new Refusal(400, 'INVALID_REQUEST_BODY', 'An agent needs a name.')

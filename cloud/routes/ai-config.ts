@@ -1,13 +1,9 @@
-import type {
-  AiModelRole,
-  AiModelSlots,
-  AiProviderProfileInput,
-  AiRoutingCatalogCandidate,
-} from '../../renderer/api/ai-config.ts'
+import type { AiModelSlots, AiProviderProfileInput, AiRoutingCatalogCandidate } from '../../renderer/api/ai-config.ts'
 import {
   AI_PURPOSES,
   aiConfigOf,
   aiProfiles,
+  modelRoleOf,
   SERVER_MODELS,
   toAiProfile,
   type AiProfileRow,
@@ -52,18 +48,11 @@ function profileIn({ body }: WorkspaceCall): Partial<AiProfileRow> {
   return fields
 }
 
-const ROLE_OF: Record<string, AiModelRole> = {
-  fast: 'mini',
-  economic: 'nano',
-  image: 'image',
-  image_edit: 'image',
-  transcription: 'transcription',
-}
 const ICONS = ['text', 'zap', 'coin', 'image', 'eye', 'brush', 'audio']
 
 /** Every source that could serve a purpose: the platform, the workspace's accounts, its computers. */
 function candidatesFor(call: WorkspaceCall, purpose: string): AiRoutingCatalogCandidate[] {
-  const modelRole = ROLE_OF[purpose] ?? 'main'
+  const modelRole = modelRoleOf(purpose)
   const slot = `${modelRole}Model` as keyof AiModelSlots
   const config = aiConfigOf(call.cloud, call.workspace.id)
   const server: AiRoutingCatalogCandidate = {
@@ -91,22 +80,40 @@ function candidatesFor(call: WorkspaceCall, purpose: string): AiRoutingCatalogCa
     capabilities: { reasoning: modelRole === 'main' },
   }))
   const isTextual = modelRole !== 'image' && modelRole !== 'transcription'
-  const local = sharedModels(call).map((model): AiRoutingCatalogCandidate => ({
-    key: `local:${model.provider}:${model.value}:any`,
-    id: `local:${model.provider}:${model.value}:any`,
-    sourceType: 'local_desktop',
-    provider: model.provider,
-    model: model.value,
-    targetMode: 'any_compatible',
-    label: model.label,
-    sourceLabel: model.provider,
-    machineName: model.hosts[0]?.displayName ?? '',
-    machineCount: model.machineCount,
-    sourceIsBuiltInServer: false,
-    status: model.selectable ? 'available' : 'unavailable',
-    ...(model.unavailableReasonCode && { unavailableReasonCode: model.unavailableReasonCode }),
-    capabilities: { local: true, reasoning: Boolean(model.capabilities.reasoning) },
-  }))
+  const local = sharedModels(call).flatMap((model): AiRoutingCatalogCandidate[] => {
+    const { provider, value, label, hosts, capabilities } = model
+    const common = {
+      sourceType: 'local_desktop',
+      provider,
+      model: value,
+      label,
+      sourceLabel: provider,
+      sourceIsBuiltInServer: false,
+      capabilities: { local: true, reasoning: Boolean(capabilities.reasoning) },
+    } as const
+    const anyHost: AiRoutingCatalogCandidate = {
+      ...common,
+      key: `local:${provider}:${value}:any`,
+      id: `local:${provider}:${value}:any`,
+      targetMode: 'any_compatible',
+      machineName: hosts[0]?.displayName ?? '',
+      machineCount: model.machineCount,
+      status: model.selectable ? 'available' : 'unavailable',
+      ...(model.unavailableReasonCode && { unavailableReasonCode: model.unavailableReasonCode }),
+    }
+    const oneHost = hosts.map(({ hostId, displayName, selectable, reasonCode }): AiRoutingCatalogCandidate => ({
+      ...common,
+      key: `local:${provider}:${value}:${hostId}`,
+      id: `local:${provider}:${value}:${hostId}`,
+      targetMode: 'specific_host',
+      hostId,
+      machineName: displayName,
+      machineCount: selectable ? 1 : 0,
+      status: selectable ? 'available' : 'unavailable',
+      ...(reasonCode && { unavailableReasonCode: reasonCode }),
+    }))
+    return [anyHost, ...oneHost]
+  })
   return [server, ...profiles, ...(isTextual ? local : [])]
 }
 

@@ -3,7 +3,14 @@ import { isSlug } from '../../renderer/core/slug.ts'
 import { accounts } from '../server/accounts.ts'
 import { Refusal, requiredText, type Call, type Routes } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
-import { membershipOf, organizationMembers, organizations, supportAccessOf, workspaces } from '../server/directory.ts'
+import {
+  membershipOf,
+  organizationAt,
+  organizationMembers,
+  organizations,
+  supportAccessOf,
+  workspaces,
+} from '../server/directory.ts'
 import type { OrganizationMembershipRow, OrganizationRow } from '../server/directory.ts'
 import { addableAccount, membersOf, refuseLastOwner, removeMember } from '../people/members.ts'
 import { openFirstWorkspace, openOrganization } from '../people/new-workspace.ts'
@@ -22,7 +29,7 @@ const membersIn = (cloud: Cloud, { id }: OrganizationRow) =>
 
 /** The organization of the address, for its members; `roles` says who of them. */
 function enter({ cloud, user, params }: Call, ...roles: OrganizationMembershipRow['role'][]) {
-  const organization = organizations(cloud).find(({ slug }) => slug === params['orgSlug'])
+  const organization = organizationAt(cloud, params['orgSlug'])
   const me = organization && membersIn(cloud, organization).find(({ userId }) => userId === user.id)
   if (!organization || !me) throw new Refusal(404, 'ORGANIZATION_NOT_FOUND', 'There is no such organization.')
   if (roles.length && !roles.includes(me.role))

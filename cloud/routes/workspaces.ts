@@ -1,6 +1,6 @@
 import { isSlug } from '../../renderer/core/slug.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
-import { membershipOf, memberships, organizationMembers, organizations, workspaces } from '../server/directory.ts'
+import { membershipOf, memberships, organizationAt, organizationMembers, workspaces } from '../server/directory.ts'
 import { fieldsOf } from '../server/input.ts'
 import { toWorkspace } from '../people/members.ts'
 import { openWorkspace } from '../people/new-workspace.ts'
@@ -9,7 +9,7 @@ const myMembership = ({ cloud, workspace, user }: WorkspaceCall) => membershipOf
 
 const routes: Routes = (api) => {
   api.account.get('/orgs/:orgSlug/workspaces', ({ cloud, user, params }) => {
-    const organization = organizations(cloud).find(({ slug }) => slug === params['orgSlug'])
+    const organization = organizationAt(cloud, params['orgSlug'])
     return workspaces(cloud)
       .filter(({ organizationId }) => organizationId === organization?.id)
       .flatMap((workspace) => {
@@ -19,7 +19,7 @@ const routes: Routes = (api) => {
   })
 
   api.account.post('/orgs/:orgSlug/workspaces', ({ cloud, user, params, body }) => {
-    const organization = organizations(cloud).find(({ slug }) => slug === params['orgSlug'])
+    const organization = organizationAt(cloud, params['orgSlug'])
     const me = organizationMembers(cloud).find(
       ({ organizationId, userId }) => organizationId === organization?.id && userId === user.id,
     )

@@ -38,6 +38,7 @@ const AGENTS: Record<SeedAgent, Line> = {
   },
   patch: {
     autonomyMode: 'approval',
+    scope: { data: 'team' },
     skills: ['test-driven'],
     en: ['Patch', 'Finds the cause of a fault.', 'Show the fault with the smallest case.', 'Never guess.'],
     fr: ['Rustine', "Trouve la cause d'un défaut.", 'Montre le défaut avec le plus petit cas.', 'Ne devine jamais.'],
@@ -51,6 +52,8 @@ const AGENTS: Record<SeedAgent, Line> = {
   },
   relay: {
     autonomyMode: 'approval',
+    scope: { data: 'own' },
+    approvalPolicy: { external_message: 'always' },
     skills: ['client-communication'],
     en: ['Relay', 'Sorts the inbox and prepares answers.', 'Never send anything yourself.'],
     fr: ['Relais', 'Trie la boîte de réception et prépare des réponses.', "N'envoie jamais rien toi-même."],

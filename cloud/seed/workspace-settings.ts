@@ -1,7 +1,17 @@
-import { aiConfigOf, aiProfiles, AI_PURPOSES } from '../people/ai-config.ts'
+import { aiConfigOf, aiProfiles, AI_PURPOSES, modelRoleOf } from '../people/ai-config.ts'
 import { roles } from '../server/directory.ts'
 import type { Seed } from '../server/seeds.ts'
+import { ADAS_LAPTOP } from './desktop-hosts.ts'
 import { PLACES, seedId } from './plan.ts'
+
+const ON_ADAS_LAPTOP = {
+  sourceType: 'local_desktop',
+  id: `local:ollama:qwen2.5-coder:14b:${ADAS_LAPTOP}`,
+  provider: 'ollama',
+  model: 'qwen2.5-coder:14b',
+  targetMode: 'specific_host',
+  hostId: ADAS_LAPTOP,
+} as const
 
 /** A role of their own, two provider accounts (one with a key that was withdrawn) and a routing. */
 const seed: Seed = (cloud) => {
@@ -46,11 +56,15 @@ const seed: Seed = (cloud) => {
       mainModel: 'gpt-4o',
       isActive: false,
     })
-    aiConfigOf(cloud, workspaceId).routes = AI_PURPOSES.map((purpose) => ({
-      purpose,
-      fallbackMode: 'ordered',
-      candidates: [{ sourceType: 'server', id: 'server:main', modelRole: 'main' }],
-    }))
+    aiConfigOf(cloud, workspaceId).routes = AI_PURPOSES.map((purpose) => {
+      const modelRole = modelRoleOf(purpose)
+      const server = { sourceType: 'server', id: `server:${modelRole}`, modelRole } as const
+      return {
+        purpose,
+        fallbackMode: 'ordered',
+        candidates: purpose === 'economic' ? [ON_ADAS_LAPTOP, server] : [server],
+      }
+    })
   }
 }
 export default seed

@@ -2,7 +2,7 @@ import { Router, type Request, type Response } from 'express'
 import type { WorkspacePermission } from '../../renderer/api/permissions.ts'
 import { accountOf, isTrusted, type Account } from './accounts.ts'
 import type { Cloud } from './cloud.ts'
-import { membershipOf, organizations, permissionsOf, SUPPORT, workspaces } from './directory.ts'
+import { membershipOf, organizationAt, permissionsOf, SUPPORT, workspaces } from './directory.ts'
 import type { OrganizationRow, WorkspaceRow } from './directory.ts'
 
 /** A refusal as the program reads it: a status, a code of its error table and whatever else the code carries. */
@@ -77,7 +77,7 @@ export function createApi(cloud: Cloud) {
 
   const inWorkspace = (request: Request, response: Response, permission: WorkspacePermission): WorkspaceCall => {
     const call = signedIn(request, response)
-    const organization = organizations(cloud).find(({ slug }) => slug === call.params['orgSlug'])
+    const organization = organizationAt(cloud, call.params['orgSlug'])
     const workspace = workspaces(cloud).find(
       ({ slug, organizationId }) => slug === call.params['wsSlug'] && organizationId === organization?.id,
     )

@@ -1,3 +1,4 @@
+import { findBySlug } from '../../renderer/core/slug.ts'
 import { ROLE_PRESET_PERMISSIONS, type WorkspacePermission } from '../../renderer/api/permissions.ts'
 import type { WorkspaceUiPreferences } from '../../renderer/api/workspace-preferences.ts'
 import type { PilotageRole } from '../../renderer/api/workspaces.ts'
@@ -55,6 +56,9 @@ export interface OrganizationMembershipRow {
 }
 
 export const organizations = (cloud: Cloud) => cloud.table<OrganizationRow>('organizations')
+/** By its address or a former one: what runs while the address changes still finds it. */
+export const organizationAt = (cloud: Cloud, slug: string | undefined) => findBySlug(organizations(cloud).all(), slug)
+
 export const organizationMembers = (cloud: Cloud) => cloud.table<OrganizationMembershipRow>('organizationMembers')
 export const workspaces = (cloud: Cloud) => cloud.table<WorkspaceRow>('workspaces')
 export const memberships = (cloud: Cloud) => cloud.table<MembershipRow>('memberships')
