@@ -85,13 +85,15 @@ export function AddByEmail({ draftName, options, role, onRoleChange, add, whenRe
             }}
           />
         </div>
-        <SelectField
-          ariaLabel={t('common.role')}
-          className="w-44"
-          value={role}
-          options={options}
-          onChange={onRoleChange}
-        />
+        {options.length > 1 && (
+          <SelectField
+            ariaLabel={t('common.role')}
+            className="w-44"
+            value={role}
+            options={options}
+            onChange={onRoleChange}
+          />
+        )}
         <Button type="submit" className="h-9" disabled={!email.trim()} aria-busy={isAdding}>
           {isAdding && <Spinner />}
           {t(isAdding ? 'common.adding' : 'common.add')}

@@ -36,6 +36,7 @@ function MemberControls({ organization, member, onRemove }: RowProps) {
   const { addNotification } = useNotifications()
   const { list } = useOrganizationMembers(organization)
   const name = member.name || member.email
+  const options = orgRoleOptions(t, organization)
   const [role, setRole] = useSerializedOptimisticValue<OrganizationRole>(member.role, async (next) => {
     try {
       await updateOrganizationMemberRole(organization.slug, member.userId, next)
@@ -50,14 +51,16 @@ function MemberControls({ organization, member, onRemove }: RowProps) {
   })
   return (
     <>
-      <SelectField<OrganizationRole>
-        ariaLabel={t('members.roleOf', { name })}
-        value={role}
-        options={orgRoleOptions(t)}
-        className="w-40"
-        triggerClassName="quillon-input quillon-input-compact"
-        onChange={(next) => next !== role && setRole(() => next)}
-      />
+      {options.length > 1 && (
+        <SelectField<OrganizationRole>
+          ariaLabel={t('members.roleOf', { name })}
+          value={role}
+          options={options}
+          className="w-40"
+          triggerClassName="quillon-input quillon-input-compact"
+          onChange={(next) => next !== role && setRole(() => next)}
+        />
+      )}
       <IconButton
         icon={<UserMinus />}
         label={t('members.removeNamed', { name })}
@@ -117,7 +120,7 @@ export function OrgMembersSection({ organization, onRemove, onWorkspaces }: Prop
           <AddByEmail
             draftName={organization.id}
             placeholder={t('members.emailPlaceholder')}
-            options={orgRoleOptions(t)}
+            options={orgRoleOptions(t, organization)}
             role={role}
             onRoleChange={(next) => setRole(next === 'admin' ? 'admin' : 'member')}
             add={async (email) => {

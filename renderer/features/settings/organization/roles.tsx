@@ -2,10 +2,12 @@ import type { Organization, OrganizationMember, OrganizationRole } from '../../.
 import { textFor, type Translate } from '../../../core/i18n.ts'
 import { RoleBadge } from '../../../ui/people/RoleBadge.tsx'
 
-/** The two that can be given. */
-export const orgRoleOptions = (t: Translate) => [
+/** The roles that somebody gives: only owners decide on administrators. */
+export const orgRoleOptions = (t: Translate, { myRole }: Organization) => [
   { value: 'member' as const, label: t('orgSettings.role.member'), dot: 'var(--quillon-slate)' },
-  { value: 'admin' as const, label: t('orgSettings.role.admin'), dot: 'var(--quillon-blue)' },
+  ...(myRole === 'owner'
+    ? [{ value: 'admin' as const, label: t('orgSettings.role.admin'), dot: 'var(--quillon-blue)' }]
+    : []),
 ]
 
 export const orgRoleLabel = (role: string) => textFor(`orgSettings.role.${role}`, role)
@@ -16,9 +18,12 @@ export const OrgRoleBadge = ({ role }: { role: OrganizationRole }) => (
 
 export const isManager = ({ myRole }: Organization) => myRole === 'owner' || myRole === 'admin'
 
-/** Nobody changes themselves here, nor the owner of the organization. */
+/** Nobody changes themselves here, nor the owner of the organization; administrators look after its members alone. */
 export const mayChangeMember = (
   organization: Organization,
-  { userId }: OrganizationMember,
+  { userId, role }: OrganizationMember,
   ownId: string | undefined,
-) => isManager(organization) && userId !== ownId && userId !== organization.ownerId
+) =>
+  userId !== ownId &&
+  userId !== organization.ownerId &&
+  (organization.myRole === 'owner' || (organization.myRole === 'admin' && role === 'member'))
