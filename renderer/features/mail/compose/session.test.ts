@@ -1,0 +1,137 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { MailRefusedError } from '../../../api/errors.ts'
+import type { MailDraft, MailOutboxItem } from '../../../api/mail-records.ts'
+import { createDraftSession } from './session.ts'
+
+/** A cloud that keeps revisions, and whose answers can be lost or late. */
+const cloud = vi.hoisted(() => ({
+  draft: {} as MailDraft,
+  sends: new Map<string, { to: string[]; text: string }>(),
+  isDeleted: false,
+  isLosing: false,
+  isOffline: false,
+  delay: 0,
+}))
+
+vi.mock('../../../api/mail-drafts.ts', () => {
+  const answer = async <Answer>(work: () => Answer) => {
+    if (cloud.isOffline) throw new Error('offline')
+    const done = work()
+    if (cloud.delay) await new Promise((resolve) => setTimeout(resolve, cloud.delay))
+    if (cloud.isLosing) throw new Error('lost')
+    return done
+  }
+  return {
+    getMailDraft: () => answer(() => structuredClone(cloud.draft)),
+    discardMailDraft: () => answer(() => void (cloud.isDeleted = true)),
+    saveMailDraft: (_org: string, _ws: string, _id: string, next: MailDraft) =>
+      answer(() => {
+        if (next.revision !== cloud.draft.revision) throw new MailRefusedError('newer', 409)
+        cloud.draft = { ...cloud.draft, ...next, revision: next.revision + 1 }
+        return structuredClone(cloud.draft)
+      }),
+    sendMailDraft: (_org: string, _ws: string, _id: string, key: string) =>
+      answer(() => {
+        if (!cloud.sends.has(key)) cloud.sends.set(key, { to: cloud.draft.to, text: cloud.draft.bodyText })
+        return { id: key, draftId: 'd', status: 'undoable' } as MailOutboxItem
+      }),
+  }
+})
+
+const open = (draft = structuredClone(cloud.draft)) =>
+  createDraftSession({ orgSlug: 'o', wsSlug: 'w' }, draft, { saved: () => {}, gone: () => {} })
+const write = (session: ReturnType<typeof open>, text: string) =>
+  session.setBody(() => ({ json: JSON.stringify(text), text }))
+const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.clear()
+  Object.assign(cloud, { sends: new Map(), isDeleted: false, isLosing: false, isOffline: false, delay: 0 })
+  cloud.draft = {
+    id: 'd',
+    revision: 1,
+    accountId: 'a',
+    to: [],
+    cc: [],
+    bcc: [],
+    subject: '',
+    bodyJson: '',
+    bodyText: '',
+    includeSignature: true,
+    attachments: [],
+    updatedAt: '',
+  }
+})
+afterEach(() => vi.useRealTimers())
+
+test('an address that was taken out while a save ran gets nothing', async () => {
+  cloud.delay = 2000
+  const session = open()
+  session.setFields({ to: ['emil@x.test', 'eve@x.test'], subject: 'Hi' })
+  write(session, 'Hello')
+  await wait(900)
+  session.setFields({ to: ['emil@x.test'] })
+  const sent = session.send(null)
+  await wait(20_000)
+  await sent
+  expect([...cloud.sends.values()]).toEqual([{ to: ['emil@x.test'], text: 'Hello' }])
+})
+
+test('a save whose answer was lost goes on without a question', async () => {
+  const session = open()
+  cloud.isLosing = true
+  write(session, 'One')
+  await wait(800)
+  expect(session.state.get().saveState).toBe('error')
+  cloud.isLosing = false
+  write(session, 'One and two')
+  expect(await session.close()).toBe(true)
+  expect(cloud.draft.bodyText).toBe('One and two')
+})
+
+test('without a network the text stays, is tried again, and outlives a reload', async () => {
+  const session = open()
+  cloud.isOffline = true
+  write(session, 'Typed in a tunnel')
+  expect(await session.close()).toBe(false)
+  const reloaded = open()
+  expect(reloaded.bodyText()).toBe('Typed in a tunnel')
+  session.end()
+  cloud.isOffline = false
+  write(reloaded, 'Typed in a tunnel.')
+  await wait(800)
+  expect(cloud.draft.bodyText).toBe('Typed in a tunnel.')
+})
+
+test.each([
+  [true, 'mine'],
+  [false, 'theirs'],
+])('somebody else’s text is asked about: keeping mine is %s', async (keepsMine, text) => {
+  const session = open()
+  cloud.draft = { ...cloud.draft, revision: 5, bodyText: 'theirs' }
+  write(session, 'mine')
+  expect(await session.close()).toBe(false)
+  expect(session.state.get().theirs?.bodyText).toBe('theirs')
+  await session.settleWithOthers(keepsMine)
+  expect([cloud.draft.bodyText, session.bodyText()]).toEqual([text, text])
+})
+
+test('a send whose answer was lost stays one', async () => {
+  const session = open()
+  session.setFields({ to: ['emil@x.test'] })
+  write(session, 'Hello')
+  await wait(800)
+  cloud.isLosing = true
+  const first = session.send(null).catch((error: Error) => error.message)
+  await wait(5000)
+  expect(await first).toBe('lost')
+  cloud.isLosing = false
+  expect(await session.send(null)).toMatchObject({ status: 'undoable' })
+  expect(cloud.sends.size).toBe(1)
+})
+
+test('one that nobody wrote in leaves no draft', async () => {
+  expect(await open().close()).toBe(true)
+  expect(cloud.isDeleted).toBe(true)
+})
