@@ -1,3 +1,4 @@
+import type { TextKey } from './texts.ts'
 import { createStore } from './store.ts'
 
 /** A screen that hosts the assistant's persona, and the layer on which it is drawn there. */
@@ -31,4 +32,37 @@ export function pellLookAt(
   if (!box?.width || !box.height) return
   const x = { centre: box.left + box.width / 2, gauche: box.left + EDGE, droite: box.right - EDGE }[anchor]
   emitPellEvent('look', { x, y: box.top + box.height / 2 + dy })
+}
+
+/** For a form: tells her how much somebody has typed, but nothing of a password. */
+export function tellPellOfTyping({ target }: { target: EventTarget }) {
+  const isText =
+    target instanceof HTMLTextAreaElement ||
+    (target instanceof HTMLInputElement && /^(text|email|search)$/.test(target.type))
+  if (isText) emitPellEvent('typing', { len: target.value.length, question: target.value.trimEnd().endsWith('?') })
+}
+
+/** What a screen lets people try from the persona's menu: a route, or something that it does itself. */
+export type PellTry = { cle: TextKey; type: 'action'; faire(): void } | { cle: TextKey; type: 'route'; vers: string }
+
+const tries = new Map<string, { cle: TextKey; faire(): void }>()
+const ROUTES: Partial<Record<string, PellTry>> = {
+  login: { cle: 'pell.fairy.menu.tryRegister', type: 'route', vers: '/register' },
+  register: { cle: 'pell.fairy.menu.tryLogin', type: 'route', vers: '/login' },
+  forgot: { cle: 'pell.fairy.menu.tryLogin', type: 'route', vers: '/login' },
+}
+
+/** Sets what the screen offers to try; without an action it offers nothing of its own any more. */
+export function registerPellTryAction(screenId: string, action?: { cle: TextKey; faire(): void }) {
+  if (action) tries.set(screenId, action)
+  else tries.delete(screenId)
+}
+
+/** The screen that says who it is last in the page, with what it lets people try. */
+export function currentPellScreen(): { id: string; essai?: PellTry } | null {
+  const id = [...document.querySelectorAll<HTMLElement>('[data-pell-ecran]')].at(-1)?.dataset['pellEcran']
+  if (!id) return null
+  const own = tries.get(id)
+  const essai = own ? { ...own, type: 'action' as const } : ROUTES[id]
+  return essai ? { id, essai } : { id }
 }

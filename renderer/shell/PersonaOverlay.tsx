@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useState, useSyncExternalStore } from 'react'
 import { pellSurfaces, type PellSurface } from '../core/persona.ts'
 import { useStore } from '../core/store.ts'
 import { Slot } from './Slot.tsx'
@@ -21,6 +21,15 @@ export function isPersonaSceneEnabled(): boolean {
   return window.matchMedia(SMALLEST_VIEWPORT).matches && !window.matchMedia(STILL).matches
 }
 
+/** A window can be widened, and the wish for rest can change, while the persona could be there. */
+function onRoomChange(react: () => void) {
+  const queries = [SMALLEST_VIEWPORT, STILL].map((query) => window.matchMedia(query))
+  for (const query of queries) query.addEventListener('change', react)
+  return () => {
+    for (const query of queries) query.removeEventListener('change', react)
+  }
+}
+
 /** The surface on the screen, and for a moment the one that just left it. */
 function useLingeringSurface(): { surface: PellSurface; leaving: boolean } | null {
   const current = useStore(pellSurfaces).at(-1) ?? null
@@ -36,7 +45,7 @@ function useLingeringSurface(): { surface: PellSurface; leaving: boolean } | nul
 
 /** Draws the assistant's persona over the screens that host it, once some feature offers its scene. */
 export function PersonaOverlay() {
-  const [enabled] = useState(isPersonaSceneEnabled)
+  const enabled = useSyncExternalStore(onRoomChange, isPersonaSceneEnabled)
   const shown = useLingeringSurface()
   return enabled && shown && <Slot name="persona" z={shown.surface.z} sortie={shown.leaving} />
 }

@@ -1,6 +1,7 @@
 import { useEffect, useId, useRef } from 'react'
 import { createPortal } from 'react-dom'
 import { useOrgWorkspace } from '../../contexts/org-workspace.tsx'
+import { registerPellTryAction, tellPellOfTyping } from '../../core/persona.ts'
 import { usePlatform } from '../../contexts/platform.tsx'
 import { useText } from '../../core/i18n.ts'
 import { WindowStrip } from '../../shell/top-bar/WindowStrip.tsx'
@@ -84,6 +85,13 @@ function OnboardingDialog({ place, workspaceName }: { place: Place; workspaceNam
   }, [phase, slideKey])
 
   const screen = phase === 'done' ? 'done' : view.slide.step
+  const canSkip = phase === 'ready' && view.canSkip
+  useEffect(() => {
+    if (!canSkip) return
+    const id = `tunnel:${screen}`
+    registerPellTryAction(id, { cle: 'onboarding.setup.skipStep', faire: () => void tunnel.skip() })
+    return () => registerPellTryAction(id)
+  }, [canSkip, screen, tunnel])
   return createPortal(
     <div
       {...PORTAL}
@@ -94,6 +102,7 @@ function OnboardingDialog({ place, workspaceName }: { place: Place; workspaceNam
       data-onboarding-step={screen}
       data-onboarding-phase={phase}
       data-pell-persona="tunnel"
+      onInput={tellPellOfTyping}
       data-pell-ecran={`tunnel:${screen}`}
       className={`fixed inset-0 grid grid-rows-[minmax(0,1fr)] justify-items-center bg-floor p-4 ${isDesktop ? 'pt-13' : ''} ${LAYERS.modal}`}
     >

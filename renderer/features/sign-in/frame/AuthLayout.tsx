@@ -1,6 +1,6 @@
 import { useEffect, type ReactNode } from 'react'
 import { usePlatform } from '../../../contexts/platform.tsx'
-import { registerPellSurface } from '../../../core/persona.ts'
+import { registerPellSurface, tellPellOfTyping } from '../../../core/persona.ts'
 import { WindowStrip } from '../../../shell/top-bar/WindowStrip.tsx'
 import { useMediaQuery } from '../../../ui/behaviour/useMediaQuery.ts'
 import { BrandLink, BrandPanel, type Brand } from './BrandPanel.tsx'
@@ -16,7 +16,11 @@ export function AuthLayout({ children, ...brand }: Brand & { children: ReactNode
   useEffect(() => registerPellSurface('auth', PERSONA_LAYER), [])
 
   return (
-    <div className="relative flex h-full flex-row-reverse overflow-hidden" data-pell-persona="reassure">
+    <div
+      className="relative flex h-full flex-row-reverse overflow-hidden"
+      data-pell-persona="reassure"
+      onInput={tellPellOfTyping}
+    >
       <main className={`flex min-w-0 flex-1 flex-col ${isDesktop ? 'pt-13' : ''} ${isWide ? '' : 'auth-wash'}`}>
         <div className="flex min-h-0 flex-1 flex-col overflow-y-auto px-5 pb-4">
           {!isWide && (
