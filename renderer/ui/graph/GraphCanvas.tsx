@@ -16,6 +16,8 @@ import '@xyflow/react/dist/base.css'
 import './graph.css'
 
 const PRO = { hideAttribution: true }
+/** A narrower canvas has no room for a map of itself. */
+const MAP_ROOM = 720
 
 function useAriaTexts(help: string) {
   const t = useText()
@@ -44,6 +46,7 @@ interface Props<Drawn extends Node, Line extends Edge> extends ReactFlowProps<Dr
 export function GraphCanvas<Drawn extends Node, Line extends Edge>(props: Props<Drawn, Line>) {
   const { minimapColor, help = '', className = '', fitViewOptions, children, ...canvas } = props
   const isFar = useViewportStore(({ transform }) => transform[2] < LEGIBLE)
+  const hasMap = useViewportStore(({ width }) => width >= MAP_ROOM)
   const [courses] = useState<Courses>(() => new Map())
   const ariaTexts = useAriaTexts(help)
   return (
@@ -58,7 +61,7 @@ export function GraphCanvas<Drawn extends Node, Line extends Edge>(props: Props<
         <Background color="rgb(255 255 255 / 0.06)" gap={20} size={1.5} />
         <Pulses />
         <Controls showInteractive={false} fitViewOptions={fitViewOptions} />
-        {minimapColor && <MiniMap pannable zoomable nodeColor={minimapColor} />}
+        {minimapColor && hasMap && <MiniMap pannable zoomable nodeColor={minimapColor} />}
         {children}
       </ReactFlow>
     </CoursesContext>

@@ -1,0 +1,84 @@
+import type { CDPSession, Page } from 'playwright-core'
+import { LARGE_PROJECT } from '../../cloud/seed/projects.ts'
+import { defaultScopeOf } from '../../cloud/projects/projects.ts'
+import { scopeViews } from '../../cloud/projects/scopes.ts'
+import { Program } from '../support/program.ts'
+import type { Bench } from './bench.ts'
+import { framesDuring } from './rows.ts'
+
+/** From the press on the view's tab until all steps can be seen. */
+const openWorkflow = (page: Page) =>
+  page.getByRole('tab', { name: 'Workflow' }).evaluate(async (tab: HTMLElement) => {
+    const start = performance.now()
+    tab.click()
+    while (document.querySelectorAll('.react-flow__edge').length < 250) await new Promise((done) => setTimeout(done))
+    await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+    return performance.now() - start
+  })
+
+async function drag(cdp: CDPSession, button: 'left' | 'right', x: number, y: number) {
+  const send = (type: 'mousePressed' | 'mouseMoved' | 'mouseReleased', by: number) =>
+    cdp.send('Input.dispatchMouseEvent', {
+      ...{ type, button, x: x + by, y: y + by / 2, clickCount: 1 },
+      buttons: button === 'left' ? 1 : 2,
+    })
+  await send('mousePressed', 0)
+  const end = performance.now() + 1000
+  for (let step = 0; performance.now() < end; step++) {
+    await send('mouseMoved', 150 * Math.sin(step / 20))
+    await new Promise((done) => setTimeout(done, 8))
+  }
+  await send('mouseReleased', 0)
+}
+
+/** How long the page works for a letter, until it can be seen. */
+const typeLetter = (page: Page) =>
+  page.getByLabel('Name', { exact: true }).evaluate(async (field: HTMLInputElement) => {
+    const times: number[] = []
+    for (let count = 0; count < 20; count++) {
+      await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+      const start = performance.now()
+      field.focus()
+      document.execCommand('insertText', false, 'x')
+      times.push(performance.now() - start)
+    }
+    return times.toSorted((one, other) => one - other)[10]!
+  })
+
+export default {
+  name: 'workflow',
+  async run() {
+    const program = await Program.start({ scenario: 'large', as: 'ada' })
+    try {
+      const { page } = program
+      await page.setViewportSize({ width: 1440, height: 900 })
+      const scopeId = defaultScopeOf(program.cloud.cloud, LARGE_PROJECT.id)!.id
+      const board = scopeViews(program.cloud.cloud).find((view) => view.scopeId === scopeId && view.type === 'board')!
+      const home = `/o/acme/w/default/projects/${LARGE_PROJECT.id}?scope=${scopeId}&view=`
+      await program.goTo(home + board.id)
+      await page.getByRole('tab', { name: 'Workflow' }).waitFor()
+      await page.waitForTimeout(1500)
+      const first = await openWorkflow(page)
+      await program.goTo(home + board.id)
+      await page.locator('.react-flow').waitFor({ state: 'detached' })
+      const again = await openWorkflow(page)
+      await page.waitForTimeout(1000)
+      const cdp = await page.context().newCDPSession(page)
+      const panning = await framesDuring(cdp, () => drag(cdp, 'right', 500, 500))
+      const step = (await page.locator('.react-flow__node[data-id="44"]').boundingBox())!
+      const dragging = await framesDuring(cdp, () => drag(cdp, 'left', step.x + 30, step.y + 8))
+      await page.locator('.react-flow__node[data-id="44"]').click()
+      await page.getByLabel('Name', { exact: true }).waitFor()
+      await page.waitForTimeout(500)
+      return [
+        { what: '200 steps of a workflow', value: first, unit: 'ms', bar: 300 },
+        { what: 'the same when they are shown again', value: again, unit: 'ms', bar: 300 },
+        { what: 'a frame while the canvas moves', value: 1000 / panning, unit: 'ms', bar: 17 },
+        { what: 'a frame while a step is dragged', value: 1000 / dragging, unit: 'ms', bar: 17 },
+        { what: 'a letter in the panel of a step', value: await typeLetter(page), unit: 'ms', bar: 16 },
+      ]
+    } finally {
+      await program.dispose()
+    }
+  },
+} satisfies Bench
