@@ -14,8 +14,6 @@ export function stepTitle(step: PipelineStep, t: Translate): string {
   return label.replace(/^#\d+\s*/, '').trim() || stepKindLabel(step.type)
 }
 
-export const displayStepNumber = (index: number, number: number | undefined) => number ?? index + 1
-
 /** `number` is the one that people see; a step that can't be reached has none. */
 export function stepPanelTitle(step: PipelineStep, number: number | undefined, t: Translate): string {
   const title = stepTitle(step, t)

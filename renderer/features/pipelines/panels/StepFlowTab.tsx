@@ -7,9 +7,9 @@ import type { Hue } from '../../../ui/format/hues.ts'
 import { INCOMING_MODES, type IncomingMode } from '../catalogue/incoming.ts'
 import { ChoiceCards } from '../fields/ChoiceCards.tsx'
 import { Reading, useCanEdit } from '../fields/reading.tsx'
-import { branchSteps, entryStepIndices, stepOutgoingTargets, type Steps } from '../model/links.ts'
+import { branchSteps, END_STEP_INDEX, entryStepIndices, stepOutgoingTargets, type Steps } from '../model/links.ts'
 import type { SettingsProps } from './settings/props.ts'
-import { StepLinkChip } from './StepLinkChip.tsx'
+import { NotLinked, StepLinkChip } from './StepLinkChip.tsx'
 
 /** The ways out of steps that decide something. */
 const BRANCHES = {
@@ -91,7 +91,10 @@ export function StepFlowTab(props: SettingsProps<PipelineStep>) {
     // Both answers of a condition may lead to one step, and one answer to it twice.
     indices.map((to, at) => <StepLinkChip key={`${to} ${at}`} index={to} {...host} />)
   const hasIncoming = isStart || predecessors.length === 1
-  const hasOutgoing = isBranching(kind) || targets.length > 0
+  const ends = (way: readonly number[]) =>
+    way.includes(END_STEP_INDEX) && <Tag hue="slate">{t('pipelines.editor.endNode')}</Tag>
+  const endsHere = !isBranching(kind) && ends(stepOutgoingTargets(step))
+  const hasOutgoing = isBranching(kind) || targets.length > 0 || endsHere
   return (
     <>
       {predecessors.length > 1 && <IncomingSettings {...props} />}
@@ -102,7 +105,7 @@ export function StepFlowTab(props: SettingsProps<PipelineStep>) {
             <div className="grid gap-1.5">
               <p className="text-2xs leading-4 font-semibold text-faint">{t('pipelines.editor.incoming')}</p>
               <div className="flex flex-wrap items-center gap-1.5">
-                {isStart && <Tag hue="emerald">{t('pipelines.editor.stepStart')}</Tag>}
+                {isStart && <Tag hue="emerald">{t('pipelines.editor.startNode')}</Tag>}
                 {chips(predecessors)}
               </div>
             </div>
@@ -112,15 +115,20 @@ export function StepFlowTab(props: SettingsProps<PipelineStep>) {
               <p className="text-2xs leading-4 font-semibold text-faint">{t('pipelines.editor.outgoing')}</p>
               {isBranching(kind) ? (
                 BRANCHES[kind].map(([branch, name, hue]) => {
-                  const known = branchSteps(step, branch).filter((to) => to in steps)
+                  const way = branchSteps(step, branch)
+                  const known = way.filter((to) => to in steps)
                   return (
                     <Row key={branch} name={t(name)} hue={hue}>
-                      {known.length ? chips(known) : <StepLinkChip index={-1} {...host} />}
+                      {chips(known)}
+                      {ends(way) || (known.length === 0 && <NotLinked />)}
                     </Row>
                   )
                 })
               ) : (
-                <div className="flex flex-wrap items-center gap-1.5">{chips(targets)}</div>
+                <div className="flex flex-wrap items-center gap-1.5">
+                  {chips(targets)}
+                  {endsHere}
+                </div>
               )}
             </div>
           )}

@@ -7,12 +7,17 @@ import type { PanelHost } from './host.ts'
 
 type Props = Pick<PanelHost, 'steps' | 'stepDisplayOrder' | 'onHighlightNode'> & { index: number }
 
+export function NotLinked() {
+  const t = useText()
+  return <span className="text-faint italic">{t('pipelines.editor.notConnected')}</span>
+}
+
 /** A linked step: opens its panel over this one. */
 export function StepLinkChip({ index, steps, stepDisplayOrder, onHighlightNode }: Props) {
   const t = useText()
   const { pushPanel } = usePanelStack()
   const step = steps[index]
-  if (!step) return <span className="text-faint italic">{t('pipelines.editor.notConnected')}</span>
+  if (!step) return <NotLinked />
   const { icon: Icon, color } = stepKindStyle(step.type)
   const number = stepDisplayOrder.get(index)
   return (

@@ -82,7 +82,6 @@ const texts = {
   'pipelines.editor.outgoing': 'Goes on to',
   'pipelines.editor.stepNumberShort': '{{number}}',
   'pipelines.editor.stepSettings': 'Settings of the step',
-  'pipelines.editor.stepStart': 'Start',
   'pipelines.editor.unknownStep': 'This version doesn’t know steps of this kind. It keeps them as they are.',
   'pipelines.loop.passContext': 'Each round knows the result of the last',
   'pipelines.objectives.selectTemplate': 'Template',

@@ -84,7 +84,6 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.editor.outgoing': 'Mène à',
   'pipelines.editor.stepNumberShort': '{{number}}',
   'pipelines.editor.stepSettings': 'Réglages de l’étape',
-  'pipelines.editor.stepStart': 'Départ',
   'pipelines.editor.unknownStep': 'Cette version ne connaît pas les étapes de ce type. Elle les garde telles quelles.',
   'pipelines.loop.passContext': 'Chaque tour connaît le résultat du précédent',
   'pipelines.objectives.selectTemplate': 'Modèle',
