@@ -18,6 +18,7 @@ export function useProjectAbilities() {
     attach: can('attachment.create'),
     removeAttachments: can('attachment.delete'),
     runAgents: can('ai.use'),
+    writeDocuments: can('document.create'),
   }
 }
 

@@ -19,6 +19,8 @@ interface Options {
   /** Who of the seed is signed in from the start. */
   as?: keyof typeof PEOPLE
   scenario?: string
+  /** For the browser that shows the window, such as a microphone that only sounds like one. */
+  args?: readonly string[]
   /** More of the environment, such as a PATH with scripted tools. */
   env?: Record<string, string>
 }
@@ -68,7 +70,7 @@ export class Program {
     const webRoot = path.join(buildFolder(), 'web')
     const cloud = await startCloud({ webRoot, ...(options.scenario ? { scenario: options.scenario } : {}) })
     const program = new Program(cloud, options)
-    await program.open()
+    await program.open(...(options.args ?? []))
     if (options.as) await program.signIn(options.as)
     return program
   }

@@ -80,14 +80,15 @@ export function BriefCard({ brief: { brief, status, isRefreshing }, document, is
         <div className="flex items-start gap-2.5 rounded-lg border border-line px-2.5 py-2">{words}</div>
       )}
       {onRefresh && (
-        <IconButton
-          size="sm"
-          icon={<RefreshCw className={isRefreshing ? 'motion-safe:animate-spin' : ''} />}
-          label={t('projectContextBrief.refresh')}
-          disabled={isRefreshing}
-          className="absolute! top-3.5 right-4"
-          onClick={onRefresh}
-        />
+        <div className="absolute top-3.5 right-4">
+          <IconButton
+            size="sm"
+            icon={<RefreshCw className={isRefreshing ? 'motion-safe:animate-spin' : ''} />}
+            label={t('projectContextBrief.refresh')}
+            disabled={isRefreshing}
+            onClick={onRefresh}
+          />
+        </div>
       )}
     </div>
   )

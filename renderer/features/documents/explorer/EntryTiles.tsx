@@ -114,14 +114,15 @@ export function EntryTiles({ entries, mode, place, currentId, shelf, namesFolder
                       {path && <span className="w-full truncate text-3xs text-faint">{path}</span>}
                     </button>
                     {isDocument && abilities.approve(entry) && (
-                      <IconButton
-                        size="sm"
-                        icon={<Check />}
-                        label={t('docView.approve')}
-                        disabled={isApproving(entry.id)}
-                        className="absolute! top-1 right-1 text-warning!"
-                        onClick={() => does.onApprove(entry)}
-                      />
+                      <div className="absolute top-1 right-1">
+                        <IconButton
+                          size="sm"
+                          icon={<Check className="text-warning" />}
+                          label={t('docView.approve')}
+                          disabled={isApproving(entry.id)}
+                          onClick={() => does.onApprove(entry)}
+                        />
+                      </div>
                     )}
                   </div>
                 )

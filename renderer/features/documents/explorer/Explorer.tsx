@@ -12,6 +12,7 @@ import { PHONE_WIDTH, useMediaQuery } from '../../../ui/behaviour/useMediaQuery.
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
+import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { ResizeHandle } from '../../../ui/ResizeHandle.tsx'
 import { useDocumentAbilities } from '../abilities.ts'
 import DocumentArchiveOrDeleteDialog from '../archive/DocumentArchiveOrDeleteDialog.tsx'
@@ -81,7 +82,10 @@ export function Explorer({ orgSlug, wsSlug, projectId }: Props) {
 
   const actions = useDocumentActions({
     ...{ orgSlug, wsSlug, library },
-    place: { contextType: 'project', contextId: projectId, folderId: folder?.id ?? null },
+    // A folder of a board takes what belongs to that board.
+    place: folder
+      ? { contextType: folder.contextType, contextId: folder.contextId, folderId: folder.id }
+      : { contextType: 'project', contextId: projectId },
     select: open.select,
     complain: setProblem,
     tellLeftOut: setProblem,
@@ -225,7 +229,7 @@ export function Explorer({ orgSlug, wsSlug, projectId }: Props) {
               )}
             </div>
           )}
-          <Suspense>
+          <Suspense fallback={<PaneLoading rows={3} />}>
             <MainPane
               {...{ orgSlug, wsSlug, projectId, library, shelf, open }}
               onProblem={(failure) =>

@@ -32,7 +32,7 @@ export function MainPane({ orgSlug, wsSlug, projectId, library, shelf, open, onP
   const t = useText()
   const abilities = useDocumentAbilities()
   const [isApproving, setApproving] = useState(false)
-  const { location, document, isMissing, selectLocation } = open
+  const { location, document, isMissing, isComing, selectLocation } = open
   const at = { orgSlug, wsSlug, projectId }
   const { documents, isLoading, error, reload, merge } = library
 
@@ -47,7 +47,7 @@ export function MainPane({ orgSlug, wsSlug, projectId, library, shelf, open, onP
     )
   if (document)
     return <DocumentReader {...at} document={document} library={library} onOpenProperties={onOpenProperties} />
-  if (isLoading) return <PaneLoading rows={3} label={t('documents.loadingDocuments')} />
+  if (isLoading || (isComing && !error)) return <PaneLoading rows={3} label={t('documents.loadingDocuments')} />
   if (isMissing)
     return (
       <PaneEmpty

@@ -4,7 +4,7 @@ import type { Document } from '../../../api/documents.ts'
 import { useText } from '../../../core/i18n.ts'
 import { DocTypeMenu } from '../../../ui/document-parts/DocTypes.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
 import { Segments } from '../../../ui/layout/Segments.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -73,8 +73,12 @@ export function Sidebar({ place, library, shelf, open, actions, entryActions, dr
   const hasBrief = isList && !isInFolder
 
   let rows: ReactNode
-  if (location === 'media') rows = <PaneEmpty title={t('mediaLibrary.sidebarHint')} />
-  else if (location === 'archived') rows = <PaneEmpty title={t('docSidebar.archivedHint')} />
+  if (!isList)
+    rows = (
+      <p className="px-4 py-3 text-muted">
+        {t(location === 'media' ? 'mediaLibrary.sidebarHint' : 'docSidebar.archivedHint')}
+      </p>
+    )
   else if (isLoading) rows = <PaneLoading rows={3} />
   else if (error && !documents.length) rows = <PaneFailed description={error} onRetry={reload} />
   else

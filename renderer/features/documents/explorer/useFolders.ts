@@ -52,6 +52,15 @@ export function useFolders({ orgSlug, wsSlug, projectId, library, complain, onGo
       await library.reload()
     }, 'documents.unarchiveFolderError')
 
+  /** A folder belongs to the same board as the one in which it lies. */
+  const placeBelow = (parentId: string | null) => {
+    const { contextType, contextId } = library.folders.find(({ id }) => id === parentId) ?? {
+      contextType: 'project' as const,
+      contextId: projectId,
+    }
+    return { contextType, contextId }
+  }
+
   return {
     /** The folder about which is asked whether it goes, and what would go with it. */
     doomed,
@@ -62,13 +71,7 @@ export function useFolders({ orgSlug, wsSlug, projectId, library, complain, onGo
       makeOnce(
         ['folder', orgSlug, wsSlug, projectId, parentId, name],
         async () =>
-          library.putFolder(
-            await createDocumentFolder(orgSlug, wsSlug, {
-              ...{ name, parentId },
-              contextType: 'project',
-              contextId: projectId,
-            }),
-          ),
+          library.putFolder(await createDocumentFolder(orgSlug, wsSlug, { ...placeBelow(parentId), name, parentId })),
         {
           known: library.folders,
           list: async () => (await library.read()).folders,

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useLocation } from 'react-router'
 import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
 import type { DocumentLibrary } from '../data/library.ts'
@@ -8,7 +8,7 @@ const DOCUMENT = 'document'
 export const PANELS = 'docPanels'
 
 /** What is open: a place or a folder in the list, and a document, which the address names. */
-export function useOpen({ documents, isLoaded, isFetching }: DocumentLibrary, shelf: Shelf, isNarrow: boolean) {
+export function useOpen({ documents, isLoaded, isFetching, reload }: DocumentLibrary, shelf: Shelf, isNarrow: boolean) {
   const asked = new URLSearchParams(useLocation().search).get(DOCUMENT)
   const update = useUpdateSearchParams()
   const [wanted, setLocation] = useState<ExplorerLocation>('all')
@@ -17,6 +17,8 @@ export function useOpen({ documents, isLoaded, isFetching }: DocumentLibrary, sh
   /** The document of the address whose surroundings are shown, and the one that was chosen in the list. */
   const [followed, setFollowed] = useState<string | null>(null)
   const [own, setOwn] = useState<string | null>(null)
+  /** The document of the address of which is said that it isn't here. */
+  const [missed, setMissed] = useState<string | null>(null)
 
   // Its folder may have been deleted meanwhile.
   const isKnown = PLACES.some((place) => place === wanted) || shelf.byId.has(wanted) || !isLoaded
@@ -27,6 +29,17 @@ export function useOpen({ documents, isLoaded, isFetching }: DocumentLibrary, sh
     setFollowed(asked)
     if (named && asked !== own) setLocation(shelf.locationOf(named, location))
   }
+  // It may have been made a moment ago: the list is read once more before anybody is told that it isn't here.
+  const isUnknown = asked !== null && !named && isLoaded && !isFetching && missed !== asked
+  const lookAgain = useEffectEvent(() => reload().catch(() => {}))
+  const giveUp = useEffectEvent((id: string | null) => {
+    setMissed(id)
+    setLocation((now) => (isMediaOrArchivedLocation(now) ? 'all' : now))
+  })
+  useEffect(() => {
+    if (isUnknown) void lookAgain().then(() => giveUp(asked))
+  }, [isUnknown, asked])
+  const isMissing = asked !== null && !named && missed === asked
   const first = shelf.listed('all').documents[0] ?? documents[0]
   const opening = documents.find(({ id }) => id === openingId) ?? first
   if (openingId !== null && opening && opening.id !== openingId) setOpeningId(opening.id)
@@ -50,7 +63,9 @@ export function useOpen({ documents, isLoaded, isFetching }: DocumentLibrary, sh
     location,
     document: named ?? (showsOpening ? opening : undefined),
     /** The address names a document that isn't here, and no load will bring it. */
-    isMissing: asked !== null && !named && isLoaded && !isFetching,
+    isMissing,
+    /** The address names a document that may still come. */
+    isComing: asked !== null && !named && !isMissing,
     select,
     selectLocation(next: ExplorerLocation) {
       setLocation(next)

@@ -58,7 +58,7 @@ export function MediaAssetCard({ asset, orgSlug, wsSlug, copied, onPreview, onIn
         <button
           type="button"
           aria-label={t('mediaLibrary.openPreview', { title })}
-          className="block size-full -outline-offset-2"
+          className="absolute inset-0 block -outline-offset-2"
           onClick={onPreview}
         >
           {isNear && (

@@ -33,8 +33,8 @@ const LIVE = {
   delayed: 'meetingModal.liveDelayed',
 } as const
 
-const Tile = ({ label, value, isNear = false }: { label: string; value: string; isNear?: boolean }) => (
-  <div className={`rounded-lg border px-3 py-2 ${isNear ? 'border-warning/40 bg-warning/8' : 'border-line'}`}>
+const Tile = ({ label, value, look = 'border-line' }: { label: string; value: string; look?: string }) => (
+  <div className={`rounded-lg border px-3 py-2 ${look}`}>
     <dt className="text-xs leading-4 text-muted">{label}</dt>
     <dd className="leading-5 tabular-nums">{value}</dd>
   </div>
@@ -105,9 +105,7 @@ export function MeetingDialog({ project: { projectName }, isOpen, recording, sta
             </div>
           </section>
           <div className="grid grid-cols-1 content-start gap-3">
-            <div
-              className={`flex rounded-lg border border-line px-3 py-2 text-muted ${phase === 'recording' ? '' : 'opacity-50'}`}
-            >
+            <div className="flex rounded-lg border border-line px-3 py-2 text-muted">
               <VoiceWaveform
                 levels={levels}
                 elapsedMs={startedAt ? Math.max(0, (endedAt ?? now) - startedAt) : 0}
@@ -117,18 +115,16 @@ export function MeetingDialog({ project: { projectName }, isOpen, recording, sta
             <dl className="grid grid-cols-2 gap-2">
               <Tile label={t('meetingModal.partsLabel')} value={String(parts)} />
               <Tile label={t('meetingModal.liveLabel')} value={t(LIVE[live])} />
-              <div className="col-span-2">
-                <Tile
-                  isNear={isNear}
-                  label={t('meetingModal.limitLabel')}
-                  value={t('meetingModal.limitValue', {
-                    parts,
-                    maxParts: MEETING_RECORDER_LIMITS.parts,
-                    size: megabytes(bytes),
-                    maxSize: megabytes(MEETING_RECORDER_LIMITS.totalBytes),
-                  })}
-                />
-              </div>
+              <Tile
+                look={`col-span-2 ${isNear ? 'border-warning/40 bg-warning/8' : 'border-line'}`}
+                label={t('meetingModal.limitLabel')}
+                value={t('meetingModal.limitValue', {
+                  parts,
+                  maxParts: MEETING_RECORDER_LIMITS.parts,
+                  size: megabytes(bytes),
+                  maxSize: megabytes(MEETING_RECORDER_LIMITS.totalBytes),
+                })}
+              />
             </dl>
             {phase === 'recording' && isNear && <Callout tone="warning">{t('meetingModal.limitWarning')}</Callout>}
             {message && (

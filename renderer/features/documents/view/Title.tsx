@@ -5,6 +5,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { stopSpaceKeyPropagation } from '../../../ui/behaviour/text-entry.ts'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
+import { keepUnsavedText, readUnsavedText, useKeptOnLeave } from '../../../ui/editor/unsaved-text.ts'
 import { useLeave } from '../../../ui/fields/useLeave.ts'
 
 const LONGEST = 200
@@ -22,9 +23,12 @@ export function Title({ document, canEdit, save }: Props) {
   const t = useText()
   const { addNotification } = useNotifications()
   const untitled = t('documents.untitled')
-  const [isOpen, setOpen] = useState(false)
+  const draftKey = `document-title:${document.id}`
+  /** What a reload or a failed save has left behind. */
+  const [left] = useState(() => (canEdit ? readUnsavedText(draftKey) : null))
+  const [isOpen, setOpen] = useState(left !== null)
   /** Null shows the stored title. */
-  const [typed, setTyped] = useState<string | null>(null)
+  const [typed, setTyped] = useState(left?.text ?? null)
   const [failure, setFailure] = useState<string | null>(null)
   const sending = useRef<string>(null)
   const next = typed === null ? document.title : typed.trim() || untitled
@@ -37,6 +41,7 @@ export function Title({ document, canEdit, save }: Props) {
     try {
       await save(next)
       setTyped((now) => (now === typed ? null : now))
+      keepUnsavedText(draftKey, null)
     } catch (error) {
       tell(safeErrorMessage(error, t('documents.updateFailed')))
     }
@@ -51,6 +56,7 @@ export function Title({ document, canEdit, save }: Props) {
   useLeave(() => {
     if (isOpen) void send((message) => addNotification({ type: 'error', message }))
   })
+  useKeptOnLeave(draftKey, () => (typed === null ? null : { text: typed, base: document.title }))
   const onKeyDown = (event: KeyboardEvent) => {
     stopSpaceKeyPropagation(event)
     if (event.nativeEvent.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return
