@@ -17,7 +17,7 @@ const texts = {
   'automation.describe.priorityTo': 'set its priority to {{value}}',
   'automation.describe.statusTo': 'set its state to {{value}}',
   'automation.describe.toColumn': 'to “{{name}}”',
-  'automation.destinationStatus': 'Into which column',
+  'automation.destinationStatus': 'To the column',
   'automation.disable': 'Switch off',
   'automation.empty': 'No rules yet',
   'automation.emptyHint': 'A rule does by itself what you would otherwise do with every card.',

@@ -19,7 +19,7 @@ const texts: Record<keyof typeof en, string> = {
   'automation.describe.priorityTo': 'régler sa priorité sur {{value}}',
   'automation.describe.statusTo': 'régler son état sur {{value}}',
   'automation.describe.toColumn': 'vers « {{name}} »',
-  'automation.destinationStatus': 'Vers quelle colonne',
+  'automation.destinationStatus': 'Vers la colonne',
   'automation.disable': 'Désactiver',
   'automation.empty': 'Aucune règle',
   'automation.emptyHint': 'Une règle fait toute seule ce que tu ferais sinon sur chaque carte.',
