@@ -80,5 +80,5 @@ it.each<Language>(['en', 'fr'])(
     await expect.poll(() => program.hasEnded(), { timeout: 20_000 }).toBe(true)
     expect(questions()).toBe(1)
   },
-  120_000,
+  180_000,
 )

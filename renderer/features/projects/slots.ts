@@ -22,11 +22,8 @@ export type ProjectSettingsKind =
 
 declare module '../../core/features.ts' {
   interface Slots {
-    /** The documents of a project, with the one that the address names. */
-    projectDocuments: ProjectSurroundings & {
-      documentId: string | null
-      onDocumentChange(documentId: string | null): void
-    }
+    /** The documents of a project. The address names the one that is open. */
+    projectDocuments: ProjectSurroundings
     projectRoadmap: ProjectSurroundings
     projectMessages: ProjectSurroundings
     projectOrchestration: ProjectSurroundings

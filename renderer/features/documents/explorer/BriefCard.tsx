@@ -68,7 +68,6 @@ export function BriefCard({ brief: { brief, status, isRefreshing }, document, is
       {open ? (
         <button
           type="button"
-          aria-label={title}
           aria-current={isCurrent || undefined}
           disabled={!document && isRefreshing}
           onClick={open}

@@ -12,21 +12,6 @@ const ProjectOverview = lazy(() => import('../overview/ProjectOverview.tsx'))
 const DeadlinesView = lazy(() => import('../views/DeadlinesView.tsx'))
 const ActivityView = lazy(() => import('../views/ActivityView.tsx'))
 
-function Documents() {
-  const documentId = new URLSearchParams(useLocation().search).get('document')
-  const updateSearchParams = useUpdateSearchParams()
-  return (
-    <Slot
-      name="projectDocuments"
-      {...useProjectSurroundings()}
-      documentId={documentId}
-      onDocumentChange={(next) =>
-        updateSearchParams((query) => (next ? query.set('document', next) : query.delete('document')))
-      }
-    />
-  )
-}
-
 const OWN: Partial<Record<ProjectModule, ComponentType>> = {
   overview: ProjectOverview,
   tasks: ScopeContent,
@@ -34,6 +19,7 @@ const OWN: Partial<Record<ProjectModule, ComponentType>> = {
   activity: ActivityView,
 }
 const BORROWED = {
+  documents: 'projectDocuments',
   roadmap: 'projectRoadmap',
   messages: 'projectMessages',
   orchestration: 'projectOrchestration',
@@ -44,7 +30,6 @@ function Module({ module }: { module: ProjectModule }) {
   const surroundings = useProjectSurroundings()
   const Own = OWN[module]
   if (Own) return <Own />
-  if (module === 'documents' && isFilled('projectDocuments')) return <Documents />
   const slot = BORROWED[module as keyof typeof BORROWED]
   if (slot && isFilled(slot))
     return <Slot key={surroundings.projectId} name={slot} fallback={<BoardLoadingSkeleton />} {...surroundings} />
