@@ -125,7 +125,7 @@ function Mail() {
             <section className="mail-reader flex min-h-0 min-w-0 flex-1 flex-col">
               {writing?.kind === 'new' ? (
                 <Suspense>
-                  <NewMail key={writing.draftId} draftId={writing.draftId} sending={sending} />
+                  <NewMail key={writing.draftId} {...writing} sending={sending} />
                 </Suspense>
               ) : active ? (
                 <MailReader

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Clock, Trash2 } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { discardMailDraft, getMailDraft } from '../../../api/mail-drafts.ts'
-import type { MailOutboxItem, MailPerson } from '../../../api/mail-records.ts'
+import type { MailDraft, MailOutboxItem, MailPerson } from '../../../api/mail-records.ts'
 import { searchMailContacts } from '../../../api/mail.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -303,10 +303,10 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
 }
 
 /** A mail to somebody, in place of the reader. Give it the draft's id as `key`. */
-export default function NewMail({ draftId, sending }: { draftId: string; sending: Sending }) {
+export default function NewMail({ draftId, draft, sending }: { draftId: string; draft?: MailDraft; sending: Sending }) {
   const t = useText()
   const { place } = useMail()
-  const { opened, retry } = useDraft(() => getMailDraft(place.orgSlug, place.wsSlug, draftId))
+  const { opened, retry } = useDraft(async () => draft ?? getMailDraft(place.orgSlug, place.wsSlug, draftId))
   if (opened.kind === 'open') return <OpenDraft session={opened.session} sending={sending} />
   return (
     <>

@@ -1,4 +1,4 @@
-import { Archive, Folder, FolderInput, Inbox, Mailbox, MailOpen, Paperclip, Trash2 } from 'lucide-react'
+import { Archive, FilterX, Folder, FolderInput, Inbox, Mailbox, MailOpen, Paperclip, Trash2 } from 'lucide-react'
 import { useRef } from 'react'
 import type { MailFolder } from '../../../api/mail-records.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -162,9 +162,7 @@ export function ListHead({ actions, menus }: Props) {
           {t('mail.filterAttachments')}
         </FilterChip>
         {filter.isFiltered && (
-          <Button variant="ghost" size="sm" className="px-1.5!" onClick={filter.clear}>
-            {t('mail.clearFilters')}
-          </Button>
+          <IconButton size="sm" icon={<FilterX />} label={t('mail.clearFilters')} onClick={filter.clear} />
         )}
       </Toolbar>
       {filter.scope === 'linked' && counts.elsewhere > 0 && (

@@ -98,7 +98,7 @@ export function useMailActions(view: MailView) {
       try {
         const draft = await createMailDraft(orgSlug, wsSlug, account.id, projectId)
         view.draftSaved(draft)
-        view.setWriting({ kind: 'new', draftId: draft.id })
+        view.setWriting({ kind: 'new', draftId: draft.id, draft })
       } catch (failure) {
         words.fail(failure, 'mail.draftCreateError')
       }

@@ -21,7 +21,8 @@ const NONE: ReadonlySet<string> = new Set()
 
 /** What somebody writes at the moment. */
 export type Writing =
-  | { kind: 'new'; draftId: string }
+  /** With its draft while that is new: nobody waits for what is known. */
+  | { kind: 'new'; draftId: string; draft?: MailDraft }
   /** It keeps its thread open, also when the list shows that no longer. */
   | { kind: 'reply'; thread: MailThread; mode: MailDraftMode }
 
