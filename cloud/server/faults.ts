@@ -8,9 +8,10 @@ export interface Fault {
   /**
    * `refuse` answers with a status, `hang` never answers, `lose` does the work and drops the answer, `delay` does the
    * work and answers later, `cut` breaks an event stream off. `fail` and `degrade` let the work behind the answer fail,
-   * or leave something out, where a route knows how.
+   * or leave something out, where a route knows how. `empty` and `reshape` answer `null`, or an object for a list and a
+   * list for an object; `newer` puts words that no installed program knows into every short word of the answer.
    */
-  kind: 'refuse' | 'hang' | 'lose' | 'delay' | 'cut' | 'fail' | 'degrade'
+  kind: 'refuse' | 'hang' | 'lose' | 'delay' | 'cut' | 'fail' | 'degrade' | 'empty' | 'reshape' | 'newer'
   status?: number
   body?: unknown
   /** How long an answer is held back; a second when left out. */
@@ -37,6 +38,20 @@ function cutAfter(response: Response, events: number) {
     return text.startsWith('event:') && --left === 0 ? cut() : isReady
   }
   response.write = writeSome as typeof response.write
+}
+
+/** States, kinds and types are single lower-case words; ids, names and texts are not. */
+const WORD = /^[a-z]+(_[a-z]+)*$/
+function newer(value: unknown, name = ''): unknown {
+  if (typeof value === 'string') return WORD.test(value) && !/id$|slug|email|language/i.test(name) ? 'quite_new' : value
+  if (Array.isArray(value)) return value.map((entry) => newer(entry, name))
+  if (value === null || typeof value !== 'object') return value
+  return Object.fromEntries(Object.entries(value).map(([key, inner]) => [key, newer(inner, key)]))
+}
+const SPOILED: Partial<Record<Fault['kind'], (body: unknown) => unknown>> = {
+  empty: () => null,
+  reshape: (body) => (Array.isArray(body) ? {} : []),
+  newer,
 }
 
 /** Sends everything so much later, in the same order. */
@@ -76,6 +91,12 @@ export class Faults {
     }
     if (fault.kind === 'delay') {
       holdBack(response, fault.delayMs ?? 1000)
+      return next()
+    }
+    const spoil = SPOILED[fault.kind]
+    if (spoil) {
+      const answer = response.json.bind(response)
+      response.json = (body) => answer(spoil(body))
       return next()
     }
     if (fault.kind === 'cut') {

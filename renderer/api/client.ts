@@ -129,6 +129,14 @@ export async function callList<Row>(
  */
 export const inTime = (): CallOptions => ({ signal: AbortSignal.timeout(30_000) })
 
+const LONGEST_NAME = 5_000
+/** A window stands still for as long as it takes to lay out a title of megabytes. */
+const ENDLESS_NAME = /"(?:name|title|label|objective)":"[^"]{5000}/
+const cutNames = (key: string, value: unknown) =>
+  typeof value === 'string' && value.length > LONGEST_NAME && /^(?:name|title|label|objective)$/.test(key)
+    ? `${value.slice(0, LONGEST_NAME)}…`
+    : value
+
 /** For a route that may answer without a body. */
 export async function callJsonOrNull<Reply>(
   method: Method,
@@ -139,7 +147,7 @@ export async function callJsonOrNull<Reply>(
   const reply = await (await requestInTime(method, address, fallback, options)).text()
   if (!reply.trim()) return null
   try {
-    return JSON.parse(reply) as Reply
+    return JSON.parse(reply, ENDLESS_NAME.test(reply) ? cutNames : undefined) as Reply
   } catch (error) {
     throw unexpected(fallback, error)
   }

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { changeLanguage, firstLanguage, text } from './i18n.ts'
+import { changeLanguage, firstLanguage, text, textFor } from './i18n.ts'
 
 const page = (search: string, ...languages: string[]) =>
   ({ location: { search }, navigator: { languages, language: languages[0] } }) as unknown as Window
@@ -16,11 +16,13 @@ describe('the first language', () => {
   })
 })
 
-it('follows a change of language, on the document too, and answers a missing key with the key', async () => {
+it('follows a change of language, on the document too, and shows only the word of a state that no table has', async () => {
   await changeLanguage('fr')
   expect(document.documentElement.lang).toBe('fr')
   expect(text('common.retry')).toBe('Réessayer')
   expect(text('no:such.key' as never)).toBe('no:such.key')
+  expect(text('cockpit.status.quite_new' as never)).toBe('quite new')
+  expect(textFor('cockpit.status.quite_new', 'Neu')).toBe('Neu')
   await changeLanguage('en')
   expect(text('common.retry')).toBe('Try again')
 })

@@ -44,6 +44,9 @@ const tables: BackendModule = {
   },
 }
 
+/** Of a key that ends with a word of the cloud's, such as a state that a newer one has, only that word shows. */
+const plainWord = (key: string) => /^[\w-]+\.(?:[\w-]+\.)*([\w-]+)$/.exec(key)?.[1]!.replaceAll('_', ' ') ?? key
+
 export const i18n = i18next.createInstance()
 
 const showLanguage = (language: string) => {
@@ -63,6 +66,7 @@ export const i18nReady: Promise<unknown> = i18n
     nsSeparator: false,
     interpolation: { escapeValue: false },
     react: { useSuspense: false },
+    parseMissingKeyHandler: (key, fallback?: string) => fallback ?? plainWord(key),
   })
   .then(() => showLanguage(i18n.language))
 

@@ -1,5 +1,6 @@
 import { lazy, Suspense, type ComponentType, type ReactNode } from 'react'
 import { offered, type Slots, type Widget } from '../core/features.ts'
+import { FramePart } from './FramePart.tsx'
 
 const isIn = (name: keyof Slots) => (widget: Widget) => widget.slot === name
 
@@ -22,9 +23,11 @@ export function Slot<Name extends keyof Slots>({ name, fallback, ...handedOver }
     .map((widget) => {
       const Component = componentOf(widget)
       return (
-        <Suspense key={widget.id} fallback={fallback}>
-          <Component {...handedOver} />
-        </Suspense>
+        <FramePart key={widget.id}>
+          <Suspense fallback={fallback}>
+            <Component {...handedOver} />
+          </Suspense>
+        </FramePart>
       )
     })
 }

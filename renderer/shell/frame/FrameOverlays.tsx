@@ -1,3 +1,4 @@
+import { FramePart } from '../FramePart.tsx'
 import { AnnouncementBanner } from '../announcements/AnnouncementBanner.tsx'
 import { VoiceDictationHost } from '../dictation/VoiceDictationHost.tsx'
 import { ToastViewport } from '../notifications/ToastViewport.tsx'
@@ -8,8 +9,12 @@ import type { FramePlace } from './frame-place.ts'
 export const FrameOverlays = ({ place }: { place: FramePlace }) => (
   <>
     <ToastViewport />
-    <AnnouncementBanner />
-    <CommandPalette />
+    <FramePart>
+      <AnnouncementBanner />
+    </FramePart>
+    <FramePart>
+      <CommandPalette />
+    </FramePart>
     {place.wsBase && <VoiceDictationHost orgSlug={place.orgSlug} wsSlug={place.wsSlug} />}
   </>
 )

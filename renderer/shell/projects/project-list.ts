@@ -80,7 +80,7 @@ export function useLiveProjectList() {
     if (failedAt) complain()
   }, [failedAt])
 
-  const deny = () => addNotification({ type: 'error', message: text('realtime.joinDenied') })
+  const deny = (...why: unknown[]) => console.log('DENY', JSON.stringify(why), workspaceId, Date.now()) as never || addNotification({ type: 'error', message: text('realtime.joinDenied') })
   const wasReached = useRef(false)
   useRooms(
     'scope',
@@ -95,7 +95,7 @@ export function useLiveProjectList() {
       onRefused: deny,
       onState(state) {
         // Once there was a link, it finds its own way back.
-        if (state === 'unreachable' && !wasReached.current) deny()
+        if (state === 'unreachable' && !wasReached.current) deny(state)
         wasReached.current ||= state === 'joined' || state === 'refused'
       },
     },

@@ -5,6 +5,7 @@ import { useText } from '../../core/i18n.ts'
 import { useEscapeLayer } from '../../ui/behaviour/escape.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
 import { LAYERS } from '../../ui/behaviour/layers.ts'
+import { FramePart } from '../FramePart.tsx'
 import { useFramePlace } from '../frame/frame-place.ts'
 import type { ProjectKind } from '../frame/slots.ts'
 import type { SidebarState } from '../frame/sidebar-state.ts'
@@ -66,7 +67,9 @@ export function Sidebar({ sidebar, onCreateOpen }: Props) {
         className={`flex overflow-clip border-line outline-none transition-[width,translate,opacity] duration-500 ${place}`}
         style={isNarrow ? undefined : { width: sidebarWidth(situation, isHidden) }}
       >
-        <Rail sidebar={sidebar} isExpanded={isExpanded} isAdmin={admin !== null} onCreateOpen={onCreateOpen} />
+        <FramePart>
+          <Rail sidebar={sidebar} isExpanded={isExpanded} isAdmin={admin !== null} onCreateOpen={onCreateOpen} />
+        </FramePart>
         {isExpanded && (
           <div className="flex min-w-62 flex-1 animate-fade-in flex-col">
             <div className="flex h-14 shrink-0 items-center gap-2 px-4">
@@ -85,7 +88,11 @@ export function Sidebar({ sidebar, onCreateOpen }: Props) {
                 <AdminNavigation tab={admin.adminTab} onTabChange={admin.setAdminTab} />
               </div>
             ) : (
-              wsBase && <WorkspaceNavigation onCreateOpen={onCreateOpen} />
+              wsBase && (
+                <FramePart>
+                  <WorkspaceNavigation onCreateOpen={onCreateOpen} />
+                </FramePart>
+              )
             )}
           </div>
         )}

@@ -7,6 +7,7 @@ import { offered } from '../../core/features.ts'
 import { useText } from '../../core/i18n.ts'
 import { warnOnFailure } from '../../core/warnings.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
+import { FramePart } from '../FramePart.tsx'
 import { DelegationBadge } from '../delegation/DelegationBadge.tsx'
 import { useAppPanel } from '../frame/app-panel.ts'
 import type { FramePlace } from '../frame/frame-place.ts'
@@ -59,23 +60,37 @@ export function TopBar({ place, isNarrow, onToggleSidebar }: Props) {
           onClick={onToggleSidebar}
         />
       )}
-      <Breadcrumb place={place} />
+      <FramePart>
+        <Breadcrumb place={place} />
+      </FramePart>
       <div id="topbar-project-slot" className="flex min-w-0 items-center gap-2 empty:hidden" />
       {projectId && filter && !isPlanned && hasBoards() && (
         <ScopeTools filter={filter} onSearch={() => openPanel('search')} />
       )}
       <div className="ml-auto flex shrink-0 items-center gap-1 max-[448px]:gap-0">
-        {isInside && <DelegationBadge wsBase={wsBase} />}
-        <AiTasksPanel />
+        {isInside && (
+          <FramePart>
+            <DelegationBadge wsBase={wsBase} />
+          </FramePart>
+        )}
+        <FramePart>
+          <AiTasksPanel />
+        </FramePart>
         <Slot name="topBarTools" />
-        <NotificationCenter
-          open={panel === 'notifications'}
-          onOpen={() => openPanel('notifications')}
-          onClose={closePanel}
-          wsBase={wsBase}
-        />
-        <ChatToggle />
-        <UserMenu />
+        <FramePart>
+          <NotificationCenter
+            open={panel === 'notifications'}
+            onOpen={() => openPanel('notifications')}
+            onClose={closePanel}
+            wsBase={wsBase}
+          />
+        </FramePart>
+        <FramePart>
+          <ChatToggle />
+        </FramePart>
+        <FramePart>
+          <UserMenu />
+        </FramePart>
         <Slot name="windowControls" />
       </div>
       {panel === 'search' && filter && <ScopeSearchOverlay search={filter} onClose={closePanel} />}

@@ -20,6 +20,6 @@ export type Hue = (typeof HUES)[number]
 /** One of the twelve, or a colour that people chose themselves. */
 export type HueOrColour = Hue | `#${string}`
 
-/** Gives an element and what stands in it the colour `--hue`. */
-export const hueStyle = (hue: HueOrColour) =>
+/** Gives an element and what stands in it the colour `--hue`: a quiet one for what a table of states doesn't know. */
+export const hueStyle = (hue: HueOrColour | undefined = 'slate') =>
   ({ '--hue': hue.startsWith('#') ? hue : `var(--quillon-${hue})` }) as CSSProperties

@@ -12,7 +12,7 @@ import { fillContents, openHeading } from './contents.ts'
 import { isFileReference, normalizeFileReferencePath } from './file-references.ts'
 import { openFileInViewer } from './file-viewer.ts'
 import { holdImages } from './images.ts'
-import { longTextClass } from './long-text.ts'
+import { longTextClass, MOST_SHOWN } from './long-text.ts'
 import {
   calmEndlessWords,
   dropEmptyHeads,
@@ -38,21 +38,16 @@ interface Props {
 
 function toHtml(content: string, headingOffset: number, allowedImages: ReadonlySet<string>) {
   const offset = Math.min(5, Math.max(0, Math.trunc(headingOffset)))
-  return renderMarkdownToHtml(
-    content,
-    (fragment) => {
-      markFileReferences(fragment)
-      makeReachable(fragment)
-      if (offset > 0) shiftHeadingLevels(fragment, offset)
-    },
-    (fragment) => {
-      holdImages(fragment, allowedImages)
-      calmEndlessWords(fragment)
-      fillContents(fragment)
-      nameBoxes(fragment)
-      dropEmptyHeads(fragment)
-    },
-  )
+  return renderMarkdownToHtml(content, (fragment) => {
+    holdImages(fragment, allowedImages)
+    markFileReferences(fragment)
+    makeReachable(fragment)
+    if (offset > 0) shiftHeadingLevels(fragment, offset)
+    calmEndlessWords(fragment)
+    fillContents(fragment)
+    nameBoxes(fragment)
+    dropEmptyHeads(fragment)
+  })
 }
 
 const NO_IMAGES: ReadonlySet<string> = new Set()
@@ -62,7 +57,8 @@ function Markdown({ content, className = '', onFileLink, headingOffset = 0, foll
   const notifications = useOptionalNotifications()
   const container = useRef<HTMLDivElement>(null)
   const [allowedImages, setAllowedImages] = useState(NO_IMAGES)
-  const html = toHtml(content, headingOffset, allowedImages)
+  const isCut = content.length > MOST_SHOWN
+  const html = toHtml(isCut ? content.slice(0, MOST_SHOWN) : content, headingOffset, allowedImages)
   useEffect(() => (container.current ? loadApiImages(container.current) : undefined), [html])
 
   const openOrCopy = (reference: string, label: string) => {
@@ -97,7 +93,7 @@ function Markdown({ content, className = '', onFileLink, headingOffset = 0, foll
     openOrCopy(path, code.textContent)
   }
 
-  return (
+  const shown = (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the links inside are what can be used
     <div
       ref={container}
@@ -112,6 +108,13 @@ function Markdown({ content, className = '', onFileLink, headingOffset = 0, foll
       // oxlint-disable-next-line react/no-danger -- cleaned above
       dangerouslySetInnerHTML={{ __html: html }}
     />
+  )
+  if (!isCut) return shown
+  return (
+    <>
+      {shown}
+      <p className="mt-2 text-xs text-muted">{t('markdown.cut')}</p>
+    </>
   )
 }
 

@@ -49,24 +49,20 @@ const SANITIZED = {
   FORBID_ATTR: ['style', 'for', 'data-quillon-reference'],
 }
 
-/** Markdown as safe HTML. `process` may change what was parsed before it is cleaned, `finish` what is clean. */
-export function renderMarkdownToHtml(
-  markdown: string,
-  process?: (fragment: DocumentFragment) => void,
-  finish?: (fragment: DocumentFragment) => void,
-): string {
+/**
+ * Markdown as safe HTML. `finish` may change it once it is clean: elements that are rebuilt before would bring what is
+ * hidden in them into the page.
+ */
+export function renderMarkdownToHtml(markdown: string, finish?: (fragment: DocumentFragment) => void): string {
   const template = document.createElement('template')
-  template.innerHTML = parse(markdown)
+  // Reading clean HTML once more could make something else of it, so whoever finishes it gets the elements.
+  template.content.append(sanitizer.sanitize(parse(markdown), { ...SANITIZED, RETURN_DOM_FRAGMENT: true }) ?? '')
   for (const table of template.content.querySelectorAll('table')) {
     const frame = document.createElement('div')
     frame.className = 'md-table-wrap'
     table.replaceWith(frame)
     frame.append(table)
   }
-  process?.(template.content)
-  // Reading clean HTML once more could make something else of it, so whoever finishes it gets the elements.
-  const clean = sanitizer.sanitize(template.innerHTML, { ...SANITIZED, RETURN_DOM_FRAGMENT: true })
-  template.content.replaceChildren(clean ?? '')
   finish?.(template.content)
   return template.innerHTML
 }

@@ -11,7 +11,7 @@ import { inboxKey, type Place } from '../data/place.ts'
 import type { Tab } from '../data/selection.ts'
 import { stateOf } from '../logic/deliveries.ts'
 import { useItemTitle } from './item-header.tsx'
-import { lookOf, STATES } from './looks.ts'
+import { lookOf, lookOfState } from './looks.ts'
 
 interface Props<Row> {
   rows: readonly Row[]
@@ -93,7 +93,7 @@ export function DeliveryList({ hasMore, isLoading, loadMore, ...props }: Deliver
     >
       {(delivery) => {
         const state = stateOf(delivery)
-        const { Icon, tone, ground } = STATES[state]
+        const { Icon, tone, ground } = lookOfState(state)
         return (
           <Entry
             icon={<Icon size={14} aria-hidden />}

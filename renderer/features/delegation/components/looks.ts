@@ -25,8 +25,11 @@ const LOOKS: Partial<Record<DelegationKind, Look>> = {
 }
 export const lookOf = (kind: DelegationKind) => LOOKS[kind] ?? OTHER
 
-export const STATES = {
+const STATES: Record<string, { Icon: LucideIcon; tone: string; ground: string }> = {
   pending: { Icon: CircleDashed, tone: 'text-warning', ground: 'bg-warning/12' },
   approved: { Icon: CircleCheck, tone: 'text-success', ground: 'bg-success/12' },
   changes_requested: { Icon: Undo2, tone: 'text-violet', ground: 'bg-violet/12' },
-} as const
+}
+/** A newer cloud may have states that this version doesn't know. */
+export const lookOfState = (state: string) =>
+  Object.hasOwn(STATES, state) ? STATES[state]! : { Icon: CircleDashed, tone: 'text-muted', ground: 'bg-hover' }
