@@ -43,6 +43,7 @@ type Publication =
   | { status: 'overtaken' }
 
 const QUIET_MS = 900
+const KEEP_MS = 250
 
 interface Start {
   owner: DraftOwner
@@ -68,6 +69,7 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
   /** When anything of this workflow last reached the cloud. */
   let cloudTime = pipeline?.updatedAt ?? ''
   let timer: ReturnType<typeof setTimeout> | undefined
+  let keeping: ReturnType<typeof setTimeout> | undefined
   /** The last publication that was begun: its answer may have got lost. */
   let sent: { content: PipelineContent; before: readonly string[] } | null = null
   let refused: { steps: Steps; issues: readonly PipelineIssue[] } | null = null
@@ -99,6 +101,15 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
     const time = isDirty() ? new Date(Math.max(Date.now(), (Date.parse(cloudTime) || 0) + 1)).toISOString() : cloudTime
     if (time) saveLocalPipelineDraft(ownerNow(), now, time)
   }
+  /** The window may be gone before it can say so. All of a workflow is too much to write at every letter. */
+  function keepSoon() {
+    if (keeping !== undefined) return
+    if (isDirty()) keepHere()
+    keeping = setTimeout(() => {
+      keeping = undefined
+      if (isDirty()) keepHere()
+    }, KEEP_MS)
+  }
   async function sendDraft() {
     const now = history.read().content
     if (!isDirty() || era !== personEra()) return
@@ -125,6 +136,7 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
   }
   const changed = () => {
     show()
+    keepSoon()
     saveSoon()
   }
 
