@@ -1,17 +1,20 @@
+import { runnerHosts } from '../agents/desktop-hosts.ts'
 import { aiConfigOf, aiProfiles, AI_PURPOSES, modelRoleOf } from '../people/ai-config.ts'
+import type { Cloud } from '../server/cloud.ts'
 import { roles } from '../server/directory.ts'
 import type { Seed } from '../server/seeds.ts'
 import { ADAS_LAPTOP } from './desktop-hosts.ts'
 import { PLACES, seedId } from './plan.ts'
 
-const ON_ADAS_LAPTOP = {
-  sourceType: 'local_desktop',
-  id: `local:ollama:qwen2.5-coder:14b:${ADAS_LAPTOP}`,
-  provider: 'ollama',
-  model: 'qwen2.5-coder:14b',
-  targetMode: 'specific_host',
-  hostId: ADAS_LAPTOP,
-} as const
+/** A source that is bound to one computer. */
+function onAdasLaptop(cloud: Cloud, workspaceId: string) {
+  const host = runnerHosts(cloud).find((row) => row.workspaceId === workspaceId && row.desktopHostId === ADAS_LAPTOP)!
+  const [provider, model] = ['ollama', 'qwen2.5-coder:14b'] as const
+  const id = `local:${provider}:${model}:${host.id}`
+  return { sourceType: 'local_desktop', id, provider, model, targetMode: 'specific_host', hostId: host.id } as const
+}
+
+export const needs = ['desktop-hosts']
 
 /** A role of their own, two provider accounts (one with a key that was withdrawn) and a routing. */
 const seed: Seed = (cloud) => {
@@ -62,7 +65,7 @@ const seed: Seed = (cloud) => {
       return {
         purpose,
         fallbackMode: 'ordered',
-        candidates: purpose === 'economic' ? [ON_ADAS_LAPTOP, server] : [server],
+        candidates: purpose === 'economic' ? [onAdasLaptop(cloud, workspaceId), server] : [server],
       }
     })
   }

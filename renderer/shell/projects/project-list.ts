@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { listWorkspaceProjects, type Project } from '../../api/projects.ts'
 import { useNotifications } from '../../contexts/notifications.tsx'
 import { useRooms } from '../../contexts/rooms.ts'
@@ -58,6 +58,8 @@ export function useProjectList() {
   }
 }
 
+const REFUSAL_COUNTS_AFTER_MS = 2000
+
 /** For the frame alone: loads the list anew, follows what happens to it, and says when that fails. */
 export function useLiveProjectList() {
   const { workspaceId, wsBase } = useFramePlace()
@@ -80,7 +82,15 @@ export function useLiveProjectList() {
     if (failedAt) complain()
   }, [failedAt])
 
-  const deny = (...why: unknown[]) => console.log('DENY', JSON.stringify(why), workspaceId, Date.now()) as never || addNotification({ type: 'error', message: text('realtime.joinDenied') })
+  const deny = () => addNotification({ type: 'error', message: text('realtime.joinDenied') })
+  const [refused, setRefused] = useState<{ workspaceId: string }>()
+  const complainOfRefusal = useEffectEvent(deny)
+  useEffect(() => {
+    if (!refused || refused.workspaceId !== workspaceId) return
+    // Whoever leaves a workspace is refused a moment before the way has led elsewhere.
+    const timer = setTimeout(() => complainOfRefusal(), REFUSAL_COUNTS_AFTER_MS)
+    return () => clearTimeout(timer)
+  }, [refused, workspaceId])
   const wasReached = useRef(false)
   useRooms(
     'scope',
@@ -92,10 +102,10 @@ export function useLiveProjectList() {
         'project:deleted': ({ id }: { id: string }) => change({ type: 'deleted', id }),
       },
       onMissed: refresh,
-      onRefused: deny,
+      onRefused: () => workspaceId && setRefused({ workspaceId }),
       onState(state) {
         // Once there was a link, it finds its own way back.
-        if (state === 'unreachable' && !wasReached.current) deny(state)
+        if (state === 'unreachable' && !wasReached.current) deny()
         wasReached.current ||= state === 'joined' || state === 'refused'
       },
     },

@@ -40,14 +40,14 @@ export function AddSource({ offered, taken, emptyText, onAdd, onClose }: Props) 
                   onClick={() => onAdd(source)}
                   className="flex w-full items-center gap-2.5 rounded-md px-2.5 py-1.5 text-left -outline-offset-2 transition hover:bg-hover disabled:opacity-50 disabled:hover:bg-transparent"
                 >
-                  <AiRoutingSourceIcon {...source} />
+                  <AiRoutingSourceIcon sourceType={source.sourceType} />
                   <span className="min-w-0 flex-1">
                     <span className="block truncate font-medium">{source.label}</span>
                     <span className="block truncate text-xs leading-4 text-muted">
                       {sourceLine(source, source.status === 'available', t)}
                     </span>
                   </span>
-                  <AiRoutingCapabilityIcons {...source} />
+                  <AiRoutingCapabilityIcons capabilities={source.capabilities} />
                   {isTaken && <Check size={14} aria-label={t('aiRouting.taken')} className="shrink-0 text-muted" />}
                 </button>
               )

@@ -95,7 +95,7 @@ export function AiRoutingCandidateRow({ candidate, place, isLast, isKept, onMove
   return (
     <li className={`flex items-center gap-2.5 rounded-md border py-2 pr-1.5 pl-3 ${look}`}>
       <span className="w-3 shrink-0 text-xs text-faint tabular-nums">{place + 1}</span>
-      <AiRoutingSourceIcon {...candidate} />
+      <AiRoutingSourceIcon sourceType={candidate.sourceType} />
       <div className="min-w-0 flex-1">
         <p className="flex flex-wrap items-center gap-x-2 gap-y-1">
           <span className="font-medium wrap-anywhere">{candidate.label}</span>
@@ -104,7 +104,7 @@ export function AiRoutingCandidateRow({ candidate, place, isLast, isKept, onMove
         </p>
         <p className="text-xs leading-4.5 wrap-anywhere text-muted">{sourceLine(candidate, isUsable, t)}</p>
       </div>
-      <AiRoutingCapabilityIcons {...candidate} />
+      <AiRoutingCapabilityIcons capabilities={candidate.capabilities} />
       <div className="flex shrink-0">
         <AiRoutingIconButton
           icon={<ChevronUp />}

@@ -30,10 +30,10 @@ export function DangerDialogs({ orgSlug, workspace, danger: { panel, close } }: 
       addNotification({ type: 'error', message: safeErrorMessage(error, t('api.workspaces.leaveError')) })
       return void close()
     }
-    moveOn({ orgSlug, wsSlug }, workspaces)
+    const next = moveOn({ orgSlug, wsSlug }, workspaces)
     addNotification({ type: 'success', message: t('wsSettings.notification.leftWorkspace') })
     // Back would lead to a place that is closed now.
-    await navigate('/', { replace: true })
+    await navigate(next, { replace: true })
   }
   return (
     <>

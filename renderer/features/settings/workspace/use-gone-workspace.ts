@@ -12,17 +12,21 @@ import { warnOnFailure } from '../../../core/warnings.ts'
 /**
  * Called once a workspace was left or deleted, right before the way leads elsewhere: the root address, the next start and
  * the links of the frame lead to another one of the organization, or wherever else the person works. Nothing is waited
- * for: the screens of the old place would ask for what is closed to them now.
+ * for: the screens of the old place would ask for what is closed to them now. Answers where to go on.
  */
 export function useGoneWorkspace() {
   const { updatePreferences } = useAuth()
-  return ({ orgSlug, wsSlug }: WorkspacePair, siblings: readonly Workspace[]) => {
+  return ({ orgSlug, wsSlug }: WorkspacePair, siblings: readonly Workspace[]): string => {
     const last = readLastOrgWorkspace()
-    if (last && (last.orgSlug !== orgSlug || last.wsSlug !== wsSlug)) return
     const next = preferredPlace(siblings.filter(({ slug }) => slug !== wsSlug))
-    if (next) return rememberLastOrgWorkspace(orgSlug, next.slug)
-    forgetLastOrgWorkspace()
-    const subject = 'forgetting the last workspace'
-    void updatePreferences({ lastOrgSlug: null, lastWsSlug: null }).catch(warnOnFailure(subject))
+    const address = next ? `/o/${orgSlug}/w/${next.slug}` : '/'
+    if (last && (last.orgSlug !== orgSlug || last.wsSlug !== wsSlug)) return address
+    if (next) rememberLastOrgWorkspace(orgSlug, next.slug)
+    else {
+      forgetLastOrgWorkspace()
+      const subject = 'forgetting the last workspace'
+      void updatePreferences({ lastOrgSlug: null, lastWsSlug: null }).catch(warnOnFailure(subject))
+    }
+    return address
   }
 }
