@@ -1,5 +1,6 @@
 import type { ConditionStep } from '../../../../api/pipeline-steps.ts'
 import { useText } from '../../../../core/i18n.ts'
+import { NumberField } from '../../../../ui/fields/NumberField.tsx'
 import { Input } from '../../../../ui/Input.tsx'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { operatorTakesValue, type CatalogField } from '../../catalogue/conditions.ts'
@@ -57,15 +58,16 @@ export function ConditionValue({ step, steps, source, field, onChange }: Props) 
       />
     )
   if (!canEdit) return <Reading label={label}>{value}</Reading>
-  return (
-    <Input
-      label={label}
-      value={value}
-      {...(field?.type === 'number' && {
-        inputMode: 'decimal',
-        placeholder: t('pipelines.conditions.values.stepsExecutedPlaceholder'),
-      })}
-      onChange={({ target }) => onChange(target.value)}
-    />
-  )
+  // An older workflow may compare with something else than a number.
+  if (field?.type === 'number' && Number.isFinite(Number(value)))
+    return (
+      <NumberField
+        label={label}
+        placeholder={t('pipelines.conditions.values.stepsExecutedPlaceholder')}
+        mayBeEmpty
+        value={value.trim() ? Number(value) : null}
+        onChange={(next) => onChange(next === null ? '' : String(next))}
+      />
+    )
+  return <Input label={label} value={value} onChange={({ target }) => onChange(target.value)} />
 }

@@ -1,6 +1,6 @@
 import { GripVertical, OctagonAlert, Trash2 } from 'lucide-react'
 import type { DragEvent } from 'react'
-import { useText } from '../../../../core/i18n.ts'
+import { textFor, useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { FoldMark } from '../../../../ui/FoldMark.tsx'
 import { IconButton } from '../../../../ui/IconButton.tsx'
@@ -38,7 +38,7 @@ export function StartInputCard({ isOpen, isBlocked, references, onOpenReference,
   const isUsed = references > 0
   const used = t('pipelines.start.usedByReferences', { count: references })
   const details = [
-    t(`pipelines.start.type.${input.type}`),
+    textFor(`pipelines.start.type.${input.type}`, input.type),
     t(mode),
     used,
     ...(input.required ? [] : [t('common.optional')]),
