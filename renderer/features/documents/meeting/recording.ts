@@ -4,6 +4,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { formatNumber } from '../../../ui/format/number-format.ts'
 import { sendOnce, type Attempt } from '../../../ui/forms/made-once.ts'
 import { audioFileExtensionForMime, pickRecorderMimeType, startSegmentedRecorder } from '../../../ui/voice/recorder.ts'
 import { appendTranscriptLine } from '../../../ui/voice/transcription.ts'
@@ -52,7 +53,8 @@ const NOTHING: MeetingState = {
   documentId: null,
 }
 
-export const megabytes = (bytes: number) => `${Math.ceil(bytes / 1024 / 1024)} MB`
+export const megabytes = (bytes: number) =>
+  formatNumber(Math.ceil(bytes / 1024 / 1024), { style: 'unit', unit: 'megabyte' })
 export const isNearLimit = ({ parts, bytes }: Pick<MeetingState, 'parts' | 'bytes'>) =>
   parts >= Math.floor(LIMITS.parts * LIMITS.warningRatio) || bytes >= LIMITS.totalBytes * LIMITS.warningRatio
 

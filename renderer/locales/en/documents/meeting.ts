@@ -19,7 +19,7 @@ const texts = {
   'meetingModal.errorUnsupported': 'This computer can’t record sound.',
   'meetingModal.finalization': 'Writing up what was said…',
   'meetingModal.limitLabel': 'Recorded',
-  'meetingModal.limitValue': '{{parts}} of {{maxParts}} parts, {{size}} of {{maxSize}}',
+  'meetingModal.limitValue': '{{parts}} / {{maxParts}} parts · {{size}} / {{maxSize}}',
   'meetingModal.limitWarning': 'The recording will soon be full. End it, and begin another one.',
   'meetingModal.liveDelayed': 'Behind',
   'meetingModal.liveLabel': 'Transcript',

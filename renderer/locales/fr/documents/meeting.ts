@@ -21,7 +21,7 @@ const texts: Record<keyof typeof en, string> = {
   'meetingModal.errorUnsupported': 'Cet ordinateur ne peut pas enregistrer de son.',
   'meetingModal.finalization': 'Mise par écrit de ce qui a été dit…',
   'meetingModal.limitLabel': 'Enregistré',
-  'meetingModal.limitValue': '{{parts}} parties sur {{maxParts}}, {{size}} sur {{maxSize}}',
+  'meetingModal.limitValue': '{{parts}} / {{maxParts}} parties · {{size}} / {{maxSize}}',
   'meetingModal.limitWarning': 'L’enregistrement sera bientôt plein. Termine-le et commence-en un autre.',
   'meetingModal.liveDelayed': 'En retard',
   'meetingModal.liveLabel': 'Transcription',
