@@ -34,7 +34,7 @@ function RuleRow({ rule, isBusy, onToggle, onDelete }: RowProps) {
   return (
     <li className="group flex min-h-13 items-center gap-3 px-3 py-2.5">
       <Icon size={16} aria-hidden className={`shrink-0 ${enabled ? 'text-amber' : 'text-faint'}`} />
-      <div className={`min-w-0 flex-1 ${enabled ? '' : 'opacity-60'}`}>
+      <div className={`min-w-0 flex-1 ${enabled ? '' : 'text-muted'}`}>
         <p className="truncate font-medium">{name}</p>
         <p className="line-clamp-2 text-xs leading-4 text-muted">
           {describeAutomationRule(rule, { columns, members }, t)}
@@ -45,7 +45,7 @@ function RuleRow({ rule, isBusy, onToggle, onDelete }: RowProps) {
           size="sm"
           icon={<Trash2 />}
           label={t('common.delete')}
-          className="group-focus-within:opacity-100 group-hover:opacity-100 md:opacity-0"
+          className="group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
           onClick={onDelete}
         />
       )}

@@ -29,7 +29,7 @@ function MailRuleRow({ rule, desk, isLeaving, onAsk }: RowProps) {
   return (
     <li className="group flex min-h-13 items-center gap-3 px-3 py-2">
       <i aria-hidden className={`size-2 shrink-0 rounded-full ${enabled ? 'bg-blue' : 'bg-slate/50'}`} />
-      <div className={`min-w-0 flex-1 ${enabled ? '' : 'opacity-60'}`}>
+      <div className={`min-w-0 flex-1 ${enabled ? '' : 'text-muted'}`}>
         <p className="truncate font-medium select-text">{senderEmail}</p>
         <p className="truncate text-xs leading-4 text-muted">
           {account.displayName || account.email || t('automation.mail.mailbox')}
@@ -61,7 +61,7 @@ function MailRuleRow({ rule, desk, isLeaving, onAsk }: RowProps) {
             icon={<Trash2 />}
             label={t('common.delete')}
             disabled={isBusy}
-            className="group-focus-within:opacity-100 group-hover:opacity-100 md:opacity-0"
+            className="group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
             onClick={() => onAsk(true)}
           />
         ))}

@@ -26,6 +26,11 @@ interface Props {
     | undefined
 }
 
+/** The tools of a row take the place of its count where somebody points at it, and stand beside it on a touch screen. */
+const GIVES_WAY = 'group-focus-within:opacity-0 group-hover:opacity-0 [@media(hover:none)]:opacity-100!'
+const TOOLS =
+  'relative z-1 -ml-26.5 flex w-24 shrink-0 justify-end gap-1 opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:none)]:ml-0 [@media(hover:none)]:w-auto [@media(hover:none)]:opacity-100'
+
 /** One column. A press anywhere opens its settings. */
 export function ColumnRow({ facts: { column, status, color, count }, grip, onOpen, tools }: Props) {
   const t = useText()
@@ -56,13 +61,13 @@ export function ColumnRow({ facts: { column, status, color, count }, grip, onOpe
       </Tag>
       <span className="w-12 shrink-0 text-right tabular-nums">{formatPercent(status.progress)}</span>
       <span
-        className={`w-24 shrink-0 truncate text-right tabular-nums ${isFull ? 'text-warning' : 'text-muted'} ${tools ? 'group-focus-within:hidden group-hover:hidden' : ''}`}
+        className={`w-24 shrink-0 truncate text-right tabular-nums ${isFull ? 'text-warning' : 'text-muted'} ${tools ? GIVES_WAY : ''}`}
       >
         {wipLimit ? t('column.cardsOfLimit', { count, limit: wipLimit }) : t('column.cards', { count })}
       </span>
       {tools && (
         <>
-          <span className="relative z-1 flex w-0 shrink-0 justify-end gap-1 overflow-hidden group-focus-within:w-24 group-focus-within:overflow-visible group-hover:w-24 group-hover:overflow-visible">
+          <span className={TOOLS}>
             <IconButton
               size="sm"
               icon={<Pencil />}

@@ -51,7 +51,7 @@ export function FieldRow({ field: { name, type, required, options = [] }, isBusy
           size="sm"
           icon={<Trash2 />}
           label={t('common.delete')}
-          className="group-focus-within:opacity-100 group-hover:opacity-100 md:opacity-0"
+          className="group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
           onClick={onDelete}
         />
       )}

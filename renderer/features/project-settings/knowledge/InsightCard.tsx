@@ -43,7 +43,7 @@ export function InsightCard({ entry: { key, insight, source, updatedAt }, onEdit
             size="sm"
             icon={<Pencil />}
             label={t('common.edit')}
-            className="ml-auto group-focus-within:opacity-100 group-hover:opacity-100 md:opacity-0"
+            className="ml-auto group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
             onClick={onEdit}
           />
         )}

@@ -124,7 +124,7 @@ export function LabelsPanel() {
                   size="sm"
                   icon={<Trash2 />}
                   label={t('common.delete')}
-                  className="group-focus-within:opacity-100 group-hover:opacity-100 md:opacity-0"
+                  className="group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
                   onClick={() => setLeaving(label)}
                 />
               )}

@@ -46,7 +46,7 @@ export function MemberRow({ member, isMe, onOpen, onRemove, isRemoving }: Props)
           icon={<UserMinus />}
           label={t('projectModals.removeFromProject')}
           disabled={isRemoving}
-          className="relative group-focus-within:opacity-100 group-hover:opacity-100 md:opacity-0"
+          className="relative group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
           onClick={onRemove}
         />
       )}

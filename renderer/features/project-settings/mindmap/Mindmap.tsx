@@ -1,4 +1,11 @@
-import { useReactFlow, useViewportStore, type NodeTypes, type EdgeTypes, type OnNodesChange } from '@xyflow/react'
+import {
+  SelectionMode,
+  useReactFlow,
+  useViewportStore,
+  type NodeTypes,
+  type EdgeTypes,
+  type OnNodesChange,
+} from '@xyflow/react'
 import { CornerDownRight, Plus, Scissors } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
@@ -329,6 +336,7 @@ export function Mindmap({ view, map, trees, focus, failure }: Props) {
               multiSelectionKeyCode="Shift"
               disableKeyboardA11y
               {...input}
+              selectionMode={SelectionMode.Partial}
               selectNodesOnDrag={false}
               nodeDragThreshold={5}
               minZoom={0.24}

@@ -57,7 +57,7 @@ export function CardHandles({ data, color }: { data: MindmapNodeData; color: str
         isConnectableStart={false}
         title={hint}
         style={tint}
-        className={canEdit ? 'mindmap-child-handle' : ''}
+        className={canEdit ? 'nodrag nopan mindmap-child-handle' : ''}
         onPointerDown={canEdit ? start : undefined}
         onMouseDown={(event) => event.stopPropagation()}
       />

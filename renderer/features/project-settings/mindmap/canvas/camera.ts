@@ -52,5 +52,3 @@ export function useCamera() {
     },
   }
 }
-
-export type Camera = ReturnType<typeof useCamera>

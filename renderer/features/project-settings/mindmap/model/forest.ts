@@ -74,8 +74,6 @@ export function pathFromRoot(cardId: string, cards: CardsById): string[] {
   return path
 }
 
-export const ancestorIds = (cardId: string, cards: CardsById) => new Set(pathFromRoot(cardId, cards).slice(0, -1))
-
 export const branchIds = (cardId: string, cards: CardsById, children: ChildrenMap) =>
   new Set([...pathFromRoot(cardId, cards), cardId, ...descendantIds(cardId, children)])
 
