@@ -70,7 +70,11 @@ export function useOpen({ documents, isLoaded, isFetching, reload }: DocumentLib
     selectLocation(next: ExplorerLocation) {
       setLocation(next)
       const isOwnPane = isMediaOrArchivedLocation(next) || shelf.byId.has(next)
-      if (isOwnPane) setOpeningId(null)
+      if (isOwnPane) {
+        setOpeningId(null)
+        // A step back leads to the document again, and to where it lies.
+        setOwn(null)
+      }
       update((query) => {
         query.delete(PANELS)
         // One that isn't here may come back from the archive, and opens then.
