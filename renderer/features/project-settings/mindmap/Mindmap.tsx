@@ -108,7 +108,6 @@ export function Mindmap({ view, map, trees, focus, failure }: Props) {
   const createCard = useCreateCard(view.scopeId)
   const canEdit = saved.move !== undefined
   const elements = useMapElements({
-    view,
     trees,
     drawn,
     positions,

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { MindmapCard, ScopeView } from '../../../../api/scopes.ts'
+import type { MindmapCard } from '../../../../api/scopes.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { useProjectData, useScopeData } from '../../../projects/public.ts'
 import type { MapFocus } from '../data/focus.ts'
@@ -27,7 +27,6 @@ import { CARD_WIDTHS, displayModeOf } from './looks.ts'
 import { cardsNear, useRegion } from './near.ts'
 
 interface Shown {
-  view: ScopeView
   trees: Trees
   drawn: ReturnType<typeof useDrawn>
   positions: Positions
