@@ -6,15 +6,15 @@ import { Program } from '../support/program.ts'
 import type { Bench } from './bench.ts'
 import { framesDuring } from './rows.ts'
 
-/** From the press on the view's tab until all steps can be seen. */
-const openWorkflow = (page: Page) =>
-  page.getByRole('tab', { name: 'Workflow' }).evaluate(async (tab: HTMLElement) => {
+/** From the way to the view until all steps can be seen. */
+const openWorkflow = (page: Page, address: string) =>
+  page.evaluate(async (hash) => {
     const start = performance.now()
-    tab.click()
-    while (document.querySelectorAll('.react-flow__edge').length < 250) await new Promise((done) => setTimeout(done))
+    location.hash = hash
+    while (document.querySelectorAll('.react-flow__edge').length < 300) await new Promise((done) => setTimeout(done))
     await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
     return performance.now() - start
-  })
+  }, address)
 
 async function drag(cdp: CDPSession, button: 'left' | 'right', x: number, y: number) {
   const send = (type: 'mousePressed' | 'mouseMoved' | 'mouseReleased', by: number) =>
@@ -53,15 +53,18 @@ export default {
       const { page } = program
       await page.setViewportSize({ width: 1440, height: 900 })
       const scopeId = defaultScopeOf(program.cloud.cloud, LARGE_PROJECT.id)!.id
-      const board = scopeViews(program.cloud.cloud).find((view) => view.scopeId === scopeId && view.type === 'board')!
-      const home = `/o/acme/w/default/projects/${LARGE_PROJECT.id}?scope=${scopeId}&view=`
-      await program.goTo(home + board.id)
-      await page.getByRole('tab', { name: 'Workflow' }).waitFor()
+      const addressOf = (wanted: 'list' | 'pipeline') => {
+        const view = scopeViews(program.cloud.cloud).find(({ scopeId: of, type }) => of === scopeId && type === wanted)!
+        return `/o/acme/w/default/projects/${LARGE_PROJECT.id}?scope=${scopeId}&view=${view.id}`
+      }
+      await program.goTo(addressOf('list'))
+      await page.locator('main .quillon-row').first().waitFor()
       await page.waitForTimeout(1500)
-      const first = await openWorkflow(page)
-      await program.goTo(home + board.id)
+      const first = await openWorkflow(page, addressOf('pipeline'))
+      await program.goTo(addressOf('list'))
       await page.locator('.react-flow').waitFor({ state: 'detached' })
-      const again = await openWorkflow(page)
+      await page.waitForTimeout(500)
+      const again = await openWorkflow(page, addressOf('pipeline'))
       await page.waitForTimeout(1000)
       const cdp = await page.context().newCDPSession(page)
       const panning = await framesDuring(cdp, () => drag(cdp, 'right', 500, 500))
