@@ -8,6 +8,7 @@ import {
   toAiProfile,
   type AiProfileRow,
 } from '../people/ai-config.ts'
+import { runnerProviderLabel } from '../../shared/runners.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { fieldsOf, now, rowOf, rowsOf } from '../server/input.ts'
 import { sharedModels } from '../agents/shared-models.ts'
@@ -87,7 +88,7 @@ function candidatesFor(call: WorkspaceCall, purpose: string): AiRoutingCatalogCa
       provider,
       model: value,
       label,
-      sourceLabel: provider,
+      sourceLabel: runnerProviderLabel(provider),
       sourceIsBuiltInServer: false,
       capabilities: { local: true, reasoning: Boolean(capabilities.reasoning) },
     } as const
@@ -96,7 +97,6 @@ function candidatesFor(call: WorkspaceCall, purpose: string): AiRoutingCatalogCa
       key: `local:${provider}:${value}:any`,
       id: `local:${provider}:${value}:any`,
       targetMode: 'any_compatible',
-      machineName: hosts[0]?.displayName ?? '',
       machineCount: model.machineCount,
       status: model.selectable ? 'available' : 'unavailable',
       ...(model.unavailableReasonCode && { unavailableReasonCode: model.unavailableReasonCode }),

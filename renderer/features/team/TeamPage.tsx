@@ -94,6 +94,7 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
     if (question.type === 'remove') return remove(question.member)
     if (await actions.archive(question.agent)) setAsked(null)
   }
+  const known = (count: number) => (isKnown ? count : undefined)
   const failure = data.error ? safeErrorMessage(data.error, t('common.loadingError')) : ''
 
   return (
@@ -106,9 +107,9 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
           <Segments<Tab>
             label={t('team.title')}
             tabs={[
-              { id: 'all', label: t('team.tabs.all'), count: agents.length + people.length },
-              { id: 'agents', label: t('team.tabs.agents'), count: agents.length },
-              { id: 'members', label: t('team.tabs.members'), count: people.length },
+              { id: 'all', label: t('team.tabs.all'), count: known(agents.length + people.length) },
+              { id: 'agents', label: t('team.tabs.agents'), count: known(agents.length) },
+              { id: 'members', label: t('team.tabs.members'), count: known(people.length) },
             ]}
             current={tab}
             onChange={setTab}
