@@ -43,13 +43,13 @@ it.each<Language>(['en', 'fr'])(
     await button('docProperties.folderPropertiesOpen').click()
     await page.getByRole('dialog').getByText(say('docProperties.noShares')).waitFor()
     await program.look('documents-folder')
-    await page.keyboard.press('Escape')
+    await page.getByTestId('stacked-panel-close').click()
     await row(report).click()
     await heading(report).waitFor()
     await button('docProperties.title').click()
     await page.getByRole('dialog').getByText(say('docProperties.noShares')).waitFor()
     await program.look('documents-properties')
-    await page.keyboard.press('Escape')
+    await page.getByTestId('stacked-panel-close').click()
 
     await button('docSidebar.mediaLibrary').click()
     await page.getByText(/^31 /).waitFor()
@@ -127,7 +127,7 @@ it('keeps what two managers change about the shares of one folder', async () => 
   ])
 
   // By keyboard and by hand, a document gets where it belongs; only a folder takes it.
-  await page.keyboard.press('Escape')
+  await page.getByTestId('stacked-panel-close').click()
   await button('docSidebar.recent').click()
   await row('Goals of the relaunch').dragTo(row('Text of the price page'))
   await button('docSidebar.allDocuments').click()
@@ -199,7 +199,7 @@ it('lets those read who may not change anything, and offers them nothing that is
   await button('docProperties.title').click()
   await page.getByRole('dialog').getByText(say('docProperties.noShares')).waitFor()
   expect(await page.getByRole('dialog').getByRole('textbox').count()).toBe(0)
-  await page.keyboard.press('Escape')
+  await page.getByTestId('stacked-panel-close').click()
   for (const place of ['docSidebar.mediaLibrary', 'docSidebar.archived'] as const) {
     await button(place).click()
     await page.getByRole('heading', { level: 2 }).nth(1).waitFor()

@@ -80,7 +80,7 @@ export function DocumentReviewBlock({ reviewStatus, reviewedAt, reviewNote, canR
   if (reviewStatus !== 'pending_review') return null
   if (!canReview) return <Callout tone="warning">{t('docProperties.reviewStatus.pending_review')}</Callout>
   return (
-    <section aria-label={t('docProperties.reviewActionsRegion')} className="grid gap-3">
+    <div role="group" aria-label={t('docProperties.reviewActionsRegion')} className="grid gap-3">
       <p className="text-muted">{t('docProperties.reviewActionsHint')}</p>
       <div className="flex flex-wrap gap-2">
         {approve}
@@ -110,6 +110,6 @@ export function DocumentReviewBlock({ reviewStatus, reviewedAt, reviewNote, canR
           </div>
         </div>
       </Modal>
-    </section>
+    </div>
   )
 }
