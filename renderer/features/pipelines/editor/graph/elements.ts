@@ -4,11 +4,11 @@ import type { PipelineStep } from '../../../../api/pipeline-steps.ts'
 import { useText, type Translate } from '../../../../core/i18n.ts'
 import { groupIncomingHandles, type IncomingHandles } from '../../../../ui/graph/IncomingHandleFan.tsx'
 import { PIPELINE_STEP_KIND_STYLES } from '../../catalogue/kinds.ts'
-import { stepTitle } from '../../catalogue/step-texts.ts'
 import type { GraphAnalysis, Position } from '../../model/analysis.ts'
 import { edgeIdOf, indexOfNode, nodeIdOf } from '../../model/edge-ids.ts'
 import { END_STEP_INDEX, linksOf, START_STEP_INDEX, type Link, type Steps } from '../../model/links.ts'
 import { edgeLook } from './edge-look.ts'
+import { linkName, stepName } from './names.ts'
 
 /** How far a run has come with a step. */
 export type StepMark = 'running' | 'completed' | 'failed' | 'waiting_input' | 'skipped'
@@ -53,21 +53,9 @@ export const positionOf = ({ position }: PipelineStep, index: number): Position 
 /** Below the lowest step, so that it covers none. */
 export function endPositionOf(steps: Steps): Position {
   const positions = steps.map(positionOf)
-  const lowest = positions.find(({ y }) => y === Math.max(...positions.map((other) => other.y)))
+  const bottom = Math.max(...positions.map(({ y }) => y))
+  const lowest = positions.find(({ y }) => y === bottom)
   return lowest ? { x: lowest.x + 40, y: lowest.y + 130 } : { x: 340, y: 280 }
-}
-
-function linkName(steps: Steps, { from, branch, to }: Link, t: Translate): string {
-  const nameOf = (index: number) =>
-    index === START_STEP_INDEX
-      ? t('pipelines.editor.startNode')
-      : index === END_STEP_INDEX
-        ? t('pipelines.editor.endNode')
-        : stepTitle(steps[index]!, t)
-  const ends = { from: nameOf(from), to: nameOf(to) }
-  return branch === 'start' || branch === 'next'
-    ? t('pipelines.editor.link', ends)
-    : t('pipelines.editor.linkBranch', { ...ends, branch: t(`pipelines.editor.branch.${branch}`) })
 }
 
 function edgesOf(steps: Steps, { analysis, chosen = NOBODY, run, isReadOnly = false }: GraphState, t: Translate) {
@@ -120,11 +108,7 @@ function elementsOf(steps: Steps, state: GraphState, t: Translate) {
     const id = nodeIdOf(index)
     const number = displayNumbers.get(index)
     return {
-      ...common(
-        id,
-        t('pipelines.editor.step', { number: number ?? index + 1, title: stepTitle(step, t) }),
-        positions[index]!,
-      ),
+      ...common(id, stepName(step, number ?? index + 1, t), positions[index]!),
       // The canvas measures a step anew when its type changes. It must: other kinds have other ends.
       type: step.type in PIPELINE_STEP_KIND_STYLES ? step.type : 'stepNode',
       draggable: !isReadOnly,
