@@ -42,11 +42,10 @@ export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbo
           variant="ghost"
           size="sm"
           disabled={isSyncing}
-          aria-label={t(isSyncing ? 'mail.syncingBackground' : 'mail.sync')}
           onClick={() => folders.length > 0 && void sync({ isAsked: true })}
         >
           <RefreshCw size={14} aria-hidden className={isSyncing ? 'animate-spin' : ''} />
-          <span className="hidden @2xl:inline">{t('mail.sync')}</span>
+          <span className="sr-only @2xl:not-sr-only">{t('mail.sync')}</span>
         </Button>
         <p role="status" className="min-w-0 flex-1 truncate text-xs text-muted">
           <span className={words.notice ? 'text-success' : 'hidden @5xl:inline'}>

@@ -6,6 +6,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
 import type { Sending } from '../view/sending.ts'
+import { scrollToTop } from '../view/scroll.ts'
 import { useMail } from '../view/useMail.ts'
 import { useDraftFiles } from './attachments.ts'
 import { textToMailBodyJson } from './body.ts'
@@ -141,14 +142,14 @@ export default function Reply(props: Props) {
   )
   const isOpen = opened.kind === 'open'
   useEffect(() => {
-    const shown = requestAnimationFrame(() => frame.current?.scrollIntoView({ block: 'start' }))
+    const shown = requestAnimationFrame(() => scrollToTop(frame.current))
     return () => cancelAnimationFrame(shown)
   }, [isOpen])
   return (
     <section
       ref={frame}
       aria-label={t(`mail.${mode}`)}
-      className="flex min-h-80 scroll-mt-4 flex-col rounded-xl border border-line-strong bg-surface"
+      className="flex min-h-80 flex-col rounded-xl border border-line-strong bg-surface"
     >
       {isOpen ? (
         <OpenReply {...props} session={opened.session} />

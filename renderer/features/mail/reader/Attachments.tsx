@@ -75,7 +75,7 @@ export function Attachments({ files, work }: Props) {
             <button
               type="button"
               disabled={downloadingId === id}
-              aria-label={t(documentId ? 'mail.openAttachment' : 'mail.downloadAttachment', { name })}
+              title={t(documentId ? 'mail.openAttachment' : 'mail.downloadAttachment', { name })}
               onClick={() => (documentId ? place.openDocument(documentId) : void work.download(file))}
               className="flex min-h-10 min-w-0 flex-1 basis-40 items-center gap-2.5 rounded-lg px-3 text-left hover:bg-hover"
             >

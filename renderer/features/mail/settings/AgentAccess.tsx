@@ -12,6 +12,7 @@ import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { mailProviderLabelKey, nameOfAccount } from '../logic/threads.ts'
+import { scrollToTop } from '../view/scroll.ts'
 import { useMail } from '../view/useMail.ts'
 import { LEVELS, MAIL_AGENT_ACCESS_LEVELS, mailAgentAccessLevel, type MailAgentAccessLevel } from './health.ts'
 import { Section } from './Section.tsx'
@@ -85,7 +86,7 @@ export function AgentAccess({ accountId, takesFocus }: { accountId: string; take
   const arrive = useEffectEvent(() => {
     if (!takesFocus) return
     requestAnimationFrame(() => {
-      section.current?.scrollIntoView({ block: 'start' })
+      scrollToTop(section.current)
       section.current?.focus({ preventScroll: true })
     })
   })

@@ -12,7 +12,7 @@ interface Props {
 
 /** A part of the settings, which the page can lead to. */
 export const Section = ({ title, hint, end, ref, children }: Props) => (
-  <section ref={ref} tabIndex={-1} aria-label={title} className="scroll-mt-4 outline-none">
+  <section ref={ref} tabIndex={-1} aria-label={title} className="outline-none">
     <SectionHeading level={3} title={title}>
       {end}
     </SectionHeading>

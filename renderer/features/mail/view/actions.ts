@@ -3,6 +3,7 @@ import { createMailDraft, discardMailDraft, duplicateMailDraft } from '../../../
 import type { MailDraft, MailThread, MailThreadAction, MailThreadLinkResult } from '../../../api/mail-records.ts'
 import { applyMailThreadActions, linkMailThreadToProject } from '../../../api/mail.ts'
 import { useText } from '../../../core/i18n.ts'
+import { endDraftSession } from '../compose/sessions.ts'
 import { afterAction, isMoving } from '../logic/actions.ts'
 import type { MailView } from './useMail.ts'
 
@@ -125,6 +126,7 @@ export function useMailActions(view: MailView) {
     async deleteDraft(draft: MailDraft) {
       words.clear()
       await discardMailDraft(orgSlug, wsSlug, draft.id)
+      endDraftSession(draft.id)
       const { writing } = view
       const isOpen =
         writing?.kind === 'new'

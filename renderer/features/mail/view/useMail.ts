@@ -124,7 +124,8 @@ export function useMailView(place: MailPlace) {
     try {
       const { warnings = [] } = await syncMail(place.orgSlug, place.wsSlug, account.id, folder?.id)
       refresh()
-      if (warnings.some(({ code }) => code === 'draft_sync_failed')) words.warn(t('mail.syncDraftWarning'))
+      if (place.mayWrite && warnings.some(({ code }) => code === 'draft_sync_failed'))
+        words.warn(t('mail.syncDraftWarning'))
       else if (isAsked) words.setNotice(t('mail.syncComplete'))
     } catch (failure) {
       words.fail(failure, 'mail.syncError')
