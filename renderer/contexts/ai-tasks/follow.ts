@@ -57,6 +57,9 @@ export function missionStep(event: string, data: Data, index: number, logs: AiTa
 
 const CANCELLED_BY_USER = /^(?:cancelled by user|annul[ée] par l'?utilisateur)$/
 
+/** Whether somebody stopped a test: its end says so in a sentence alone, in the language of that person. */
+export const isCancelledByUser = (reason: unknown) => CANCELLED_BY_USER.test(textOf(reason).trim().toLowerCase())
+
 const PIPELINE_PHASES: Record<string, TextKey> = {
   approval_requested: 'aiTasks.pipelinePhaseApproval',
   pipeline_step_waiting_input: 'aiTasks.pipelinePhaseNeedsInput',
@@ -69,7 +72,7 @@ function pipelineStep(event: string, data: Data, index: number, { phase }: AiTas
     case 'test_completed':
       return { ends: true, patch: pipelineSuccess() }
     case 'test_failed':
-      return { ends: true, patch: pipelineEnd(CANCELLED_BY_USER.test(textOf(data['reason']).trim().toLowerCase())) }
+      return { ends: true, patch: pipelineEnd(isCancelledByUser(data['reason'])) }
     case 'test_waiting_input':
       return {
         ends: true,

@@ -1,0 +1,183 @@
+import type { DagState, PendingTestApproval as Approval } from '../../../api/pipeline-runs.ts'
+import { text } from '../../../core/i18n.ts'
+import {
+  EMPTY_TOKEN_USAGE,
+  isCancelledByUser,
+  readTestInputCard,
+  readTokenUsage,
+  testEventPayload,
+  type Fields,
+  type PipelineTestEvent,
+  type TestInputCard,
+  type TokenUsage,
+} from './events.ts'
+
+export type PipelineTestPhase =
+  | 'idle'
+  | 'configuring'
+  | 'running'
+  | 'waiting_input'
+  | 'completed'
+  | 'failed'
+  | 'cancelled'
+
+/** A step that has none has not begun. */
+export type PipelineStepStatus = 'running' | 'completed' | 'failed' | 'waiting_input' | 'skipped'
+
+export type PendingTestApproval = Approval
+
+export interface PipelineTestState {
+  readonly phase: PipelineTestPhase
+  readonly runId: string | null
+  readonly events: readonly PipelineTestEvent[]
+  /** At most one a step, by step. */
+  readonly pendingApprovals: readonly PendingTestApproval[]
+  readonly stepStatuses: ReadonlyMap<number, PipelineStepStatus>
+  readonly selectedStepIndex: number | null
+  readonly error: string | null
+  /** The stream was given up. The run itself goes on. */
+  readonly connectionLost: boolean
+  /** When the run began, by this computer's clock. While it runs, its time is counted from here: see `RunTime`. */
+  readonly startedAt: number | null
+  /** Of a run that has ended. */
+  readonly duration: number
+  readonly tokenUsage: { readonly total: TokenUsage; readonly perStep: ReadonlyMap<number, TokenUsage> }
+  readonly testInput?: TestInputCard
+  readonly dagState?: DagState
+}
+
+export const INITIAL_TEST_RUN_STATE: PipelineTestState = {
+  phase: 'idle',
+  runId: null,
+  events: [],
+  pendingApprovals: [],
+  stepStatuses: new Map(),
+  selectedStepIndex: null,
+  error: null,
+  connectionLost: false,
+  startedAt: null,
+  duration: 0,
+  tokenUsage: { total: EMPTY_TOKEN_USAGE, perStep: new Map() },
+}
+
+/** A state of which this fold alone knows, so that thousands of events cost one copy. */
+interface Draft extends Omit<{ -readonly [Key in keyof PipelineTestState]: PipelineTestState[Key] }, 'tokenUsage'> {
+  stepStatuses: Map<number, PipelineStepStatus>
+  tokenUsage: { total: TokenUsage; perStep: Map<number, TokenUsage> }
+}
+
+const add = (sum: TokenUsage, more: TokenUsage): TokenUsage => ({
+  promptTokens: sum.promptTokens + more.promptTokens,
+  completionTokens: sum.completionTokens + more.completionTokens,
+  totalTokens: sum.totalTokens + more.totalTokens,
+  cost: sum.cost + more.cost,
+})
+
+function countTokens({ tokenUsage }: Draft, payload: Fields, stepIndex?: number) {
+  const read = readTokenUsage(payload['tokens'])
+  if (!read) return
+  const usage = { ...read, cost: typeof payload['cost'] === 'number' ? payload['cost'] : 0 }
+  tokenUsage.total = add(tokenUsage.total, usage)
+  if (stepIndex === undefined) return
+  tokenUsage.perStep.set(stepIndex, add(tokenUsage.perStep.get(stepIndex) ?? EMPTY_TOKEN_USAGE, usage))
+}
+
+const approvalOf = (payload: Fields, stepIndex: number, timestamp: string): PendingTestApproval => {
+  const { message, approverIds, timeoutMs, requestedAt, expiresAt } = payload
+  return {
+    stepIndex,
+    message: typeof message === 'string' ? message : '',
+    approverIds: Array.isArray(approverIds) ? approverIds.filter((id): id is string => typeof id === 'string') : [],
+    timeoutMs: typeof timeoutMs === 'number' ? timeoutMs : 10_000,
+    requestedAt: typeof requestedAt === 'string' ? requestedAt : timestamp,
+    expiresAt: typeof expiresAt === 'string' ? expiresAt : timestamp,
+  }
+}
+
+const without = (approvals: readonly PendingTestApproval[], stepIndex: number) =>
+  approvals.some((approval) => approval.stepIndex === stepIndex)
+    ? approvals.filter((approval) => approval.stepIndex !== stepIndex)
+    : approvals
+
+const CLOSING: Partial<Record<string, PipelineStepStatus>> = {
+  pipeline_step_completed: 'completed',
+  pipeline_step_failed: 'failed',
+  pipeline_step_waiting_input: 'waiting_input',
+  pipeline_step_skipped: 'skipped',
+}
+
+function applyToStep(draft: Draft, { type, timestamp }: PipelineTestEvent, stepIndex: number, payload: Fields) {
+  const closed = CLOSING[type]
+  if (closed || type === 'approval_received' || type === 'approval_auto')
+    draft.pendingApprovals = without(draft.pendingApprovals, stepIndex)
+  if (closed) draft.stepStatuses.set(stepIndex, closed)
+  if (type === 'pipeline_step_executing') draft.stepStatuses.set(stepIndex, 'running')
+  if (type !== 'approval_requested') return
+  draft.stepStatuses.set(stepIndex, 'running')
+  draft.pendingApprovals = [
+    ...without(draft.pendingApprovals, stepIndex),
+    approvalOf(payload, stepIndex, timestamp),
+  ].toSorted((one, other) => one.stepIndex - other.stepIndex)
+}
+
+/** Both ends by the clock of the cloud, where they are known: a run that is read late did not take longer. */
+function durationAt(draft: Draft, timestamp: string) {
+  const [first] = draft.events
+  const told = first?.type === 'test_started' ? Date.parse(timestamp) - Date.parse(first.timestamp) : Number.NaN
+  return told >= 0 ? told : draft.startedAt === null ? 0 : Math.max(0, Date.now() - draft.startedAt)
+}
+
+const reasonOr = ({ reason }: Fields, other: () => string) => (typeof reason === 'string' ? reason : other())
+
+function end(draft: Draft, phase: PipelineTestPhase, timestamp: string, error = draft.error) {
+  Object.assign(draft, { phase, error, pendingApprovals: [], duration: durationAt(draft, timestamp) })
+}
+
+function applyToRun(draft: Draft, { type, timestamp }: PipelineTestEvent, payload: Fields) {
+  switch (type) {
+    case 'test_started': {
+      const testInput = readTestInputCard(payload['testInput'])
+      if (testInput) draft.testInput = testInput
+      return
+    }
+    case 'test_completed':
+      if (payload['dagState']) draft.dagState = payload['dagState'] as DagState
+      return end(draft, 'completed', timestamp)
+    case 'test_failed': {
+      const phase = isCancelledByUser(payload['reason']) ? 'cancelled' : 'failed'
+      return end(
+        draft,
+        phase,
+        timestamp,
+        reasonOr(payload, () => text('pipelines.testRun.unknownError')),
+      )
+    }
+    case 'test_waiting_input':
+      return end(
+        draft,
+        'waiting_input',
+        timestamp,
+        reasonOr(payload, () => text('pipelines.testRun.waitingInput')),
+      )
+    default:
+  }
+}
+
+/** The state after further events. The given one stays as it is. */
+export function foldTestEvents(state: PipelineTestState, added: readonly PipelineTestEvent[]): PipelineTestState {
+  if (!added.length) return state
+  const { total, perStep } = state.tokenUsage
+  const draft: Draft = {
+    ...state,
+    events: [...state.events, ...added],
+    stepStatuses: new Map(state.stepStatuses),
+    tokenUsage: { total, perStep: new Map(perStep) },
+  }
+  for (const event of added) {
+    const payload = testEventPayload(event)
+    if (event.type === 'agent_llm_call') countTokens(draft, payload, event.stepIndex)
+    if (event.stepIndex !== undefined) applyToStep(draft, event, event.stepIndex, payload)
+    applyToRun(draft, event, payload)
+  }
+  return draft
+}
