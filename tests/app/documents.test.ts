@@ -52,7 +52,7 @@ it.each<Language>(['en', 'fr'])(
     await page.getByTestId('stacked-panel-close').click()
 
     await button('docSidebar.mediaLibrary').click()
-    await page.getByText(/^31 /).waitFor()
+    await page.getByText(/^31 (pictures|images)$/).waitFor()
     await program.look('documents-media')
     await button('docSidebar.archived').click()
     await row(old).waitFor()
