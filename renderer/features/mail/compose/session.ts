@@ -185,7 +185,8 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
   }
   const touched = () => {
     if (isOver) return
-    if (state.get().saveState !== 'saving') show({ saveState: 'unsaved' })
+    // Said once: who types on has the screen for the letters.
+    if (state.get().saveState === 'saved' || state.get().saveState === 'error') show({ saveState: 'unsaved' })
     schedule(SAVE_DELAY)
   }
 
