@@ -25,8 +25,8 @@ function sameAiTask(one: AiTask, other: AiTask) {
   return [...fields].every((field) => one[field] === other[field])
 }
 
-function completionToast({ detailPath = '', resolutionStatus, label }: AiTask): NewToast {
-  if (detailPath.includes('/pipelines/'))
+function completionToast({ type, detailPath = '', resolutionStatus, label }: AiTask): NewToast {
+  if (type !== 'pipeline' && detailPath.includes('/pipelines/'))
     return { type: 'info', message: text('aiTasks.completedMissionPipelineDelegatedHint') }
   if (!resolutionStatus || resolutionStatus === 'done')
     return { type: 'success', message: label || text('aiTasks.completedDefault') }
@@ -100,6 +100,16 @@ export function createAiTasks(tell: (toast: NewToast) => void) {
       change(tasks.get().map((task) => (task === known ? merged : task)))
     },
     updateTask,
+    /** A screen shows the task live, and registers each change itself. */
+    takeTask(id: string) {
+      followed.get(id)?.abort()
+      followed.delete(id)
+    },
+    /** That screen has closed. If the task still runs, it is followed from here. */
+    leaveTask(id: string) {
+      const task = tasks.get().find((known) => known.id === id)
+      if (userId && task?.status === 'running' && !followed.has(id)) follow(task)
+    },
     removeTask(id: string) {
       followed.get(id)?.abort()
       change(tasks.get().filter((task) => task.id !== id))
