@@ -207,10 +207,10 @@ export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toa
         await cancelPipelineTestRun(runId)
         if (at !== generation) return
         stop()
-        const { startedAt, phase, duration } = store.get().state
+        const { startedAt, duration } = store.get().state
         patchState({
           ...{ phase: 'cancelled', pendingApprovals: [], error: null, connectionLost: false },
-          duration: phase === 'running' ? since(startedAt) : duration,
+          duration: duration ?? since(startedAt),
         })
         patch({ hasPersistedRun: true })
       } catch (error) {
@@ -221,7 +221,7 @@ export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toa
     },
     reconnect() {
       if (!store.get().state.connectionLost) return
-      patchState({ connectionLost: false, error: null })
+      patchState({ connectionLost: false, error: null, duration: null })
       follow()
     },
 

@@ -37,10 +37,10 @@ export interface PipelineTestState {
   readonly error: string | null
   /** The stream was given up. The run itself goes on. */
   readonly connectionLost: boolean
-  /** When the run began, by this computer's clock. While it runs, its time is counted from here: see `RunTime`. */
+  /** When the run began, by this computer's clock. */
   readonly startedAt: number | null
-  /** Of a run that has ended. */
-  readonly duration: number
+  /** How long it took. Null while it still goes on: then `RunTime` counts from its start, and nothing else is drawn. */
+  readonly duration: number | null
   readonly tokenUsage: { readonly total: TokenUsage; readonly perStep: ReadonlyMap<number, TokenUsage> }
   readonly testInput?: TestInputCard
   readonly dagState?: DagState
@@ -56,7 +56,7 @@ export const INITIAL_TEST_RUN_STATE: PipelineTestState = {
   error: null,
   connectionLost: false,
   startedAt: null,
-  duration: 0,
+  duration: null,
   tokenUsage: { total: EMPTY_TOKEN_USAGE, perStep: new Map() },
 }
 
