@@ -17,7 +17,6 @@ const texts = {
   'customFields.noCardHasIt': 'No card on the boards has anything in it.',
   'customFields.optional': 'Make optional',
   'customFields.options': 'Options',
-  'customFields.removeOption': 'Remove the option “{{name}}”',
   'customFields.required': 'Required',
   'customFields.requiredField': 'Every card needs it',
   'customFields.type': 'Type',

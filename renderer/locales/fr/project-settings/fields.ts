@@ -21,7 +21,6 @@ const texts: Record<keyof typeof en, string> = {
   'customFields.noCardHasIt': 'Aucune carte des tableaux n’y a rien de saisi.',
   'customFields.optional': 'Rendre facultatif',
   'customFields.options': 'Options',
-  'customFields.removeOption': 'Retirer l’option « {{name}} »',
   'customFields.required': 'Obligatoire',
   'customFields.requiredField': 'Toutes les cartes en ont besoin',
   'customFields.type': 'Type',
