@@ -29,7 +29,6 @@ const texts = {
   'cockpit.mission.resolutionPlaceholder': 'How it was solved (optional)',
   'cockpit.mission.resolved': 'Solved',
   'cockpit.mission.returnToAuto': 'Follow the cards again',
-  'cockpit.mission.signals': 'Signals',
   'cockpit.role.contributor': 'Takes part',
   'cockpit.role.lead': 'Leads',
   'cockpit.warroom.accelerating': 'Speeding up',

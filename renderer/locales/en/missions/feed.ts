@@ -65,7 +65,6 @@ const texts = {
   'card.missionActivity.resumeError': 'The workflow could not go on.',
   'card.missionActivity.resuming': 'Going on…',
   'card.missionActivity.waitingBody': 'The agent is about to begin.',
-  'pipelines.runPage.stepFallback': 'Step {{n}}',
 }
 export default texts
 

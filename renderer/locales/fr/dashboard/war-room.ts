@@ -31,7 +31,6 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.mission.resolutionPlaceholder': 'Comment c’est résolu (facultatif)',
   'cockpit.mission.resolved': 'Résolu',
   'cockpit.mission.returnToAuto': 'Suivre à nouveau les cartes',
-  'cockpit.mission.signals': 'Signaux',
   'cockpit.role.contributor': 'Participe',
   'cockpit.role.lead': 'Pilote',
   'cockpit.warroom.accelerating': 'Accélère',

@@ -67,6 +67,5 @@ const texts: Record<keyof typeof en, string> = {
   'card.missionActivity.resumeError': 'Le workflow n’a pas pu reprendre.',
   'card.missionActivity.resuming': 'Reprise…',
   'card.missionActivity.waitingBody': 'L’agent va bientôt commencer.',
-  'pipelines.runPage.stepFallback': 'Étape {{n}}',
 }
 export default texts
