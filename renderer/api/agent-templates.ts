@@ -115,6 +115,7 @@ export async function listAgentTemplates(org: string, ws: string): Promise<Agent
     'GET',
     inWorkspace(org, ws)`/agents/templates`,
     'api.agents.fetchTemplatesError',
+    { mayBeList: true },
   )
   return Array.isArray(reply) ? reply.flatMap((entry, position) => normalizeAgentTemplate(entry, position) ?? []) : []
 }

@@ -15,6 +15,8 @@ export interface CallOptions {
   isLong?: boolean
   /** Turns a refusal that the caller can act on into an error of its own. `message` is what people would read anyway. */
   refusal?: (body: Record<string, unknown>, status: number, message: string) => Error | undefined
+  /** An older cloud answers with the bare list. */
+  mayBeList?: boolean
   /** Parts of the reply that are lists: without them it counts as none. */
   lists?: readonly string[]
   /** What the console says when a refusal can't be read. */
@@ -108,7 +110,9 @@ export async function callJson<Reply>(
 ): Promise<Reply> {
   const reply = await callJsonOrNull<Reply>(method, address, fallback, options)
   const parts = reply as Record<string, unknown> | null
-  if (parts === null || options?.lists?.some((name) => !Array.isArray(parts[name]))) throw unexpected(fallback)
+  const isList = Array.isArray(reply) && !options?.mayBeList
+  if (parts === null || isList || options?.lists?.some((name) => !Array.isArray(parts[name])))
+    throw unexpected(fallback)
   return reply as Reply
 }
 
@@ -119,7 +123,7 @@ export async function callList<Row>(
   fallback: TextKey,
   options?: CallOptions,
 ): Promise<Row[]> {
-  const reply = await callJson<unknown>(method, address, fallback, options)
+  const reply = await callJsonOrNull<unknown>(method, address, fallback, options)
   if (!Array.isArray(reply)) throw unexpected(fallback)
   return (reply as (Row | null)[]).filter((row) => row !== null)
 }

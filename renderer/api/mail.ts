@@ -140,6 +140,7 @@ export async function listMailThreads(
     'GET',
     inMail(org, ws)`/threads` + asked,
     'mail.threadsError',
+    { mayBeList: true },
   )
   return Array.isArray(reply) ? { items: reply, nextCursor: null, total: reply.length, isComplete: true } : reply
 }

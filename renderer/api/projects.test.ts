@@ -269,7 +269,7 @@ describe('duplicating a project', () => {
   it('copies the columns that are not there yet, one after the other', async () => {
     answer({ body: [{ name: 'Doing' }, { name: 'Old' }, { name: 'Done' }] }, { body: [{ name: 'Old' }] }, { body: {} })
     const project = { id: 'new' } as projects.Project
-    expect(await projects.duplicateProject(...IN, async () => project)).toBe(project)
+    expect(await projects.duplicateProject(...IN, 'Copy', async () => project)).toBe(project)
     const created = sent.slice(2).map((request) => [request.path.split('/projects/')[1], jsonOf(request)])
     expect(created).toEqual([
       ['new/columns', { name: 'Doing' }],

@@ -202,19 +202,19 @@ export const listProjectTemplates = (orgSlug: string, wsSlug: string) =>
   )
 
 /**
- * A new project with the same columns; cards, members and settings are not copied. `create` makes it, or gives the one
- * that an earlier attempt has begun.
+ * A new project with the same columns; cards, members and settings are not copied. `create` may give one that an
+ * earlier attempt has begun.
  */
 export async function duplicateProject(
   orgSlug: string,
   wsSlug: string,
   sourceId: string,
-  create: () => Promise<Project>,
+  name: string,
+  create = () => createProject(orgSlug, wsSlug, name),
 ) {
   const [columns, project] = await Promise.all([listProjectColumns(orgSlug, wsSlug, sourceId), create()])
   const there = new Set((await listProjectColumns(orgSlug, wsSlug, project.id)).map(({ name }) => name))
-  for (const { name } of columns)
-    if (!there.has(name)) await createProjectColumn(orgSlug, wsSlug, project.id, name)
+  for (const { name } of columns) if (!there.has(name)) await createProjectColumn(orgSlug, wsSlug, project.id, name)
   return project
 }
 

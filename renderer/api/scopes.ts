@@ -76,7 +76,7 @@ export const deleteProjectScope = (orgSlug: string, wsSlug: string, projectId: s
   call('DELETE', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}`, 'api.scopes.deleteError')
 
 export async function listScopeMindmapCards(orgSlug: string, wsSlug: string, projectId: string, scopeId: string) {
-  const cards = await callJson<(Omit<MindmapCard, 'columnId'> & { columnId?: string | null })[]>(
+  const cards = await callList<Omit<MindmapCard, 'columnId'> & { columnId?: string | null }>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/mindmap-cards`,
     'api.scopes.fetchMindmapCardsError',

@@ -34,7 +34,7 @@ const unfinished = new Map<string, Project>()
 /** The same for a copy: one that broke off in between is finished. */
 export async function duplicateProjectOnce(orgSlug: string, wsSlug: string, sourceId: string, name: string) {
   const key = JSON.stringify([orgSlug, wsSlug, sourceId, name])
-  const project = await duplicateProject(orgSlug, wsSlug, sourceId, async () => {
+  const project = await duplicateProject(orgSlug, wsSlug, sourceId, name, async () => {
     const begun = unfinished.get(key) ?? (await createProjectOnce(orgSlug, wsSlug, { name }))
     unfinished.set(key, begun)
     return begun
