@@ -23,7 +23,6 @@ const texts = {
   'mail.remoteImagesBlockedNever': 'Pictures from elsewhere are held back, as your settings say.',
   'mail.reply': 'Reply',
   'mail.replyAll': 'Reply to all',
-  'mail.retryBody': 'Try again',
   'mail.showQuotedMessage': 'Show the quoted message',
   'mail.showRemoteImages': 'Show pictures',
   'mail.taskCreateError': 'The card could not be created.',

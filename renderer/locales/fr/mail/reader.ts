@@ -25,7 +25,6 @@ const texts: Record<keyof typeof en, string> = {
   'mail.remoteImagesBlockedNever': 'Les images distantes sont retenues, comme dans tes réglages.',
   'mail.reply': 'Répondre',
   'mail.replyAll': 'Répondre à tous',
-  'mail.retryBody': 'Réessayer',
   'mail.showQuotedMessage': 'Afficher le message cité',
   'mail.showRemoteImages': 'Afficher les images',
   'mail.taskCreateError': 'Impossible de créer la carte',
