@@ -1,13 +1,12 @@
 import type { Page } from 'playwright-core'
 import { REPORTS } from '../../cloud/seed/mail-letters.ts'
 import { PROJECTS, type SeedProject } from '../../cloud/seed/plan.ts'
+import texts from '../../renderer/locales/en/mail/list.ts'
 import { Program } from '../support/program.ts'
-import { textsIn } from '../support/texts.ts'
 import type { Bench } from './bench.ts'
 import { measureScroll } from './rows.ts'
 
-const t = textsIn('en')
-const more = t('mail.loadMore').split(' (')[0]!
+const more = texts['mail.loadMore'].split(' (')[0]!
 
 /** From the press on a row until something of its conversation is painted. */
 const openRow = (page: Page, row: number, shown: string) =>
@@ -17,9 +16,8 @@ const openRow = (page: Page, row: number, shown: string) =>
       const subject = rows[at]!.querySelector('.text-sm')!.textContent
       const start = performance.now()
       rows[at]!.click()
-      const isThere = () =>
-        document.querySelector('.mail-reader h2')?.textContent === subject && document.querySelector(selector)
-      while (!isThere()) await new Promise((done) => requestAnimationFrame(done))
+      while (document.querySelector('.mail-reader h2')?.textContent !== subject || !document.querySelector(selector))
+        await new Promise((done) => requestAnimationFrame(done))
       await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
       return performance.now() - start
     },
