@@ -53,6 +53,8 @@ it('moves an organization to a free address only, and remembers the former one',
   expect((await move('harbour-tea')).body.code).toBe('ORGANIZATION_SLUG_TAKEN')
   expect((await move('Not a slug')).body.code).toBe('ORGANIZATION_SLUG_INVALID')
   expect((await move('acme-works')).body).toMatchObject({ slug: 'acme-works', previousSlugs: ['acme-labs', 'acme'] })
+  // What runs meanwhile still asks there.
+  expect((await ada('GET', '/orgs/acme/workspaces/default')).status).toBe(200)
   expect((await ada('DELETE', '/organizations/acme-works')).body.code).toBe('ORGANIZATION_HAS_WORKSPACES')
 })
 
