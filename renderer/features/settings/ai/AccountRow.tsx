@@ -48,7 +48,7 @@ export function AccountRow({ name, detail, state, models, isChosen, canChoose, o
   return (
     <li className={`flex items-center gap-1 pr-2 ${isChosen ? 'bg-accent/8' : ''}`}>
       <label
-        className={`flex min-w-0 flex-1 items-start gap-3 py-3 pl-4 ${canChoose ? 'cursor-pointer' : 'cursor-not-allowed opacity-60'}`}
+        className={`flex min-w-0 flex-1 items-start gap-3 py-3 pl-4 ${canChoose ? 'cursor-pointer' : 'cursor-not-allowed'}`}
       >
         <input
           type="radio"

@@ -52,7 +52,7 @@ function ConnectionCard({ connection, onRevoke }: { connection: McpConnection; o
   const isActive = status === 'active'
   const label = 'mb-1.5 text-xs leading-4 font-semibold text-muted'
   return (
-    <li className={`rounded-lg border border-line p-3.5 ${isActive ? '' : 'opacity-70'}`}>
+    <li className={`rounded-lg border border-line p-3.5 ${isActive ? '' : 'border-dashed'}`}>
       <div className="flex flex-wrap items-start justify-between gap-x-3 gap-y-2">
         <div className="min-w-0">
           <p className="flex flex-wrap items-center gap-2">

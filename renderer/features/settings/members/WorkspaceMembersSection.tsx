@@ -29,13 +29,14 @@ export function WorkspaceMembersSection({ orgSlug, wsSlug }: Props) {
       />
     )
   if (!members.data || !roles.data) return <PaneLoading label={t('members.loading')} />
+  const peopleFirst = members.data.toSorted((one, other) => Number(one.isAgent) - Number(other.isAgent))
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
       {members.data.length === 0 ? (
         <EmptyState title={t('members.emptyTitle')} description={t('members.emptyDescription')} />
       ) : (
         <ul className="divide-y divide-line rounded-lg border border-line">
-          <LongRows items={members.data} idOf={({ userId }) => userId} rowHeight={53}>
+          <LongRows items={peopleFirst} idOf={({ userId }) => userId} rowHeight={53}>
             {(member) => (
               <MemberRow {...{ orgSlug, wsSlug, member }} roles={roles.data} mayChange={rights.mayChange(member)} />
             )}

@@ -94,13 +94,13 @@ export function MemberDetailPanel(props: MemberDetailProps) {
   const name = displayName(member)
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
-      <header className="flex items-center gap-3">
+      <div className="flex items-center gap-3">
         <UserAvatar name={name} email={email} seed={userId} isAgent={isAgent} size="xl" />
         <div className="min-w-0">
           <p className="truncate text-md leading-5 font-semibold">{name}</p>
           {!isAgent && <p className="truncate text-muted select-text">{email}</p>}
         </div>
-      </header>
+      </div>
       <AboutMember {...props} />
       {error && (
         <Callout tone="error" role="alert">
