@@ -1,5 +1,4 @@
 import { currentLanguage, text } from '../../../core/i18n.ts'
-import { formatNumber } from '../../../ui/format/number-format.ts'
 import { isRecord, type Fields, type PipelineTestEvent } from '../test-run/events.ts'
 import { findJson, toJson } from './found-json.ts'
 import { firstNonBlankString, normalizeTracePayload, textOf } from './payload.ts'
@@ -31,7 +30,7 @@ export function truncateForInline(value: string): string {
 export function formatInlineValue(value: unknown): string {
   if (value === null || value === undefined) return '—'
   if (Array.isArray(value)) return value.map(formatInlineValue).join(', ')
-  return isObject(value) || typeof value === 'string' ? truncateForInline(textOf(value)) : String(value)
+  return truncateForInline(textOf(value))
 }
 
 const statusOf = ({ done }: Fields) =>

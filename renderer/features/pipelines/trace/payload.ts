@@ -27,7 +27,7 @@ export function firstNonBlankString(object: Fields, names: readonly string[]): s
 /** What a value says as a text: an empty one for what is missing. */
 export const textOf = (value: unknown): string => {
   if (typeof value === 'string') return value
-  return value === null || value === undefined ? '' : (JSON.stringify(value) ?? String(value))
+  return value === null || value === undefined ? '' : JSON.stringify(value)
 }
 
 export const recordOf = (value: unknown): Fields => (isRecord(value) ? value : {})

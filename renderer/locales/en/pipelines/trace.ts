@@ -124,8 +124,6 @@ const texts = {
   'pipelines.testRun.thinkingTagPrompt': 'Prompt',
   'pipelines.testRun.thinkingTagResponse': 'Answer',
   'pipelines.testRun.thinkingTagSequenceAria': 'number {{sequence}}',
-  'pipelines.testRun.tokenCount_one': '{{count}} token',
-  'pipelines.testRun.tokenCount_other': '{{tokens}} tokens',
   'pipelines.testRun.tokenEstimate_one': '~{{count}} token',
   'pipelines.testRun.tokenEstimate_other': '~{{tokens}} tokens',
   'pipelines.testRun.toolAction': 'Acts',
@@ -140,6 +138,7 @@ const texts = {
   'pipelines.testRun.traceView': 'How it is shown',
   'pipelines.testRun.trueBranch': 'the way for “yes”',
   'pipelines.testRun.userMessage': 'Prompt',
+  'pipelines.testRun.variableWrites': 'Variables written',
 }
 export default texts
 

@@ -126,8 +126,6 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.testRun.thinkingTagPrompt': 'Prompt',
   'pipelines.testRun.thinkingTagResponse': 'Réponse',
   'pipelines.testRun.thinkingTagSequenceAria': 'numéro {{sequence}}',
-  'pipelines.testRun.tokenCount_one': '{{count}} token',
-  'pipelines.testRun.tokenCount_other': '{{tokens}} tokens',
   'pipelines.testRun.tokenEstimate_one': '~{{count}} token',
   'pipelines.testRun.tokenEstimate_other': '~{{tokens}} tokens',
   'pipelines.testRun.toolAction': 'Action',
@@ -142,5 +140,6 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.testRun.traceView': 'Affichage',
   'pipelines.testRun.trueBranch': 'le chemin du « oui »',
   'pipelines.testRun.userMessage': 'Prompt',
+  'pipelines.testRun.variableWrites': 'Variables écrites',
 }
 export default texts

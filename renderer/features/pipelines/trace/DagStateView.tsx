@@ -1,0 +1,62 @@
+import { ArrowRight, Check, Repeat, Waypoints, X } from 'lucide-react'
+import { useText } from '../../../core/i18n.ts'
+import type { Fields } from '../test-run/events.ts'
+import { listOf, numberOf, recordOf, textOf } from './payload.ts'
+import { Chip, Chips, Part, StepChip, TraceBlock } from './TraceBlock.tsx'
+
+/** By step, whatever order the cloud keeps them in. */
+const bySteps = (value: unknown) =>
+  Object.entries(recordOf(value))
+    .map(([step, told]) => [Number(step), told] as const)
+    .filter(([step]) => Number.isFinite(step))
+    .toSorted(([one], [other]) => one - other)
+
+function Edges({ edges, isTaken }: { edges: unknown; isTaken: boolean }) {
+  const Mark = isTaken ? Check : X
+  return bySteps(edges).map(([target, sources]) => (
+    <li key={target} className="flex flex-wrap items-center gap-1">
+      {listOf(sources).map((source) => (
+        <StepChip key={textOf(source)} index={numberOf(source) ?? 0} hue={isTaken ? 'emerald' : 'rose'} />
+      ))}
+      <ArrowRight size={12} aria-hidden className="text-faint" />
+      <Chip className={`tabular-nums ${isTaken ? '' : 'line-through'}`}>{target + 1}</Chip>
+      <Mark size={12} aria-hidden className={isTaken ? 'text-success' : 'text-error'} />
+    </li>
+  ))
+}
+
+/** Which way a run took through its steps, how often it went in circles, and what its variables were in the end. */
+export function DagStateView({ dagState }: { dagState: Fields }) {
+  const t = useText()
+  const loops = bySteps(dagState['loopCounters'])
+  const variables = Object.entries(recordOf(dagState['variables']))
+  return (
+    <TraceBlock icon={Waypoints} title={t('pipelines.testRun.dagState')}>
+      <ul className="grid gap-1">
+        <Edges edges={dagState['satisfiedEdges']} isTaken />
+        <Edges edges={dagState['cancelledEdges']} isTaken={false} />
+      </ul>
+      {loops.length > 0 && (
+        <Chips>
+          <Repeat size={12} aria-hidden className="text-cyan" />
+          {loops.map(([step, count]) => (
+            <Chip key={step} hue="cyan">
+              #{step + 1}: {textOf(count)}x
+            </Chip>
+          ))}
+        </Chips>
+      )}
+      {variables.length > 0 && (
+        <Part title={t('pipelines.testRun.tabVariables')}>
+          <Chips>
+            {variables.map(([name, variable]) => (
+              <Chip key={name} hue="violet" isCode>
+                {name} = {textOf(recordOf(variable)['value'])}
+              </Chip>
+            ))}
+          </Chips>
+        </Part>
+      )}
+    </TraceBlock>
+  )
+}

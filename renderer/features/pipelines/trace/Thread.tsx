@@ -1,0 +1,105 @@
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
+import { useDrawn } from '../../../ui/rows/useDrawn.ts'
+
+/** Nearer to the end than this counts as at the end. */
+const NEAR = 40
+const AHEAD = 4
+
+interface Props<Item> {
+  label: string
+  items: readonly Item[]
+  idOf(item: Item): string
+  /** What an item is taken for until it is measured. */
+  estimate: number
+  /** The item that somebody has chosen elsewhere comes into sight. */
+  wantedId?: string | undefined
+  /** Opens at its end and stays there while more comes, unless somebody reads further up. */
+  followsEnd?: boolean
+  children(item: Item, index: number): ReactNode
+}
+
+function Drawn<Item>({
+  scroller,
+  items,
+  idOf,
+  estimate,
+  wantedId,
+  followsEnd = false,
+  children,
+}: Props<Item> & { scroller: HTMLElement }) {
+  const atEnd = useRef(followsEnd)
+  const lastTop = useRef(0)
+  const { virtualizer, drawn, height } = useDrawn({
+    count: items.length,
+    getScrollElement: () => scroller,
+    getItemKey: (index) => idOf(items[index]!),
+    estimateSize: () => estimate,
+    around({ startIndex, endIndex }) {
+      const first = Math.max(0, startIndex - AHEAD)
+      return Array.from({ length: Math.min(items.length, endIndex + 1 + AHEAD) - first }, (_, at) => first + at)
+    },
+    gap: 12,
+    paddingStart: 12,
+    paddingEnd: 12,
+    initialRect: { width: 0, height: scroller.clientHeight },
+    initialOffset: () => (followsEnd ? items.length * estimate : 0),
+  })
+  useEffect(() => {
+    const read = () => {
+      const { scrollTop, scrollHeight, clientHeight } = scroller
+      const isNear = scrollHeight - scrollTop - clientHeight < NEAR
+      // Only who scrolls up leaves the end: it also moves away by itself, when more comes.
+      if (isNear || scrollTop < lastTop.current) atEnd.current = followsEnd && isNear
+      lastTop.current = scrollTop
+    }
+    scroller.addEventListener('scroll', read, { passive: true })
+    return () => scroller.removeEventListener('scroll', read)
+  }, [scroller, followsEnd])
+  useLayoutEffect(() => {
+    if (atEnd.current) scroller.scrollTo({ top: scroller.scrollHeight })
+  }, [scroller, height])
+
+  const show = useEffectEvent((id: string) => {
+    const index = items.findIndex((item) => idOf(item) === id)
+    if (index < 0) return
+    atEnd.current = false
+    virtualizer.scrollToIndex(index, { align: 'auto' })
+  })
+  useEffect(() => {
+    if (wantedId !== undefined) show(wantedId)
+  }, [wantedId])
+  return (
+    <ul className="relative" style={{ height }}>
+      {drawn.map(({ key, index, start }) => (
+        <li
+          key={key}
+          ref={virtualizer.measureElement}
+          data-index={index}
+          aria-setsize={items.length}
+          aria-posinset={index + 1}
+          className="absolute inset-x-0 top-0 px-4"
+          style={{ transform: `translateY(${start}px)` }}
+        >
+          {children(items[index]!, index)}
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+/** A long list of texts of any height, that scrolls by itself. Only what is in sight is drawn. */
+export function Thread<Item>(props: Props<Item>) {
+  const [scroller, setScroller] = useState<HTMLElement | null>(null)
+  return (
+    <div
+      ref={setScroller}
+      role="region"
+      aria-label={props.label}
+      // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- it scrolls, and so it is reached with Tab
+      tabIndex={0}
+      className="min-h-0 flex-1 overflow-y-auto -outline-offset-2 [overflow-anchor:none]"
+    >
+      {scroller && <Drawn {...props} scroller={scroller} />}
+    </div>
+  )
+}

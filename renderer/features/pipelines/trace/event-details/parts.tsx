@@ -1,0 +1,32 @@
+import { Timer } from 'lucide-react'
+import { useText } from '../../../../core/i18n.ts'
+import { formatNumber } from '../../../../ui/format/number-format.ts'
+import type { Fields } from '../../test-run/events.ts'
+import { JsonDisclosure } from '../JsonDisclosure.tsx'
+import { listOf, numberOf } from '../payload.ts'
+
+const DIGITS = { minimumFractionDigits: 2, maximumFractionDigits: 2 }
+
+export function Seconds({ milliseconds }: { milliseconds: unknown }) {
+  const known = numberOf(milliseconds)
+  return (
+    known !== undefined && (
+      <span className="inline-flex items-center gap-1">
+        <Timer size={12} aria-hidden />
+        {formatNumber(known / 1000, DIGITS)}s
+      </span>
+    )
+  )
+}
+
+/** The rest of what was said, where there is more than what is shown already. */
+export function Rest({ payload, known }: { payload: Fields; known: string }) {
+  const t = useText()
+  const hasMore = Object.keys(payload).some((name) => name !== known)
+  return hasMore && <JsonDisclosure label={t('pipelines.testRun.rawResponse')} data={payload} />
+}
+
+export const stepIndicesOf = (value: unknown): number[] =>
+  listOf(value)
+    .map(numberOf)
+    .filter((step) => step !== undefined)
