@@ -12,13 +12,16 @@ const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.len
 
 /** From the press on the tab until the list of documents, seen before, has been painted. */
 const openAgain = (page: Page) =>
-  page.getByRole('button', { name: 'Documents', exact: true }).evaluate(async (link: HTMLElement) => {
-    const start = performance.now()
-    link.click()
-    while (!document.querySelector('main .quillon-row')) await new Promise((done) => setTimeout(done))
-    await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
-    return performance.now() - start
-  })
+  page
+    .getByRole('button', { name: 'Documents', exact: true })
+    .first()
+    .evaluate(async (link: HTMLElement) => {
+      const start = performance.now()
+      link.click()
+      while (!document.querySelector('main .quillon-row')) await new Promise((done) => setTimeout(done))
+      await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+      return performance.now() - start
+    })
 
 /** What one letter costs in the field that looks through all folders. */
 const search = (page: Page) =>
@@ -77,11 +80,11 @@ export default {
       // The loader of the measurements names the functions that it hands to the page.
       await page.evaluate('globalThis.__name = (work) => work')
       await program.goTo(`${PROJECT}?view=documents`)
-      await page.getByRole('article').waitFor()
+      await page.getByRole('article').waitFor({ timeout: 90_000 })
       await page.waitForTimeout(2000)
       const opened: number[] = []
       for (let time = 0; time < 5; time++) {
-        await page.getByRole('button', { name: 'Overview', exact: true }).click()
+        await page.getByRole('button', { name: 'Overview', exact: true }).first().click()
         await page.waitForTimeout(500)
         opened.push(await openAgain(page))
         await page.waitForTimeout(1000)

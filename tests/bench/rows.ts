@@ -49,13 +49,13 @@ export async function measureScroll(page: Page, what: string): Promise<Measureme
   const list = page.locator('main .quillon-rows')
   await list.locator('.quillon-row').first().waitFor()
   await page.waitForTimeout(2000)
-  const { x, y } = (await list.boundingBox())!
+  const { x, y, width, height } = (await list.boundingBox())!
   await watchGaps(page)
   const cdp = await page.context().newCDPSession(page)
   const frames = await framesDuring(cdp, () =>
     cdp.send('Input.synthesizeScrollGesture', {
-      x: x + 200,
-      y: y + 300,
+      x: x + width / 2,
+      y: y + height / 2,
       yDistance: -SPEED * SECONDS,
       speed: SPEED,
       gestureSourceType: 'mouse',

@@ -9,7 +9,7 @@ const texts = {
   'docSidebar.archived': 'Archive',
   'docSidebar.archivedHint': 'What was put aside stands on the right.',
   'docSidebar.documents': 'Documents',
-  'docSidebar.emptyBesideBrief': 'No documents yet. What the team writes down here, people and agents can look up.',
+  'docSidebar.emptyBesideBrief': 'No other documents yet',
   'docSidebar.emptyDocs': 'No documents yet',
   'docSidebar.emptyFolder': 'This folder is empty',
   'docSidebar.hideSidebar': 'Hide the list',

@@ -12,7 +12,8 @@ const texts = {
   'meetingModal.confirmCloseRecordingTitle': 'Throw this recording away?',
   'meetingModal.defaultTitle': '{{projectName}}, {{date}}',
   'meetingModal.documentCreated': 'The meeting is written up.',
-  'meetingModal.errorMicrophoneUnavailable': 'The microphone can’t be used. Check that it is plugged in, and that Quillon may use it.',
+  'meetingModal.errorMicrophoneUnavailable':
+    'The microphone can’t be used. Check that it is plugged in, and that Quillon may use it.',
   'meetingModal.errorRecordingInterrupted': 'The recording broke off, for instance because the microphone went away.',
   'meetingModal.errorTooManyParts': 'After {{maxParts}} parts, a recording is full. It ends here.',
   'meetingModal.errorTotalTooLarge': 'Recordings of up to {{maxSize}} can be written up. This one ends here.',
@@ -29,7 +30,8 @@ const texts = {
   'meetingModal.microphone': 'Waiting for the microphone…',
   'meetingModal.open': 'Open',
   'meetingModal.partsLabel': 'Parts',
-  'meetingModal.privacyNote': 'Tell everybody that you are recording. The cloud writes the meeting up as a document of this project.',
+  'meetingModal.privacyNote':
+    'Tell everybody that you are recording. The cloud writes the meeting up as a document of this project.',
   'meetingModal.start': 'Start recording',
   'meetingModal.statusDelayed': 'Recording, the transcript is behind',
   'meetingModal.statusDone': 'Written up',

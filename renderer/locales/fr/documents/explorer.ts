@@ -11,7 +11,7 @@ const texts: Record<keyof typeof en, string> = {
   'docSidebar.archived': 'Archives',
   'docSidebar.archivedHint': 'Ce qui a été mis de côté se trouve à droite.',
   'docSidebar.documents': 'Documents',
-  'docSidebar.emptyBesideBrief': 'Aucun document pour l’instant. Ce que l’équipe note ici, les personnes et les agents peuvent le consulter.',
+  'docSidebar.emptyBesideBrief': 'Aucun autre document pour l’instant',
   'docSidebar.emptyDocs': 'Aucun document pour l’instant',
   'docSidebar.emptyFolder': 'Ce dossier est vide',
   'docSidebar.hideSidebar': 'Masquer la liste',
