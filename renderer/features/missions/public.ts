@@ -6,6 +6,10 @@ export type { FileText } from './files/CodeFileViewer.tsx'
 export const CodeFileViewer = lend('missions', () => import('./files/CodeFileViewer.tsx'))
 /** Every event of one run, for the screens of agents. */
 export const MissionEventTimeline = lend('missions', () => import('./timeline/MissionEventTimeline.tsx'))
+/** A question that a workflow asks before it starts. */
+export const WorkflowInputRow = lend('missions', async () => ({
+  default: (await import('./launch/WorkflowInputRow.tsx')).WorkflowInputRow,
+}))
 export { useFollowedRun } from './data/followed-run.ts'
 export { getMissionDisplayStatus } from './logic/run-status.ts'
 export { extractNumberedChoices } from './attention/numbered-choices.ts'

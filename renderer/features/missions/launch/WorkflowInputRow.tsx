@@ -16,17 +16,20 @@ import { WORKFLOW_TEXT_INPUT_MAX_LENGTH } from './values.ts'
 interface Props {
   input: WorkflowInput
   value: WorkflowInputValue | undefined
-  preview: WorkflowResolutionPreview
+  /** Who can be chosen, and whom the workflow proposes. */
+  preview: { [Part in 'agents' | 'suggestions']: WorkflowResolutionPreview[Part] }
   /** What keeps the workflow from starting. */
   issue: string | undefined
   isReadOnly: boolean
+  /** Every letter counts: nothing is sent with it, and a button beside it waits for the answer. */
+  countsAtOnce?: boolean
   onChange(value: WorkflowInputValue): void
 }
 
 type Pick = (value: WorkflowInputValue['value']) => void
 type ControlProps = Omit<Props, 'issue' | 'onChange'> & { onPick: Pick }
 
-function TextControl({ input, value, isReadOnly, onPick }: ControlProps) {
+function TextControl({ input, value, isReadOnly, countsAtOnce = false, onPick }: ControlProps) {
   const t = useText()
   const saved = typeof value?.value === 'string' ? value.value : ''
   const [typed, setTyped] = useState<string | null>(null)
@@ -37,7 +40,10 @@ function TextControl({ input, value, isReadOnly, onPick }: ControlProps) {
       aria-label={input.name}
       value={text}
       disabled={isReadOnly}
-      onChange={setTyped}
+      onChange={(said) => {
+        setTyped(said)
+        if (countsAtOnce) onPick(said.trim() ? said : null)
+      }}
       clean={(said) => said}
       onLeave={(said) => {
         if (isTooLong) return
@@ -83,7 +89,7 @@ function AgentControl({ input, value, preview, isReadOnly, onPick }: ControlProp
 
 function Control(props: ControlProps) {
   const t = useText()
-  const { input, value, isReadOnly, onPick } = props
+  const { input, value, isReadOnly, countsAtOnce = false, onPick } = props
   const given = value?.value ?? null
   switch (input.type) {
     case 'agent':
@@ -98,6 +104,9 @@ function Control(props: ControlProps) {
           value={typeof given === 'number' ? given : null}
           disabled={isReadOnly}
           onChange={onPick}
+          {...(countsAtOnce && {
+            onType: (typed) => Object.is(typed ?? null, given) || onPick(typed === undefined ? Number.NaN : typed),
+          })}
         />
       )
     case 'date':
@@ -130,7 +139,7 @@ function Control(props: ControlProps) {
 }
 
 /** One thing that a workflow asks for before it starts. */
-export function WorkflowInputRow({ input, value, preview, issue, isReadOnly, onChange }: Props) {
+export function WorkflowInputRow({ input, value, preview, issue, isReadOnly, countsAtOnce, onChange }: Props) {
   const t = useText()
   const { id: inputId, type, name, description, required } = input
   const isAgent = type === 'agent'
@@ -162,7 +171,11 @@ export function WorkflowInputRow({ input, value, preview, issue, isReadOnly, onC
         )}
       </div>
       {description && <p className="text-xs leading-4 text-muted">{description}</p>}
-      <Control input={input} value={value} preview={preview} isReadOnly={isReadOnly} onPick={(next) => pick(next)} />
+      <Control
+        {...{ input, value, preview, isReadOnly }}
+        {...(countsAtOnce && { countsAtOnce })}
+        onPick={(next) => pick(next)}
+      />
       {isOffered && (
         <div className="flex flex-wrap items-center gap-2 text-xs text-muted">
           <span className="min-w-0 flex-1">

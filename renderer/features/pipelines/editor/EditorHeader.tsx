@@ -107,6 +107,8 @@ interface Props {
   /** Where the workflow may be used, and whatever else its host offers. */
   availabilityControls?: ReactNode
   tools?: ReactNode
+  /** What tries the workflow. */
+  testTools?: ReactNode
   onCancel?: (() => void) | undefined
 }
 
@@ -120,6 +122,7 @@ export function EditorHeader({ editing, canEdit, isBlocked, onAdd, onArrange, on
         <Workflow size={16} aria-hidden="true" className="shrink-0 text-muted" />
         <h2 className="truncate text-base font-semibold">{name}</h2>
         <p className="min-w-0 flex-1 truncate text-muted">{description}</p>
+        {host.testTools}
         <Tag>{t('pipelines.editor.readOnly')}</Tag>
       </header>
     )
@@ -161,6 +164,7 @@ export function EditorHeader({ editing, canEdit, isBlocked, onAdd, onArrange, on
             disabled={!canRedo}
             onClick={editing.redo}
           />
+          {host.testTools}
           {!isPublishing && <DraftState isSaving={isDraftSaving} hasChanges={hasUnsavedChanges || !pipeline} />}
           {host.onCancel && (
             <Button variant="ghost" onClick={host.onCancel}>

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState, type ReactNode, type RefOb
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { PanelStackProvider } from '../../../contexts/panel-stack.tsx'
 import { useNotifications } from '../../../contexts/notifications.tsx'
+import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
 import { StackedPanelHost } from '../../../shell/panels/StackedPanelHost.tsx'
@@ -17,6 +18,8 @@ import { START_STEP_INDEX, type Steps } from '../model/links.ts'
 import type { Edit, PanelHost } from '../panels/host.ts'
 import { PipelinePanel } from '../panels/PipelinePanel.tsx'
 import type { Editing } from '../state/editing.ts'
+import { PanelDock, usePanelDock } from '../test-panel/PanelDock.tsx'
+import { TestInTray } from '../test-run/TestInTray.tsx'
 import { Canvas, type MenuPlace } from './Canvas.tsx'
 import { useEditorChecks } from './checks.ts'
 import { EditorAlerts } from './EditorAlerts.tsx'
@@ -25,6 +28,10 @@ import { entryOf, panelEntryStepId, panelTitle, useEditorPanelStack } from './ed
 import { GraphContext } from './graph/surroundings.ts'
 import { StepName } from './StepName.tsx'
 import { useEditorPeople, useIntegrations } from './surroundings.ts'
+import { EditorTestPanel } from './testing/EditorTestPanel.tsx'
+import { TestSetup } from './testing/TestSetup.tsx'
+import { TestTools } from './testing/TestTools.tsx'
+import { useEditorTest } from './testing/useEditorTest.ts'
 import { useUndoKeys } from './useUndoKeys.ts'
 
 const START = nodeIdOf(START_STEP_INDEX)
@@ -58,7 +65,7 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
   const t = useText()
   const { addNotification } = useNotifications()
   const { getViewport, fitView } = useReactFlow()
-  const { content, issues: refusals, isDraftSaving, draftError, hasUnsavedChanges } = useStore(editing)
+  const { content, pipeline, issues: refusals, isDraftSaving, draftError, hasUnsavedChanges } = useStore(editing)
   const { steps, startConfig } = content
   const { agents, members } = useEditorPeople(orgSlug, wsSlug)
   const { integrations, ...surroundings } = useIntegrations(orgSlug, wsSlug)
@@ -70,6 +77,9 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
   const panels = useRef<HTMLDivElement>(null)
   const displayNumbers = computeStepDisplayNumbers(steps)
   const checks = useEditorChecks(content, refusals)
+  const test = useEditorTest(orgSlug, wsSlug, pipeline?.id, steps)
+  const dock = usePanelDock('test')
+  const mayRun = usePermissions().can('pipeline.run')
   useUndoKeys(editing, canEdit)
 
   const graphError = checks.graphErrors.join(' · ')
@@ -138,40 +148,55 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
         onAdd={add}
         onArrange={() => setArranging(true)}
         onSave={onSave}
+        testTools={
+          mayRun && <TestTools testRun={test.testRun} isKnown={pipeline !== null} isBlocked={checks.isBlocked} />
+        }
       />
       <div className="relative flex min-h-0 flex-1">
-        <div className="relative min-w-0 flex-1">
-          <GraphContext value={graph}>
-            <Canvas
-              steps={steps}
-              state={{ displayNumbers, analysis: checks.analysis, issues: checks.byStep }}
-              canEdit={canEdit}
-              edit={edit}
-              chosen={chosen}
-              onChoose={choose}
-              onEnterPanel={() => panels.current && tabStops(panels.current)[0]?.focus()}
-              onMenu={setMenu}
-              onRefusedStart={() =>
-                addNotification({ type: 'error', message: t('pipelines.validation.startTargetType') })
-              }
-            />
-          </GraphContext>
-          {canEdit && !steps.length && (
-            <div className="pointer-events-none absolute inset-0 z-5 grid place-content-center text-center">
-              <p className="font-semibold">{t('pipelines.editor.empty')}</p>
-              <p className="text-xs text-muted">{t('pipelines.editor.emptyHint')}</p>
-            </div>
-          )}
-          {canEdit && (
-            <EditorAlerts
-              checks={checks}
-              steps={steps}
-              displayNumbers={displayNumbers}
-              surroundings={surroundings}
-              onSelectStep={panelHost.onShowStep}
-            />
-          )}
-        </div>
+        <PanelDock
+          dock={dock}
+          panel={
+            test.run && (
+              <EditorTestPanel test={test} content={content} position={dock.position} onChangePosition={dock.move} />
+            )
+          }
+        >
+          <div className="relative min-w-0 flex-1">
+            <GraphContext value={graph}>
+              <Canvas
+                steps={steps}
+                state={{ displayNumbers, analysis: checks.analysis, issues: checks.byStep, run: test.run }}
+                canEdit={canEdit}
+                edit={edit}
+                chosen={chosen}
+                onChoose={(ids) => {
+                  choose(ids)
+                  if (ids.length === 1 && ids[0] !== START) test.exploreStep(Number(ids[0]))
+                }}
+                onEnterPanel={() => panels.current && tabStops(panels.current)[0]?.focus()}
+                onMenu={setMenu}
+                onRefusedStart={() =>
+                  addNotification({ type: 'error', message: t('pipelines.validation.startTargetType') })
+                }
+              />
+            </GraphContext>
+            {canEdit && !steps.length && (
+              <div className="pointer-events-none absolute inset-0 z-5 grid place-content-center text-center">
+                <p className="font-semibold">{t('pipelines.editor.empty')}</p>
+                <p className="text-xs text-muted">{t('pipelines.editor.emptyHint')}</p>
+              </div>
+            )}
+            {canEdit && (
+              <EditorAlerts
+                checks={checks}
+                steps={steps}
+                displayNumbers={displayNumbers}
+                surroundings={surroundings}
+                onSelectStep={panelHost.onShowStep}
+              />
+            )}
+          </div>
+        </PanelDock>
         {/* One panel at a time: those below it are a step back away. */}
         <div ref={panels} className="max-w-full [&>*>section:not(:last-child)]:hidden">
           <PanelStackProvider stack={stack} onStackChange={setStack}>
@@ -189,6 +214,8 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
           </PanelStackProvider>
         </div>
       </div>
+      <TestInTray {...{ orgSlug, wsSlug }} testRun={test.testRun} />
+      <TestSetup {...{ orgSlug, wsSlug, content }} test={test} />
       <ContextMenu
         open={menu !== undefined}
         point={menu?.point ?? { x: 0, y: 0 }}

@@ -52,6 +52,20 @@ const FRESH: TestRunView = {
   isResolving: false,
 }
 
+/** What the graph shows of a run: it changes far less often than the run has something to say. */
+export interface TestMarks extends Pick<PipelineTestState, 'phase' | 'stepStatuses' | 'selectedStepIndex'> {
+  steps: TestRunView['steps']
+}
+const marksOf = ({ steps, state: { phase, stepStatuses, selectedStepIndex } }: TestRunView): TestMarks => ({
+  ...{ phase, stepStatuses, selectedStepIndex, steps },
+})
+const areSameMarks = (one: TestMarks, other: TestMarks) =>
+  one.phase === other.phase &&
+  one.steps === other.steps &&
+  one.selectedStepIndex === other.selectedStepIndex &&
+  one.stepStatuses.size === other.stepStatuses.size &&
+  [...one.stepStatuses].every(([step, status]) => other.stepStatuses.get(step) === status)
+
 const since = (startedAt: number | null) => (startedAt === null ? 0 : Math.max(0, Date.now() - startedAt))
 
 function toastOf(event: PipelineTestEvent): NewToast {
@@ -65,6 +79,13 @@ function toastOf(event: PipelineTestEvent): NewToast {
 /** Tries a workflow, and follows what comes of it for as long as it is shown. */
 export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toast: NewToast) => void) {
   const store = createStore(FRESH)
+  const marks = createStore(marksOf(FRESH))
+  store.subscribe(() =>
+    marks.set((old) => {
+      const next = marksOf(store.get())
+      return areSameMarks(old, next) ? old : next
+    }),
+  )
   let isShown = false
   let isCancelling = false
   /** Counts the runs that were shown, so that an answer about an earlier one is known as such. */
@@ -174,6 +195,7 @@ export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toa
   return {
     get: store.get,
     subscribe: store.subscribe,
+    marks,
 
     /** Follows the run that goes on, here or in the cloud, until the returned function is called. */
     enter() {

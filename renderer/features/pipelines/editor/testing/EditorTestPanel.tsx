@@ -1,0 +1,46 @@
+import { lazy, Suspense } from 'react'
+import { useAuth } from '../../../../contexts/auth.tsx'
+import { useStore } from '../../../../core/store.ts'
+import { Skeleton } from '../../../../ui/Skeleton.tsx'
+import type { PipelineContent } from '../../state/content.ts'
+import type { PanelPosition } from '../../test-panel/PanelDock.tsx'
+import type { EditorTest } from './useEditorTest.ts'
+
+const PipelineTestDebugPanel = lazy(() => import('../../test-panel/PipelineTestDebugPanel.tsx'))
+
+interface Props {
+  test: EditorTest
+  content: PipelineContent
+  position: PanelPosition
+  onChangePosition(position: PanelPosition): void
+}
+
+/** What the test of the edited workflow says, beside its graph. */
+export function EditorTestPanel({ test, content, position, onChangePosition }: Props) {
+  const { testRun, selectStep } = test
+  const { state, steps: own, preset, isResolving, isStarting } = useStore(testRun)
+  const { steps, startConfig } = content
+  const { selectedStepIndex } = state
+  return (
+    <Suspense fallback={<Skeleton className="size-full" />}>
+      <PipelineTestDebugPanel
+        state={state}
+        steps={own ?? steps}
+        onSelectStep={selectStep}
+        onCancel={() => void testRun.cancel()}
+        onRerun={preset && !isStarting ? () => testRun.rerun({ steps: [...steps], startConfig }) : undefined}
+        onResolveApproval={(step, decision) => void testRun.resolveApproval(step, decision)}
+        onReconnect={testRun.reconnect}
+        onChangePosition={onChangePosition}
+        onClose={testRun.reset}
+        approvalActionPending={isResolving}
+        isDryRun={preset?.dryRun !== false}
+        showAiCosts={useAuth().user?.isSuperAdmin === true}
+        selectedStepEvents={
+          selectedStepIndex === null ? [] : state.events.filter(({ stepIndex }) => stepIndex === selectedStepIndex)
+        }
+        panelPosition={position}
+      />
+    </Suspense>
+  )
+}

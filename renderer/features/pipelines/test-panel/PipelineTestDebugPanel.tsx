@@ -1,0 +1,138 @@
+import { Braces, Radio, Variable } from 'lucide-react'
+import { useId, useState } from 'react'
+import type { PipelineStep } from '../../../api/pipeline-steps.ts'
+import { useText } from '../../../core/i18n.ts'
+import { TabPanel, type Tab } from '../../../ui/layout/TabList.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { Button } from '../../../ui/Button.tsx'
+import { Tabs } from '../../../ui/layout/Tabs.tsx'
+import { promptEventIndex } from '../trace/payload.ts'
+import type { PipelineTestEvent } from '../test-run/events.ts'
+import type { PipelineTestPhase, PipelineTestState } from '../test-run/state.ts'
+import { clockLead, PendingApprovalRow } from './approvals.tsx'
+import type { PanelPosition } from './PanelDock.tsx'
+import { PanelHeader } from './PanelHeader.tsx'
+import { promptEventsOf, type PromptLinks } from './prompts.ts'
+import { RawTab } from './RawTab.tsx'
+import { TimelineStepList } from './timeline/LiveTimeline.tsx'
+import { collectTestVariables } from './variables.ts'
+import { TestVariablesTab } from './VariablesTab.tsx'
+
+export interface PipelineTestDebugPanelProps {
+  state: PipelineTestState
+  /** As this run has them. */
+  steps: readonly PipelineStep[]
+  onSelectStep(index: number | null): void
+  /** What is left out can't be done here, and has no button. */
+  onCancel?: (() => void) | undefined
+  onRerun?: (() => void) | undefined
+  onResolveApproval?: ((index: number, decision: 'approved' | 'rejected') => void) | undefined
+  onChangePosition?: ((position: PanelPosition) => void) | undefined
+  onClose?: (() => void) | undefined
+  onReconnect?: (() => void) | undefined
+  approvalActionPending?: boolean
+  isDryRun?: boolean
+  showAiCosts?: boolean
+  selectedStepEvents: readonly PipelineTestEvent[]
+  panelPosition: PanelPosition
+}
+
+function TestRunErrorBanner({ state, onReconnect }: Pick<PipelineTestDebugPanelProps, 'state' | 'onReconnect'>) {
+  const t = useText()
+  const { phase, error, connectionLost } = state
+  if (!error || !['running', 'waiting_input', 'failed'].includes(phase)) return null
+  const isWaiting = phase === 'waiting_input'
+  return (
+    <Callout
+      className="mx-4 mb-2 shrink-0"
+      tone={isWaiting ? 'warning' : 'error'}
+      role={isWaiting ? 'status' : 'alert'}
+      action={
+        connectionLost &&
+        onReconnect && (
+          <Button variant="secondary" size="sm" onClick={onReconnect}>
+            {t('pipelines.testRun.reconnect')}
+          </Button>
+        )
+      }
+    >
+      {error}
+    </Callout>
+  )
+}
+
+const FILLS: Partial<Record<PipelineTestPhase, string>> = {
+  failed: 'bg-error',
+  completed: 'bg-success',
+  cancelled: 'bg-warning',
+}
+
+type TabId = 'live' | 'variables' | 'prompts' | 'summary' | 'ask-ai' | 'raw'
+
+/** Shows one run while it happens and after it has ended. Whatever is to be done goes back to its host. */
+export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProps) {
+  const { state, steps, onSelectStep, panelPosition, onResolveApproval, approvalActionPending = false } = props
+  const t = useText()
+  const panelId = useId()
+  const [tab, setTab] = useState<TabId>('live')
+  const [linked, setLinked] = useState<PipelineTestEvent | null>(null)
+  const { events, pendingApprovals, stepStatuses, phase } = state
+  const promptEvents = promptEventsOf(events)
+  const variables = collectTestVariables(state, steps)
+  const links: PromptLinks = {
+    promptEvents,
+    // The list changes with the first prompt: what is remembered is the event, not its place.
+    linkedPromptEventIndex: linked && promptEventIndex(linked, promptEvents),
+    onSelectPromptLink: (index) => setLinked(promptEvents[index] ?? null),
+  }
+  const doneSteps = [...stepStatuses.values()].filter((status) => status !== 'running').length
+  const lead = clockLead(state)
+  const some = (count: number) => (count ? { count } : {})
+  const tabs: Tab<TabId>[] = [
+    { id: 'live', label: t('pipelines.testRun.tabTimeline'), icon: <Radio aria-hidden />, ...some(events.length) },
+    {
+      id: 'variables',
+      label: t('pipelines.testRun.tabVariables'),
+      icon: <Variable aria-hidden />,
+      ...some(variables.size),
+    },
+    { id: 'raw', label: t('pipelines.testRun.tabRawData'), icon: <Braces aria-hidden /> },
+  ]
+  return (
+    <section aria-label={t('pipelines.testRun.panel')} className="flex size-full min-h-0 flex-col bg-surface">
+      <PanelHeader
+        state={state}
+        doneSteps={doneSteps}
+        stepCount={steps.length}
+        isDryRun={props.isDryRun ?? true}
+        showAiCosts={props.showAiCosts ?? false}
+        panelPosition={panelPosition}
+        onCancel={props.onCancel}
+        onRerun={props.onRerun}
+        onChangePosition={props.onChangePosition}
+        onClose={props.onClose}
+      />
+      <TestRunErrorBanner state={state} onReconnect={props.onReconnect} />
+      {pendingApprovals.map((approval) => (
+        <PendingApprovalRow
+          key={`${approval.stepIndex} ${approval.requestedAt}`}
+          {...{ approval, steps, lead, onSelectStep }}
+          isBusy={approvalActionPending}
+          onResolve={onResolveApproval}
+        />
+      ))}
+      <div aria-hidden className="h-0.75 shrink-0 bg-press">
+        <div
+          style={{ width: steps.length ? `${Math.min(100, (doneSteps / steps.length) * 100)}%` : 0 }}
+          className={`h-full transition-[width] duration-700 ease-out ${FILLS[phase] ?? 'bg-linear-to-r from-accent to-ai'}`}
+        />
+      </div>
+      <Tabs label={t('pipelines.testRun.tabs')} tabs={tabs} current={tab} onChange={setTab} panelId={panelId} />
+      <TabPanel id={panelId} current={tab} className="min-h-0 flex-1">
+        {tab === 'live' && <TimelineStepList {...links} {...{ steps, state, onSelectStep }} />}
+        {tab === 'variables' && <TestVariablesTab {...{ variables, steps }} />}
+        {tab === 'raw' && <RawTab events={events} />}
+      </TabPanel>
+    </section>
+  )
+}

@@ -1,0 +1,99 @@
+import { Variable } from 'lucide-react'
+import type { PipelineStep } from '../../../api/pipeline-steps.ts'
+import { useText } from '../../../core/i18n.ts'
+import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
+import { Tag } from '../../../ui/layout/Tag.tsx'
+import { VariableTypeChip } from '../fields/VariableTypeChip.tsx'
+import { CopyButton } from '../trace/CopyButton.tsx'
+import { formatVariableValue } from '../variables/format-value.ts'
+import { toTemplateToken } from '../variables/tokens.ts'
+import { formatEventTime } from './formats.ts'
+import type { TestVariable } from './variables.ts'
+
+function VariableCard({
+  name,
+  variable,
+  steps,
+}: {
+  name: string
+  variable: TestVariable
+  steps: readonly PipelineStep[]
+}) {
+  const t = useText()
+  const { value, type, sourceStepIndex, sourceStepLabel = '', updatedAt, loopIteration } = variable
+  const label = (sourceStepIndex !== undefined && steps[sourceStepIndex]?.label) || sourceStepLabel
+  return (
+    <li className="grid min-w-0 content-start gap-2 rounded-lg border border-line bg-surface p-3">
+      <div className="flex items-start gap-2">
+        <div className="min-w-0 flex-1">
+          <code className="font-mono text-xs wrap-anywhere select-text">{toTemplateToken(name)}</code>
+          <p className="truncate text-xs text-muted">
+            {sourceStepIndex === undefined ? label : `#${sourceStepIndex + 1} ${label}`}
+          </p>
+        </div>
+        <VariableTypeChip type={type} />
+        <div className="-my-1 -mr-1">
+          <CopyButton
+            textOf={() => toTemplateToken(name)}
+            label={t('pipelines.variables.copyToken')}
+            name="pipeline variable token"
+          />
+        </div>
+      </div>
+      <pre className="max-h-32 overflow-auto rounded-md bg-base px-2.5 py-2 font-mono text-xs leading-4.5 whitespace-pre-wrap wrap-anywhere select-text">
+        {formatVariableValue(value)}
+      </pre>
+      {(updatedAt || loopIteration !== undefined) && (
+        <p className="flex items-center gap-2 text-xs text-faint tabular-nums">
+          {updatedAt && formatEventTime(updatedAt)}
+          {loopIteration !== undefined && (
+            <Tag hue="cyan">{t('pipelines.testRun.loopIterationShort', { count: loopIteration })}</Tag>
+          )}
+        </p>
+      )}
+    </li>
+  )
+}
+
+interface Props {
+  variables: ReadonlyMap<string, TestVariable>
+  steps: readonly PipelineStep[]
+}
+
+/** What the steps have written, for those after them. */
+export function TestVariablesTab({ variables, steps }: Props) {
+  const t = useText()
+  if (!variables.size)
+    return (
+      <PaneEmpty
+        icon={<Variable aria-hidden />}
+        title={t('pipelines.testRun.tabVariables')}
+        description={t('pipelines.testRun.variablesEmpty')}
+      />
+    )
+  const entries = [...variables].toSorted(([one], [other]) => one.localeCompare(other))
+  const times = entries.flatMap(([, { updatedAt }]) => updatedAt ?? [])
+  const latest = times.toSorted().at(-1)
+  const sources = new Set(entries.flatMap(([, { sourceStepIndex }]) => sourceStepIndex ?? []))
+  return (
+    <div className="@container size-full overflow-y-auto px-4 py-3">
+      <p className="mb-3 flex flex-wrap gap-x-4 gap-y-1 text-xs text-muted tabular-nums">
+        <span>{t('pipelines.testRun.variableCount', { count: variables.size })}</span>
+        <span>{t('pipelines.testRun.sourceSteps', { count: sources.size })}</span>
+        <span>
+          {t('pipelines.testRun.variableWrites')}: {times.length}
+        </span>
+        {latest && (
+          <span>
+            {t('pipelines.testRun.updatedAt')}: {formatEventTime(latest)}
+          </span>
+        )}
+      </p>
+      <ul className="grid gap-3 @2xl:grid-cols-2">
+        {entries.map(([name, variable]) => (
+          <VariableCard key={name} {...{ name, variable, steps }} />
+        ))}
+      </ul>
+    </div>
+  )
+}

@@ -1,0 +1,150 @@
+import { ArrowDownToLine, ChevronsDownUp, ChevronsUpDown } from 'lucide-react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { PipelineStep } from '../../../../api/pipeline-steps.ts'
+import { useText } from '../../../../core/i18n.ts'
+import { Button } from '../../../../ui/Button.tsx'
+import { PaneEmpty } from '../../../../ui/layout/PaneState.tsx'
+import { List } from '../../../../ui/rows/List.tsx'
+import { CopyButton } from '../../trace/CopyButton.tsx'
+import { promptEventIndex } from '../../trace/payload.ts'
+import { TestEventDetail } from '../../trace/TestEventDetail.tsx'
+import type { PipelineTestEvent } from '../../test-run/events.ts'
+import { testEventLabel } from '../../test-run/event-look.ts'
+import type { PipelineTestState } from '../../test-run/state.ts'
+import type { PromptLinks } from '../prompts.ts'
+import { hasEventDetails } from './details.ts'
+import { EventLine } from './EventLine.tsx'
+import { groupEvents, slowestStep, type EventRow } from './groups.ts'
+import { StepHead } from './StepHead.tsx'
+
+/** Whoever is that near the end, in pixels, wants to see what comes. */
+const NEAR_END = 40
+const idOf = (stepIndex: number | null | undefined) => `step ${stepIndex ?? 'none'}`
+
+interface Props extends PromptLinks {
+  steps: readonly PipelineStep[]
+  state: PipelineTestState
+  onSelectStep(index: number | null): void
+}
+
+/** Keeps the end of what grows in sight, until somebody scrolls away from it. */
+function useFollowing(count: number, isLive: boolean) {
+  const box = useRef<HTMLDivElement>(null)
+  const [isFollowing, setFollowing] = useState(true)
+  const scroller = () => box.current?.querySelector<HTMLElement>('.quillon-rows')
+  const goToEnd = useEffectEvent(() => {
+    const list = scroller()
+    if (list && isFollowing && isLive) list.scrollTo({ top: list.scrollHeight })
+  })
+  useEffect(() => goToEnd(), [count])
+  const look = () => {
+    const list = scroller()
+    if (list) setFollowing(list.scrollHeight - list.scrollTop - list.clientHeight < NEAR_END)
+  }
+  return { box, isFollowing, setFollowing, look }
+}
+
+/** What a run says, step by step, as it comes in. */
+export function TimelineStepList({ steps, state, onSelectStep, ...links }: Props) {
+  const t = useText()
+  const { events, runId, stepStatuses } = state
+  const { promptEvents, linkedPromptEventIndex, onSelectPromptLink } = links
+  const [folded, setFolded] = useState<ReadonlySet<string>>(new Set())
+  const [open, setOpen] = useState<ReadonlySet<string>>(new Set())
+  const { box, isFollowing, setFollowing, look } = useFollowing(events.length, state.phase === 'running')
+  const groups = groupEvents(events)
+  const slowest = slowestStep(events)
+  const linked = linkedPromptEventIndex === null ? undefined : promptEvents[linkedPromptEventIndex]
+  const rows = groups.flatMap((group) => group.rows)
+
+  const toggle = ({ id }: EventRow) => {
+    // Who looks into something does not want it to run away.
+    if (!open.has(id)) setFollowing(false)
+    setOpen((old) => new Set(old.has(id) ? [...old].filter((other) => other !== id) : [...old, id]))
+  }
+  const press = (row: EventRow) => {
+    const link = promptEventIndex(row.event, promptEvents)
+    if (link !== null) onSelectPromptLink(link)
+    else if (hasEventDetails(row.event)) toggle(row)
+  }
+  const fold = (id: string, isOpen: boolean) =>
+    setFolded((old) => new Set(isOpen ? [...old].filter((other) => other !== id) : [...old, id]))
+  const isRunning = ({ stepIndex }: PipelineTestEvent) =>
+    stepIndex !== undefined && stepStatuses.get(stepIndex) === 'running'
+
+  return (
+    <div className="flex size-full min-h-0 flex-col">
+      <div className="flex shrink-0 items-center gap-1 px-3 py-1">
+        <Button
+          variant="ghost"
+          size="sm"
+          onClick={() => setFolded(folded.size ? new Set() : new Set([...stepStatuses.keys()].map(idOf)))}
+        >
+          {folded.size ? <ChevronsUpDown size={12} aria-hidden /> : <ChevronsDownUp size={12} aria-hidden />}
+          {t(folded.size ? 'pipelines.testRun.expandAll' : 'pipelines.testRun.collapseAll')}
+        </Button>
+        <Button
+          variant="ghost"
+          size="sm"
+          aria-pressed={isFollowing}
+          className={isFollowing ? 'text-accent-text' : ''}
+          onClick={() => setFollowing(!isFollowing)}
+        >
+          <ArrowDownToLine size={12} aria-hidden />
+          {t('pipelines.testRun.autoScroll')}
+        </Button>
+      </div>
+      <div ref={box} className="@container min-h-0 flex-1" onScrollCapture={look}>
+        {rows.length === 0 ? (
+          <PaneEmpty title={t('pipelines.testRun.noEvents')} description={t('pipelines.testRun.noEventsHint')} />
+        ) : (
+          <List
+            label={t('pipelines.testRun.tabTimeline')}
+            place={`test ${runId}`}
+            rows={rows}
+            nameOf={({ event }) => testEventLabel(event, t)}
+            rowHeight="auto"
+            currentId={rows.find(({ event }) => event === linked)?.id}
+            groupOf={({ event }) => idOf(event.stepIndex)}
+            groups={groups.map((group) => ({
+              id: idOf(group.stepIndex),
+              isOpen: !folded.has(idOf(group.stepIndex)),
+              head: (
+                <StepHead
+                  {...{ group, steps, state, onSelectStep }}
+                  isSlowest={slowest !== null && group.stepIndex === slowest}
+                />
+              ),
+            }))}
+            onFoldGroup={fold}
+            onOpen={press}
+            actionsOf={({ event }) => (
+              <CopyButton
+                textOf={() => JSON.stringify(event.data, null, 2)}
+                label={t('common.copy')}
+                name="pipeline event"
+              />
+            )}
+          >
+            {(row) => (
+              <>
+                <EventLine
+                  event={row.event}
+                  isStepRunning={isRunning(row.event)}
+                  isOpen={open.has(row.id)}
+                  onToggle={() => toggle(row)}
+                />
+                {open.has(row.id) && (
+                  // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions -- what is read here is no way to close it
+                  <div className="cursor-auto py-2 pl-3 select-text" onClick={(event) => event.stopPropagation()}>
+                    <TestEventDetail event={row.event} />
+                  </div>
+                )}
+              </>
+            )}
+          </List>
+        )}
+      </div>
+    </div>
+  )
+}
