@@ -35,6 +35,17 @@ function fingerprint(purpose, sources) {
   return hash.digest('hex').slice(0, 16)
 }
 
+/**
+ * What the page always needs comes in one file, since each further one delays the first picture. The rest is shared by
+ * the screens that use it, but small pieces join their neighbours. Texts stay by themselves: each is for one language.
+ */
+const CODE = [
+  { name: 'start', tags: ['$initial'], priority: 1 },
+  { name: 'shared', test: /^(?!.*[\\/]locales[\\/])/, entriesAware: true, entriesAwareMergeThreshold: 40_000 },
+]
+/** A shared piece would be called after all its screens. */
+const nameOf = ({ name }) => `assets/${name.split('~')[0]}-[hash].js`
+
 async function buildPage(outDir, kind, purpose) {
   // Tests build too, and their setting would give everybody React's slow half.
   process.env.NODE_ENV = 'production'
@@ -45,7 +56,15 @@ async function buildPage(outDir, kind, purpose) {
   await build({
     ...(await pageOptions({ kind: JSON.stringify(kind), isDevelopment, addresses })),
     base: kind === 'web' ? '/' : './',
-    build: { outDir, emptyOutDir: true, chunkSizeWarningLimit: 1500 },
+    build: {
+      outDir,
+      emptyOutDir: true,
+      chunkSizeWarningLimit: 1500,
+      // Files that need each other still run each module after those that it imports.
+      rolldownOptions: {
+        output: { codeSplitting: { groups: CODE }, chunkFileNames: nameOf, strictExecutionOrder: true },
+      },
+    },
   })
 }
 

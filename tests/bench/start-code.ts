@@ -33,17 +33,17 @@ function makeUpTexts(folder: string) {
 /** What the page loads before its first screen: the entry with all that it imports, and one language. */
 function startCode(renderer: string) {
   const assets = path.join(renderer, 'assets')
-  const [, entry = ''] =
-    /src="\.\/assets\/([^"]+\.js)"/.exec(readFileSync(path.join(renderer, 'index.html'), 'utf8')) ?? []
+  const page = readFileSync(path.join(renderer, 'index.html'), 'utf8')
+  const entries = [...page.matchAll(/src="\.\/assets\/([^"]+\.js)"/g)].map(([, name]) => name!)
   const language = readdirSync(assets).find((name) => /^en-.*\.js$/.test(name))!
-  const files = new Set([entry, language])
+  const files = new Set([...entries, language])
   let size = 0
   for (const file of files) {
     const code = readFileSync(path.join(assets, file), 'utf8')
     size += gzipSync(code).length
     for (const [, name] of code.matchAll(/(?:from|import)\s*"\.\/([^"]+\.js)"/g)) files.add(name!)
   }
-  return size / 1000
+  return { size: size / 1000, count: files.size }
 }
 
 export default {
@@ -55,8 +55,11 @@ export default {
       symlinkSync(path.join(ROOT, 'node_modules'), path.join(folder, 'node_modules'))
       makeUpTexts(folder)
       const built = execFileSync(process.execPath, ['tools/build.mjs'], { cwd: folder, encoding: 'utf8' })
-      const size = startCode(path.join(built.trim().split('\n').at(-1)!, 'renderer'))
-      return [{ what: `with ${TEXTS} more texts, compressed`, value: size, unit: 'kB', bar: 350 }]
+      const { size, count } = startCode(path.join(built.trim().split('\n').at(-1)!, 'renderer'))
+      return [
+        { what: `with ${TEXTS} more texts, compressed`, value: size, unit: 'kB', bar: 350 },
+        { what: 'in so many files', value: count, unit: '', bar: 12 },
+      ]
     } finally {
       rmSync(folder, { recursive: true, force: true })
     }
