@@ -158,7 +158,7 @@ const fetchPage = <Reply>(
         search: filters.search?.trim(),
       }),
     'api.cards.fetchError',
-    { signal: filters.signal },
+    { signal: filters.signal, mayBeList: true },
   )
 
 export const listCardsPage = (
@@ -175,8 +175,18 @@ export const listArchivedCards = (
   options: Omit<PageOptions, 'archived'> & { search?: string } = {},
 ) => listCardsPage(orgSlug, wsSlug, projectId, { ...options, archived: 'archived' })
 
+interface ListOptions extends PageOptions {
+  /** Told of the first cards when more than one round of pages follows. */
+  onFirst?(cards: readonly Card[]): void
+}
+
 /** Every card of a project, in order, or one page of it. */
-export async function listCards(orgSlug: string, wsSlug: string, projectId: string, options: PageOptions = {}) {
+export async function listCards(
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  { onFirst, ...options }: ListOptions = {},
+) {
   if (options.page) return (await listCardsPage(orgSlug, wsSlug, projectId, options)).data
   const limit = options.limit || CARD_PAGE_SIZE
   const read = (page: number) =>
@@ -185,6 +195,7 @@ export async function listCards(orgSlug: string, wsSlug: string, projectId: stri
   if (Array.isArray(first)) return first
   const cards = [...(first.data ?? [])]
   const last = first.totalPages ?? 1
+  if (last > PAGES_AT_ONCE + 1) onFirst?.(cards)
   for (let from = 2; from <= last; from += PAGES_AT_ONCE) {
     const count = Math.min(PAGES_AT_ONCE, last - from + 1)
     const pages = await Promise.all(Array.from({ length: count }, (_, at) => read(from + at)))

@@ -9,7 +9,7 @@ import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { removeRecentNavProject } from '../../core/recent-nav.ts'
 import { useLiveProject } from './data/live.ts'
-import { useProjectRecords, useScopeRecords, type ProjectId } from './data/records.ts'
+import { useFirstCards, useProjectRecords, useScopeRecords, type ProjectId } from './data/records.ts'
 import { BoardLoadingSkeleton } from './layout/BoardLoadingSkeleton.tsx'
 import { OpenProject } from './layout/OpenProject.tsx'
 import { ProjectLoadError } from './layout/ProjectLoadError.tsx'
@@ -21,6 +21,7 @@ function LoadedProject({ id }: { id: ProjectId }) {
   const queries = useQueryClient()
   const { addNotification } = useNotifications()
   const records = useProjectRecords(id)
+  const firstCards = useFirstCards(id)
   const home = workspacePath(id)
   const { search } = useLocation()
   const { scopes, views } = records
@@ -52,12 +53,16 @@ function LoadedProject({ id }: { id: ProjectId }) {
   }, [isGone])
   if (isGone) return <BoardLoadingSkeleton isPage />
 
-  const { project, cards, members, labels, customFields, progress } = records
+  const { project, members, labels, customFields, progress } = records
+  const openedId = new URLSearchParams(search).get('card')
+  // The opened card may be among those that are still to come.
+  const isEnough = !openedId || firstCards?.some((card) => card.id === openedId)
+  const cards = records.cards.data ?? (isEnough ? firstCards : undefined)
   if (
     project.data &&
     scopes.data &&
     views.data &&
-    cards.data &&
+    cards &&
     members.data &&
     labels.data &&
     customFields.data &&
@@ -71,7 +76,7 @@ function LoadedProject({ id }: { id: ProjectId }) {
           project: project.data,
           scopes: scopes.data,
           views: views.data,
-          cards: cards.data,
+          cards,
           members: members.data,
           labels: labels.data,
           customFields: customFields.data,

@@ -1,4 +1,4 @@
-import { useQuery, type QueryKey } from '@tanstack/react-query'
+import { skipToken, useQuery, useQueryClient, type QueryKey } from '@tanstack/react-query'
 import { listCards, type Card } from '../../../api/cards.ts'
 import { listProjectProgressStatuses } from '../../../api/progress-statuses.ts'
 import { listProjectLabels, listProjectCustomFields } from '../../../api/project-settings.ts'
@@ -20,6 +20,8 @@ export const projectKeys = ({ orgSlug, wsSlug, projectId }: ProjectId) => {
   return {
     project: key('project'),
     cards: key('cards'),
+    /** What is there of a long list of cards while the rest is still on its way. */
+    firstCards: key('first-cards'),
     members: key('project-members'),
     labels: key('project-labels'),
     customFields: key('custom-fields'),
@@ -59,16 +61,26 @@ const listOf =
     enabled: Boolean(orgSlug && wsSlug && projectId),
   })
 
+const isOwnCard = (card: Card) => !card.parentTaskId
+
 /** The cards of a project, and what they refer to. */
 export function useCardRecords(id: ProjectId) {
   const { orgSlug, wsSlug, projectId } = id
   const keys = projectKeys(id)
   const list = listOf(id)
+  const queries = useQueryClient()
   const cards = useQuery(
     list(
       keys.cards,
-      async (signal): Promise<readonly Card[]> =>
-        (await listCards(orgSlug, wsSlug, projectId, { signal })).filter((card) => !card.parentTaskId),
+      async (signal): Promise<readonly Card[]> => {
+        const onFirst = (first: readonly Card[]) => queries.setQueryData(keys.firstCards, first.filter(isOwnCard))
+        try {
+          return (await listCards(orgSlug, wsSlug, projectId, { signal, onFirst })).filter(isOwnCard)
+        } finally {
+          // A load that begins anew goes on showing what there was.
+          if (!signal.aborted) onFirst([])
+        }
+      },
       CARD_PAGES_AT_ONCE,
     ),
   )
@@ -76,6 +88,12 @@ export function useCardRecords(id: ProjectId) {
   const labels = useQuery(list(keys.labels, () => listProjectLabels(orgSlug, wsSlug, projectId)))
   const customFields = useQuery(list(keys.customFields, () => listProjectCustomFields(orgSlug, wsSlug, projectId)))
   return { cards, members, labels, customFields }
+}
+
+/** The first cards of a long list, as long as the others are on their way. */
+export function useFirstCards(id: ProjectId) {
+  const { data } = useQuery<readonly Card[]>({ queryKey: projectKeys(id).firstCards, queryFn: skipToken })
+  return data?.length ? data : undefined
 }
 
 /** Everything that belongs to a project as a whole. What decides where its address leads comes first. */
