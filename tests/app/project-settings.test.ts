@@ -8,17 +8,17 @@ import { textsIn } from '../support/texts.ts'
 let program: Program
 afterEach(() => program.dispose())
 
-const PANELS = [
-  'share',
-  'labels',
-  'automations',
-  'customFields',
-  'knowledge',
-  'workflows',
-  'progress',
-  'columns',
-  'archivedCards',
-]
+const PANELS = {
+  share: 'projectModals.membersTitle',
+  labels: 'projectModals.labelsTitle',
+  automations: 'projectModals.automationsTitle',
+  customFields: 'projectModals.customFieldsTitle',
+  knowledge: 'toolbar.projectKnowledge',
+  workflows: 'pipelines.sidebar',
+  progress: 'progressStatuses.projectTitle',
+  columns: 'overview.columns',
+  archivedCards: 'projectModals.archivedCardsTitle',
+} as const
 const placeOf = (language: Language) => PLACES.find((place) => place.language === language)!
 const addressOf = (language: Language, projectId: string) =>
   `/o/acme/w/${language === 'fr' ? 'atelier' : 'default'}/projects/${projectId}`
@@ -30,9 +30,9 @@ it.each<Language>(['en', 'fr'])('sets up a project in panels beside its board (%
   const t = textsIn(language)
   const { web } = placeOf(language)
   const panel = page.getByRole('dialog').last()
-  for (const kind of PANELS) {
+  for (const [kind, title] of Object.entries(PANELS)) {
     await program.goTo(`${addressOf(language, web.id)}?projectPanel=${kind}`)
-    await panel.waitFor()
+    await page.getByRole('dialog', { name: t(title) }).waitFor()
     await program.look(`project-settings-${kind}`, '[role=dialog]')
   }
 
@@ -76,8 +76,7 @@ it.each<Language>(['en', 'fr'])(
     await card(place.cards.offline.title).focus()
     await program.look('mindmap-overview')
     await page.keyboard.press('Enter')
-    const relations = page.getByRole('button', { name: t('mindmap.showRelations', { count: 3 }) })
-    await relations.click()
+    await page.getByRole('button', { name: t('mindmap.relations') }).click()
     await program.look('mindmap-relations')
 
     const [part, step] = cardsOf(cloud, place.app.id).filter(({ parentTaskId }) => parentTaskId)

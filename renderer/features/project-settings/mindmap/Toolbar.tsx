@@ -60,7 +60,6 @@ export function Toolbar({ rootCount, subcardCount, title, relations, busy, failu
             <Button
               variant="secondary"
               size="sm"
-              aria-label={relationsLabel()}
               aria-pressed={relations.isShown}
               disabled={!relations.count}
               className="mr-2 aria-pressed:text-accent-text"

@@ -2,7 +2,8 @@ const texts = {
   'mindmap.blockedCount_one': '{{count}} blocked',
   'mindmap.blockedCount_other': '{{count}} blocked',
   'mindmap.canvas': 'Mind map of the board',
-  'mindmap.canvasHelp': 'Arrows go from card to card, Enter opens one. Alt and an arrow move it, the menu key offers more.',
+  'mindmap.canvasHelp':
+    'Arrows go from card to card, Enter opens one. Alt and an arrow move it, the menu key offers more.',
   'mindmap.cardsUnavailable': 'The map could not be loaded',
   'mindmap.clearFocus': 'Show all trees',
   'mindmap.collapseBranch': 'Show fewer',

@@ -4,7 +4,8 @@ const texts: Record<keyof typeof en, string> = {
   'mindmap.blockedCount_one': '{{count}} bloquée',
   'mindmap.blockedCount_other': '{{count}} bloquées',
   'mindmap.canvas': 'Carte mentale du tableau',
-  'mindmap.canvasHelp': 'Les flèches vont de carte en carte, Entrée en ouvre une. Alt et une flèche la déplacent, la touche de menu en propose plus.',
+  'mindmap.canvasHelp':
+    'Les flèches vont de carte en carte, Entrée en ouvre une. Alt et une flèche la déplacent, la touche de menu en propose plus.',
   'mindmap.cardsUnavailable': 'La carte mentale n’a pas pu être chargée',
   'mindmap.clearFocus': 'Afficher tous les arbres',
   'mindmap.collapseBranch': 'En afficher moins',
