@@ -122,7 +122,8 @@ describe('a request', () => {
     const form = new FormData()
     form.append('file', new File(['hi'], '', { type: 'text/plain' }))
     form.append('title', '')
-    const bodyOf = async (body: BodyInit) => (await toDesktopRequest('/x', { method: 'POST', body })).body
+    const keepFile = vi.fn(async () => {})
+    const bodyOf = async (body: BodyInit) => (await toDesktopRequest('/x', { method: 'POST', body }, keepFile)).body
     expect(await bodyOf(form)).toEqual({
       kind: 'formData',
       entries: [
@@ -134,6 +135,14 @@ describe('a request', () => {
     expect(await bodyOf(new URLSearchParams({ a: 'b c' }))).toEqual({ kind: 'text', text: 'a=b+c' })
     const large = new Uint8Array(100_000).fill(7)
     expect(await bodyOf(large)).toEqual({ kind: 'base64', base64: Buffer.from(large).toString('base64') })
+    expect(keepFile).not.toHaveBeenCalled()
+    // Many megabytes at once would keep the page from drawing.
+    form.append('film', new File([new Uint8Array(9 * 1024 * 1024)], 'film.mp4'))
+    const id = expect.any(String)
+    expect(await bodyOf(form)).toMatchObject({
+      entries: [{ name: 'title' }, { kind: 'kept', id }, { kind: 'kept', id }],
+    })
+    expect(keepFile).toHaveBeenCalledWith(id, 'aGk=')
   })
 
   it('with a file that the main process would not take is refused with the reason', async () => {

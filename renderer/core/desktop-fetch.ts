@@ -12,7 +12,7 @@ export async function desktopApiFetch(path: string, init: RequestInit = {}): Pro
   const api = getQuillonBridge()?.api
   if (!api?.fetch) return null
   if (hasOversizedPart(init.body)) return refusal(413, 'UPLOAD_FILE_TOO_LARGE')
-  const request = await toDesktopRequest(path, init)
+  const request = await toDesktopRequest(path, init, api.keepFile)
   try {
     return await streamedFetch(api, request, init.signal)
   } catch (error) {

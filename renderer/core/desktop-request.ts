@@ -1,4 +1,4 @@
-import type { DesktopApiBody, DesktopApiFormEntry, DesktopApiRequest } from '../../shared/bridge/api.ts'
+import type { ApiBridge, DesktopApiBody, DesktopApiFormEntry, DesktopApiRequest } from '../../shared/bridge/api.ts'
 
 const SLICE = 32_768
 
@@ -18,28 +18,38 @@ export const hasOversizedPart = (body: unknown) =>
 const bytesOf = async (blob: Blob) => toBase64(new Uint8Array(await blob.arrayBuffer()))
 const typeOf = ({ type }: Blob) => (type ? { contentType: type } : {})
 
-async function formEntries(form: FormData): Promise<DesktopApiFormEntry[]> {
+/** From this size on, files travel one by one before their call. */
+const AT_ONCE = 8 * 1024 * 1024
+
+type KeepFile = ApiBridge['keepFile']
+
+async function formEntries(form: FormData, keepFile: KeepFile): Promise<DesktopApiFormEntry[]> {
   const fields: DesktopApiFormEntry[] = []
   const files: DesktopApiFormEntry[] = []
+  const sizes = [...form.values()].map((value) => (typeof value === 'string' ? 0 : value.size))
+  const isLarge = sizes.reduce((sum, size) => sum + size, 0) > AT_ONCE
   for (const [name, value] of form) {
-    if (typeof value === 'string') fields.push({ kind: 'field', name, value })
-    else
-      files.push({
-        kind: 'file',
-        name,
-        filename: value.name || 'upload',
-        ...typeOf(value),
-        base64: await bytesOf(value),
-      })
+    if (typeof value === 'string') {
+      fields.push({ kind: 'field', name, value })
+      continue
+    }
+    const file = { name, filename: value.name || 'upload', ...typeOf(value) }
+    const base64 = await bytesOf(value)
+    if (!isLarge) files.push({ kind: 'file', ...file, base64 })
+    else {
+      const id = crypto.randomUUID()
+      await keepFile(id, base64)
+      files.push({ kind: 'kept', ...file, id })
+    }
   }
   return [...fields, ...files]
 }
 
-async function toDesktopBody(body: BodyInit | null | undefined): Promise<DesktopApiBody> {
+async function toDesktopBody(body: BodyInit | null | undefined, keepFile: KeepFile): Promise<DesktopApiBody> {
   if (body == null) return { kind: 'empty' }
   if (typeof body === 'string') return { kind: 'text', text: body }
   if (body instanceof URLSearchParams) return { kind: 'text', text: body.toString() }
-  if (body instanceof FormData) return { kind: 'formData', entries: await formEntries(body) }
+  if (body instanceof FormData) return { kind: 'formData', entries: await formEntries(body, keepFile) }
   if (body instanceof Blob) return { kind: 'base64', ...typeOf(body), base64: await bytesOf(body) }
   if (body instanceof ArrayBuffer) return { kind: 'base64', base64: toBase64(new Uint8Array(body)) }
   if (ArrayBuffer.isView(body))
@@ -48,9 +58,13 @@ async function toDesktopBody(body: BodyInit | null | undefined): Promise<Desktop
 }
 
 /** A fetch call as the main process takes it. */
-export const toDesktopRequest = async (path: string, init: RequestInit): Promise<DesktopApiRequest> => ({
+export const toDesktopRequest = async (
+  path: string,
+  init: RequestInit,
+  keepFile: KeepFile,
+): Promise<DesktopApiRequest> => ({
   path,
   method: init.method?.toUpperCase() ?? 'GET',
   headers: Object.fromEntries(new Headers(init.headers)),
-  body: await toDesktopBody(init.body),
+  body: await toDesktopBody(init.body, keepFile),
 })

@@ -1,6 +1,8 @@
 export type DesktopApiFormEntry =
   | { kind: 'field'; name: string; value: string }
   | { kind: 'file'; name: string; filename: string; contentType?: string; base64: string }
+  /** A file that was sent ahead, by the id under which it was kept. */
+  | { kind: 'kept'; name: string; filename: string; contentType?: string; id: string }
 
 export type DesktopApiBody =
   | { kind: 'empty' }
@@ -40,5 +42,7 @@ export interface ApiStreamHandlers {
 export interface ApiBridge {
   fetch(request: DesktopApiRequest): Promise<DesktopApiResponse>
   stream(request: DesktopApiRequest, handlers: ApiStreamHandlers): { abort(): void }
+  /** Takes one file of a large call before the call itself: all at once, the page could draw nothing meanwhile. */
+  keepFile(id: string, base64: string): Promise<void>
   getBaseUrl(): Promise<string>
 }

@@ -61,7 +61,7 @@ export function fakeCloud() {
 const travelled = (request: DesktopApiRequest) =>
   request.body?.kind === 'formData'
     ? request.body.entries.map((entry) =>
-        entry.kind === 'file' ? [entry.name, entry.filename] : [entry.name, entry.value],
+        entry.kind === 'field' ? [entry.name, entry.value] : [entry.name, entry.filename],
       )
     : jsonOf(request)
 

@@ -1,6 +1,7 @@
 import type { ApiStreamMessage } from '../../../shared/bridge/api.ts'
 import type { Handlers, Page } from '../../handlers.ts'
 import type { CloudConnectionService } from '../cloud/connection-service.ts'
+import { createKeptFiles } from './kept-files.ts'
 import {
   isNullBodyStatus,
   loggedPath,
@@ -10,7 +11,7 @@ import {
   toRequestBody,
   withoutAccessToken,
 } from './message.ts'
-import { assertApiFetchRequest, assertApiStreamId, type CheckedApiRequest } from './request.ts'
+import { assertApiFetchRequest, assertApiStreamId, assertBase64, type CheckedApiRequest } from './request.ts'
 
 /** How many bytes of a stream may be on their way to the page. */
 const MAX_AHEAD = 4 * 1024 * 1024
@@ -23,6 +24,7 @@ const messageOf = (error: unknown) => (error instanceof Error ? error.message : 
 /** The page's way to the cloud: allowed routes only, with the session's token. */
 export function relayHandlers(cloud: CloudConnectionService) {
   const streams = new Map<string, AbortController>()
+  const kept = createKeptFiles()
   /** All that is on its way, streams too. */
   const calls = new Set<AbortController>()
   cloud.endCalls = () => {
@@ -30,7 +32,7 @@ export function relayHandlers(cloud: CloudConnectionService) {
   }
 
   async function relay({ path, method, headers, body }: CheckedApiRequest, signal: AbortSignal) {
-    const content = toRequestBody(body)
+    const content = toRequestBody(body, kept.take)
     const response = await cloud.proxyFetch(path, {
       method,
       headers: sanitizeApiHeaders(headers, body),
@@ -105,6 +107,7 @@ export function relayHandlers(cloud: CloudConnectionService) {
     'api.stream.abort'([requestId]) {
       streams.get(assertApiStreamId(requestId))?.abort()
     },
+    'api.keepFile': ([id, base64], page) => kept.keep(assertApiStreamId(id), assertBase64(base64), page),
     'api.getBaseUrl': () => cloud.getBaseUrl(),
   } satisfies Handlers
 }

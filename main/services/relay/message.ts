@@ -28,7 +28,11 @@ export function sanitizeApiHeaders(given: Record<string, string>, body: DesktopA
 
 const bytesOf = (base64: string) => Buffer.from(base64, 'base64') as Uint8Array<ArrayBuffer>
 
-export function toRequestBody(body: DesktopApiBody): string | Uint8Array<ArrayBuffer> | FormData | undefined {
+/** `take` gives the bytes of a file that was sent ahead. */
+export function toRequestBody(
+  body: DesktopApiBody,
+  take: (id: string) => Uint8Array<ArrayBuffer>,
+): string | Uint8Array<ArrayBuffer> | FormData | undefined {
   switch (body.kind) {
     case 'empty':
       return undefined
@@ -42,7 +46,8 @@ export function toRequestBody(body: DesktopApiBody): string | Uint8Array<ArrayBu
         if (entry.kind === 'field') form.append(entry.name, entry.value)
         else {
           const type = entry.contentType ?? 'application/octet-stream'
-          form.append(entry.name, new Blob([bytesOf(entry.base64)], { type }), entry.filename)
+          const bytes = entry.kind === 'kept' ? take(entry.id) : bytesOf(entry.base64)
+          form.append(entry.name, new Blob([bytes], { type }), entry.filename)
         }
       }
       return form

@@ -159,6 +159,16 @@ describe('the relay', () => {
       0,
       'application/octet-stream',
     ])
+
+    // A file that was sent ahead is for one call.
+    const id = '00000000-0000-4000-8000-000000000009'
+    await handlers['api.keepFile']!([id, 'aGk='], page)
+    const entries = [{ kind: 'kept' as const, name: 'file', filename: 'part.webm', id }]
+    const upload = () => call({ path: '/media-assets', method: 'POST', body: { kind: 'formData', entries } })
+    await upload()
+    expect(await (form.get('file') as File).text()).toBe('hi')
+    vi.spyOn(console, 'error').mockImplementationOnce(() => {})
+    await expect(upload()).rejects.toThrow('Invalid API payload.')
   })
 
   const start = (requestId: string) => handlers['api.stream.start']!([{ path: '/ai/stream', requestId }], page)

@@ -112,14 +112,15 @@ function assertFormEntry(value: unknown): DesktopApiFormEntry {
     if (typeof entry['value'] !== 'string') throw new Error('Invalid value.')
     return { kind: 'field', name: assertStringField(entry, 'name'), value: entry['value'] }
   }
-  if (entry['kind'] !== 'file') throw new Error('Invalid formData entry kind.')
-  return {
-    kind: 'file',
+  if (entry['kind'] !== 'file' && entry['kind'] !== 'kept') throw new Error('Invalid formData entry kind.')
+  const file = {
     name: assertStringField(entry, 'name'),
     filename: assertStringField(entry, 'filename'),
     ...contentTypeOf(entry),
-    base64: assertBase64(entry['base64']),
   }
+  return entry['kind'] === 'kept'
+    ? { kind: 'kept', ...file, id: assertApiStreamId(entry['id']) }
+    : { kind: 'file', ...file, base64: assertBase64(entry['base64']) }
 }
 
 function assertBody(value: unknown): DesktopApiBody {

@@ -1,0 +1,34 @@
+import type { Page } from '../../handlers.ts'
+
+/** More than the largest call that the cloud takes. */
+const MAX_BYTES = 256 * 1024 * 1024
+/** A call that never comes leaves nothing behind. */
+const KEPT_MS = 10 * 60_000
+
+/** Files of large calls, sent one by one before the call to which they belong. */
+export function createKeptFiles() {
+  const files = new Map<string, Buffer>()
+  return {
+    keep(id: string, base64: string, page: Page) {
+      const bytes = Buffer.from(base64, 'base64')
+      const held = [...files.values()].reduce((sum, { length }) => sum + length, 0)
+      if (files.has(id) || held + bytes.length > MAX_BYTES) throw new Error('Invalid API payload.')
+      files.set(id, bytes)
+      const forget = () => {
+        clearTimeout(timer)
+        leave()
+        if (files.get(id) === bytes) files.delete(id)
+      }
+      const leave = page.onGone(forget)
+      const timer = setTimeout(forget, KEPT_MS)
+      timer.unref()
+    },
+    /** Each is for one call. */
+    take(id: string) {
+      const bytes = files.get(id)
+      if (!bytes) throw new Error('Invalid API payload.')
+      files.delete(id)
+      return bytes as Uint8Array<ArrayBuffer>
+    },
+  }
+}
