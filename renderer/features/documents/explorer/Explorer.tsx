@@ -21,7 +21,7 @@ import { useDocumentLibrary } from '../data/library.ts'
 import { mediaKey } from '../media/useMedia.ts'
 import { DocumentPanels, useDocumentPanels } from '../panels/DocumentPanels.tsx'
 import { FolderDeleteDialog } from './FolderDeleteDialog.tsx'
-import { createShelf, isFolder, isMediaOrArchivedLocation, type ExplorerEntry } from './logic/shelf.ts'
+import { isFolder, isMediaOrArchivedLocation, shelfOf, type ExplorerEntry } from './logic/shelf.ts'
 import {
   SIDEBAR_MAX_WIDTH_PX,
   SIDEBAR_MIN_WIDTH_PX,
@@ -69,7 +69,7 @@ export function Explorer({ orgSlug, wsSlug, projectId }: Props) {
   const { documents, folders } = library
   const written = brief.brief?.document ?? undefined
   const briefDocument = documents.find(written ? ({ id }) => id === written.id : isBrief) ?? written
-  const shelf = createShelf(documents, folders, briefDocument?.id, language)
+  const shelf = shelfOf(documents, folders, briefDocument?.id, language)
   const open = useOpen(library, shelf, isNarrow)
   const { location, document } = open
   const folder = shelf.byId.get(location)

@@ -50,7 +50,11 @@ export function createShelf(
   const documents = all
     .filter(({ id }) => id !== briefId)
     .toSorted((one, other) => (one.order ?? 0) - (other.order ?? 0) || compare(one.title, other.title))
-  const recent = documents.toSorted((one, other) => other.updatedAt.localeCompare(one.updatedAt))
+  let recent: Document[] | undefined
+  const byAge = () =>
+    (recent ??= documents.toSorted(
+      (one, other) => Number(one.updatedAt < other.updatedAt) - Number(one.updatedAt > other.updatedAt),
+    ))
   const sorted = folders.toSorted((one, other) => one.order - other.order || compare(one.name, other.name))
 
   const folderOf = ({ folderId }: Pick<Document, 'folderId'>) => byId.get(folderId ?? ROOT)
@@ -79,7 +83,7 @@ export function createShelf(
     const found = (from: readonly Document[]) => (query ? from.filter(matches) : [...from])
     const named = (from: readonly DocumentFolder[]) => (query ? from.filter(({ name }) => hasWords(name)) : [...from])
     if (isMediaOrArchivedLocation(location)) return { folders: [], documents: [] }
-    if (location === 'recent') return { folders: [], documents: found(recent) }
+    if (location === 'recent') return { folders: [], documents: found(byAge()) }
     if (location === 'shared')
       return {
         folders: named(sorted.filter(({ sharedWithMe }) => sharedWithMe)),
@@ -120,3 +124,14 @@ export function createShelf(
   }
 }
 export type Shelf = ReturnType<typeof createShelf>
+
+const kept = new WeakMap<readonly Document[], { made: Parameters<typeof createShelf>; shelf: Shelf }>()
+
+/** The same as before for the same documents: whoever comes back to them waits for no sorting. */
+export function shelfOf(...made: Parameters<typeof createShelf>): Shelf {
+  const before = kept.get(made[0])
+  if (before && made.every((value, at) => value === before.made[at])) return before.shelf
+  const shelf = createShelf(...made)
+  kept.set(made[0], { made, shelf })
+  return shelf
+}
