@@ -1,18 +1,70 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { SEED_PASSWORD } from '../../cloud/seed/ids.ts'
 import { Program } from '../support/program.ts'
 import type { Bench, Measurement } from './bench.ts'
 
 const START = /The window is up, (\d+) ms/
+const TIMES = 5
 
-/** From the start of the process to the window, to a page that knows who is signed in, and to their workspace. */
-async function start(program: Program, hasCloud: boolean) {
+const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!
+
+/** From the start of the process to the window, and to a page that has what it is asked for. */
+async function start(program: Program, isReady: () => Promise<unknown>) {
+  await program.quit()
   program.output = ''
   const before = performance.now()
   await program.open()
-  await program.page.evaluate(() => window.quillon!.session.get())
-  const user = performance.now() - before
-  if (hasCloud) await program.page.getByText('Studio', { exact: true }).first().waitFor()
-  return { window: Number(START.exec(program.output)?.[1]), user, workspace: performance.now() - before }
+  await isReady()
+  return { window: Number(START.exec(program.output)?.[1]), ready: performance.now() - before }
+}
+
+/** The same program with nothing to show: what this computer and its browser need themselves. */
+async function withEmptyPage() {
+  const server = createServer((_, reply) => reply.setHeader('content-type', 'text/html').end('<!doctype html><p>Empty'))
+  await new Promise<void>((done) => server.listen(0, '127.0.0.1', done))
+  const { port } = server.address() as AddressInfo
+  const program = await Program.start({ env: { QUILLON_DEV_SERVER_URL: `http://localhost:${port}` } })
+  return {
+    start: () => start(program, () => program.page.getByText('Empty').waitFor()),
+    async dispose() {
+      await program.dispose()
+      server.close()
+    },
+  }
+}
+
+const user = ({ page }: Program) => page.evaluate(() => window.quillon!.session.get())
+
+/** In turn with an empty page: what the two have in common says something of the computer only. */
+async function measureOwnShare(program: Program): Promise<Measurement[]> {
+  const empty = await withEmptyPage()
+  const found = {
+    emptyWindow: [] as number[],
+    emptyReady: [] as number[],
+    window: [] as number[],
+    ready: [] as number[],
+  }
+  try {
+    for (let time = 0; time < TIMES; time++) {
+      const base = await empty.start()
+      const own = await start(program, () => program.page.getByText('Studio', { exact: true }).first().waitFor())
+      found.emptyWindow.push(base.window)
+      found.emptyReady.push(base.ready)
+      found.window.push(own.window)
+      found.ready.push(own.ready)
+    }
+  } finally {
+    await empty.dispose()
+  }
+  const emptyWindow = median(found.emptyWindow)
+  const emptyReady = median(found.emptyReady)
+  return [
+    { what: 'an empty page: window', value: emptyWindow, unit: 'ms' },
+    { what: 'an empty page: on screen', value: emptyReady, unit: 'ms' },
+    { what: 'the program alone: window', value: median(found.window) - emptyWindow, unit: 'ms', bar: 250 },
+    { what: 'the program alone: workspace on screen', value: median(found.ready) - emptyReady, unit: 'ms', bar: 700 },
+  ]
 }
 
 export default {
@@ -20,31 +72,20 @@ export default {
   async run() {
     const program = await Program.start()
     const { faults } = program.cloud.cloud
-    const found: Measurement[] = []
     try {
       await program.page.evaluate(
         (password) => window.quillon!.session.login({ email: 'ada@acme.test', password }),
         SEED_PASSWORD,
       )
+      const found = await measureOwnShare(program)
       for (const [cloud, kind] of [
-        ['up', undefined],
         ['refusing', 'refuse'],
         ['silent', 'hang'],
       ] as const) {
-        await program.quit()
         faults.clear()
-        if (kind) faults.add({ path: '/auth/me', kind, status: 503, times: 1000 })
-        const { window, user, workspace } = await start(program, !kind)
-        if (!kind) {
-          found.push({ what: 'window', value: window, unit: 'ms', bar: 1000 })
-          found.push({ what: 'workspace on screen', value: workspace, unit: 'ms', bar: 1000 })
-        }
-        found.push({
-          what: `signed-in user, cloud ${cloud}`,
-          value: user,
-          unit: 'ms',
-          ...(kind ? { bar: 10_000 } : {}),
-        })
+        faults.add({ path: '/auth/me', kind, status: 503, times: 1000 })
+        const { ready } = await start(program, () => user(program))
+        found.push({ what: `signed-in user, cloud ${cloud}`, value: ready, unit: 'ms', bar: 10_000 })
       }
       return found
     } finally {
