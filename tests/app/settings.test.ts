@@ -21,23 +21,24 @@ async function start(as: keyof typeof PEOPLE, language: Language = 'en') {
   }
 }
 
-const SECTIONS = {
+const sectionsIn = (language: Language): Record<string, [address: string, sections: string[]]> => ({
   workspace: [
-    '/o/acme/w/default/settings',
+    `/o/acme/w/${language === 'fr' ? 'atelier' : 'default'}/settings`,
     ['membres', 'roles', 'connexions', 'ia', 'workflows', 'progress', 'infos', 'danger'],
   ],
   organization: ['/o/acme/settings', ['membres', 'workspaces', 'info']],
   account: ['/settings', ['compte', 'preferences', 'securite', '2fa', 'tokens', 'danger']],
-} as const
+})
 
 it.each<Language>(['en', 'fr'])(
   'shows every section of a workspace, an organization and an account: %s',
   async (language) => {
     const { page } = await start(SPEAKERS[language], language)
-    for (const [place, [address, sections]] of Object.entries(SECTIONS))
+    for (const [place, [address, sections]] of Object.entries(sectionsIn(language)))
       for (const section of sections) {
         await program.goTo(`${address}#${section}`)
         await page.locator('main nav [aria-current=page]').waitFor()
+        await page.waitForTimeout(600)
         await page.waitForFunction(() => !document.querySelector('main .quillon-skeleton'))
         await program.look(`settings-${place}-${section}`, 'main')
       }

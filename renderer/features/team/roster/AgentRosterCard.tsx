@@ -120,7 +120,7 @@ export function AgentRosterCard({ orgSlug, wsSlug, agent, isRunning, showAiCosts
         {stats ? (
           <Figures {...{ stats, showAiCosts }} />
         ) : (
-          <span>{textFor(`team.detail.config.autonomy.${autonomyMode}`, autonomyMode)}</span>
+          <span className="truncate">{textFor(`team.detail.config.autonomy.${autonomyMode}`, autonomyMode)}</span>
         )}
         {isScope(scope?.data) && (
           <Tag hue={SCOPES[scope.data]} className="ml-auto">

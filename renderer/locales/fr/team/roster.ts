@@ -64,7 +64,7 @@ const texts: Record<keyof typeof en, string> = {
   'team.missionFailed': 'Une mission a échoué',
   'team.noResults': 'Personne ne correspond',
   'team.noResultsHint': 'Essaie un autre nom, ou regarde toutes les équipes.',
-  'team.search': 'Rechercher un nom ou un e-mail',
+  'team.search': 'Nom ou e-mail',
   'team.stats.activeAgents': 'Agents actifs',
   'team.stats.costThisMonth': 'Coût IA ce mois-ci',
   'team.stats.members': 'Personnes',
