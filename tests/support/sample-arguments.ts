@@ -36,6 +36,7 @@ const BY_NAME: Record<string, unknown> = {
   language: 'en',
   provider: 'codex',
   contextType: 'project',
+  entityType: 'pipeline_test_run',
   contextId: HOME.projects,
   contentText: 'sample',
   displayName: 'sample',
@@ -73,6 +74,7 @@ const plural = (word: string) =>
 const TABLES: Record<string, string> = {
   agentUserId: 'accounts',
   assetId: 'mediaAssets',
+  entityId: 'pipelineRuns',
   entryId: 'pellKnowledge',
   itemId: 'auditLog',
   modelId: 'modelCatalog',

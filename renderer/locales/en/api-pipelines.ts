@@ -1,4 +1,6 @@
 const texts = {
+  'aiReview.error': 'The review did not work.',
+  'aiReview.loadError': 'The reviews could not be loaded.',
   'api.progressStatuses.fetchError': 'The progress statuses could not be loaded.',
   'api.progressStatuses.resetError': 'The progress statuses could not be reset.',
   'api.progressStatuses.updateError': 'The progress statuses could not be saved.',

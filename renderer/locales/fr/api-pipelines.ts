@@ -1,6 +1,8 @@
 import type en from '../en/api-pipelines.ts'
 
 const texts: Record<keyof typeof en, string> = {
+  'aiReview.error': 'L’analyse n’a pas fonctionné.',
+  'aiReview.loadError': 'Les analyses n’ont pas pu être chargées.',
   'api.progressStatuses.fetchError': 'Impossible de charger les statuts d’avancement',
   'api.progressStatuses.resetError': 'Impossible de réinitialiser les statuts d’avancement',
   'api.progressStatuses.updateError': 'Impossible d’enregistrer les statuts d’avancement',

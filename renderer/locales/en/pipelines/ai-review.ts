@@ -9,7 +9,6 @@ const texts = {
   'aiReview.copyMarkdown': 'Copy the review',
   'aiReview.deleteConfirm': 'Delete this review?',
   'aiReview.deleteReview': 'Delete the review',
-  'aiReview.dragHandle': 'Width of the report',
   'aiReview.emptyState': 'There is no test to review yet',
   'aiReview.findings': 'What stands out',
   'aiReview.newReview': 'New review',

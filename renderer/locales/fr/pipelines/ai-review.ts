@@ -11,7 +11,6 @@ const texts: Record<keyof typeof en, string> = {
   'aiReview.copyMarkdown': 'Copier l’analyse',
   'aiReview.deleteConfirm': 'Supprimer cette analyse ?',
   'aiReview.deleteReview': 'Supprimer l’analyse',
-  'aiReview.dragHandle': 'Largeur du rapport',
   'aiReview.emptyState': 'Il n’y a pas encore de test à analyser',
   'aiReview.findings': 'Ce qui ressort',
   'aiReview.newReview': 'Nouvelle analyse',

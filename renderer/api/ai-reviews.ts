@@ -1,0 +1,65 @@
+import { call, callJson, callList, inWorkspace, query, streamEvents } from './client.ts'
+
+export interface AiReviewStep {
+  /** Of the reviewed step. */
+  index: number
+  label: string
+  /** `pass`, `fail`, `warning`, `skipped`, or another word. */
+  status: string
+  summary: string
+  issues?: string[]
+}
+
+export interface AiReviewAnalysis {
+  /** `pass`, `fail`, `warning`, or another word. */
+  verdict: string
+  summary: string
+  steps: AiReviewStep[]
+  findings: string[]
+  recommendations: string[]
+}
+
+export interface AiReviewChatMessage {
+  role: 'user' | 'assistant'
+  /** Markdown, where an AI says it. */
+  content: string
+  createdAt: string
+}
+
+/** What an AI thinks of something, and what was asked about that. */
+export interface AiReview {
+  id: string
+  analysis: AiReviewAnalysis
+  chatMessages: AiReviewChatMessage[]
+}
+
+/** What is reviewed: `pipeline_test_run` and its id. */
+export interface ReviewedEntity {
+  entityType: string
+  entityId: string
+}
+
+export interface ReviewMaterial {
+  context: unknown
+  steps: readonly { index: number; label: string; type: string }[]
+}
+
+/** The newest last. */
+export const listAiReviews = (org: string, ws: string, { entityType, entityId }: ReviewedEntity) =>
+  callList<AiReview>('GET', inWorkspace(org, ws)`/ai-reviews` + query({ entityType, entityId }), 'aiReview.loadError')
+
+export const createAiReview = (org: string, ws: string, review: ReviewedEntity & ReviewMaterial) =>
+  callJson<AiReview>('POST', inWorkspace(org, ws)`/ai-reviews`, 'aiReview.error', { json: review, isLong: true })
+
+export const deleteAiReview = (org: string, ws: string, reviewId: string) =>
+  call('DELETE', inWorkspace(org, ws)`/ai-reviews/${reviewId}`, 'aiReview.error')
+
+/** The answer in pieces (`chunk`), then whole (`done`), or `error`. */
+export const chatAiReview = (
+  org: string,
+  ws: string,
+  reviewId: string,
+  question: ReviewMaterial & { question: string },
+  signal: AbortSignal,
+) =>
+  streamEvents('POST', inWorkspace(org, ws)`/ai-reviews/${reviewId}/chat`, 'aiReview.error', { json: question, signal })
