@@ -6,19 +6,21 @@ import { ResizeHandle } from '../../../ui/ResizeHandle.tsx'
 
 export type PanelPosition = 'bottom' | 'right'
 
-const LEAST = 150
-const MOST = 800
-const USUAL = { bottom: 300, right: 480 }
+/** A run is read, a test is watched beside the workflow that is being written. */
+const SIZES = {
+  test: { least: 150, most: 800, usual: { bottom: 300, right: 480 }, first: 'bottom' },
+  run: { least: 200, most: 900, usual: { bottom: 350, right: 520 }, first: 'right' },
+} as const
 const STEP = 20
-const clamp = (size: number) => Math.min(MOST, Math.max(LEAST, size))
 const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value)
 
 /** A plain word, without quotes: so it was always kept. */
-function readPosition(key: KeptKey<'localStorage'>): PanelPosition {
+function readPosition(key: KeptKey<'localStorage'>, first: PanelPosition): PanelPosition {
   try {
-    return localStorage.getItem(key) === 'right' ? 'right' : 'bottom'
+    const kept = localStorage.getItem(key)
+    return kept === 'right' || kept === 'bottom' ? kept : first
   } catch {
-    return 'bottom'
+    return first
   }
 }
 function keepPosition(key: KeptKey<'localStorage'>, position: PanelPosition) {
@@ -32,8 +34,10 @@ function keepPosition(key: KeptKey<'localStorage'>, position: PanelPosition) {
 /** Where the panel beside a graph stands, and how large it is. Each screen that has one remembers its own. */
 export function usePanelDock(screen: 'test' | 'run') {
   const [positionKey, sizeKey] = [`pipeline-${screen}-panel-position`, `pipeline-${screen}-panel-size`] as const
-  const [position, setPosition] = useState(() => readPosition(positionKey))
-  const [size, setSize] = useState(() => clamp(readLocalDraft('local', sizeKey, isNumber) ?? USUAL.bottom))
+  const { least, most, usual, first } = SIZES[screen]
+  const clamp = (wanted: number) => Math.min(most, Math.max(least, wanted))
+  const [position, setPosition] = useState(() => readPosition(positionKey, first))
+  const [size, setSize] = useState(() => clamp(readLocalDraft('local', sizeKey, isNumber) ?? usual[first]))
   const resize = (next: number) => {
     setSize(clamp(next))
     writeLocalDraft('local', sizeKey, clamp(next))
@@ -41,18 +45,20 @@ export function usePanelDock(screen: 'test' | 'run') {
   return {
     position,
     size,
+    least,
+    most,
     resize,
-    reset: () => resize(USUAL[position]),
+    reset: () => resize(usual[position]),
     move(next: PanelPosition) {
       setPosition(next)
       keepPosition(positionKey, next)
-      resize(USUAL[next])
+      resize(usual[next])
     },
   }
 }
 
 interface Props {
-  dock: Pick<ReturnType<typeof usePanelDock>, 'position' | 'size' | 'resize' | 'reset'>
+  dock: Omit<ReturnType<typeof usePanelDock>, 'move'>
   /** The graph. */
   children: ReactNode
   /** Without it the graph has all the room. */
@@ -62,7 +68,7 @@ interface Props {
 /** A graph with a panel below or beside it. However large the panel was left, the graph keeps some room. */
 export function PanelDock({ dock, children, panel }: Props) {
   const t = useText()
-  const { position, size, resize, reset } = dock
+  const { position, size, least, most, resize, reset } = dock
   const held = useRef<HTMLDivElement>(null)
   const start = useRef(0)
   const isRight = position === 'right'
@@ -77,7 +83,7 @@ export function PanelDock({ dock, children, panel }: Props) {
           <ResizeHandle
             label={t('pipelines.testRun.resizePanel')}
             axis={isRight ? 'x' : 'y'}
-            value={{ now: size, min: LEAST, max: MOST }}
+            value={{ now: size, min: least, max: most }}
             onStart={(at) => {
               start.current = at + now()
             }}

@@ -1,0 +1,129 @@
+import type { ReactNode } from 'react'
+import type { PipelineRun } from '../../../api/pipeline-runs.ts'
+import type { PipelineStep } from '../../../api/pipeline-steps.ts'
+import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { ButtonLink } from '../../../ui/ButtonLink.tsx'
+import { formatFileSize } from '../../../ui/format/file-size.ts'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
+import { Decision } from './Decision.tsx'
+import type { Gate, RunActions } from './run-actions.ts'
+import { WaitingInputStepCard } from './WaitingInputStepCard.tsx'
+
+const Title = ({ children }: { children: ReactNode }) => <b className="block font-semibold">{children}</b>
+
+function Gates({ gates, isActing }: { gates: readonly Gate[]; isActing: boolean }) {
+  const t = useText()
+  return (
+    <Callout tone="warning">
+      <Title>{t('pipelines.runPage.pendingApprovalsTitle')}</Title>
+      <ul>
+        {gates.map(({ index, label, decide }) => (
+          <li key={index} className="flex min-h-9 flex-wrap items-center gap-2">
+            <span className="min-w-0 flex-1">{label || t('pipelines.runPage.gateStep', { n: index + 1 })}</span>
+            {decide ? (
+              <Decision decide={decide} isBusy={isActing} />
+            ) : (
+              <span className="text-muted">{t('pipelines.runPage.awaitingApprovers')}</span>
+            )}
+          </li>
+        ))}
+      </ul>
+    </Callout>
+  )
+}
+
+interface Props {
+  run: PipelineRun
+  steps: readonly PipelineStep[]
+  actions: RunActions
+  isActing: boolean
+  loadError: string | null
+  isReloading: boolean
+  onReload(): void
+}
+
+function Recovery({ run, steps, actions, isActing }: Props) {
+  const t = useText()
+  const { orgSlug, wsSlug } = useWorkspaceSlugs()
+  const { cardId, projectId, currentStep } = run
+  const step = steps[currentStep]?.label || t('pipelines.runPage.stepFallback', { n: currentStep + 1 })
+  const card = cardId && projectId && `/o/${orgSlug}/w/${wsSlug}/projects/${projectId}?card=${cardId}&panel=workflow`
+  return (
+    <Callout
+      tone="error"
+      action={
+        <span className="flex flex-wrap gap-2">
+          {card && (
+            <ButtonLink to={card} variant="ghost" size="sm">
+              {t('pipelines.runPage.openCardWorkflow')}
+            </ButtonLink>
+          )}
+          {actions.retryStep && (
+            <Button variant="secondary" size="sm" disabled={isActing} onClick={actions.retryStep}>
+              {t('pipelines.runPage.retryStep')}
+            </Button>
+          )}
+        </span>
+      }
+    >
+      <Title>{t('pipelines.runPage.waitingRecovery')}</Title>
+      {t(cardId ? 'pipelines.runPage.waitingRecoveryDescription' : 'pipelines.runPage.waitingRecoveryNoCard', { step })}
+    </Callout>
+  )
+}
+
+function WaitingInput({ run, steps, actions, isActing }: Props) {
+  const t = useText()
+  const waiting = (run.stepResults ?? []).filter(({ status }) => status === 'waiting_input')
+  const reason = waiting.find(({ error }) => error?.trim())?.error
+  return (
+    <Callout
+      tone="warning"
+      action={
+        actions.resume && (
+          <Button variant="primary" size="sm" disabled={isActing} onClick={actions.resume}>
+            {t('pipelines.runPage.resume')}
+          </Button>
+        )
+      }
+    >
+      <Title>{t('pipelines.runPage.waitingInputTitle')}</Title>
+      <p className="whitespace-pre-wrap">{reason ?? t('pipelines.runPage.waitingInputDescription')}</p>
+      <ul className="mt-2 grid gap-3">
+        {waiting.map((result) => (
+          <WaitingInputStepCard key={result.stepIndex} result={result} steps={steps} />
+        ))}
+      </ul>
+    </Callout>
+  )
+}
+
+/** Why the run does not go on by itself, and what can be done about it. */
+export function RunStrips(props: Props) {
+  const t = useText()
+  const { run, actions, isActing, loadError, isReloading, onReload } = props
+  const { status, retention } = run
+  return (
+    <div className="grid max-h-[45%] shrink-0 gap-2 overflow-y-auto px-4 py-3 [&:empty]:hidden">
+      {retention?.status === 'compacted' && (
+        <Callout>
+          {t('pipelines.runPage.retentionCompactedDescription', {
+            original: formatFileSize(retention.originalBytes),
+            compacted: formatFileSize(retention.compactedBytes),
+          })}
+        </Callout>
+      )}
+      {actions.gates.length > 0 && <Gates gates={actions.gates} isActing={isActing} />}
+      {loadError && (
+        <RetryCallout tone="warning" onRetry={onReload} isRetrying={isReloading}>
+          {t('pipelines.runPage.refreshFailed')}
+        </RetryCallout>
+      )}
+      {status === 'waiting_recovery' && <Recovery {...props} />}
+      {status === 'waiting_input' && <WaitingInput {...props} />}
+    </div>
+  )
+}

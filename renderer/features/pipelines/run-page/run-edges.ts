@@ -1,0 +1,29 @@
+import type { DagState } from '../../../api/pipeline-runs.ts'
+import type { GraphEdge } from '../editor/graph/elements.ts'
+
+type Way = 'taken' | 'ruledOut'
+const STYLES: Record<Way, object> = {
+  taken: { opacity: 1 },
+  ruledOut: { opacity: 0.32, strokeDasharray: '5 5' },
+}
+
+/** The canvas draws anew whatever is another object: each edge has one a state. */
+const drawn = new WeakMap<GraphEdge, Partial<Record<Way, GraphEdge>>>()
+
+function asTaken(edge: GraphEdge, way: Way): GraphEdge {
+  const known = drawn.get(edge) ?? {}
+  drawn.set(edge, known)
+  return (known[way] ??= { ...edge, style: { ...edge.style, ...STYLES[way] } })
+}
+
+const names = (edges: Record<string, number[]> | undefined, { source, target }: GraphEdge) =>
+  edges !== undefined && Object.hasOwn(edges, target) && Boolean(edges[target]?.some((from) => String(from) === source))
+
+/** Which ways a run took through its steps, and which it ruled out. */
+export function applyRunEdgeStates(edges: GraphEdge[], dagState: DagState | undefined): GraphEdge[] {
+  if (!dagState) return edges
+  return edges.map((edge) => {
+    if (names(dagState.cancelledEdges, edge)) return asTaken(edge, 'ruledOut')
+    return names(dagState.satisfiedEdges, edge) ? asTaken(edge, 'taken') : edge
+  })
+}
