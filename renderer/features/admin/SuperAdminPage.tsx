@@ -1,0 +1,50 @@
+import { Hammer } from 'lucide-react'
+import { createElement, lazy, Suspense, type ComponentType } from 'react'
+import { Navigate } from 'react-router'
+import { getAdminStats } from '../../api/admin.ts'
+import { useAdmin, type AdminTab } from '../../contexts/admin-tab.tsx'
+import { useAuth } from '../../contexts/auth.tsx'
+import { useText } from '../../core/i18n.ts'
+import { RouteErrorBoundary } from '../../shell/ErrorBoundary.tsx'
+import { PanelHost } from '../../shell/panels/PanelHost.tsx'
+import { PaneEmpty, PaneLoading } from '../../ui/layout/PaneState.tsx'
+import { useAdminLoad } from './data/use-admin-load.ts'
+import { TAB_BODIES, type AdminTabProps } from './tabs.ts'
+
+function NotBuiltYet() {
+  const t = useText()
+  return (
+    <PaneEmpty icon={<Hammer aria-hidden />} title={t('admin.notBuilt.title')} description={t('admin.notBuilt.body')} />
+  )
+}
+
+const bodies = new Map<AdminTab, ComponentType<AdminTabProps>>()
+function bodyOf(tab: AdminTab) {
+  const load = TAB_BODIES[tab]
+  const body = bodies.get(tab) ?? (load ? (lazy(load) as ComponentType<AdminTabProps>) : NotBuiltYet)
+  bodies.set(tab, body)
+  return body
+}
+
+function Console() {
+  const { adminTab } = useAdmin()
+  const stats = useAdminLoad(['stats'], getAdminStats, 'api.admin.fetchStatsError')
+  return (
+    // The panels of all tabs: a tab opens them with `useOpenPanels`.
+    <PanelHost parameter="adminPanels">
+      <RouteErrorBoundary key={adminTab}>
+        <Suspense fallback={<PaneLoading rows={6} />}>
+          <div className="flex min-h-0 flex-1 animate-fade-in flex-col">
+            {createElement(bodyOf(adminTab), { stats })}
+          </div>
+        </Suspense>
+      </RouteErrorBoundary>
+    </PanelHost>
+  )
+}
+
+/** The administration of the platform: the sidebar has its tabs, this shows the one that is open. */
+export default function SuperAdminPage() {
+  const { user } = useAuth()
+  return user?.isSuperAdmin ? <Console /> : <Navigate to="/" replace />
+}

@@ -1,0 +1,15 @@
+import type { AdminStats } from '../../api/admin-records.ts'
+import type { AdminTab } from '../../contexts/admin-tab.tsx'
+import type { Load } from '../../core/features.ts'
+import type { AdminLoad } from './data/use-admin-load.ts'
+
+/** What every tab may read; most have no use for it. */
+export interface AdminTabProps {
+  /** The platform's figures, loaded once for the whole console. */
+  stats: AdminLoad<AdminStats>
+}
+
+/** What each tab of the console shows. One without a line here says that it isn't built yet. */
+export const TAB_BODIES: Partial<Record<AdminTab, Load<AdminTabProps>>> = {
+  dashboard: () => import('./dashboard/AdminDashboardTab.tsx'),
+}
