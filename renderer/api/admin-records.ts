@@ -8,7 +8,8 @@ export interface DayCount {
   count: number
 }
 export interface AdminLeaderboardEntry {
-  id: string
+  /** Rows of the website have none that leads anywhere. */
+  id?: string
   label: string
   sublabel?: string
   value: number

@@ -27,15 +27,22 @@ import type {
   AuditLogEntry,
   WorkspaceHealth,
 } from './admin-records.ts'
-import { call, callJson, path, query } from './client.ts'
+import { call, callJson, callJsonOrNull, path, query } from './client.ts'
 
 /** The days of a report, each end open when it is left out. */
 type Day = string | undefined
 
+/** Another period, or another letter of a search: what is no longer waited for is cancelled. */
+interface Cancelling {
+  signal?: AbortSignal | undefined
+}
+
 export const getAdminStats = () => callJson<AdminStats>('GET', '/admin/stats', 'api.admin.fetchStatsError')
 
-export const getAdminSiteStats = (from?: Day, to?: Day) =>
-  callJson<AdminSiteStats>('GET', '/admin/stats/site' + query({ from, to }), 'api.admin.fetchSiteMetricsError')
+export const getAdminSiteStats = (from?: Day, to?: Day, { signal }: Cancelling = {}) =>
+  callJson<AdminSiteStats>('GET', '/admin/stats/site' + query({ from, to }), 'api.admin.fetchSiteMetricsError', {
+    signal,
+  })
 
 export const getAdminContextIntelligenceStats = (from?: Day, to?: Day, workspaceId?: string) =>
   callJson<AdminContextIntelligence>(
@@ -44,20 +51,26 @@ export const getAdminContextIntelligenceStats = (from?: Day, to?: Day, workspace
     'api.admin.fetchContextIntelligenceError',
   )
 
-export const getAdminGrowthStats = (period: 'day' | 'week' | 'month' = 'day', from?: Day, to?: Day) =>
+export const getAdminGrowthStats = (
+  period: 'day' | 'week' | 'month' = 'day',
+  from?: Day,
+  to?: Day,
+  { signal }: Cancelling = {},
+) =>
   callJson<AdminGrowthStats>(
     'GET',
     '/admin/stats/growth' + query({ period, from, to }),
     'api.admin.fetchGrowthMetricsError',
+    { signal },
   )
 
 /** Older replies count tokens: a thousand of them, begun or whole, are one credit. */
 type UsageReply = Partial<AdminUsageStats> & {
   aiTokens?: { date: string; totalTokens?: number; estimatedCost?: number }[]
 }
-export async function getAdminUsageStats(from?: Day, to?: Day): Promise<AdminUsageStats> {
+export async function getAdminUsageStats(from?: Day, to?: Day, { signal }: Cancelling = {}): Promise<AdminUsageStats> {
   const address = '/admin/stats/usage' + query({ from, to })
-  const reply = await callJson<UsageReply>('GET', address, 'api.admin.fetchUsageMetricsError')
+  const reply = await callJson<UsageReply>('GET', address, 'api.admin.fetchUsageMetricsError', { signal })
   const fromTokens = (reply.aiTokens ?? []).map(({ date, totalTokens = 0, estimatedCost = 0 }) => ({
     date,
     creditsCharged: Math.ceil(totalTokens / 1000),
@@ -111,15 +124,22 @@ export const listAdminContextIntelligenceAuditLog = (page = 1, limit = 20, from?
     'api.admin.fetchAuditLogError',
   )
 
-export const listAdminUsers = (page = 1, limit = 20, search?: string, activityStatus?: string) =>
+export const listAdminUsers = (
+  page = 1,
+  limit = 20,
+  search?: string,
+  activityStatus?: string,
+  { signal }: Cancelling = {},
+) =>
   callJson<AdminPage<AdminUserSummary>>(
     'GET',
     '/admin/users' + query({ page, limit, search, activityStatus }),
     'api.admin.fetchUsersError',
+    { lists: ['data'], signal },
   )
 
 export const getAdminUser = (userId: string) =>
-  callJson<AdminUserDetail>('GET', path`/admin/users/${userId}`, 'api.admin.fetchUserDetailError')
+  callJsonOrNull<AdminUserDetail>('GET', path`/admin/users/${userId}`, 'api.admin.fetchUserDetailError')
 
 export const resetAdminUserTwoFactor = (userId: string) =>
   call('POST', path`/admin/users/${userId}/two-factor/reset`, 'api.admin.resetTwoFactorError', { json: {} })
@@ -139,30 +159,41 @@ export const deleteAdminUser = (userId: string) =>
         : undefined,
   })
 
-export const listAdminOrganizations = (page = 1, limit = 20, search?: string) =>
+export const listAdminOrganizations = (page = 1, limit = 20, search?: string, { signal }: Cancelling = {}) =>
   callJson<AdminPage<AdminOrganizationListItem>>(
     'GET',
     '/admin/organizations' + query({ page, limit, search }),
     'api.admin.fetchOrganizationsError',
+    { lists: ['data'], signal },
   )
 
 export const getAdminOrganization = (orgId: string) =>
-  callJson<AdminOrganizationDetail>('GET', path`/admin/organizations/${orgId}`, 'api.admin.fetchOrgDetailError')
+  callJsonOrNull<AdminOrganizationDetail>('GET', path`/admin/organizations/${orgId}`, 'api.admin.fetchOrgDetailError')
 
 export interface AdminWorkspaceFilters {
   search?: string | undefined
   health?: WorkspaceHealth | '' | undefined
   issue?: 'failed_runs' | 'tool_errors' | 'limits_near' | '' | undefined
 }
-export const listAdminWorkspaces = (page = 1, limit = 20, { search, health, issue }: AdminWorkspaceFilters = {}) =>
+export const listAdminWorkspaces = (
+  page = 1,
+  limit = 20,
+  { search, health, issue }: AdminWorkspaceFilters = {},
+  { signal }: Cancelling = {},
+) =>
   callJson<AdminPage<AdminWorkspaceListItem>>(
     'GET',
     '/admin/workspaces' + query({ page, limit, search, health, issue }),
     'api.admin.fetchWorkspacesError',
+    { lists: ['data'], signal },
   )
 
 export const getAdminWorkspace = (workspaceId: string) =>
-  callJson<AdminWorkspaceDetail>('GET', path`/admin/workspaces/${workspaceId}`, 'api.admin.fetchWorkspaceDetailError')
+  callJsonOrNull<AdminWorkspaceDetail>(
+    'GET',
+    path`/admin/workspaces/${workspaceId}`,
+    'api.admin.fetchWorkspaceDetailError',
+  )
 
 export const getAdminWorkspaceSupportSummary = (workspaceId: string) =>
   callJson<AdminWorkspaceSupportSummary>(
