@@ -6,7 +6,7 @@ import type {
   PipelineStepResult,
   StoredPipelineTestEvent,
 } from '../../renderer/api/pipeline-runs.ts'
-import type { PipelineStep } from '../../renderer/api/pipeline-steps.ts'
+import type { PipelineStartConfig, PipelineStep } from '../../renderer/api/pipeline-steps.ts'
 import { agents } from '../agents/agents.ts'
 import { accounts } from '../server/accounts.ts'
 import { cards } from '../projects/cards.ts'
@@ -27,6 +27,7 @@ export interface PipelineRunRow extends Pick<
   | 'inputSnapshot'
   | 'retention'
   | 'agentBindings'
+  | 'agentResolution'
 > {
   workspaceId: string
   launcherId: string
@@ -37,8 +38,15 @@ export interface PipelineRunRow extends Pick<
   projectId: string | null
   stepResults: PipelineStepResult[]
   dagState: DagState
+  /** What was asked before it began. */
+  startConfig?: PipelineStartConfig
   /** The steps that come next. */
   queue: number[]
+  /** Steps that some way has led to and that wait for others. */
+  held: number[]
+  /** How often each loop has gone round. */
+  rounds: Record<number, number>
+  isPlaying: boolean
   /** What a test run works on, and whether it changes anything. */
   testInput: Record<string, unknown> | null
   isDryRun: boolean
@@ -111,13 +119,23 @@ export function addRun(cloud: Cloud, pipeline: PipelineRow, fields: NewRun): Pip
       cancelledEdges: {},
       variables: {},
     },
+    startConfig: structuredClone(pipeline.startConfig),
     queue: entries,
+    held: [],
+    rounds: {},
+    isPlaying: false,
     testInput: null,
     log: new EventLog(),
     testApprovals: [],
     agentBindings: bindAgents(cloud, fields),
     ...fields,
   })
+}
+
+/** How the agent who worked last said that it went. */
+const outcomeOf = ({ stepResults }: PipelineRunRow) => {
+  const said = stepResults.findLast(({ type }) => type === 'agent_execution')?.data?.['resolutionStatus']
+  return typeof said === 'string' ? said : null
 }
 
 export function toRun(cloud: Cloud, run: PipelineRunRow): PipelineRun {
@@ -128,12 +146,13 @@ export function toRun(cloud: Cloud, run: PipelineRunRow): PipelineRun {
   return {
     ...{ id, status, isTestRun, isDryRun, pipelineId, stepResults, startedAt, completedAt, currentStep },
     pipeline: { name: pipeline?.name ?? run.name, steps: run.steps },
-    definitionSnapshot: { steps: run.steps, ...(pipeline && { startConfig: pipeline.startConfig }) },
+    definitionSnapshot: { steps: run.steps, ...(run.startConfig && { startConfig: run.startConfig }) },
     dagState: run.dagState,
     retention: run.retention ?? null,
     cardId: run.cardId,
     projectId: run.projectId,
-    card: card ? { title: card.title, priority: card.priority } : null,
+    card: card ? { title: card.title, priority: card.priority, number: card.number } : null,
+    agentResolution: run.agentResolution ?? outcomeOf(run),
     project: project ? { name: project.name } : null,
     launchedBy: { name: accounts(cloud).get(run.launcherId)?.name ?? '' },
     inputSnapshot: run.inputSnapshot ?? null,
@@ -142,12 +161,11 @@ export function toRun(cloud: Cloud, run: PipelineRunRow): PipelineRun {
   }
 }
 
-export const storedEvents = ({ log }: PipelineRunRow) =>
-  log.events.map(({ data }, index) => ({ ...(data as StoredPipelineTestEvent), index }))
+export const storedEvents = ({ log }: PipelineRunRow) => log.events.map(({ data }) => data as StoredPipelineTestEvent)
 
-/** Says what a test run does, in the form in which the program keeps it. */
+/** Says what a test run does, in the form in which the program keeps it. Events count from 1: 0 is before the first. */
 export function say(run: PipelineRunRow, type: string, data: Record<string, unknown> = {}, stepIndex?: number) {
   if (!run.isTestRun) return
-  const event = { type, timestamp: now(), index: run.log.events.length, data }
+  const event = { type, timestamp: now(), index: run.log.events.length + 1, data: structuredClone(data) }
   run.log.add(type, stepIndex === undefined ? event : { ...event, stepIndex })
 }

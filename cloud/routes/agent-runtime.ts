@@ -1,6 +1,7 @@
 import { finishMission, playMission, queueCardMission, toAgentRun } from '../work/agent-work.ts'
 import { agentOfUser } from '../agents/agents.ts'
 import { answered, assertMay, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import { withCostsFor } from '../server/costs.ts'
 import { addComment } from '../projects/card-talk.ts'
 import { cards } from '../projects/cards.ts'
 import { changeProposal } from '../work/chat-agents.ts'
@@ -109,7 +110,7 @@ const routes: Routes = (api) => {
     return toMissionRuns(call.cloud, found)
   })
   api.workspace.get('/agent-runtime/missions/:missionId/detail', 'workspace.read', (call) =>
-    toMissionDetail(call.cloud, missionOf(call)),
+    withCostsFor(call.user, toMissionDetail(call.cloud, missionOf(call))),
   )
   api.workspace.get('/agent-runtime/missions/:missionId/progress', 'workspace.read', (call) =>
     streamProgress(call, missionOf(call)),

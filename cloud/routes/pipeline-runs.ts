@@ -4,6 +4,7 @@ import type { PipelineTestPreset } from '../../renderer/api/pipeline-runs.ts'
 import { Refusal, requiredText, type Call, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { agents } from '../agents/agents.ts'
 import { cards } from '../projects/cards.ts'
+import { withCostsFor } from '../server/costs.ts'
 import { membershipOf } from '../server/directory.ts'
 import { fieldsOf, newestBy, numberIn, rowsOf, textOf } from '../server/input.ts'
 import {
@@ -18,7 +19,13 @@ import {
   type PipelineRunRow,
 } from '../pipelines/pipeline-runs.ts'
 import { decideGate, endRun, playRun } from '../work/pipeline-work.ts'
-import { blockersOf, definitionVersion, resolvePipeline, type PipelineRow } from '../pipelines/pipelines.ts'
+import {
+  blockersOf,
+  definitionVersion,
+  isAvailable,
+  resolvePipeline,
+  type PipelineRow,
+} from '../pipelines/pipelines.ts'
 import { assertSeen, seesProject } from '../projects/projects.ts'
 import { may } from '../server/rooms.ts'
 import { contextIn, inputValuesIn, pipelineOf, storedValues } from './pipelines.ts'
@@ -50,6 +57,26 @@ function start(call: WorkspaceCall, pipeline: PipelineRow, values?: WorkflowInpu
   return run
 }
 
+/** A run that somebody asks for by name: where the workflow may be used, and with all that it needs to know. */
+function startHere(call: WorkspaceCall, pipeline: PipelineRow): PipelineRunRow {
+  const { cardId, projectId, scopeId } = contextIn(call)
+  const { cloud } = call
+  const owner = cards(cloud).get(cardId ?? '')?.projectId ?? projectId
+  if (!isAvailable(pipeline, { ...(owner && { projectId: owner }), ...(scopeId && { scopeId }) }))
+    throw new Refusal(409, 'PIPELINE_NOT_FOUND', 'The workflow may not be used here.')
+  const { inputs } = pipeline.startConfig
+  const stored = storedValues(call, pipeline.id, cardId)
+  const defaults = inputs.flatMap(({ id, ...input }): WorkflowInputValue[] =>
+    input.type === 'agent' || input.defaultValue === undefined || stored.some(({ inputId }) => inputId === id)
+      ? []
+      : [{ inputId: id, type: input.type, value: input.defaultValue }],
+  )
+  const values = [...stored, ...defaults]
+  const [blocker] = blockersOf(pipeline.startConfig, values)
+  if (blocker) throw new Refusal(400, blocker.code, blocker.message)
+  return start(call, pipeline, values)
+}
+
 const resolved = (call: WorkspaceCall) => {
   const found = resolvePipeline(call.cloud, call.workspace.id, contextIn(call))
   if (!found) throw new Refusal(404, 'PIPELINE_NOT_FOUND', 'No workflow applies here.')
@@ -62,7 +89,13 @@ const SAMPLES: Record<string, [title: string, priority: string, status: string]>
   feature_request: ['Add export to CSV for project reports', 'medium', 'To Do'],
 }
 
-const PRESET = { sampleName: 'text', customData: 'record', dryRun: 'flag', steps: 'records' } as const
+const PRESET = {
+  sampleName: 'text',
+  customData: 'record',
+  dryRun: 'flag',
+  steps: 'records',
+  startConfig: 'record',
+} as const
 
 /** Starts a try of a workflow, also of steps that are not saved yet. */
 function startTest(call: WorkspaceCall, pipeline: PipelineRow) {
@@ -77,13 +110,16 @@ function startTest(call: WorkspaceCall, pipeline: PipelineRow) {
     launcherId: user.id,
     status: 'test_running',
     isTestRun: true,
-    isDryRun: preset.dryRun === true,
+    // A test changes nothing unless somebody wants it to.
+    isDryRun: preset.dryRun !== false,
     cardId: card?.id ?? null,
     projectId: preset.projectId ?? card?.projectId ?? null,
     ...(preset.steps && { steps: preset.steps }),
+    ...(preset.startConfig && { startConfig: preset.startConfig }),
+    inputSnapshot: { values: inputValuesIn(call) ?? [] },
     testInput: {
       ...{ title: input.title, description: input.description, status: input.status, priority: input.priority },
-      ...{ projectId: preset.projectId, scopeId: preset.scopeId, _dryRun: preset.dryRun === true },
+      ...{ projectId: preset.projectId, scopeId: preset.scopeId, _dryRun: preset.dryRun !== false },
     },
   })
   say(run, 'test_started', { testInput: run.testInput })
@@ -121,16 +157,16 @@ const routes: Routes = (api) => {
   })
   api.workspace.post('/pipelines/resolve-test-run', 'pipeline.run', (call) => startTest(call, resolved(call)))
   api.workspace.post('/pipelines/:pipelineId/run', 'pipeline.run', (call) =>
-    toRun(call.cloud, start(call, pipelineOf(call))),
+    toRun(call.cloud, startHere(call, pipelineOf(call))),
   )
   api.workspace.post('/pipelines/:pipelineId/test-run', 'pipeline.run', (call) => startTest(call, pipelineOf(call)))
   api.workspace.get('/pipelines/:pipelineId/runs', 'pipeline.read', (call) => {
     const { id } = pipelineOf(call)
     return pipelineRuns(call.cloud)
-      .filter(({ pipelineId, isTestRun }) => pipelineId === id && !isTestRun)
+      .filter(({ pipelineId }) => pipelineId === id)
       .filter(({ projectId }) => seesProject(call.cloud, call.user.id, projectId))
       .toSorted(newestBy('startedAt'))
-      .map((run) => toRun(call.cloud, run))
+      .map((run) => withCostsFor(call.user, toRun(call.cloud, run)))
   })
   api.workspace.get('/pipelines/:pipelineId/last-test-run', 'pipeline.read', (call) => {
     const { id } = pipelineOf(call)
@@ -139,10 +175,12 @@ const routes: Routes = (api) => {
       .toSorted(newestBy('startedAt'))
     if (!last) return undefined
     const { id: runId, status, startedAt, completedAt, testInput } = last
-    return { runId, status, startedAt, completedAt, testInput, events: storedEvents(last) }
+    return { runId, status, startedAt, completedAt, testInput, events: withCostsFor(call.user, storedEvents(last)) }
   })
 
-  api.account.get('/pipeline-runs/:runId', (call) => toRun(call.cloud, runOf(call, 'pipeline.read')))
+  api.account.get('/pipeline-runs/:runId', (call) =>
+    withCostsFor(call.user, toRun(call.cloud, runOf(call, 'pipeline.read'))),
+  )
   api.account.post('/pipeline-runs/:runId/approve', (call) => {
     const run = runOf(call, 'pipeline.approve')
     const gate = gateOf(call, run)
@@ -186,9 +224,13 @@ const routes: Routes = (api) => {
   })
 
   api.account.get('/pipeline-runs/:runId/test-events', (call) =>
-    runOf(call, 'pipeline.read').log.serve(call.response, numberIn(call.query['lastIndex'], 0)),
+    runOf(call, 'pipeline.read').log.serve(call.response, numberIn(call.query['lastIndex'], 0), (data) =>
+      withCostsFor(call.user, data),
+    ),
   )
-  api.account.get('/pipeline-runs/:runId/stored-test-events', (call) => storedEvents(runOf(call, 'pipeline.read')))
+  api.account.get('/pipeline-runs/:runId/stored-test-events', (call) =>
+    withCostsFor(call.user, storedEvents(runOf(call, 'pipeline.read'))),
+  )
   api.account.get('/pipeline-runs/:runId/test-pending-approvals', (call) => runOf(call, 'pipeline.read').testApprovals)
   api.account.post('/pipeline-runs/:runId/test-cancel', (call) => {
     const run = runOf(call, 'pipeline.run')

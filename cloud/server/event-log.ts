@@ -24,13 +24,13 @@ export class EventLog {
     for (const read of this.readers) read()
   }
 
-  /** Answers as an event stream: first the kept events from an index on, then the coming ones. */
-  serve(response: Response, from = 0) {
+  /** Answers as an event stream: first the kept events from an index on, then the coming ones, as this reader may see them. */
+  serve(response: Response, from = 0, toReader = (data: unknown) => data) {
     let next = from
     const read = () => {
       for (; next < this.events.length; next++) {
         const { event, data } = this.events[next]!
-        response.write(`event: ${event}\ndata: ${JSON.stringify(data)}\n\n`)
+        response.write(`event: ${event}\ndata: ${JSON.stringify(toReader(data))}\n\n`)
       }
       if (this.ended) response.end()
     }
