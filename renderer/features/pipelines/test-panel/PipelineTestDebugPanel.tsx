@@ -1,4 +1,4 @@
-import { Braces, Radio, Variable } from 'lucide-react'
+import { Braces, ListChecks, MessagesSquare, Radio, Sparkles, Variable } from 'lucide-react'
 import { useId, useState } from 'react'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -6,7 +6,13 @@ import { TabPanel, type Tab } from '../../../ui/layout/TabList.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { Tabs } from '../../../ui/layout/Tabs.tsx'
+import { AiReviewPanel } from '../review/AiReviewPanel.tsx'
 import { promptEventIndex } from '../trace/payload.ts'
+import { buildTestReviewContext, reviewStepsOf } from '../trace/review-data.ts'
+import { StepInspector } from '../trace/StepInspector.tsx'
+import { TestPromptsList } from '../trace/TestPromptsList.tsx'
+import { TestSummaryTab } from '../trace/TestSummaryTab.tsx'
+import { ThinkingFeed } from '../trace/ThinkingFeed.tsx'
 import type { PipelineTestEvent } from '../test-run/events.ts'
 import type { PipelineTestPhase, PipelineTestState } from '../test-run/state.ts'
 import { clockLead, PendingApprovalRow } from './approvals.tsx'
@@ -14,6 +20,7 @@ import type { PanelPosition } from './PanelDock.tsx'
 import { PanelHeader } from './PanelHeader.tsx'
 import { promptEventsOf, type PromptLinks } from './prompts.ts'
 import { RawTab } from './RawTab.tsx'
+import { SplitPanes } from './SplitPanes.tsx'
 import { TimelineStepList } from './timeline/LiveTimeline.tsx'
 import { collectTestVariables } from './variables.ts'
 import { TestVariablesTab } from './VariablesTab.tsx'
@@ -67,11 +74,15 @@ const FILLS: Partial<Record<PipelineTestPhase, string>> = {
   cancelled: 'bg-warning',
 }
 
+const LIVE_SPLIT = { key: 'pipeline-debug-live-thinking-split', min: 22, max: 82, usual: 58 } as const
+const STEP_SPLIT = { key: 'pipeline-debug-split-ratio', min: 20, max: 80, usual: 50 } as const
+const PROMPTS_SPLIT = { key: 'pipeline-debug-prompts-thinking-split', min: 22, max: 82, usual: 55 } as const
+
 type TabId = 'live' | 'variables' | 'prompts' | 'summary' | 'ask-ai' | 'raw'
 
 /** Shows one run while it happens and after it has ended. Whatever is to be done goes back to its host. */
 export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProps) {
-  const { state, steps, onSelectStep, panelPosition, onResolveApproval, approvalActionPending = false } = props
+  const { state, steps, onSelectStep, selectedStepEvents, panelPosition, onResolveApproval } = props
   const t = useText()
   const panelId = useId()
   const [tab, setTab] = useState<TabId>('live')
@@ -85,6 +96,10 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
     linkedPromptEventIndex: linked && promptEventIndex(linked, promptEvents),
     onSelectPromptLink: (index) => setLinked(promptEvents[index] ?? null),
   }
+  const { linkedPromptEventIndex, onSelectPromptLink } = links
+  const marked = { linkedPromptEventIndex, onSelectPromptLink }
+  const thinking = <ThinkingFeed events={promptEvents} {...marked} />
+  const isStacked = panelPosition === 'right'
   const doneSteps = [...stepStatuses.values()].filter((status) => status !== 'running').length
   const lead = clockLead(state)
   const some = (count: number) => (count ? { count } : {})
@@ -96,6 +111,14 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
       icon: <Variable aria-hidden />,
       ...some(variables.size),
     },
+    {
+      id: 'prompts',
+      label: t('pipelines.testRun.tabPrompts'),
+      icon: <MessagesSquare aria-hidden />,
+      ...some(promptEvents.length),
+    },
+    { id: 'summary', label: t('pipelines.testRun.tabSummary'), icon: <ListChecks aria-hidden /> },
+    { id: 'ask-ai', label: t('pipelines.testRun.tabAskAi'), icon: <Sparkles aria-hidden /> },
     { id: 'raw', label: t('pipelines.testRun.tabRawData'), icon: <Braces aria-hidden /> },
   ]
   return (
@@ -117,7 +140,7 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
         <PendingApprovalRow
           key={`${approval.stepIndex} ${approval.requestedAt}`}
           {...{ approval, steps, lead, onSelectStep }}
-          isBusy={approvalActionPending}
+          isBusy={props.approvalActionPending ?? false}
           onResolve={onResolveApproval}
         />
       ))}
@@ -129,8 +152,48 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
       </div>
       <Tabs label={t('pipelines.testRun.tabs')} tabs={tabs} current={tab} onChange={setTab} panelId={panelId} />
       <TabPanel id={panelId} current={tab} className="min-h-0 flex-1">
-        {tab === 'live' && <TimelineStepList {...links} {...{ steps, state, onSelectStep }} />}
+        {tab === 'live' && (
+          <SplitPanes
+            split={LIVE_SPLIT}
+            isStacked={isStacked}
+            first={
+              <SplitPanes
+                split={STEP_SPLIT}
+                isStacked={isStacked}
+                first={<TimelineStepList {...links} {...{ steps, state, onSelectStep }} />}
+                second={
+                  state.selectedStepIndex !== null && (
+                    <div className="size-full overflow-y-auto">
+                      <StepInspector {...{ state, steps, selectedStepEvents, promptEvents }} />
+                    </div>
+                  )
+                }
+              />
+            }
+            second={thinking}
+          />
+        )}
         {tab === 'variables' && <TestVariablesTab {...{ variables, steps }} />}
+        {tab === 'prompts' && (
+          <SplitPanes
+            split={PROMPTS_SPLIT}
+            isStacked={isStacked}
+            first={<TestPromptsList events={promptEvents} {...marked} />}
+            second={thinking}
+          />
+        )}
+        {tab === 'summary' && (
+          <TestSummaryTab {...{ state, steps, onSelectStep, selectedStepEvents, promptEvents, panelPosition }} />
+        )}
+        {tab === 'ask-ai' && (
+          <AiReviewPanel
+            entityType="pipeline_test_run"
+            entityId={state.runId}
+            context={buildTestReviewContext(events)}
+            steps={reviewStepsOf(steps)}
+            isStacked={isStacked}
+          />
+        )}
         {tab === 'raw' && <RawTab events={events} />}
       </TabPanel>
     </section>

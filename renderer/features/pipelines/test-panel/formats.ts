@@ -9,6 +9,6 @@ export const formatSeconds = (ms: number, digits = 1) => `${formatNumber(ms / 10
 /** Calls of a model cost fractions of a cent. */
 export const formatCost = (dollars: number) => `$${formatNumber(dollars, exactly(4))}`
 
-const CLOCK = { hour: '2-digit', minute: '2-digit', second: '2-digit' } as const
+const CLOCK = { hour: '2-digit', minute: '2-digit', second: '2-digit', hourCycle: 'h23' } as const
 export const formatEventTime = (timestamp: string) =>
   Number.isNaN(Date.parse(timestamp)) ? timestamp : formatTime(timestamp, CLOCK)

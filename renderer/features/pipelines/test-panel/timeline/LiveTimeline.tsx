@@ -37,9 +37,15 @@ function useFollowing(count: number, isLive: boolean) {
     if (list && isFollowing && isLive) list.scrollTo({ top: list.scrollHeight })
   })
   useEffect(() => goToEnd(), [count])
+  const lastTop = useRef(0)
   const look = () => {
     const list = scroller()
-    if (list) setFollowing(list.scrollHeight - list.scrollTop - list.clientHeight < NEAR_END)
+    if (!list) return
+    const { scrollTop, scrollHeight, clientHeight } = list
+    // What grows below moves the end away too: only a way up leaves it.
+    if (scrollHeight - scrollTop - clientHeight < NEAR_END) setFollowing(true)
+    else if (scrollTop < lastTop.current) setFollowing(false)
+    lastTop.current = scrollTop
   }
   return { box, isFollowing, setFollowing, look }
 }
