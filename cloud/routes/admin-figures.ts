@@ -20,6 +20,7 @@ import { organizations, workspaces } from '../server/directory.ts'
 import { newestBy, numberIn, rowsIn } from '../server/input.ts'
 import { memories } from '../agents/memory.ts'
 import { missions } from '../agents/missions.ts'
+import { workspacePlugins } from '../people/plugins.ts'
 import { percentOf } from '../work/measures.ts'
 import { daysIn, pulse, series, siteStats } from '../work/prepared-figures.ts'
 import { projects } from '../projects/projects.ts'
@@ -43,7 +44,19 @@ const routes: Routes = (api, cloud) => {
       detail: email,
       target: { type: 'user' as const, id },
     }))
-    return items.length ? [{ type: 'unverified_email', severity: 'warning', count: items.length, items }] : []
+    const disconnected = workspacePlugins(cloud)
+      .filter(({ configStatus }) => configStatus === 'needs_reconnect')
+      .map(({ id, slug, workspaceId }) => ({
+        id,
+        name: workspaces(cloud).get(workspaceId)?.name ?? '',
+        detail: slug,
+        target: { type: 'workspace' as const, id: workspaceId },
+      }))
+    const alerts: AdminAlert[] = [
+      { type: 'unverified_email', severity: 'warning', count: items.length, items },
+      { type: 'plugin_config_needs_reconnect', severity: 'critical', count: disconnected.length, items: disconnected },
+    ]
+    return alerts.filter(({ count }) => count)
   }
 
   api.admin.get('/stats', (): AdminStats => {

@@ -1,4 +1,5 @@
-import { accounts } from '../server/accounts.ts'
+import { meetCrash } from '../people/error-issues.ts'
+import { accountOf, accounts } from '../server/accounts.ts'
 import { requiredText, type Call, type Routes } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { readForm, storeFile } from '../server/files.ts'
@@ -17,8 +18,9 @@ export const crashReports = (cloud: Cloud) => cloud.table<{ id: string; body: Re
 const routes: Routes = (api, cloud) => {
   // The page reports how it fares; nobody evaluates that here.
   api.account.post('/telemetry', () => undefined)
-  api.public.post('/errors/report', ({ body }) => {
+  api.public.post('/errors/report', ({ body, request }) => {
     crashReports(cloud).add({ body })
+    meetCrash(cloud, body, accountOf(cloud, request)?.id)
   })
   api.public.post('/public/site/journey', () => undefined)
 

@@ -5,7 +5,7 @@ import { call, callJson, path } from './client.ts'
 export const FEEDBACK_CHANGED_EVENT = 'quillon:feedback-changed'
 export const notifyFeedbackChanged = () => void window.dispatchEvent(new Event(FEEDBACK_CHANGED_EVENT))
 
-const refusal = ({ code }: Record<string, unknown>, status: number) => {
+export const feedbackRefusal = ({ code }: Record<string, unknown>, status: number) => {
   if (code === 'FEEDBACK_IMAGE_INVALID' || status === 413) return new Error(text('feedback.imageError'))
   if (status === 409) return new Error(text('feedback.conflict'))
   if (status === 429) return new Error(text('feedback.rateLimited'))
@@ -14,13 +14,16 @@ const refusal = ({ code }: Record<string, unknown>, status: number) => {
 }
 
 /** Administrators read what others said, everybody else the answers to what they said themselves. */
-const inbox = (admin: boolean) => (admin ? path`/admin/feedback` : path`/feedback`)
+export const feedbackInbox = (admin: boolean) => (admin ? path`/admin/feedback` : path`/feedback`)
 
 export const fetchFeedbackCounts = (admin = false, signal?: AbortSignal) =>
-  callJson<{ unread: number }>('GET', `${inbox(admin)}/counts`, 'feedback.requestError', { signal, refusal })
+  callJson<{ unread: number }>('GET', `${feedbackInbox(admin)}/counts`, 'feedback.requestError', {
+    signal,
+    refusal: feedbackRefusal,
+  })
 
 export const markAllFeedbackRead = (admin = false) =>
-  call('PATCH', `${inbox(admin)}/read-all`, 'feedback.requestError', {
+  call('PATCH', `${feedbackInbox(admin)}/read-all`, 'feedback.requestError', {
     json: { seenAt: new Date().toISOString() },
-    refusal,
+    refusal: feedbackRefusal,
   })

@@ -1,6 +1,9 @@
 const texts = {
   'admin.aiActivity.detailError': 'The entry could not be loaded.',
   'admin.aiActivity.loadError': 'The AI activity could not be loaded.',
+  'admin.errors.detailLoadError': 'This error could not be loaded.',
+  'admin.errors.loadError': 'The errors could not be loaded.',
+  'admin.errors.updateError': 'The change could not be saved.',
   'api.admin.deleteUserError': 'The account could not be deleted.',
   'api.admin.deleteUserLegalHold': 'This account owns e-mails under a legal hold. Lift the hold before you delete it.',
   'api.admin.deleteUserSharedData':

@@ -3,6 +3,9 @@ import type en from '../en/api-admin.ts'
 const texts: Record<keyof typeof en, string> = {
   'admin.aiActivity.detailError': 'Impossible de charger cette entrée',
   'admin.aiActivity.loadError': 'Impossible de charger l’activité IA',
+  'admin.errors.detailLoadError': 'Cette erreur n’a pas pu être chargée.',
+  'admin.errors.loadError': 'Les erreurs n’ont pas pu être chargées.',
+  'admin.errors.updateError': 'La modification n’a pas pu être enregistrée.',
   'api.admin.deleteUserError': 'Impossible de supprimer le compte',
   'api.admin.deleteUserLegalHold':
     'Ce compte possède des e-mails sous gel juridique. Lève le gel avant de le supprimer.',
