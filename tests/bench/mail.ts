@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator } from 'playwright-core'
 import { REPORTS } from '../../cloud/seed/mail-letters.ts'
 import { PROJECTS, type SeedProject } from '../../cloud/seed/plan.ts'
 import texts from '../../renderer/locales/en/mail/list.ts'
@@ -8,21 +8,17 @@ import { measureScroll } from './rows.ts'
 
 const more = texts['mail.loadMore'].split(' (')[0]!
 
-/** From the press on a row until something of its conversation is painted. */
-const openRow = (page: Page, row: number, shown: string) =>
-  page.evaluate(
-    async ([at, selector]) => {
-      const rows = document.querySelectorAll<HTMLElement>('.mail-list .quillon-row')
-      const subject = rows[at]!.querySelector('.text-sm')!.textContent
-      const start = performance.now()
-      rows[at]!.click()
-      while (document.querySelector('.mail-reader h2')?.textContent !== subject || !document.querySelector(selector))
-        await new Promise((done) => requestAnimationFrame(done))
-      await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
-      return performance.now() - start
-    },
-    [row, shown] as const,
-  )
+/** From the press on a conversation until something of it is painted. */
+const openThread = (row: Locator, shown: string) =>
+  row.evaluate(async (element: HTMLElement, selector) => {
+    const subject = element.querySelector('.text-sm')!.textContent
+    const start = performance.now()
+    element.click()
+    while (document.querySelector('.mail-reader h2')?.textContent !== subject || !document.querySelector(selector))
+      await new Promise((done) => requestAnimationFrame(done))
+    await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+    return performance.now() - start
+  }, shown)
 
 export default {
   name: 'mail',
@@ -33,19 +29,20 @@ export default {
     try {
       await open(PROJECTS.onboarding)
       const report = page.getByRole('row').filter({ hasText: REPORTS.line.subject[0] })
-      await report.waitFor()
-      const at = Number(await report.getAttribute('data-index')) - 1
-      const first = await openRow(page, at, '.mail-reader iframe:not(.opacity-0)')
+      const first = await openThread(report, '.mail-reader iframe:not(.opacity-0)')
 
       await open(PROJECTS.mobile)
+      await report.waitFor({ state: 'detached' })
       const next = page.getByRole('button', { name: more })
-      await openRow(page, 1, '.mail-reader article p')
-      await openRow(page, 0, '.mail-reader article p')
-      const again = await openRow(page, 1, '.mail-reader article p')
+      const rows = page.locator('.mail-list .quillon-row')
+      for (const at of [1, 0]) await openThread(rows.nth(at), '.mail-reader article p')
+      const again = await openThread(rows.nth(1), '.mail-reader article p')
       while (await next.isVisible()) {
         await next.click()
         await page.waitForFunction(() => !document.querySelector('.mail-list button[aria-busy="true"]'))
       }
+      // The button stands at the end of the list.
+      await page.locator('.mail-list .quillon-rows').evaluate((list) => list.scrollTo(0, 0))
       return [
         { what: 'read a conversation of 100 newsletters', value: first, unit: 'ms', bar: 300 },
         { what: 'open a conversation read before', value: again, unit: 'ms', bar: 50 },
