@@ -16,4 +16,4 @@ const seed: Seed = (cloud) => {
   }
 }
 export default seed
-export const needs = ['pipelines']
+export const needs = ['pipeline-tests']

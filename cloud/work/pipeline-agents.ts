@@ -60,7 +60,7 @@ const TOKENS = { promptTokens: 1840, completionTokens: 260, totalTokens: 2100 }
 const CALL = { model: 'quillon-large', durationMs: 900, tokens: TOKENS, cost: 0.0107 }
 
 /** What an agent says to its model and its tools on the way, in the words of a test. */
-function traceOf(language: 'en' | 'fr', agent: AgentRow, objective: string, isDryRun: boolean) {
+export function traceOf(language: 'en' | 'fr', agent: AgentRow, objective: string, isDryRun: boolean) {
   const words = sayIn(language)
   const card = { title: objective.slice(0, 80), checklist: 3, comments: 2 }
   return [

@@ -55,7 +55,7 @@ export function valuesAt(cloud: Cloud, run: PipelineRunRow, index: number): Data
 
 const said = (value: unknown): string => {
   if (value === undefined || value === null) return ''
-  if (!isRecord(value)) return String(value)
+  if (!isRecord(value)) return `${value as string}`
   const { actionsPerformed } = value
   return Array.isArray(actionsPerformed) ? actionsPerformed.join('\n') : JSON.stringify(value)
 }
