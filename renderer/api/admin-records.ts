@@ -232,7 +232,7 @@ export interface AdminOrganizationListItem {
   isPersonal: boolean
 }
 
-interface AdminMember {
+export interface AdminMember {
   userId: string
   name: string
   email: string

@@ -11,5 +11,9 @@ export interface AdminTabProps {
 
 /** What each tab of the console shows. One without a line here says that it isn't built yet. */
 export const TAB_BODIES: Partial<Record<AdminTab, Load<AdminTabProps>>> = {
+  'ai-models': () => import('./models/AdminAiModelsTab.tsx'),
   dashboard: () => import('./dashboard/AdminDashboardTab.tsx'),
+  organizations: () => import('./places/AdminOrganizationsTab.tsx'),
+  users: () => import('./people/AdminUsersTab.tsx'),
+  workspaces: () => import('./places/AdminWorkspacesTab.tsx'),
 }

@@ -1,10 +1,12 @@
 import { LayoutDashboard } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
+import { useOptionalAdmin } from '../../contexts/admin-tab.tsx'
 import { useText } from '../../core/i18n.ts'
 import type { FramePlace } from '../frame/frame-place.ts'
 import { workspaceSectionFromPath } from '../frame/section.ts'
 import { useProjectList } from '../projects/project-list.ts'
+import { ADMIN_NAV_GROUPS } from '../sidebar/admin-nav.ts'
 import { BreadcrumbProjectSearch } from './BreadcrumbProjectSearch.tsx'
 
 const Separator = ({ className = '' }: { className?: string }) => (
@@ -30,12 +32,20 @@ export function Breadcrumb({ place }: { place: FramePlace }) {
   const project = projects.find(({ id }) => id === projectId)
   const section = isInside && !project ? workspaceSectionFromPath(pathname, wsBase) : null
   const isSettings = pathname === '/settings'
+  const adminTab = useOptionalAdmin()?.adminTab
+  const adminPage = ADMIN_NAV_GROUPS.flatMap(({ tabs }) => tabs).find(({ id }) => id === adminTab)
   return (
     <nav
       aria-label={t('sidebar.breadcrumb')}
       className={`min-w-0 items-center gap-2 ${project ? 'hidden md:flex' : 'hidden min-[480px]:flex'}`}
     >
-      {isInside ? (
+      {adminPage ? (
+        <>
+          <span className="text-muted">{t('admin.nav.administration')}</span>
+          <Separator />
+          <span className="truncate font-semibold">{t(adminPage.label)}</span>
+        </>
+      ) : isInside ? (
         <>
           <span className="hidden max-w-48 truncate text-muted xl:inline">{orgName}</span>
           <Separator className="hidden xl:inline" />

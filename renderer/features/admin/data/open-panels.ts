@@ -37,5 +37,8 @@ export function useOpenPanels() {
     replaceByUser: (id: string) => replacePanel(user(id)),
     replaceByOrganization: (id: string) => replacePanel(organization(id)),
     replaceByWorkspace: (id: string, name: string) => replacePanel(workspace(id, name)),
+    /** Opens it at what its agents did. */
+    replaceByWorkspaceAi: (id: string, name: string) =>
+      replacePanel({ ...workspace(id, name), type: 'admin-workspace-ai' }),
   }
 }

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { hueStyle, type Hue } from '../../../ui/format/hues.ts'
@@ -25,15 +26,17 @@ const STATUSES: Record<string, [Hue, TextKey]> = {
 interface HueBadgeProps {
   hue: Hue
   size?: 'sm' | 'md'
-  children: React.ReactNode
+  icon?: ReactNode
+  children: ReactNode
 }
 
 /** A small pill in one of the twelve hues. */
-export const HueBadge = ({ hue, size = 'sm', children }: HueBadgeProps) => (
+export const HueBadge = ({ hue, size = 'sm', icon, children }: HueBadgeProps) => (
   <span
     style={hueStyle(hue)}
     className={`inline-flex max-w-full items-center gap-1 rounded-sm border border-(--hue)/30 bg-(--hue)/15 px-2 py-0.5 leading-4 font-medium text-(--hue) [&>svg]:size-3 [&>svg]:shrink-0 ${size === 'sm' ? 'text-2xs' : 'text-xs'}`}
   >
+    {icon}
     <span className="truncate">{children}</span>
   </span>
 )

@@ -3,6 +3,7 @@ const texts = {
   'admin.common.noData': 'No data',
   'admin.common.noDataAvailable': 'No data available',
   'admin.common.noDataPeriod': 'No data for this period',
+  'admin.common.showMore': 'Show {{count}} more',
   'admin.common.value': 'Value',
   'admin.common.value2': 'Value 2',
   'admin.notBuilt.body': 'This part of the administration is not part of the program yet.',

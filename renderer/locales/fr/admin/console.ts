@@ -3,6 +3,7 @@ const texts = {
   'admin.common.noData': 'Aucune donnée',
   'admin.common.noDataAvailable': 'Aucune donnée disponible',
   'admin.common.noDataPeriod': 'Aucune donnée sur cette période',
+  'admin.common.showMore': 'Afficher {{count}} de plus',
   'admin.common.value': 'Valeur',
   'admin.common.value2': 'Valeur 2',
   'admin.notBuilt.body': 'Cette partie de l’administration ne fait pas encore partie du programme.',
