@@ -8,9 +8,9 @@ import type {
 import { accounts } from '../server/accounts.ts'
 import { daysAgo } from '../work/admin-places.ts'
 import { Refusal, type Call, type Routes } from '../server/api.ts'
-import { fieldsOf, newestBy, now, rowsIn } from '../server/input.ts'
+import { fieldsOf, newestBy, rowsIn } from '../server/input.ts'
 import { missions, type MissionRow } from '../agents/missions.ts'
-import { modelCatalog } from '../people/model-catalog.ts'
+import { discoverModels, modelCatalog } from '../people/model-catalog.ts'
 
 const ISSUES = ['failed', 'partial', 'blocked', 'needs_input', 'impossible', 'policy_denied', 'execution_error']
 const PURPOSES = ['planning', 'execution', 'review']
@@ -130,9 +130,7 @@ const routes: Routes = (api, cloud) => {
   })
   api.admin.post('/ai-models/discover', async () => {
     await cloud.pause(1)
-    const all = modelCatalog(cloud).all()
-    for (const model of all) model.lastSeenAt = now()
-    return { created: 0, updated: all.length }
+    return discoverModels(cloud)
   })
   api.admin.patch('/ai-models/:modelId', ({ params, body }) => {
     const model = modelCatalog(cloud).get(params['modelId']!)

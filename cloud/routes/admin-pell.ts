@@ -8,19 +8,15 @@ import type {
 import { Refusal, requiredText, type Routes } from '../server/api.ts'
 import { fieldsOf, rowsIn } from '../server/input.ts'
 import { daysIn, pulse } from '../work/prepared-figures.ts'
+import { checkPellAddress, checkPellConfig, PELL_NUMBERS } from '../people/public-pell-rules.ts'
 import { pellActions, pellConfig, pellConversations, pellKnowledge } from '../people/public-pell.ts'
 import type { Table } from '../server/table.ts'
 
-const NUMBERS = [
-  'eurPerUsdMicros',
-  'safetyMarginBps',
-  'initialBurstPercent',
-  'maxInputChars',
-  'maxOutputTokens',
-  'maxMessagesPerConversation',
-  'inputMicroUsdPerMillion',
-  'outputMicroUsdPerMillion',
-] as const
+/** A day of the assistant's budget begins at midnight in Paris. */
+const parisDays = new Intl.DateTimeFormat('en-CA', { timeZone: 'Europe/Paris', dateStyle: 'short' })
+const parisDay = (time?: string) => parisDays.format(time ? new Date(time) : new Date())
+
+const TEXTS = ['welcomeFr', 'welcomeEn', 'fallbackFr', 'fallbackEn', 'heroCoreTooltipFr', 'heroCoreTooltipEn'] as const
 
 const routes: Routes = (api, cloud) => {
   const config = () => pellConfig(cloud).all()[0]!
@@ -28,8 +24,10 @@ const routes: Routes = (api, cloud) => {
 
   api.admin.get('/pell/config', () => shown(config()))
   api.admin.patch('/pell/config', ({ body }) => {
-    const numbers = Object.fromEntries(NUMBERS.map((name) => [name, 'number' as const]))
-    const plain = fieldsOf<PellAssistantConfig>(body, {
+    const texts = Object.fromEntries(TEXTS.map((name) => [name, 'text' as const]))
+    const numbers = Object.fromEntries(PELL_NUMBERS.map((name) => [name, 'number' as const]))
+    const { dailyBudgetMicroEur, ...change } = fieldsOf<PellConfigUpdate>(body, {
+      ...texts,
       ...numbers,
       enabled: 'flag',
       model: 'text',
@@ -38,7 +36,8 @@ const routes: Routes = (api, cloud) => {
       fairyIntroEnabled: 'flag',
       allowedOrigins: 'texts',
     })
-    const change = body as PellConfigUpdate
+    checkPellConfig(cloud, { ...change, ...(dailyBudgetMicroEur !== undefined && { dailyBudgetMicroEur }) })
+    const plain = Object.fromEntries(Object.entries(change).filter(([name]) => !TEXTS.some((text) => text === name)))
     const { welcomeMessages, fallbackMessages, heroCoreTooltipMessages, version, dailyBudgetEur } = config()
     const both = (known: { fr: string; en: string }, fr?: string, en?: string) => ({
       fr: fr ?? known.fr,
@@ -47,7 +46,7 @@ const routes: Routes = (api, cloud) => {
     const changed = pellConfig(cloud).change(config().id, {
       ...plain,
       version: version + 1,
-      dailyBudgetEur: change.dailyBudgetMicroEur ? change.dailyBudgetMicroEur / 1_000_000 : dailyBudgetEur,
+      dailyBudgetEur: dailyBudgetMicroEur === undefined ? dailyBudgetEur : dailyBudgetMicroEur / 1_000_000,
       welcomeMessages: both(welcomeMessages, change.welcomeFr, change.welcomeEn),
       fallbackMessages: both(fallbackMessages, change.fallbackFr, change.fallbackEn),
       heroCoreTooltipMessages: both(heroCoreTooltipMessages, change.heroCoreTooltipFr, change.heroCoreTooltipEn),
@@ -65,6 +64,7 @@ const routes: Routes = (api, cloud) => {
     table: () => Table<Row>,
     required: string,
     rules: Parameters<typeof fieldsOf<Row>>[1],
+    check: (body: Record<string, unknown>) => void = () => {},
   ) => {
     const rowOf = (id = '') => {
       const row = table().get(id)
@@ -74,35 +74,53 @@ const routes: Routes = (api, cloud) => {
     api.admin.get(address, () => table().all())
     api.admin.post(address, ({ body }) => {
       requiredText(body, required)
+      check(body)
       return table().add(fieldsOf<Row>(body, rules) as Row)
     })
-    api.admin.patch(`${address}/:id`, ({ body, params }) =>
-      table().change(rowOf(params['id']).id, fieldsOf<Row>(body, rules)),
-    )
+    api.admin.patch(`${address}/:id`, ({ body, params }) => {
+      const row = rowOf(params['id'])
+      check(body)
+      return table().change(row.id, fieldsOf<Row>(body, rules))
+    })
     api.admin.delete(`${address}/:id`, ({ params }) => {
       table().remove(rowOf(params['id']).id)
     })
   }
-  keepList<PellKnowledge>('/pell/knowledge', () => pellKnowledge(cloud), 'title', {
-    title: 'text',
-    content: 'text',
-    locale: ['fr', 'en', 'all'],
-    keywords: 'texts',
-    enabled: 'flag',
-    priority: 'number',
-  })
-  keepList<PellAction>('/pell/actions', () => pellActions(cloud), 'slug', {
-    slug: 'text',
-    labelFr: 'text',
-    labelEn: 'text',
-    kind: ['link', 'highlight'],
-    anchor: 'text?',
-    descriptionFr: 'text?',
-    descriptionEn: 'text?',
-    url: 'text',
-    enabled: 'flag',
-    position: 'number',
-  })
+  keepList<PellKnowledge>(
+    '/pell/knowledge',
+    () => pellKnowledge(cloud),
+    'title',
+    {
+      title: 'text',
+      content: 'text',
+      locale: ['fr', 'en', 'all'],
+      keywords: 'texts',
+      enabled: 'flag',
+      priority: 'number',
+    },
+    ({ priority = 0 }) => {
+      if (Math.abs(Number(priority)) > 100)
+        throw new Refusal(400, 'INVALID_REQUEST_BODY', 'The priority is out of bounds.')
+    },
+  )
+  keepList<PellAction>(
+    '/pell/actions',
+    () => pellActions(cloud),
+    'slug',
+    {
+      slug: 'text',
+      labelFr: 'text',
+      labelEn: 'text',
+      kind: ['link', 'highlight'],
+      anchor: 'text?',
+      descriptionFr: 'text?',
+      descriptionEn: 'text?',
+      url: 'text',
+      enabled: 'flag',
+      position: 'number',
+    },
+    ({ url }) => checkPellAddress(url),
+  )
 
   api.admin.get('/pell/conversations', ({ query }) => {
     const search = query['search']?.toLowerCase() ?? ''
@@ -122,7 +140,7 @@ const routes: Routes = (api, cloud) => {
   })
 
   api.admin.get('/pell/analytics', ({ query }): PellAnalytics => {
-    const daily = daysIn(query['from'], query['to']).map((dayKey) => ({
+    const daily = daysIn(query['from'] && parisDay(query['from']), parisDay(query['to'])).map((dayKey) => ({
       dayKey,
       userMessages: pulse(dayKey, 64, 11),
       conversations: pulse(dayKey, 19, 12),

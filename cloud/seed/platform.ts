@@ -1,4 +1,5 @@
 import type { AiModelCatalogEntry } from '../../renderer/api/admin-records.ts'
+import type { PellMessage } from '../../renderer/api/admin-pell.ts'
 import { auditLog } from '../people/audit-log.ts'
 import { organizationMembers } from '../server/directory.ts'
 import { modelCatalog } from '../people/model-catalog.ts'
@@ -30,6 +31,22 @@ const MODELS: [name: string, kind: string, status: AiModelCatalogEntry['status']
   ['Quillon Code', 'code', 'pending', -4],
 ]
 
+/** What the public assistant can speak with, and others of the same provider. */
+const OPENAI_MODELS: [
+  modelId: string,
+  name: string,
+  kind: string,
+  status: AiModelCatalogEntry['status'],
+  released: number,
+][] = [
+  ['gpt-5', 'GPT-5', 'text', 'approved', -140],
+  ['gpt-4o', 'GPT-4o', 'text', 'approved', -600],
+  ['gpt-4o-mini', 'GPT-4o mini', 'text', 'approved', -540],
+  ['gpt-5.1', 'GPT-5.1', 'text', 'pending', -12],
+  ['gpt-image-1', 'GPT Image 1', 'image', 'approved', -250],
+  ['gpt-4o-transcribe', 'GPT-4o Transcribe', 'transcription', 'disabled', -280],
+]
+
 const TIERS: Record<string, AiModelCatalogEntry['tier']> = { Large: 'premium', Medium: 'standard', Small: 'fast' }
 
 const KNOWLEDGE: [title: string, content: string, locale: 'fr' | 'en' | 'all', ...keywords: string[]][] = [
@@ -45,17 +62,41 @@ const ACTIONS = [
   ['talk', 'Talk to us', 'Nous parler', 'contact'],
 ] as const
 
-const QUESTIONS = [
-  ['en', '/pricing/', 'Can I try it without a card?', 'Yes. The first workspace is free, and nobody asks for a card.'],
+type Said = [role: 'user' | 'assistant', content: string, more?: Pick<PellMessage, 'mood' | 'command'>]
+const TALKS: [locale: 'fr' | 'en', pagePath: string | null, ...said: Said[]][] = [
   [
-    'fr',
-    '/fr/',
-    "Est-ce que ça marche sans connaître l'IA ?",
-    'Oui. Tu décris ce que tu veux, et je te montre la suite.',
+    ...(['en', '/pricing/'] as const),
+    ['user', 'Can I try it without a card?'],
+    ['assistant', 'Yes. The first workspace is free, and nobody asks for a card.', { mood: 'happy' }],
+    ['user', 'And what does a team pay?'],
+    [
+      'assistant',
+      'For each person and month. I have put the table in front of you.',
+      { mood: 'curious', command: { name: 'show_section', target: 'plans' } },
+    ],
   ],
-  ['en', '/', 'Where do the agents run?', 'On our servers, or on your own computer when you prefer that.'],
-  ['fr', '/fr/tarifs/', 'Combien de personnes par espace ?', 'Autant que tu veux.'],
-] as const
+  [
+    ...(['fr', '/fr/'] as const),
+    ['user', "Est-ce que ça marche sans connaître l'IA ?"],
+    [
+      'assistant',
+      'Oui. Tu décris ce que tu veux, et je te montre la suite.',
+      { mood: 'happy', command: { name: 'start_demo' } },
+    ],
+  ],
+  [
+    ...(['en', '/'] as const),
+    ['user', 'You are in the way, can you sit down somewhere?'],
+    ['assistant', 'Of course. Call me when you need me.', { mood: 'sleepy', command: { name: 'rest' } }],
+    ['user', '**Hello?** [click here](https://elsewhere.test) <b>now</b>'],
+    ['assistant', 'Here I am again.', { mood: 'surprised', command: { name: 'wake' } }],
+  ],
+  [
+    ...(['fr', null] as const),
+    ['user', 'Combien de personnes par espace ?'],
+    ['assistant', 'Autant que tu veux.', { mood: 'proud' }],
+  ],
+]
 
 const seed: Seed = (cloud) => {
   for (const [at, [name, people]] of Object.entries(CUSTOMERS).entries()) {
@@ -90,6 +131,19 @@ const seed: Seed = (cloud) => {
       releasedAt: daysFromNow(released),
       lastSeenAt: daysFromNow(-1, 4),
     })
+  for (const [modelId, displayName, kind, status, released] of OPENAI_MODELS)
+    modelCatalog(cloud).add({
+      modelId,
+      displayName,
+      provider: 'openai',
+      kind,
+      status,
+      family: modelId.split('-', 2).join('-'),
+      category: kind === 'text' ? 'chat' : null,
+      source: 'discovery',
+      releasedAt: daysFromNow(released),
+      lastSeenAt: daysFromNow(-1, 4),
+    })
 
   const actions = [
     ['support_access_start', 'workspace', WORKSPACE],
@@ -113,7 +167,7 @@ const seed: Seed = (cloud) => {
 
   pellConfig(cloud).add({
     version: 7,
-    model: 'quillon-medium',
+    model: 'gpt-4o-mini',
     enabled: true,
     keyConfigured: true,
     dailyBudgetEur: 2,
@@ -146,18 +200,43 @@ const seed: Seed = (cloud) => {
       enabled: true,
     })
   for (let at = 0; at < 36; at++) {
-    const [locale, pagePath, question, reply] = QUESTIONS[at % QUESTIONS.length]!
+    const [locale, pagePath, ...said] = TALKS[at % TALKS.length]!
     const createdAt = daysFromNow(-Math.floor(at / 2), 8 + (at % 10))
     pellConversations(cloud).add({
       createdAt,
       locale,
       pagePath,
-      messageCount: 2,
-      messages: [
-        { id: `question-${at}`, role: 'user', content: question, createdAt },
-        { id: `reply-${at}`, role: 'assistant', content: reply, mood: 'happy', createdAt },
-      ],
+      messageCount: said.length,
+      messages: said.map(([role, content, more], line) => ({
+        id: `line-${at}-${line}`,
+        role,
+        content,
+        ...more,
+        createdAt: new Date(Date.parse(createdAt) + line * 20_000).toISOString(),
+      })),
     })
   }
 }
+
+const KINDS = ['text', 'image', 'video', 'audio', 'speech', 'embedding', 'code', 'search']
+const STATUSES = ['approved', 'pending', 'disabled'] as const
+const MANY_MODELS = 2000
+
+/** A catalog in which nobody finds anything by scrolling. */
+export const large: Seed = (cloud) => {
+  for (let at = modelCatalog(cloud).all().length; at < MANY_MODELS; at++)
+    modelCatalog(cloud).add({
+      modelId: `model-${at}`,
+      displayName: `Model ${at}`,
+      provider: 'openai',
+      kind: KINDS[at % KINDS.length]!,
+      status: STATUSES[at % STATUSES.length]!,
+      family: `family-${at % 40}`,
+      category: null,
+      source: 'discovery',
+      releasedAt: daysFromNow(-(at % 900)),
+      lastSeenAt: daysFromNow(-1, 4),
+    })
+}
+
 export default seed

@@ -141,8 +141,8 @@ export const updateAdminPellAction = (actionId: string, changes: Partial<PellAct
 export const deleteAdminPellAction = (actionId: string) =>
   requestAdminPell<unknown>('DELETE', path`/actions/${actionId}`)
 
-export const listAdminPellConversations = (page = 1, limit = 30, search?: string) =>
-  requestAdminPell<PellConversationPage>('GET', '/conversations' + query({ page, limit, search }))
+export const listAdminPellConversations = (page = 1, limit = 30, search?: string, options?: CallOptions) =>
+  requestAdminPell<PellConversationPage>('GET', '/conversations' + query({ page, limit, search }), options)
 export const getAdminPellConversation = (conversationId: string) =>
   requestAdminPell<PellConversation>('GET', path`/conversations/${conversationId}`)
 export const deleteAdminPellConversation = (conversationId: string) =>

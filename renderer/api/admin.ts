@@ -240,12 +240,16 @@ export interface AiModelFilters {
   status?: string | undefined
   provider?: string | undefined
 }
-export async function listAdminAiModels({ search, kind, status, provider }: AiModelFilters = {}) {
+export async function listAdminAiModels(
+  { search, kind, status, provider }: AiModelFilters = {},
+  { signal }: { signal?: AbortSignal } = {},
+) {
   const chosen = (value?: string) => (value === 'all' ? undefined : value)
   const reply = await callJson<Partial<AiModelCatalog>>(
     'GET',
     '/admin/ai-models' + query({ search, kind: chosen(kind), status: chosen(status), provider }),
     'api.admin.fetchAiModelsError',
+    { signal },
   )
   const none: AiModelCatalog = {
     models: [],

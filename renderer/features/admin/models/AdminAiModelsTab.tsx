@@ -1,0 +1,203 @@
+import { Activity, ArrowLeft, RefreshCw } from 'lucide-react'
+import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
+import { useLocation } from 'react-router'
+import { discoverAdminAiModels } from '../../../api/admin.ts'
+import type { AiModelCatalogEntry } from '../../../api/admin-records.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Badge } from '../../../ui/Badge.tsx'
+import { PHONE_WIDTH, useMediaQuery } from '../../../ui/behaviour/useMediaQuery.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { formatNumber } from '../../../ui/format/number-format.ts'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
+import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
+import { SearchField } from '../../../ui/layout/SearchField.tsx'
+import { SplitView } from '../../../ui/layout/SplitView.tsx'
+import { Toolbar } from '../../../ui/layout/Toolbar.tsx'
+import { List } from '../../../ui/rows/List.tsx'
+import { SelectField } from '../../../ui/select/SelectField.tsx'
+import { AdminRetryBanner } from '../kit/AdminRetryBanner.tsx'
+import { AiModelEditor } from './AiModelEditor.tsx'
+import { AiModelListRow } from './AiModelListRow.tsx'
+import { AI_MODEL_KIND_FILTERS, STATUS_FILTERS, useCatalog, useSavedModels, type Filters } from './catalog.ts'
+import { formatSeen } from './looks.tsx'
+
+/** The model that is open: the address keeps it, so that a link opens it again. */
+function useOpenModel(models: readonly AiModelCatalogEntry[]) {
+  const updateSearchParams = useUpdateSearchParams()
+  const asked = new URLSearchParams(useLocation().search).get('aiModel')
+  const [last, setLast] = useState<string>()
+  const wanted = asked ?? last
+  const model = models.find(({ id }) => id === wanted) ?? models[0]
+  if (model && model.id !== last) setLast(model.id)
+
+  const show = (id: string | null, replace = false) =>
+    updateSearchParams((query) => (id ? query.set('aiModel', id) : query.delete('aiModel')), { replace })
+  const correct = useEffectEvent((id: string) => show(id, true))
+  const instead = asked && model && model.id !== asked ? model.id : null
+  useEffect(() => {
+    if (instead) correct(instead)
+  }, [instead])
+  return { model, asked, show }
+}
+
+function DiscoveryButton({ onProblem }: { onProblem(message: string): void }) {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const catalog = useSavedModels()
+  const label = t('admin.aiModels.reload')
+  const { isBusy, submit } = useSubmission(true, 'admin.aiModels.reloadError', label, { onError: onProblem })
+  const discover = () => {
+    onProblem('')
+    void submit(
+      async () => {
+        const found = await discoverAdminAiModels()
+        await catalog.reload()
+        return found
+      },
+      ({ created, updated }) =>
+        addNotification({ type: 'success', message: t('admin.aiModels.reloaded', { created, updated }) }),
+    )
+  }
+  return (
+    <Button variant="secondary" disabled={isBusy} aria-busy={isBusy} onClick={discover}>
+      <RefreshCw size={14} aria-hidden className={isBusy ? 'animate-spin' : ''} />
+      {label}
+    </Button>
+  )
+}
+
+const ColumnTitle = ({ title, children }: { title: string; children?: ReactNode }) => (
+  <div className="flex min-h-10 shrink-0 items-center gap-2 border-b border-line px-4">
+    <h3 className="flex-1 font-semibold">{title}</h3>
+    {children && <span className="text-xs text-muted tabular-nums">{children}</span>}
+  </div>
+)
+
+/** Which AI models the platform knows, and which of them it offers. */
+export default function AdminAiModelsTab() {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const isPhone = useMediaQuery(PHONE_WIDTH)
+  const [filters, setFilters] = useState<Filters>({ search: '', status: 'all', kind: 'all' })
+  const [problem, setProblem] = useState('')
+  const catalog = useCatalog(filters)
+  const { models, counts } = catalog
+  const { model, asked, show } = useOpenModel(models)
+  const isFiltered = filters.search !== '' || filters.status !== 'all' || filters.kind !== 'all'
+  const complain = (message: string) => {
+    setProblem(message)
+    if (message) addNotification({ type: 'error', message })
+  }
+  return (
+    <>
+      <ScreenHeader
+        level={2}
+        icon={<Activity aria-hidden />}
+        title={t('admin.aiModels.title')}
+        detail={t('admin.aiModels.subtitle')}
+      >
+        <Badge className="mr-1">
+          {t('admin.aiModels.lastDiscovery', { date: formatSeen(catalog.lastDiscoveredAt, t) })}
+        </Badge>
+        <DiscoveryButton onProblem={complain} />
+      </ScreenHeader>
+      <Toolbar>
+        <div role="group" aria-label={t('admin.aiModels.statusFilter')} className="flex flex-wrap gap-1">
+          {STATUS_FILTERS.map((status) => (
+            <FilterChip
+              key={status}
+              isOn={filters.status === status}
+              onChange={() => setFilters({ ...filters, status })}
+            >
+              {t(`admin.aiModels.status.${status}`)}{' '}
+              <span className="text-faint tabular-nums">
+                {formatNumber(counts[status === 'all' ? 'total' : status])}
+              </span>
+            </FilterChip>
+          ))}
+        </div>
+        <SelectField
+          ariaLabel={t('admin.aiModels.kindFilter')}
+          value={filters.kind}
+          options={AI_MODEL_KIND_FILTERS.map((value) => ({ value, label: t(`admin.aiModels.kind.${value}`) }))}
+          triggerClassName="quillon-input quillon-input-compact"
+          className="w-44"
+          dropdownMaxHeight={360}
+          dropdownMinWidth={220}
+          onChange={(kind) => setFilters({ ...filters, kind })}
+        />
+        <SearchField
+          value={filters.search}
+          onChange={(search) => setFilters({ ...filters, search })}
+          label={t('admin.aiModels.search')}
+          className="w-64"
+        />
+      </Toolbar>
+      {(catalog.error || problem) && (
+        <div className="grid gap-2 px-4 pt-3">
+          <AdminRetryBanner load={catalog} />
+          {problem && (
+            <Callout tone="error" role="alert" onClose={() => setProblem('')}>
+              {problem}
+            </Callout>
+          )}
+        </div>
+      )}
+      <SplitView
+        width={440}
+        listLabel={t('admin.aiModels.catalog')}
+        detailLabel={t('admin.aiModels.details')}
+        isDetailOpen={asked !== null && model !== undefined}
+        list={
+          <>
+            <ColumnTitle title={t('admin.aiModels.catalog')}>
+              {t('admin.aiModels.shown', { count: models.length })}
+            </ColumnTitle>
+            {catalog.isLoading && <PaneLoading rows={6} />}
+            {catalog.data && models.length > 0 && (
+              <List
+                label={t('admin.aiModels.catalog')}
+                rows={models}
+                nameOf={({ displayName, modelId }) => displayName || modelId}
+                rowHeight={52}
+                place={`admin ai-models ${catalog.question}`}
+                currentId={model?.id}
+                onOpen={({ id }) => show(id)}
+              >
+                {(row) => <AiModelListRow model={row} />}
+              </List>
+            )}
+            {catalog.data && models.length === 0 && (
+              <PaneEmpty
+                title={t('admin.aiModels.emptyTitle')}
+                description={t(isFiltered ? 'admin.aiModels.noMatch' : 'admin.aiModels.emptyDescription')}
+              />
+            )}
+          </>
+        }
+      >
+        <ColumnTitle title={t('admin.aiModels.details')}>
+          {isPhone && (
+            <Button variant="ghost" size="sm" onClick={() => show(null)}>
+              <ArrowLeft size={14} aria-hidden />
+              {t('admin.aiModels.catalog')}
+            </Button>
+          )}
+        </ColumnTitle>
+        {model ? (
+          <AiModelEditor key={model.id} model={model} onProblem={complain} />
+        ) : (
+          <PaneEmpty
+            title={t('admin.aiModels.noModelSelected')}
+            description={t('admin.aiModels.noModelSelectedDescription')}
+          />
+        )}
+      </SplitView>
+    </>
+  )
+}

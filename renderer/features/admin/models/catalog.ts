@@ -1,0 +1,85 @@
+import { useQueryClient, type QueryClient } from '@tanstack/react-query'
+import { useEffect, useState } from 'react'
+import { listAdminAiModels } from '../../../api/admin.ts'
+import type { AiModelCatalog, AiModelCatalogEntry } from '../../../api/admin-records.ts'
+import { useAdminLoad } from '../data/use-admin-load.ts'
+
+export const STATUS_FILTERS = ['all', 'pending', 'approved', 'disabled'] as const
+export const AI_MODEL_KIND_FILTERS = [
+  'all',
+  'text',
+  'image',
+  'video',
+  'audio',
+  'realtime',
+  'transcription',
+  'speech',
+  'embedding',
+  'moderation',
+  'search',
+  'computer_use',
+  'research',
+  'code',
+] as const
+
+export interface Filters {
+  search: string
+  status: (typeof STATUS_FILTERS)[number]
+  kind: (typeof AI_MODEL_KIND_FILTERS)[number]
+}
+
+const QUIET_MS = 180
+
+/** What somebody types, once they pause. */
+function useSettled<Value>(value: Value) {
+  const [settled, setSettled] = useState(value)
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(value), QUIET_MS)
+    return () => clearTimeout(timer)
+  }, [value])
+  return settled
+}
+
+const NO_COUNTS: AiModelCatalog['counts'] = { total: 0, pending: 0, approved: 0, disabled: 0 }
+
+/** The models that the filters leave, and how many there are of each status. */
+export function useCatalog({ search, status, kind }: Filters) {
+  const question = useSettled(JSON.stringify([search.trim(), status, kind]))
+  const load = useAdminLoad(
+    ['ai-models', question],
+    (signal) => {
+      const [wanted, wantedStatus, wantedKind] = JSON.parse(question) as string[]
+      return listAdminAiModels({ search: wanted, status: wantedStatus, kind: wantedKind }, { signal })
+    },
+    'api.admin.fetchAiModelsError',
+  )
+  // They are the same whatever is searched: they stand while the next list is on its way.
+  const [known, setKnown] = useState<Pick<AiModelCatalog, 'counts' | 'lastDiscoveredAt'>>()
+  if (load.data && load.data !== known) setKnown(load.data)
+  const { counts, lastDiscoveredAt } = (load.error && !load.data ? undefined : (load.data ?? known)) ?? {
+    counts: NO_COUNTS,
+    lastDiscoveredAt: null,
+  }
+  return { ...load, question, models: load.data?.models ?? [], counts, lastDiscoveredAt }
+}
+
+const LISTS = { queryKey: ['admin', 'ai-models'] }
+
+/** Shows a saved model everywhere at once, then asks where it belongs by now. */
+async function showSaved(queries: QueryClient, saved: AiModelCatalogEntry) {
+  // An answer from before the save would put the old one back.
+  await queries.cancelQueries(LISTS)
+  queries.setQueriesData<AiModelCatalog>(
+    LISTS,
+    (list) => list && { ...list, models: list.models.map((model) => (model.id === saved.id ? saved : model)) },
+  )
+  void queries.invalidateQueries(LISTS)
+}
+
+export function useSavedModels() {
+  const queries = useQueryClient()
+  return {
+    show: (saved: AiModelCatalogEntry) => showSaved(queries, saved),
+    reload: () => queries.invalidateQueries(LISTS),
+  }
+}
