@@ -1,4 +1,5 @@
 // How the page is made, for the build and for the development server alike.
+import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import { root } from './setup.mjs'
 
@@ -28,6 +29,7 @@ export async function pageOptions({ kind, isDevelopment, isServed = false, addre
     logLevel: 'warn',
     define: {
       __QUILLON_KIND__: kind,
+      __QUILLON_VERSION__: JSON.stringify(JSON.parse(readFileSync(path.join(root, 'package.json'), 'utf8')).version),
       // What only developers need (the gallery of controls) falls out of the packaged page.
       __QUILLON_DEVELOPMENT__: JSON.stringify(isDevelopment),
     },

@@ -1,6 +1,6 @@
 import type { AdminStats } from '../../api/admin-records.ts'
 import type { AdminTab } from '../../contexts/admin-tab.tsx'
-import type { Load } from '../../core/features.ts'
+import { withTexts, type Load } from '../../core/features.ts'
 import type { AdminLoad } from './data/use-admin-load.ts'
 
 /** What every tab may read; most have no use for it. */
@@ -12,8 +12,12 @@ export interface AdminTabProps {
 /** What each tab of the console shows. One without a line here says that it isn't built yet. */
 export const TAB_BODIES: Partial<Record<AdminTab, Load<AdminTabProps>>> = {
   'ai-models': () => import('./models/AdminAiModelsTab.tsx'),
+  // The hints about mail providers are those of the plugins.
+  communications: withTexts('plugins', async () => import('./communications/AdminCommunicationsTab.tsx')),
   dashboard: () => import('./dashboard/AdminDashboardTab.tsx'),
+  feedback: () => import('./feedback/AdminFeedbackTab.tsx'),
   organizations: () => import('./places/AdminOrganizationsTab.tsx'),
+  pell: () => import('./assistant/PellAdminTab.tsx'),
   users: () => import('./people/AdminUsersTab.tsx'),
   workspaces: () => import('./places/AdminWorkspacesTab.tsx'),
 }

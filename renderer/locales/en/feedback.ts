@@ -3,13 +3,13 @@ const texts = {
   'feedback.bellAdmin_other': '{{count}} new comments to answer',
   'feedback.bellUser_one': '{{count}} new answer to your feedback',
   'feedback.bellUser_other': '{{count}} new answers to your feedback',
-  'feedback.conflict': 'Someone changed this in the meantime. Take another look.',
-  'feedback.imageError': "This picture can't be sent. Choose a smaller one.",
+  'feedback.conflict': 'This comment was changed. Refresh it before you try again.',
+  'feedback.imageError': 'Choose a PNG, JPEG or WebP picture of less than 4 MB.',
   'feedback.newComment': 'New feedback has arrived.',
   'feedback.newReply': 'The Quillon team answered you.',
-  'feedback.notFound': 'This feedback no longer exists.',
-  'feedback.rateLimited': 'That was a lot at once. Wait a moment and try again.',
-  'feedback.requestError': 'Your feedback could not be loaded.',
+  'feedback.notFound': 'This comment is no longer available, or you have no access to it.',
+  'feedback.rateLimited': 'You sent several comments just now. Wait a minute before you try again.',
+  'feedback.requestError': 'The comment could not be loaded or saved. Check your connection and try again.',
   'feedback.view': 'Show',
 }
 export default texts

@@ -5,13 +5,13 @@ const texts: Record<keyof typeof en, string> = {
   'feedback.bellAdmin_other': '{{count}} nouveaux retours à traiter',
   'feedback.bellUser_one': '{{count}} nouvelle réponse à tes retours',
   'feedback.bellUser_other': '{{count}} nouvelles réponses à tes retours',
-  'feedback.conflict': 'Quelqu’un l’a modifié entre-temps. Regarde à nouveau.',
-  'feedback.imageError': 'Cette image ne peut pas être envoyée. Choisis-en une plus petite.',
+  'feedback.conflict': 'Ce commentaire a été modifié. Actualise-le avant de réessayer.',
+  'feedback.imageError': 'Choisis une image PNG, JPEG ou WebP de moins de 4 Mo.',
   'feedback.newComment': 'Un nouveau retour est arrivé.',
   'feedback.newReply': 'L’équipe Quillon t’a répondu.',
-  'feedback.notFound': 'Ce retour n’existe plus.',
-  'feedback.rateLimited': 'C’est beaucoup d’un coup. Attends un instant.',
-  'feedback.requestError': 'Tes retours sont injoignables.',
+  'feedback.notFound': 'Ce commentaire n’est plus disponible ou tu n’y as pas accès.',
+  'feedback.rateLimited': 'Tu as envoyé plusieurs commentaires récemment. Patiente une minute avant de réessayer.',
+  'feedback.requestError': 'Le commentaire n’a pas pu être chargé ou enregistré. Vérifie ta connexion et réessaie.',
   'feedback.view': 'Afficher',
 }
 export default texts

@@ -1,0 +1,129 @@
+import { SendHorizontal } from 'lucide-react'
+import type { RefObject } from 'react'
+import { postFeedbackMessage } from '../../../api/feedback-talk.ts'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
+import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { Textarea } from '../../../ui/Textarea.tsx'
+import { CheckLine } from '../CheckLine.tsx'
+import type { Conversation } from './data.ts'
+
+/** What the next message is: an answer, which may close the matter, or a note for the team alone. */
+export interface Writing {
+  mode: 'reply' | 'note'
+  resolves: boolean
+}
+
+interface Props {
+  id: string
+  admin: boolean
+  conversation: Conversation
+  writing: Writing
+  onWriting(writing: Writing): void
+  field: RefObject<HTMLTextAreaElement | null>
+  followsRef: RefObject<boolean>
+}
+
+const MODES = [
+  ['reply', 'feedback.reply'],
+  ['note', 'feedback.internalNote'],
+] as const
+
+export function ReplyForm({ id, admin, conversation, writing, onWriting, field, followsRef }: Props) {
+  const t = useText()
+  const { isBusy, error, act, reload } = conversation
+  const { mode, resolves } = writing
+  const isNote = mode === 'note'
+  const reply = useSessionDraft(`feedback:${id}:${admin ? 'answer' : 'reply'}`)
+  const note = useSessionDraft(`feedback:${id}:note`)
+  const [draft, setDraft] = isNote ? note : reply
+  const body = draft.trim()
+  const placeholder = t(isNote ? 'feedback.notePlaceholder' : 'feedback.replyPlaceholder')
+
+  const send = async () => {
+    if (!body || isBusy) return
+    const isDone = await act(async () => {
+      const answer = await makeOnce(['feedback message', id, admin, mode, resolves, body], (requestKey) =>
+        postFeedbackMessage(id, body, requestKey, admin, isNote, resolves),
+      )
+      followsRef.current = true
+      return answer
+    })
+    if (!isDone) return
+    // What was typed meanwhile is another message.
+    if (!field.current || field.current.value === draft) setDraft('')
+    onWriting({ mode, resolves: false })
+  }
+
+  return (
+    <form
+      className="grid shrink-0 grid-cols-[minmax(0,1fr)] gap-2.5 border-t border-line px-4 py-3"
+      data-internal={isNote || undefined}
+      onSubmit={(event) => {
+        event.preventDefault()
+        void send()
+      }}
+    >
+      {admin && (
+        <div
+          role="group"
+          aria-label={t('feedback.messageType')}
+          className="flex h-7 w-max rounded-lg border border-line bg-surface p-0.5 text-xs"
+        >
+          {MODES.map(([name, label]) => (
+            <button
+              key={name}
+              type="button"
+              aria-pressed={mode === name}
+              className="rounded-md px-3 font-medium text-muted transition hover:text-ink aria-pressed:bg-press aria-pressed:text-ink"
+              onClick={() => onWriting({ mode: name, resolves: name === 'reply' && resolves })}
+            >
+              {t(label)}
+            </button>
+          ))}
+        </div>
+      )}
+      {resolves && <p className="text-xs text-muted">{t('feedback.resolveHint')}</p>}
+      <Textarea
+        ref={field}
+        id={`reply-${id}`}
+        aria-label={placeholder}
+        placeholder={placeholder}
+        rows={3}
+        maxLength={10_000}
+        value={draft}
+        className={isNote ? 'border-warning/50!' : ''}
+        onChange={({ target }) => setDraft(target.value)}
+      />
+      {error && (
+        <p className="flex flex-wrap items-center gap-x-2 text-xs leading-4.5 text-error">
+          <span role="alert">{error}</span>
+          <button
+            type="button"
+            className="rounded-xs font-medium text-accent-text hover:underline"
+            onClick={() => void reload()}
+          >
+            {t('feedback.refresh')}
+          </button>
+        </p>
+      )}
+      <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2">
+        {admin && !isNote ? (
+          <CheckLine
+            label={t('feedback.resolve')}
+            checked={resolves}
+            onChange={(next) => onWriting({ mode, resolves: next })}
+          />
+        ) : (
+          <p className="text-xs text-muted">{t(isNote ? 'feedback.noteHint' : 'feedback.privateHint')}</p>
+        )}
+        <Button type="submit" className="ml-auto" disabled={!body} aria-busy={isBusy}>
+          {isBusy ? <Spinner /> : <SendHorizontal size={14} aria-hidden />}
+          {t(isNote ? 'feedback.saveNote' : resolves ? 'feedback.sendAndResolve' : 'feedback.sendReply')}
+        </Button>
+      </div>
+    </form>
+  )
+}
