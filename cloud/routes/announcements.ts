@@ -11,8 +11,8 @@ const routes: Routes = (api, cloud) => {
       ({ id, audience }) => (!audience || audience.includes(call.user.id)) && !dismissals().get(keyOf(call, id)),
     )
     if (!next) return { announcement: null }
-    const { audience: _, ...announcement } = next
-    return { announcement }
+    const { audience: _, inFrench, ...announcement } = next
+    return { announcement: call.user.language === 'fr' && inFrench ? { id: next.id, ...inFrench } : announcement }
   })
   api.account.post('/communications/announcements/:id/dismiss', (call) => {
     dismissals().add({ id: keyOf(call, call.params['id']!) })

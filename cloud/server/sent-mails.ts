@@ -8,10 +8,12 @@ interface SentMailRow {
   subject: string
   /** The address of the web application that the mail leads to. */
   link: string
+  /** What it says, where somebody wrote that. */
+  text?: string
   sentAt: string
 }
 
 export const sentMails = (cloud: Cloud) => cloud.table<SentMailRow>('sentMails')
 
-export const sendMail = (cloud: Cloud, to: string, subject: string, path: string) =>
-  sentMails(cloud).add({ to, subject, link: cloud.webUrl + path, sentAt: now() })
+export const sendMail = (cloud: Cloud, to: string, subject: string, path: string, text?: string) =>
+  sentMails(cloud).add({ to, subject, link: cloud.webUrl + path, sentAt: now(), ...(text && { text }) })

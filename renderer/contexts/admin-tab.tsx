@@ -33,7 +33,7 @@ interface AdminTabState {
 const AdminContext = createContext<AdminTabState | null>(null)
 
 /** The details of one tab mean nothing on the next. */
-const PANELS_OF_A_TAB = ['adminPanel', 'adminPanels', 'aiModel', 'feedback', 'pellPanels']
+const PANELS_OF_A_TAB = ['adminPanel', 'adminPanels', 'aiModel', 'campaign', 'feedback', 'pellPanels']
 
 /** Keeps the tab of the administration console in the address. */
 export function AdminProvider({ children }: { children: ReactNode }) {

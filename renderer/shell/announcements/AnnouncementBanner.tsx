@@ -5,6 +5,7 @@ import { dismissAnnouncement, fetchNextAnnouncement, type Announcement } from '.
 import { usePlatform } from '../../contexts/platform.tsx'
 import { parseImageLine } from '../../core/announcement-body.ts'
 import { useText } from '../../core/i18n.ts'
+import { ApiImage } from '../../ui/ApiImage.tsx'
 import { buttonClassName } from '../../ui/Button.tsx'
 import { IconButton } from '../../ui/IconButton.tsx'
 import { LAYERS } from '../../ui/behaviour/layers.ts'
@@ -15,7 +16,7 @@ const Body = ({ body }: { body: string }) =>
     const image = parseImageLine(line)
     if (image)
       // oxlint-disable-next-line react/no-array-index-key -- the text never changes
-      return <img key={at} src={image.url} alt={image.alt} className="max-h-40 w-full rounded-md object-cover" />
+      return <ApiImage key={at} src={image.url} alt={image.alt} className="max-h-40 w-full rounded-md object-cover" />
     // oxlint-disable-next-line react/no-array-index-key -- the text never changes
     return line.trim() ? <p key={at}>{line}</p> : null
   })

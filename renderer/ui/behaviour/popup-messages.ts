@@ -8,6 +8,8 @@ export interface Completion {
   error?: string | null
   errorCode?: string | null
   guildId?: string | null
+  /** Some say everything in here. */
+  payload?: { provider?: unknown; ok?: unknown; error?: unknown } | null
 }
 
 /** Hears the window that this page opened, and no other. It is closed and forgotten before the answer counts. */

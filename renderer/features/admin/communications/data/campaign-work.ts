@@ -1,0 +1,102 @@
+import {
+  createCommsCampaign,
+  scheduleCommsCampaign,
+  sendCommsCampaign,
+  updateCommsCampaign,
+  type CampaignInput,
+  type CommunicationCampaign,
+} from '../../../../api/admin-communications.ts'
+import { pause } from '../../../../core/pause.ts'
+import { registerSignOutReset } from '../../../../core/sign-out.ts'
+import { makeOnce } from '../../../../ui/forms/made-once.ts'
+import { campaignInput, draftOf, scheduleTimeOf, type CampaignDraft } from '../logic/campaign-draft.ts'
+import { forgetCampaign, keyOf, moveKeptCampaign } from './kept-campaigns.ts'
+import { newestCampaigns } from './use-communications.ts'
+
+export type CampaignMode = 'draft' | 'send' | 'schedule'
+
+export interface CampaignWork {
+  mode: CampaignMode
+  draft: CampaignDraft
+  /** Null for one that the cloud doesn't know yet, as far as its composer has heard. */
+  campaignId: string | null
+  origin: string
+  /** The cloud has this text; whether it also goes out is still open. */
+  onKept(id: string, serverKey: string): void
+}
+
+/** New campaigns that the cloud has made, by their origin: a composer opened meanwhile goes on with the same one. */
+const made = new Map<string, string>()
+/** With which text each campaign was sent last, whether or not an answer came. */
+const sentTexts = new Map<string, string>()
+registerSignOutReset(() => {
+  made.clear()
+  sentTexts.clear()
+})
+
+const isWithin = (part: unknown, whole: unknown): boolean =>
+  part !== null && typeof part === 'object'
+    ? Object.entries(part).every(([name, value]) => isWithin(value, (whole as Record<string, unknown> | null)?.[name]))
+    : part === whole
+
+const create = (input: CampaignInput, origin: string) =>
+  makeOnce<CommunicationCampaign>(['campaign', origin, input], () => createCommsCampaign(input), {
+    list: newestCampaigns,
+    isIt: ({ status, title, content }) =>
+      status === 'draft' && (title ?? '') === (input.title ?? '') && isWithin(input.content, content ?? null),
+  })
+
+const LOOK_MS = 5_000
+
+/** An answer that got lost says nothing about the campaign: the campaign itself does. */
+async function hasReached(id: string, isThere: (campaign: CommunicationCampaign) => boolean) {
+  const look = newestCampaigns().catch(() => [])
+  const campaigns = (await Promise.race([look, pause(LOOK_MS)])) ?? []
+  return campaigns.some((campaign) => campaign.id === id && isThere(campaign))
+}
+
+const hasGoneOut = ({ status }: CommunicationCampaign) => ['sending', 'sent', 'partial'].includes(status)
+
+async function send(id: string, key: string) {
+  sentTexts.set(id, key)
+  try {
+    await sendCommsCampaign(id)
+  } catch (failure) {
+    if (!(await hasReached(id, hasGoneOut))) throw failure
+  }
+}
+
+async function schedule(id: string, time: string) {
+  const waits = ({ status, scheduledAt }: CommunicationCampaign) =>
+    status === 'scheduled' && Date.parse(scheduledAt ?? '') === Date.parse(time)
+  try {
+    await scheduleCommsCampaign(id, time)
+  } catch (failure) {
+    if (!(await hasReached(id, waits))) throw failure
+  }
+}
+
+/**
+ * Saves the campaign, then sends or schedules it. However often it is tried after a failure, wherever from, it stays one
+ * campaign, and what has gone out is not sent again: a text changed since then is refused by the cloud.
+ */
+export async function carryOut({ mode, draft, campaignId, origin, onKept }: CampaignWork) {
+  const key = keyOf(draft)
+  const input = campaignInput(draft)
+  const serverKey = keyOf(draftOf(input))
+  let id = campaignId ?? made.get(origin)
+  const wasSent = mode === 'send' && id !== undefined && sentTexts.get(id) === key && (await hasReached(id, hasGoneOut))
+  if (!wasSent) {
+    if (id) await updateCommsCampaign(id, input)
+    else {
+      id = (await create(input, origin)).id
+      made.set(origin, id)
+      moveKeptCampaign(id, origin, serverKey)
+    }
+    onKept(id, serverKey)
+    if (mode === 'send') await send(id, key)
+    const time = mode === 'schedule' && scheduleTimeOf(draft)
+    if (time) await schedule(id, time)
+  }
+  forgetCampaign(id!, key)
+}

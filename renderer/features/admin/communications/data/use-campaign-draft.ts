@@ -1,0 +1,55 @@
+import { useEffect, useState } from 'react'
+import type { CommunicationCampaign } from '../../../../api/admin-communications.ts'
+import { draftOf, type CampaignDraft } from '../logic/campaign-draft.ts'
+import { dropKeptCampaign, keepCampaign, keyOf, readKeptCampaign } from './kept-campaigns.ts'
+
+export type EditCampaign = (change: (now: CampaignDraft) => CampaignDraft) => void
+
+function open(campaign: CommunicationCampaign | null) {
+  const stored = draftOf(campaign)
+  const key = keyOf(stored)
+  const kept = readKeptCampaign(campaign?.id ?? null)
+  return {
+    stored,
+    draft: kept?.draft.draft ?? stored,
+    origin: kept?.draft.origin || crypto.randomUUID(),
+    saved: { id: campaign?.id ?? null, key, serverKey: key },
+    // Somebody else has changed it since these words were typed.
+    isOutdated: Boolean(kept && campaign && kept.serverKey !== key),
+  }
+}
+
+/** The text of the composer. It outlives everything but being saved or discarded. */
+export function useCampaignDraft(campaign: CommunicationCampaign | null) {
+  const [opened] = useState(() => open(campaign))
+  const [draft, edit] = useState(opened.draft)
+  const [saved, setSaved] = useState(opened.saved)
+  const [isOutdated, setOutdated] = useState(opened.isOutdated)
+  const { origin, stored } = opened
+  const key = keyOf(draft)
+  const isDirty = key !== saved.key
+  useEffect(() => {
+    if (isDirty) keepCampaign(saved.id, { draft, origin }, saved.serverKey)
+    else dropKeptCampaign(saved.id)
+  }, [draft, isDirty, origin, saved])
+  return {
+    draft,
+    edit,
+    key,
+    origin,
+    campaignId: saved.id,
+    isDirty,
+    isOutdated,
+    onKept: (id: string, savedKey: string, serverKey: string) => {
+      setSaved({ id, key: savedKey, serverKey })
+      setOutdated(false)
+    },
+    /** The cloud's text in place of one's own. */
+    takeStored: () => {
+      edit(stored)
+      setOutdated(false)
+    },
+    discard: () => dropKeptCampaign(saved.id),
+  }
+}
+export type CampaignText = ReturnType<typeof useCampaignDraft>
