@@ -40,11 +40,13 @@ interface Props<Drawn extends Node, Line extends Edge> extends ReactFlowProps<Dr
   help?: string
   /** The node's colour on the small map. Without it there is no map. */
   minimapColor?: ((node: Drawn) => string) | undefined
+  /** Nothing on it moves by itself: what it shows is over. */
+  isStill?: boolean
 }
 
 /** A canvas of nodes and flowing edges, inside a `ReactFlowProvider`. Objects given to it should stay the same objects. */
 export function GraphCanvas<Drawn extends Node, Line extends Edge>(props: Props<Drawn, Line>) {
-  const { minimapColor, help = '', className = '', fitViewOptions, children, ...canvas } = props
+  const { minimapColor, isStill = false, help = '', className = '', fitViewOptions, children, ...canvas } = props
   const isFar = useViewportStore(({ transform }) => transform[2] < LEGIBLE)
   const hasMap = useViewportStore(({ width }) => width >= MAP_ROOM)
   const [courses] = useState<Courses>(() => new Map())
@@ -59,7 +61,7 @@ export function GraphCanvas<Drawn extends Node, Line extends Edge>(props: Props<
         proOptions={PRO}
       >
         <Background color="rgb(255 255 255 / 0.06)" gap={20} size={1.5} />
-        <Pulses />
+        {!isStill && <Pulses />}
         <Controls showInteractive={false} fitViewOptions={fitViewOptions} />
         {minimapColor && hasMap && <MiniMap pannable zoomable nodeColor={minimapColor} />}
         {children}

@@ -44,7 +44,7 @@ function ReviewedStep({ step }: { step: AiReviewStep }) {
 
 const Section = ({ title, place, children }: { title: string; place: number; children: ReactNode }) => (
   <section aria-label={title} style={{ animationDelay: `${place * 60}ms` }} className="grid animate-fade-up gap-2">
-    <h4 className="font-semibold">{title}</h4>
+    <h3 className="font-semibold">{title}</h3>
     {children}
   </section>
 )
@@ -75,7 +75,7 @@ export function AiReviewReport({ analysis }: { analysis: AiReviewAnalysis }) {
       >
         <Icon size={16} aria-hidden className="mt-0.5 shrink-0 text-(--hue)" />
         <div className="min-w-0 flex-1">
-          <h3 className="font-semibold">{verdictLabel(verdict, t)}</h3>
+          <h2 className="font-semibold">{verdictLabel(verdict, t)}</h2>
           <p>{summary}</p>
         </div>
         <CopyButton

@@ -18,7 +18,7 @@ import type { PipelineStepStatus, PipelineTestState } from '../test-run/state.ts
 import { applyRunEdgeStates } from './run-edges.ts'
 
 const INPUT = { panOnDrag: true, selectionOnDrag: false }
-const FIT = { padding: 0.3, maxZoom: 1 }
+const FIT = { padding: '8%', maxZoom: 1 } as const
 const COLOURS: Record<PipelineStepStatus, string> = {
   completed: '#22c55e',
   failed: '#ef4444',
@@ -84,6 +84,7 @@ function Graph(props: Props) {
       nodeTypes={NODE_TYPES}
       edgeTypes={EDGE_TYPES}
       minimapColor={minimapColour}
+      isStill={state.phase !== 'running'}
       onNodesChange={onNodesChange}
       onNodeClick={(_, { id }) => choose(id)}
       onFocus={({ target }) => target.matches('.react-flow__node') && setCurrent(target.dataset['id']!)}

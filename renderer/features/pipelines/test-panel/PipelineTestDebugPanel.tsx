@@ -1,6 +1,7 @@
 import { Braces, ListChecks, MessagesSquare, Radio, Sparkles, Variable } from 'lucide-react'
 import { useId, useState } from 'react'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
+import { useOptionalPermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import { TabPanel, type Tab } from '../../../ui/layout/TabList.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -84,6 +85,7 @@ type TabId = 'live' | 'variables' | 'prompts' | 'summary' | 'ask-ai' | 'raw'
 export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProps) {
   const { state, steps, onSelectStep, selectedStepEvents, panelPosition, onResolveApproval } = props
   const t = useText()
+  const { can } = useOptionalPermissions()
   const panelId = useId()
   const [tab, setTab] = useState<TabId>('live')
   const [linked, setLinked] = useState<PipelineTestEvent | null>(null)
@@ -118,7 +120,9 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
       ...some(promptEvents.length),
     },
     { id: 'summary', label: t('pipelines.testRun.tabSummary'), icon: <ListChecks aria-hidden /> },
-    { id: 'ask-ai', label: t('pipelines.testRun.tabAskAi'), icon: <Sparkles aria-hidden /> },
+    ...(can('ai.use')
+      ? [{ id: 'ask-ai' as const, label: t('pipelines.testRun.tabAskAi'), icon: <Sparkles aria-hidden /> }]
+      : []),
     { id: 'raw', label: t('pipelines.testRun.tabRawData'), icon: <Braces aria-hidden /> },
   ]
   return (

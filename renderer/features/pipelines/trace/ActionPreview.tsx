@@ -30,7 +30,7 @@ export function ActionPreview({ action }: { action: Fields }) {
       </Part>
       {typeof orderWarning === 'string' && orderWarning.trim() && (
         <p className="text-warning">
-          {t('pipelines.testRun.actionWarning')}: {orderWarning}
+          {t('pipelines.testRun.labelled', { label: t('pipelines.testRun.actionWarning'), value: orderWarning })}
         </p>
       )}
       {status === 'skipped' && typeof reason === 'string' && <Said className="text-warning">{reason}</Said>}

@@ -42,7 +42,10 @@ export function AgentPlan({ plan }: { plan: Fields }) {
       </ol>
       {readFirst.length > 0 && (
         <p className="text-muted">
-          {t('pipelines.testRun.planReadFirst')}: {readFirst.join(', ')}
+          {t('pipelines.testRun.labelled', {
+            label: t('pipelines.testRun.planReadFirst'),
+            value: readFirst.join(', '),
+          })}
         </p>
       )}
     </>

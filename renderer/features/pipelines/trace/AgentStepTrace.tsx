@@ -35,7 +35,10 @@ function AgentVariables({ output }: { output: Fields }) {
                 {textOf(name)} <span className="text-muted">{textOf(type)}</span>
                 {defaultValue !== undefined && (
                   <span className="font-sans text-muted">
-                    {t('pipelines.testRun.defaultValue')}: {textOf(defaultValue)}
+                    {t('pipelines.testRun.labelled', {
+                      label: t('pipelines.testRun.defaultValue'),
+                      value: textOf(defaultValue),
+                    })}
                   </span>
                 )}
               </Chip>

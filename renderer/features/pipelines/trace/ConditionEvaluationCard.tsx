@@ -34,7 +34,10 @@ export function MissingVariables({ names }: { names: readonly string[] }) {
   if (!names.length) return null
   return (
     <p className="text-warning">
-      {t('pipelines.testRun.missingVariables')}: {names.map((name) => `{{${name}}}`).join(', ')}
+      {t('pipelines.testRun.labelled', {
+        label: t('pipelines.testRun.missingVariables'),
+        value: names.map((name) => `{{${name}}}`).join(', '),
+      })}
     </p>
   )
 }

@@ -1,6 +1,7 @@
 import { Check, CircleHelp, TriangleAlert, X } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
+import { catalogFieldFor, valueLabelForField } from '../catalogue/conditions.ts'
 import type { Fields } from '../test-run/events.ts'
 import { listOf, nonBlankStrings, recordsOf, textOf } from './payload.ts'
 import { Part, Said, TraceBlock } from './TraceBlock.tsx'
@@ -25,7 +26,10 @@ export function ReviewVerdict({ review }: { review: Fields }) {
       )}
       {said && (
         <Badge variant={CONFIDENCE.get(said as 'high') ?? 'error'}>
-          {t('pipelines.testRun.confidence')}: {said}
+          {t('pipelines.testRun.labelled', {
+            label: t('pipelines.testRun.confidence'),
+            value: valueLabelForField(catalogFieldFor('summary.confidence'), said, t),
+          })}
         </Badge>
       )}
     </>

@@ -107,10 +107,10 @@ export function StepInspector({ state, steps, selectedStepEvents: events, prompt
       tabIndex={0}
       className="size-full min-w-0 overflow-y-auto text-xs leading-4.5 -outline-offset-2"
     >
-      <h3 className="sticky top-0 z-1 flex h-10 items-center gap-2 border-b border-line bg-surface px-4 text-sm font-semibold">
+      <h2 className="sticky top-0 z-1 flex h-10 items-center gap-2 border-b border-line bg-surface px-4 text-sm font-semibold">
         <StepKindIcon kind={step.type} />
         <span className="min-w-0 truncate">{stepTitle(step, t)}</span>
-      </h3>
+      </h2>
       <div className="grid min-w-0 gap-3 px-4 py-3">
         {error && <FaultText>{error}</FaultText>}
         <KindView

@@ -49,7 +49,7 @@ function PlanSectionView({ content }: { content: string }) {
       ))}
       {readFirst && (
         <p className="text-muted">
-          {t('pipelines.testRun.readFirst')}: {readFirst}
+          {t('pipelines.testRun.labelled', { label: t('pipelines.testRun.readFirst'), value: readFirst })}
         </p>
       )}
     </div>

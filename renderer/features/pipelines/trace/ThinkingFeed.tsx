@@ -36,7 +36,7 @@ export function ThinkingFeed({ events, linkedPromptEventIndex = null, onSelectPr
     <section aria-label={t('pipelines.testRun.thinkingFeed')} className="flex size-full min-h-0 min-w-0 flex-col">
       <header className="flex h-10 shrink-0 items-center gap-2 border-b border-line px-4">
         <Brain size={14} aria-hidden className="shrink-0 text-ai" />
-        <h3 className="min-w-0 truncate font-semibold">{t('pipelines.testRun.thinkingFeed')}</h3>
+        <h2 className="min-w-0 truncate font-semibold">{t('pipelines.testRun.thinkingFeed')}</h2>
         {messages.length > 0 && (
           <span className="shrink-0 text-xs text-faint tabular-nums">
             {t('pipelines.testRun.thinkingFeedMessageCount', { count: messages.length })}

@@ -64,7 +64,10 @@ const formatDecisionStep: Recogniser = (value) => {
     isText(decisionNote) && `${heading(text('pipelines.testRun.debug.nextStep'))}\n\n${decisionNote.trim()}`,
     isRecord(toolCall) &&
       heading(
-        `${text('pipelines.testRun.debug.tool')}: ${typeof toolCall['name'] === 'string' ? toolCall['name'] : 'tool'}`,
+        text('pipelines.testRun.labelled', {
+          label: text('pipelines.testRun.debug.tool'),
+          value: typeof toolCall['name'] === 'string' ? toolCall['name'] : 'tool',
+        }),
       ),
     isRecord(toolCall) && isRecord(toolCall['args']) && formatToolArguments(toolCall['args']),
   ])

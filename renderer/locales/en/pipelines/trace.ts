@@ -68,6 +68,7 @@ const texts = {
   'pipelines.testRun.falseBranch': 'the way for “no”',
   'pipelines.testRun.incomingEdges': 'Comes from step',
   'pipelines.testRun.incomingMode': 'Waits for',
+  'pipelines.testRun.labelled': '{{label}}: {{value}}',
   'pipelines.testRun.llmResponse': 'Answer of the model',
   'pipelines.testRun.loopIteration': 'Round {{current}} of {{max}}',
   'pipelines.testRun.manualApproved': 'Approved by a person',

@@ -70,6 +70,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.testRun.falseBranch': 'le chemin du « non »',
   'pipelines.testRun.incomingEdges': 'Vient de l’étape',
   'pipelines.testRun.incomingMode': 'Attend',
+  'pipelines.testRun.labelled': '{{label}} : {{value}}',
   'pipelines.testRun.llmResponse': 'Réponse du modèle',
   'pipelines.testRun.loopIteration': 'Tour {{current}} sur {{max}}',
   'pipelines.testRun.manualApproved': 'Approuvé par une personne',
