@@ -46,7 +46,7 @@ export function checkPellConfig(cloud: Cloud, change: PellConfigUpdate) {
 /** The assistant sends visitors to the own website or to Discord, and nowhere else. */
 export function checkPellAddress(url: unknown) {
   if (url === undefined) return
-  const address = addressOf(String(url))
+  const address = typeof url === 'string' ? addressOf(url) : null
   const isKnown = address?.origin === WEBSITE_ORIGIN || DISCORD_HOSTS.includes(address?.hostname ?? '')
   if (address?.protocol !== 'https:' || !isKnown) throw refuse('The address leads elsewhere.')
 }

@@ -5,6 +5,7 @@ const feature: Feature = {
   /** They open over the console's tabs, with `useOpenPanels`. */
   panels: [
     { type: 'admin-org', load: () => import('./places/AdminOrganizationDetailPanel.tsx') },
+    { type: 'admin-pell-conversation', load: () => import('./assistant/PellConversationPanel.tsx') },
     { type: 'admin-user', load: () => import('./people/AdminUserDetailPanel.tsx') },
     { type: 'admin-workspace', load: () => import('./places/AdminWorkspaceDetailPanel.tsx') },
     {

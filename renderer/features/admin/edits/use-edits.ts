@@ -55,8 +55,9 @@ export function useEdits<Fields extends object>(name: string, current: Fields) {
     set<Field extends keyof Fields>(field: Field, value: Fields[Field]) {
       store.set((now) => withEdit(now, current, field, value))
     },
-    discard(fields: readonly (keyof Fields)[] = namesOf(store.get())) {
-      store.set((now) => withoutEdits(now, fields))
+    /** All changes, unless some fields are named. */
+    discard(fields?: readonly (keyof Fields)[]) {
+      store.set((now) => withoutEdits(now, fields ?? namesOf(now)))
     },
     /** Fails, and saves nothing, where a colleague has changed the same field. */
     async save({ read, write, labelOf }: Cloud<Fields>) {

@@ -1,0 +1,50 @@
+import type { ReactNode } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { Surface } from '../../../ui/Surface.tsx'
+import type { PellFrame } from './frame.ts'
+
+interface Props {
+  label: string
+  frame: PellFrame
+  isNew: boolean
+  isGone: boolean
+  isComplete: boolean
+  store(): Promise<unknown>
+  /** Cancelled, its changes go. */
+  onCancel(): void
+  onStored(): void
+  children: ReactNode
+}
+
+/** The frame of both forms: fields, and below them what becomes of them. */
+export function EntryForm({ label, frame, isNew, isGone, isComplete, store, onCancel, onStored, children }: Props) {
+  const t = useText()
+  return (
+    <Surface>
+      <form
+        aria-label={label}
+        className="grid gap-4 p-4"
+        onSubmit={(event) => {
+          event.preventDefault()
+          frame.run(store, () => {
+            onStored()
+            return undefined
+          })
+        }}
+      >
+        {isGone && <Callout tone="warning">{t('admin.pell.entryGone')}</Callout>}
+        {children}
+        <div className="flex justify-end gap-2">
+          <Button variant="ghost" onClick={onCancel}>
+            {t('admin.pell.cancel')}
+          </Button>
+          <Button type="submit" disabled={frame.isBusy || !isComplete}>
+            {t(isNew ? 'admin.pell.create' : 'admin.pell.update')}
+          </Button>
+        </div>
+      </form>
+    </Surface>
+  )
+}
