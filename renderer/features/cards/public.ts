@@ -4,6 +4,7 @@ export { CardAttentionPill } from '../../ui/cards/CardAttentionPill.tsx'
 /** For what other features put into the slots of an open card. */
 export { isImageAttachment, useAttachmentImage } from './data/attachment-image.ts'
 export { useCardComments } from './data/comments.ts'
+export { saveWithSteps } from './data/lasting-steps.ts'
 export { useCardStructure, type StructureApplyPayload } from './data/structure.ts'
 export { useSubtasks } from './data/subtasks.ts'
 export { keptUntilStored, unsentChanges, type UnsentChange } from './data/unsent-changes.ts'

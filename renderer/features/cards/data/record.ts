@@ -7,6 +7,7 @@ import { text } from '../../../core/i18n.ts'
 import { createStore, useStore } from '../../../core/store.ts'
 import type { CardProject } from '../detail/card-context.ts'
 import { createCardSaver, type CardChange } from './card-saver.ts'
+import { saveWithSteps } from './lasting-steps.ts'
 import { keptUntilStored } from './unsent-changes.ts'
 
 interface Options {
@@ -31,7 +32,9 @@ export function useCardRecord({ card, project, onSaved }: Options) {
     const send = async (patch: CardPatch, failure: CardChange['failure'] = 'card.error.update') => {
       const { orgSlug, wsSlug, projectId } = latest.get().project
       try {
-        const answer = await updateCard(orgSlug, wsSlug, projectId, card.id, patch)
+        const answer = await saveWithSteps(latest.get().stored, patch, (changes) =>
+          updateCard(orgSlug, wsSlug, projectId, card.id, changes),
+        )
         // An event may have told of a later change already.
         latest.set((now) => (now.stored.updatedAt > answer.updatedAt ? now : { ...now, stored: answer }))
         setSaved(answer)
