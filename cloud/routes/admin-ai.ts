@@ -6,66 +6,137 @@ import type {
   AiModelCatalogEntry,
 } from '../../renderer/api/admin-records.ts'
 import { accounts } from '../server/accounts.ts'
-import { daysAgo } from '../work/admin-places.ts'
+import { conversations, messages, type ConversationRow } from '../chat/chat.ts'
+import { daysAgo, wentWrong } from '../work/admin-places.ts'
 import { Refusal, type Call, type Routes } from '../server/api.ts'
 import { fieldsOf, newestBy, rowsIn } from '../server/input.ts'
 import { missions, type MissionRow } from '../agents/missions.ts'
 import { discoverModels, modelCatalog } from '../people/model-catalog.ts'
 
-const ISSUES = ['failed', 'partial', 'blocked', 'needs_input', 'impossible', 'policy_denied', 'execution_error']
 const PURPOSES = ['planning', 'execution', 'review']
 
+/** What stands behind an entry, for whoever opens it. */
+type Entry = AdminAiActivityItem & { detail(): Omit<AdminAiActivityDetail, 'relatedTools'> }
+
+const usageOf = ({ totalTokens = 0 }: AdminAiActivityItem) => {
+  const promptTokens = Math.round(totalTokens * 0.8)
+  return { promptTokens, completionTokens: totalTokens - promptTokens }
+}
+const costOf = (tokens: number) => ({ totalTokens: tokens, cost: tokens * 0.000011 })
+
 const routes: Routes = (api, cloud) => {
-  /** What the AI did for a mission, as the log of a workspace lists it. */
-  const itemsOf = (row: MissionRow): AdminAiActivityItem[] => {
-    const { id, createdAt, updatedAt, objective, status, resolutionStatus, project, toolExecutions } = row
+  const actor = (userId: string | null) => ({ name: accounts(cloud).get(userId ?? '')?.name ?? '' })
+
+  /** What the AI did for a mission: its calls, its tools, and the mission itself. */
+  const entriesOf = (row: MissionRow): Entry[] => {
+    const { id, createdAt, updatedAt, objective, status, resolutionStatus, project, toolExecutions, summaryText } = row
     const common = {
       createdAt,
-      actor: { name: accounts(cloud).get(row.agentUserId)?.name ?? '' },
+      actor: actor(row.agentUserId),
       ...(project && { project: { name: project.name }, projectId: project.id }),
     }
-    const cost = (tokens: number) => ({ totalTokens: tokens, cost: tokens * 0.000011 })
-    return [
-      ...PURPOSES.map((label, at) => ({
+    const mission = {
+      ...{ status, resolutionStatus, objective },
+      summary: summaryText ?? '',
+      ...(row.card && { card: { id: row.card.id, projectId: project?.id ?? '' } }),
+    }
+    const calls = PURPOSES.map((label, at): Entry => {
+      const item = {
         ...common,
-        ...cost(2100 * (at + 1)),
+        ...costOf(2100 * (at + 1)),
         id: `${id}-${at}`,
         kind: 'call' as const,
         label,
         status: 'completed',
         model: 'quillon-large',
         durationMs: 1400 + at * 900,
-      })),
-      ...toolExecutions.map((tool) => ({
-        ...common,
-        id: tool.id,
-        kind: 'tool' as const,
-        label: tool.toolId,
-        status: tool.status,
-        durationMs: tool.durationMs,
-      })),
+      }
+      const said = { input: objective, result: summaryText ?? '' }
+      // Of reviews only the figures are kept.
+      const isKept = label !== 'review'
+      const trace = { source: 'models', traceId: `${id}-${label}` }
+      const detail = () => ({ contentAvailable: isKept, usage: usageOf(item), ...(isKept && said), mission, trace })
+      return { ...item, detail }
+    })
+    const tools = toolExecutions.map((tool): Entry => ({
+      ...common,
+      id: tool.id,
+      kind: 'tool',
+      label: tool.toolId,
+      status: tool.status,
+      durationMs: tool.durationMs,
+      detail: () => ({
+        contentAvailable: true,
+        input: { cardId: row.card?.id ?? null, query: objective },
+        result: wentWrong(tool) ? { error: summaryText } : { ok: true },
+        mission,
+      }),
+    }))
+    return [
+      ...calls,
+      ...tools,
       {
         ...common,
-        ...cost(12_600),
+        ...costOf(12_600),
         id,
         kind: row.kind === 'chat_reply' ? 'reply' : 'mission',
         label: objective,
         status: resolutionStatus && resolutionStatus !== 'done' ? resolutionStatus : status,
         durationMs: Date.parse(updatedAt) - Date.parse(createdAt),
+        detail: () => ({ contentAvailable: true, input: objective, result: summaryText, mission }),
       },
     ]
   }
-  const activity = ({ params }: Call, days: number) =>
-    missions(cloud)
-      .filter(({ workspaceId, createdAt }) => workspaceId === params['workspaceId'] && createdAt > daysAgo(days))
-      .flatMap(itemsOf)
+
+  /** What agents answered in a conversation. */
+  const repliesIn = ({ id, name }: ConversationRow): Entry[] =>
+    messages(cloud)
+      .of('conversationId', id)
+      .flatMap((message, at, all) => {
+        if (message.senderType !== 'agent' || message.deletedAt) return []
+        const asked = all.find((other) => other.id === message.replyToId)
+        const item = {
+          ...costOf(900 + message.contentText.length),
+          id: message.id,
+          kind: 'reply' as const,
+          label: name ?? '',
+          status: 'completed',
+          createdAt: message.createdAt,
+          actor: actor(message.senderUserId),
+          model: 'quillon-medium',
+          durationMs: 2300,
+        }
+        const conversation = {
+          id,
+          name: name ?? '',
+          precedingMessage: (asked ?? all[at - 1])?.contentText ?? '',
+          precedingMessageIsReplyTarget: Boolean(asked),
+        }
+        const detail = () => ({
+          contentAvailable: true,
+          usage: usageOf(item),
+          conversation,
+          result: message.contentText,
+        })
+        return [{ ...item, detail }]
+      })
+
+  const activity = ({ params }: Call, days: number) => {
+    const since = daysAgo(days)
+    const workspaceId = params['workspaceId']!
+    return [
+      ...missions(cloud).of('workspaceId', workspaceId).flatMap(entriesOf),
+      ...conversations(cloud).of('workspaceId', workspaceId).flatMap(repliesIn),
+    ]
+      .filter(({ createdAt }) => createdAt > since)
       .toSorted(newestBy('createdAt'))
+  }
 
   api.admin.get('/workspaces/:workspaceId/ai-activity', (call): AdminAiActivityPage => {
     const { kind = 'call', days = '30', page, limit = '15', outcome } = call.query
     const all = activity(call, Number(days))
     const count = (wanted: AiActivityKind) => all.filter((item) => item.kind === wanted).length
-    const found = all.filter((item) => item.kind === kind && (outcome !== 'issues' || ISSUES.includes(item.status)))
+    const found = all.filter((item) => item.kind === kind && (outcome !== 'issues' || wentWrong(item)))
     const { rows, ...rest } = rowsIn(found, page, limit)
     return {
       summary: {
@@ -74,33 +145,18 @@ const routes: Routes = (api, cloud) => {
         missions: count('mission'),
         replies: count('reply'),
         cost: all.reduce((sum, { cost = 0 }) => sum + cost, 0),
-        toolErrors: all.filter((item) => item.kind === 'tool' && ISSUES.includes(item.status)).length,
+        toolErrors: all.filter((item) => item.kind === 'tool' && wentWrong(item)).length,
       },
-      data: rows,
+      data: rows.map(({ detail: _detail, ...item }) => item),
       ...rest,
     }
   })
   api.admin.get('/workspaces/:workspaceId/ai-activity/:kind/:itemId', (call): AdminAiActivityDetail => {
-    const item = activity(call, 90).find(({ id }) => id === call.params['itemId'])
+    const { kind, itemId } = call.params
+    const item = activity(call, 90).find((entry) => entry.id === itemId && entry.kind === kind)
     if (!item) throw new Refusal(404, 'NOT_FOUND', 'There is no such entry.')
-    const mission = missions(cloud).get(item.id)
-    const promptTokens = Math.round((item.totalTokens ?? 0) * 0.8)
-    return {
-      contentAvailable: Boolean(mission),
-      usage: { promptTokens, completionTokens: (item.totalTokens ?? 0) - promptTokens },
-      ...(mission && {
-        input: mission.objective,
-        result: mission.summaryText,
-        mission: {
-          status: mission.status,
-          resolutionStatus: mission.resolutionStatus,
-          objective: mission.objective,
-          summary: mission.summaryText ?? '',
-          ...(mission.card && { card: { id: mission.card.id, projectId: mission.project?.id ?? '' } }),
-        },
-      }),
-      relatedTools: (mission?.toolExecutions ?? []).map(({ id, toolId, status }) => ({ id, toolId, status })),
-    }
+    const tools = missions(cloud).get(item.id)?.toolExecutions ?? []
+    return { ...item.detail(), relatedTools: tools.map(({ id, toolId, status }) => ({ id, toolId, status })) }
   })
 
   api.admin.get('/ai-models', ({ query }) => {

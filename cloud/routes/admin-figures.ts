@@ -9,8 +9,16 @@ import type {
   AdminStats,
   AdminUsageStats,
 } from '../../renderer/api/admin-records.ts'
-import { accounts } from '../server/accounts.ts'
-import { activityIn, daysAgo, lastActivity, people, toOrganizationItem } from '../work/admin-places.ts'
+import { accounts, type Account } from '../server/accounts.ts'
+import {
+  activityIn,
+  daysAgo,
+  healthOf,
+  lastActivity,
+  people,
+  toOrganizationItem,
+  workspacesIn,
+} from '../work/admin-places.ts'
 import { agents } from '../agents/agents.ts'
 import type { Call, Routes } from '../server/api.ts'
 import { auditLog } from '../people/audit-log.ts'
@@ -22,8 +30,8 @@ import { memories } from '../agents/memory.ts'
 import { missions } from '../agents/missions.ts'
 import { workspacePlugins } from '../people/plugins.ts'
 import { percentOf } from '../work/measures.ts'
-import { daysIn, pulse, series, siteStats } from '../work/prepared-figures.ts'
-import { projects } from '../projects/projects.ts'
+import { daysIn, inBuckets, pulse, series, siteStats } from '../work/prepared-figures.ts'
+import { projectMembers, projects } from '../projects/projects.ts'
 
 const countBy = <Row>(rows: Row[], key: (row: Row) => string) => {
   const counts: Record<string, number> = {}
@@ -63,7 +71,10 @@ const routes: Routes = (api, cloud) => {
     const places = workspaces(cloud)
       .all()
       .map((row) => activityIn(cloud, row))
-    const quiet = (health: string) => places.filter(({ healthIndicator }) => healthIndicator === health).length
+    const healths = organizations(cloud)
+      .all()
+      .map(({ id }) => healthOf(workspacesIn(cloud, id).map((row) => activityIn(cloud, row))))
+    const inState = (wanted: string) => healths.filter((health) => health === wanted).length
     return {
       totalUsers: people(cloud).length,
       totalOrgs: organizations(cloud).all().length,
@@ -73,18 +84,19 @@ const routes: Routes = (api, cloud) => {
       activeUsers30Days: activeSince(30),
       aiCostLast30Days: places.reduce((sum, { cost }) => sum + cost, 0),
       aiCacheHitRateLast30Days: 0.62,
-      atRiskOrgs: quiet('at_risk'),
-      inactiveOrgs: quiet('inactive'),
+      atRiskOrgs: inState('at_risk'),
+      inactiveOrgs: inState('inactive'),
       failedAgentRunsLast30Days: places.reduce((sum, { failures }) => sum + failures.length, 0),
       criticalAlerts: alertsNow().filter(({ severity }) => severity === 'critical').length,
     }
   })
   api.admin.get('/stats/site', (call) => siteStats(daysOf(call)))
   api.admin.get('/stats/growth', (call): AdminGrowthStats => {
-    const [activeInPeriod, totalRegistered] = [activeSince(30), people(cloud).length]
+    const days = daysOf(call)
+    const [activeInPeriod, totalRegistered] = [activeSince(days.length), people(cloud).length]
     return {
-      signups: series(daysOf(call), 9, 3),
-      newOrgs: series(daysOf(call), 3, 4),
+      signups: inBuckets(series(days, 9, 3), call.query['period']),
+      newOrgs: inBuckets(series(days, 3, 4), call.query['period']),
       retention: { retentionRate: percentOf(activeInPeriod, totalRegistered), activeInPeriod, totalRegistered },
     }
   })
@@ -116,11 +128,20 @@ const routes: Routes = (api, cloud) => {
         .all()
         .map(({ actorId }) => actorId),
     )
-    const steps = {
+    const launchers = new Set(
+      missions(cloud)
+        .all()
+        .map(({ launcherUserId }) => launcherUserId),
+    )
+    const steps: Record<string, (account: Account) => boolean> = {
       signed_up: () => true,
-      email_verified: ({ emailVerified }: (typeof all)[number]) => emailVerified,
-      onboarding_completed: ({ onboardingCompletedAt }: (typeof all)[number]) => onboardingCompletedAt !== null,
-      first_card: ({ id }: (typeof all)[number]) => creators.has(id),
+      email_verified: ({ emailVerified }) => emailVerified,
+      // Nobody gets beyond the first page without that.
+      terms_accepted: ({ emailVerified }) => emailVerified,
+      onboarding_completed: ({ onboardingCompletedAt }) => onboardingCompletedAt !== null,
+      first_project: ({ id }) => projectMembers(cloud).of('userId', id).length > 0,
+      first_card: ({ id }) => creators.has(id),
+      first_ai: ({ id }) => launchers.has(id),
     }
     return {
       funnel: Object.entries(steps).map(([step, passed]) => {

@@ -9,6 +9,7 @@ import { accounts } from '../server/accounts.ts'
 import {
   activityIn,
   daysAgo,
+  healthOf,
   lastActivity,
   organizationMembersIn,
   people,
@@ -28,11 +29,18 @@ import {
   supportAccesses,
   supportAccessOf,
 } from '../server/directory.ts'
-import { workspaces } from '../server/directory.ts'
+import { workspaces, type WorkspaceRow } from '../server/directory.ts'
 import { fieldsOf, newestBy, rowsIn } from '../server/input.ts'
 import { projectMembers, projects } from '../projects/projects.ts'
 
 const SUPPORT_MS = 60 * 60_000
+
+/** What the feed of a project calls otherwise than the administration. */
+const ACTIVITIES: Record<string, string> = {
+  comment_added: 'comment_created',
+  task_created: 'card_created',
+  task_status_changed: 'card_updated',
+}
 
 const routes: Routes = (api, cloud) => {
   /** A page of the rows whose texts hold the search. */
@@ -52,15 +60,13 @@ const routes: Routes = (api, cloud) => {
 
   api.admin.get('/users', (call) => {
     const { activityStatus: wanted } = call.query
-    const rows = people(cloud)
-      .map((account) => toUserSummary(cloud, account))
-      .filter(({ lastActiveAt }) => !wanted || activityStatus(lastActiveAt) === wanted)
-      .toSorted(newestBy('createdAt'))
     return pageOf(
       call,
-      rows,
+      people(cloud)
+        .filter((account) => !wanted || activityStatus(lastActivity(cloud, account)) === wanted)
+        .toSorted(newestBy('createdAt')),
       ({ name, email }) => `${name} ${email}`,
-      (row) => row,
+      (account) => toUserSummary(cloud, account),
     )
   })
   const userOf = ({ params }: Call) => known(accounts(cloud).get(params['userId']!))
@@ -68,7 +74,11 @@ const routes: Routes = (api, cloud) => {
     const account = userOf(call)
     const { id, name, email, isSuperAdmin, isAgent, emailVerified, twoFactorEnabled, jobTitle, language } = account
     const isOwn = ({ userId }: { userId: string }) => userId === id
-    const projectName = (projectId: string) => projects(cloud).get(projectId)?.name
+    const projectOf = (projectId: string) => {
+      const project = projects(cloud).get(projectId)
+      const organizationId = project && workspaces(cloud).get(project.workspaceId)?.organizationId
+      return { name: project?.name ?? '', ...(organizationId && { organizationId }) }
+    }
     return {
       ...{ id, name, email, isSuperAdmin, emailVerified, twoFactorEnabled, language },
       isAgent: Boolean(isAgent),
@@ -91,17 +101,15 @@ const routes: Routes = (api, cloud) => {
         }),
       projects: projectMembers(cloud)
         .filter(isOwn)
-        .map(({ projectId, role }) => ({ id: projectId, name: projectName(projectId) ?? '', role })),
+        .map(({ projectId, role }) => ({ id: projectId, ...projectOf(projectId), role })),
       recentActivity: events(cloud)
         .filter(({ actorId }) => actorId === id)
         .toSorted(newestBy('createdAt'))
-        .slice(0, 10)
-        .map((row) => ({
-          id: row.id,
-          type: row.type === 'comment_added' ? 'comment_created' : row.type.replace('task_', 'card_'),
-          projectName: projectName(row.projectId) ?? '',
-          createdAt: row.createdAt,
-        })),
+        .slice(0, 25)
+        .map(({ id: eventId, type, projectId, createdAt }) => {
+          const { name: projectName, ...place } = projectOf(projectId)
+          return { id: eventId, type: ACTIVITIES[type] ?? type, projectName, ...place, createdAt }
+        }),
       aiConsumption: { totalCredits: name.length * 137, last30DaysCredits: name.length * 21 },
     }
   })
@@ -131,7 +139,7 @@ const routes: Routes = (api, cloud) => {
     const cards = places.flatMap((place) => place.cards)
     return {
       ...{ id, name, slug },
-      healthIndicator: places.some(({ healthIndicator }) => healthIndicator === 'healthy') ? 'healthy' : 'inactive',
+      healthIndicator: healthOf(places),
       lastActivityAt:
         places
           .map(({ lastActivityAt }) => lastActivityAt ?? '')
@@ -154,17 +162,18 @@ const routes: Routes = (api, cloud) => {
 
   api.admin.get('/workspaces', (call) => {
     const { health, issue } = call.query
-    const rows = workspaces(cloud)
-      .all()
-      .map((row) => toWorkspaceItem(cloud, row))
-      .filter(({ healthIndicator }) => !health || healthIndicator === health)
-      .filter((row) => issue !== 'failed_runs' || row.failedAgentRunsLast30Days > 0)
-      .filter((row) => issue !== 'tool_errors' || row.toolErrorsLast30Days > 0)
+    const isWanted = (row: WorkspaceRow) => {
+      if (!health && !issue) return true
+      const { healthIndicator, failures, toolErrors } = activityIn(cloud, row)
+      if (health && healthIndicator !== health) return false
+      return issue === 'failed_runs' ? failures.length > 0 : issue !== 'tool_errors' || toolErrors.length > 0
+    }
     return pageOf(
       call,
-      rows,
-      ({ name, slug, organization }) => `${name} ${slug} ${organization.name}`,
-      (row) => row,
+      workspaces(cloud).filter(isWanted),
+      ({ name, slug, organizationId, ownerId }) =>
+        `${name} ${slug} ${organizations(cloud).get(organizationId)?.name} ${accounts(cloud).get(ownerId)?.email}`,
+      (row) => toWorkspaceItem(cloud, row),
     )
   })
   const workspaceOf = ({ params }: Call) => known(workspaces(cloud).get(params['workspaceId']!))

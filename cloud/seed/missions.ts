@@ -206,7 +206,8 @@ function addLine(cloud: Cloud, place: SeedPlace, line: Line, number: number): Mi
           : TOOLS.map((toolId, at) => ({
               id: `${number}-${at}`,
               toolId,
-              status: 'executed',
+              // A run that failed did so at its last step.
+              status: status === 'failed' && at === TOOLS.length - 1 ? 'execution_error' : 'executed',
               durationMs: 900 + at * 700,
               createdAt: new Date(start).toISOString(),
             })),

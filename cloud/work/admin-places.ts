@@ -22,10 +22,23 @@ export const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000
 /** Administrators see accounts of people; agents come with their workspace. */
 export const people = (cloud: Cloud) => accounts(cloud).filter(({ isAgent }) => !isAgent)
 
+const ISSUES = new Set([
+  'failed',
+  'validation_error',
+  'policy_denied',
+  'execution_error',
+  'partial',
+  'blocked',
+  'needs_input',
+  'impossible',
+])
+/** Something that an agent did, and that somebody should look at. */
+export const wentWrong = ({ status }: { status: string }) => ISSUES.has(status)
+
 const last = (times: string[]) => times.toSorted().at(-1) ?? null
 
 export function lastActivity(cloud: Cloud, { id, createdAt, onboardingCompletedAt }: Account) {
-  const own = events(cloud).filter(({ actorId }) => actorId === id)
+  const own = events(cloud).of('actorId', id)
   return last([
     createdAt,
     ...(onboardingCompletedAt ? [onboardingCompletedAt] : []),
@@ -35,25 +48,24 @@ export function lastActivity(cloud: Cloud, { id, createdAt, onboardingCompletedA
 
 export function toUserSummary(cloud: Cloud, account: Account): AdminUserSummary {
   const { id, name, email, createdAt } = account
-  const isOwn = ({ userId }: { userId: string }) => userId === id
   const lastActiveAt = lastActivity(cloud, account)
   return {
     id,
     name,
     email,
     createdAt,
-    orgCount: organizationMembers(cloud).filter(isOwn).length,
-    workspaceCount: memberships(cloud).filter(isOwn).length,
+    orgCount: organizationMembers(cloud).of('userId', id).length,
+    workspaceCount: memberships(cloud).of('userId', id).length,
     lastLoginAt: lastActiveAt,
     lastActiveAt,
   }
 }
 
 const membersIn = (cloud: Cloud, organizationId: string) =>
-  organizationMembers(cloud).filter((row) => row.organizationId === organizationId)
+  organizationMembers(cloud).of('organizationId', organizationId)
 
 export const workspacesIn = (cloud: Cloud, organizationId: string) =>
-  workspaces(cloud).filter((row) => row.organizationId === organizationId)
+  workspaces(cloud).of('organizationId', organizationId)
 
 export function toOrganizationItem(cloud: Cloud, row: OrganizationRow): AdminOrganizationListItem {
   const owner = accounts(cloud).get(row.ownerId)
@@ -71,16 +83,20 @@ export function toOrganizationItem(cloud: Cloud, row: OrganizationRow): AdminOrg
 }
 
 export function activityIn(cloud: Cloud, { id }: WorkspaceRow) {
-  const own = projects(cloud).filter(({ workspaceId }) => workspaceId === id)
-  const ids = new Set(own.map((project) => project.id))
+  const own = projects(cloud).of('workspaceId', id)
   const cards = own.flatMap((project) => cardsOf(cloud, project.id))
-  const runs = missions(cloud).filter(({ workspaceId, createdAt }) => workspaceId === id && createdAt > daysAgo(30))
+  const since = daysAgo(30)
+  const runs = missions(cloud)
+    .of('workspaceId', id)
+    .filter(({ createdAt }) => createdAt > since)
   const failures = runs.filter(({ status }) => status === 'failed')
-  const toolErrors = runs.flatMap(({ toolExecutions }) => toolExecutions.filter(({ status }) => status === 'failed'))
+  const toolErrors = runs.flatMap(({ toolExecutions }) => toolExecutions.filter(wentWrong))
   const lastActivityAt = last(
-    events(cloud)
-      .filter(({ projectId }) => ids.has(projectId))
-      .map(({ createdAt }) => createdAt),
+    own.flatMap((project) =>
+      events(cloud)
+        .of('projectId', project.id)
+        .map(({ createdAt }) => createdAt),
+    ),
   )
   const isQuiet = !lastActivityAt || lastActivityAt < daysAgo(30)
   const healthIndicator: WorkspaceHealth = isQuiet ? 'inactive' : failures.length > 4 ? 'at_risk' : 'healthy'
@@ -94,6 +110,12 @@ export function activityIn(cloud: Cloud, { id }: WorkspaceRow) {
     healthIndicator,
     cost: runs.length * 31 * CREDIT_EUR,
   }
+}
+
+/** An organization is in trouble as soon as one of its workspaces is, and at rest once all of them are. */
+export function healthOf(places: readonly { healthIndicator: WorkspaceHealth }[]): WorkspaceHealth {
+  const isAny = (wanted: WorkspaceHealth) => places.some(({ healthIndicator }) => healthIndicator === wanted)
+  return isAny('at_risk') ? 'at_risk' : isAny('healthy') ? 'healthy' : 'inactive'
 }
 
 export function toWorkspaceItem(cloud: Cloud, row: WorkspaceRow): AdminWorkspaceListItem {

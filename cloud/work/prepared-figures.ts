@@ -21,6 +21,19 @@ export function pulse(day: string, height: number, salt = 0) {
 export const series = (days: string[], height: number, salt = 0): DayCount[] =>
   days.map((date) => ({ date, count: pulse(date, height, salt) }))
 
+/** Days summed up by week or month; each is named by its first day in the report. */
+export function inBuckets(days: DayCount[], period: string | undefined): DayCount[] {
+  const bucketOf = (date: string) =>
+    period === 'month' ? date.slice(0, 7) : period === 'week' ? Math.floor((Date.parse(date) / DAY_MS + 3) / 7) : date
+  const buckets = new Map<string | number, DayCount>()
+  for (const { date, count } of days) {
+    const bucket = buckets.get(bucketOf(date))
+    if (bucket) bucket.count += count
+    else buckets.set(bucketOf(date), { date, count })
+  }
+  return [...buckets.values()]
+}
+
 const sum = (counts: DayCount[]) => counts.reduce((total, { count }) => total + count, 0)
 
 const board = (value: number, ...labels: string[]) =>
