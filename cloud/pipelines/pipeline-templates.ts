@@ -62,6 +62,44 @@ export function deliverySteps(say: Say, approverIds: string[]): PipelineStep[] {
   ]
 }
 
+/** Works until it is right, five rounds at most. */
+const carefulSteps = (say: Say, approverIds: string[]): PipelineStep[] => [
+  {
+    type: 'loop',
+    label: say('Until it is right', "Jusqu'à ce que ce soit juste"),
+    maxIterations: 5,
+    onLoopSteps: [1],
+    onDoneSteps: [2],
+    position: at(0),
+    _isStartTarget: true,
+  },
+  {
+    type: 'agent_execution',
+    label: say('Work on the card', 'Travailler sur la carte'),
+    objective: say('Improve {{card.title}}.', 'Améliore {{card.title}}.'),
+    agentMode: 'assigned_agent',
+    nextSteps: [0],
+    position: at(1, 1),
+  },
+  {
+    type: 'approval_gate',
+    label: say('Somebody looks at it', "Quelqu'un relit"),
+    message: say('Please check {{card.title}}.', 'Merci de vérifier {{card.title}}.'),
+    approverIds,
+    onApprovedSteps: [3],
+    onRejectedSteps: [-1],
+    position: at(1),
+  },
+  {
+    type: 'action',
+    label: say('Move to Done', 'Passer à Terminé'),
+    actionType: 'move_card',
+    targetColumnIntent: 'done',
+    nextSteps: [-1],
+    position: at(2),
+  },
+]
+
 /** Three steps without a gate, for small things. */
 export function noteSteps(say: Say): PipelineStep[] {
   return [
@@ -150,8 +188,50 @@ export const wizardQuestions = (language: Language): AiWizardQuestion[] => {
       ],
       placeholder: say('Something else', 'Autre chose'),
     },
+    {
+      id: 'trigger',
+      question: say('What starts the workflow?', 'Qu’est-ce qui déclenche le workflow ?'),
+      options: [
+        { id: 'manual', label: say('Manual start', 'Démarrage manuel') },
+        { id: 'card', label: say('Card created', 'Carte créée') },
+      ],
+    },
+    {
+      id: 'project',
+      question: say(
+        'Which cards does the project keep for people?',
+        'Quelles cartes le projet garde-t-il pour ses membres ?',
+      ),
+    },
+    {
+      id: 'failure',
+      question: say('What happens when it fails?', 'Que se passe-t-il en cas d’échec ?'),
+      options: [
+        {
+          id: 'again',
+          label: say('Try again', 'Réessayer'),
+          description: say('Twice at most', 'Deux fois au plus'),
+          recommended: true,
+        },
+        { id: 'tell', label: say('Tell the team', 'Prévenir l’équipe') },
+      ],
+    },
+    { id: 'tone', question: say('In which tone should agents write?', 'Sur quel ton les agents doivent-ils écrire ?') },
   ]
 }
+
+/** What a model is not sure of in a long workflow. The first two have a known kind, the others words of their own. */
+const doubts = (say: Say) => [
+  { code: 'LOOP_WITHOUT_LIMIT', message: say('A loop may go on for long.', 'Une boucle peut durer longtemps.') },
+  { code: 'APPROVER_MISSING', message: say('An approval lacks a person.', 'Une validation n’a personne.') },
+  ...[
+    say('No agent is assigned to new cards.', 'Aucun agent n’est attribué aux nouvelles cartes.'),
+    say('The column “Done” may have another name here.', 'La colonne « Terminé » a peut-être un autre nom ici.'),
+    say('Each round costs as much as the first.', 'Chaque tour coûte autant que le premier.'),
+    say('Nobody is told when the approval is refused.', 'Personne n’est prévenu si la validation est refusée.'),
+    say('The objective is short.', 'L’objectif est court.'),
+  ].map((message, at) => ({ code: `NOTE_${at + 1}`, message })),
+]
 
 /** The workflow that a model would write for the answers. */
 export function wizardDraft(
@@ -161,7 +241,9 @@ export function wizardDraft(
 ): AiWorkflowDraftResult {
   const say = sayIn(language)
   const isAlone = request.answers?.some(({ selectedOptionId }) => selectedOptionId === 'nobody')
-  const steps = isAlone || request.complexity === 'simple' ? noteSteps(say) : deliverySteps(say, [userId])
+  const isCareful = request.complexity === 'advanced'
+  const isShort = isAlone || request.complexity === 'simple'
+  const steps = isCareful ? carefulSteps(say, [userId]) : isShort ? noteSteps(say) : deliverySteps(say, [userId])
   const { recipeId, complexity, availabilityMode, projectIds, scopeIds } = request
   return {
     name: request.currentName || request.prompt.slice(0, 60) || say('New workflow', 'Nouveau workflow'),
@@ -174,6 +256,6 @@ export function wizardDraft(
       nodeTypes: [...new Set(steps.map(({ type }) => type))],
       actionTypes: steps.flatMap((step) => (step.type === 'action' && step.actionType ? [step.actionType] : [])),
     },
-    warnings: [],
+    warnings: isCareful ? doubts(say) : [],
   }
 }

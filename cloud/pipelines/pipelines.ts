@@ -60,6 +60,25 @@ export const isAvailable = ({ availabilityMode, projectIds, scopeIds }: Pipeline
     ? projectIds.includes(context.projectId ?? '')
     : scopeIds.includes(context.scopeId ?? ''))
 
+/** A place that has chosen this workflow and would lose it by the change. */
+export function losesPlace(cloud: Cloud, before: PipelineRow, after: PipelineRow): boolean {
+  const isLost = (context: PipelineContext) => isAvailable(before, context) && !isAvailable(after, context)
+  const isChosen = ({ defaultPipelineId }: { defaultPipelineId?: string | null }) => defaultPipelineId === before.id
+  const ofProjects = projects(cloud).filter(isChosen)
+  const ofBoards = scopes(cloud).filter(isChosen)
+  const ofCards = cards(cloud).filter(({ pipelineId }) => pipelineId === before.id)
+  return (
+    (isLost({}) && isChosen(workspaces(cloud).get(before.workspaceId) ?? {})) ||
+    ofProjects.some(({ id }) => isLost({ projectId: id })) ||
+    ofBoards.some(({ id, projectId }) => isLost({ projectId, scopeId: id })) ||
+    ofCards.some(({ projectId }) =>
+      after.availabilityMode === 'scopes'
+        ? !after.scopeIds.some((id) => scopes(cloud).get(id)?.projectId === projectId)
+        : isLost({ projectId }),
+    )
+  )
+}
+
 /** The workflow that applies to a card: its own, its board's, its project's, or the workspace's. */
 export function resolvePipeline(cloud: Cloud, workspaceId: string, { cardId, projectId, scopeId }: PipelineContext) {
   const card = cards(cloud).get(cardId ?? '')

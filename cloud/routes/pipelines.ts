@@ -22,6 +22,7 @@ import {
   cardConfigurations,
   definitionVersion,
   isAvailable,
+  losesPlace,
   pipelineDrafts,
   pipelines,
   resolvePipeline,
@@ -166,9 +167,21 @@ function previewFor(call: WorkspaceCall): WorkflowResolutionPreview | undefined 
   }
 }
 
+/** The workflow that everything falls back to: the chosen one, and the one that came with the workspace. */
+const isDefault = ({ workspace }: WorkspaceCall, { id, systemKey }: PipelineRow) =>
+  workspace.defaultPipelineId ? workspace.defaultPipelineId === id : Boolean(systemKey)
+
+/** Refuses a change that would take the workflow from somebody who has chosen it. */
+function assertKeepsPlaces({ cloud }: WorkspaceCall, row: PipelineRow, fields: Partial<PipelineRow>) {
+  if (losesPlace(cloud, row, { ...row, ...fields }))
+    throw new Refusal(409, 'PIPELINE_AVAILABILITY_IN_USE', 'The workflow is in use where it would be missing.')
+}
+
 const routes: Routes = (api) => {
   api.workspace.get('/pipelines', 'pipeline.read', (call) => {
-    const { projectId, scopeId, dedicatedOnly } = call.query
+    const { scopeId, mode, dedicatedOnly } = call.query
+    // A board can use what its project can.
+    const projectId = call.query['projectId'] ?? scopes(call.cloud).get(scopeId ?? '')?.projectId
     const all = rowsOf(call, pipelines(call.cloud))
     const isAsked = projectId || scopeId
     const context = { projectId: projectId ?? '', scopeId: scopeId ?? '' }
@@ -176,12 +189,14 @@ const routes: Routes = (api) => {
       call,
       all
         .filter((row) => !isAsked || isAvailable(row, context))
+        .filter(({ availabilityMode }) => !mode || availabilityMode === mode)
         .filter(({ availabilityMode }) => dedicatedOnly !== 'true' || availabilityMode !== 'workspace'),
     )
   })
   api.workspace.get('/pipelines/assignable', 'pipeline.read', (call) => {
     const { projectId = '', scopeId = '', cardId = '' } = call.query
-    const context = { projectId: projectId || (cards(call.cloud).get(cardId)?.projectId ?? ''), scopeId }
+    const owner = cards(call.cloud).get(cardId)?.projectId ?? scopes(call.cloud).get(scopeId)?.projectId ?? ''
+    const context = { projectId: projectId || owner, scopeId }
     return listed(
       call,
       rowsOf(call, pipelines(call.cloud)).filter((row) => row.enabled && isAvailable(row, context)),
@@ -229,14 +244,22 @@ const routes: Routes = (api) => {
     if (!draft.name.trim()) errors.push({ stepIndex: -1, field: 'name', message: 'Give the workflow a name.' })
     if (errors.length) throw new Refusal(400, 'PIPELINE_VALIDATION_FAILED', 'The workflow is not complete.', { errors })
     const { id, pipelineId: _, ...fields } = draft
-    const published = pipelineId
-      ? pipelines(call.cloud).change(pipelineOf(call, pipelineId).id, { ...fields, updatedAt: now() })
-      : pipelines(call.cloud).add({ ...fields, workspaceId: call.workspace.id, enabled: true, updatedAt: now() })
+    const known = pipelineId ? pipelineOf(call, pipelineId) : undefined
+    if (known) assertKeepsPlaces(call, known, fields)
+    const published = known
+      ? pipelines(call.cloud).change(known.id, { ...fields, updatedAt: now() })
+      : pipelines(call.cloud).add({
+          ...fields,
+          workspaceId: call.workspace.id,
+          enabled: true,
+          createdBy: { name: call.user.name },
+          updatedAt: now(),
+        })
     pipelineDrafts(call.cloud).remove(id)
     return toPipeline(call.cloud, published)
   })
 
-  api.workspace.post('/pipelines/resolve-preview', 'pipeline.run', (call) => {
+  api.workspace.post('/pipelines/resolve-preview', 'pipeline.read', (call) => {
     const preview = previewFor(call)
     if (!preview) throw new Refusal(404, 'PIPELINE_NOT_FOUND', 'No workflow applies here.')
     return preview
@@ -244,9 +267,13 @@ const routes: Routes = (api) => {
 
   api.workspace.get('/pipelines/:pipelineId', 'pipeline.read', (call) => toPipeline(call.cloud, pipelineOf(call)))
   api.workspace.put('/pipelines/:pipelineId', 'pipeline.update', (call) => {
-    const { id } = pipelineOf(call)
+    const known = pipelineOf(call)
+    const { id } = known
     const fields = definitionIn<PipelineRow>(call, { enabled: 'flag' })
     assertPlaces(call, fields)
+    if (fields.enabled === false && isDefault(call, known))
+      throw new Refusal(409, 'PIPELINE_DEFAULT_REQUIRED', 'The default workflow stays switched on.')
+    assertKeepsPlaces(call, known, fields)
     if (fields.name !== undefined) fields.name = requiredText(call.body, 'name')
     return toPipeline(call.cloud, pipelines(call.cloud).change(id, { ...fields, updatedAt: now() }))
   })
@@ -256,6 +283,8 @@ const routes: Routes = (api) => {
   })
   api.workspace.delete('/pipelines/:pipelineId', 'pipeline.delete', (call) => {
     const pipeline = pipelineOf(call)
+    if (isDefault(call, pipeline))
+      throw new Refusal(409, 'PIPELINE_DEFAULT_REQUIRED', 'The default workflow can not be deleted.')
     if (runsOf(call, pipeline).some((run) => !isOver(run)))
       throw new Refusal(409, 'PIPELINE_HAS_ACTIVE_RUNS', 'Runs are still under way.')
     pipelines(call.cloud).remove(pipeline.id)

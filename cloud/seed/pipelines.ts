@@ -4,6 +4,7 @@ import type { Cloud } from '../server/cloud.ts'
 import { addRun, type PipelineRunRow } from '../pipelines/pipeline-runs.ts'
 import { deliverySteps, noteSteps, oldSteps } from '../pipelines/pipeline-templates.ts'
 import { cards } from '../projects/cards.ts'
+import { defaultScopeOf, projects } from '../projects/projects.ts'
 import { pipelines, type PipelineRow } from '../pipelines/pipelines.ts'
 import type { Seed } from '../server/seeds.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'
@@ -167,6 +168,28 @@ function addRuns(cloud: Cloud, place: SeedPlace, pipeline: PipelineRow) {
   })
 }
 
+/** Runs that are over without all being well, and one that needed three rounds. */
+function addOutcomes(cloud: Cloud, { cards: named, language }: SeedPlace, pipeline: PipelineRow) {
+  const endings = [
+    ['partial', [0, 1, 2, 3]],
+    ['blocked', [0, 1]],
+    ['done', [0, 1, 0, 1, 0, 1, 2, 3, 4]],
+  ] as const
+  endings.forEach(([agentResolution, path], at) => {
+    const startedAt = daysFromNow(-4 - at, 9)
+    const minute = (minutes: number) => new Date(Date.parse(startedAt) + minutes * 60_000).toISOString()
+    const run = addRun(cloud, pipeline, {
+      id: seedId(19, at + (language === 'fr' ? 161 : 61)),
+      ...{ launcherId: PEOPLE.ada, status: 'completed', agentResolution, startedAt, completedAt: minute(path.length) },
+      ...{ cardId: named.search.id, projectId: named.search.project.id, queue: [] },
+    })
+    run.stepResults = path.map((stepIndex, place) => ({
+      ...{ stepIndex, type: run.steps[stepIndex]!.type, status: 'completed', data: {} },
+      ...{ startedAt: minute(place), completedAt: minute(place + 1) },
+    }))
+  })
+}
+
 const seed: Seed = (cloud) => {
   for (const place of PLACES) {
     const say = sayIn(place.language)
@@ -179,6 +202,7 @@ const seed: Seed = (cloud) => {
         availabilityMode: 'workspace',
         projectIds: [],
         scopeIds: [],
+        createdBy: { name: number % 2 ? 'Ada Lindqvist' : 'Marc Besson' },
         updatedAt: daysFromNow(-number * 3),
         ...fields,
       })
@@ -205,15 +229,50 @@ const seed: Seed = (cloud) => {
       availabilityMode: 'projects',
       projectIds: [place.web.id],
     })
-    add(4, {
+    const old = add(4, {
       name: say('Old review', 'Ancienne relecture'),
       description: say('Switched off since spring.', 'Désactivé depuis le printemps.'),
       steps: oldSteps(say),
       enabled: false,
     })
+    add(5, {
+      name: say('Weekly report', 'Point hebdomadaire'),
+      description: say('For the website and the app.', 'Pour le site et l’application.'),
+      steps: noteSteps(say),
+      availabilityMode: 'projects',
+      projectIds: [place.web.id, place.app.id],
+    })
+    add(6, {
+      name: say('Check of a release', 'Contrôle d’une version'),
+      description: say('For one board only.', 'Pour un seul tableau.'),
+      steps: noteSteps(say),
+      availabilityMode: 'scopes',
+      scopeIds: [defaultScopeOf(cloud, place.app.id)!.id],
+    })
     addRuns(cloud, place, standard)
+    addOutcomes(cloud, place, standard)
+    // Chosen while it was still switched on.
+    projects(cloud).change(place.customers.id, { defaultPipelineId: old.id })
     cards(cloud).change(place.cards.search.id, { pipelineId: release.id })
   }
 }
 export default seed
 export const needs = ['agents', 'projects']
+
+/** Three hundred workflows; a third of them have run. */
+export const large: Seed = (cloud) => {
+  const { language, workspaceId, web } = PLACES[0]
+  const say = sayIn(language)
+  for (let number = 1; number <= 300; number++) {
+    const pipeline = pipelines(cloud).add({
+      ...{ workspaceId, name: `Workflow ${number}`, description: '', steps: noteSteps(say) },
+      ...{ startConfig: DEFAULT_PIPELINE_DEFINITION, enabled: true, availabilityMode: 'workspace' },
+      ...{ projectIds: [], scopeIds: [], updatedAt: daysFromNow(-number) },
+    })
+    if (number % 3 === 0)
+      addRun(cloud, pipeline, {
+        ...{ launcherId: PEOPLE.ada, status: 'completed', projectId: web.id, queue: [] },
+        ...{ startedAt: daysFromNow(-number), completedAt: daysFromNow(-number) },
+      })
+  }
+}

@@ -55,7 +55,7 @@ export interface PipelineRun {
   retention?: { status: string; originalBytes: number; compactedBytes: number } | null
   cardId?: string | null
   projectId?: string | null
-  card?: { title: string; priority?: string | null } | null
+  card?: { title: string; priority?: string | null; number?: number | null } | null
   project?: { name: string } | null
   launchedBy?: { name: string } | null
   recoveryState?: { overrides: Record<string, string> } | null

@@ -21,6 +21,7 @@ export interface Pipeline {
   availableProjects: { id: string; name: string }[]
   availableScopes: { id: string; name: string; projectId: string }[]
   updatedAt: string
+  createdBy?: { name: string } | null
   _count?: { runs: number }
 }
 

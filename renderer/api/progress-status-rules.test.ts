@@ -59,6 +59,9 @@ it('tells what a column stands for by its link, then by its name, then by its pl
   expect(of({ name: 'Done', progressStatusId: 'gone' })).toBe('done')
   expect(of({ name: 'Code review' })).toBe('validation')
   expect(of({ name: 'Terminé' })).toBe('done')
+  // Words inside of others tell nothing.
+  expect(['Latest ideas', 'Inactive', 'Unplanned'].map((name) => of({ name }))).toEqual(['todo', 'todo', 'todo'])
+  expect(of({ name: 'Inactive' }, 2)).toBe('done')
   expect([0, 1, 2].map((at) => of({ name: 'Zzz' }, at))).toEqual(['todo', 'validation', 'done'])
   expect(of({ name: 'Zzz' }, 0, 1)).toBe('todo')
   const own = [status('start'), status('end', { progress: 100, order: 1 })]

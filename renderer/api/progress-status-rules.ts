@@ -22,11 +22,14 @@ const DEFAULTS = {
 export const PROGRESS_PRESETS = [0, 50, 80, 100] as const
 export const NO_PROGRESS_STATUSES: Statuses = []
 
+/** At the beginning of a word: "Latest ideas" is no test, and "Inactive" no work in progress. */
+const fromWord = (words: string) => new RegExp(String.raw`(?<![\p{L}\p{N}])(${words})`, 'iu')
+
 const COLUMN_STATUS_PATTERNS: readonly [RegExp, (typeof STEPS)[number]['id']][] = [
   [/^(done|termin[eé]|fini|completed|closed|ferm[eé]|livr[eé])$/i, 'done'],
-  [/(review|validation|test|qa|recette|approval|approbation)/i, 'validation'],
-  [/(doing|progress|cours|dev|build|actif|active)/i, 'in-progress'],
-  [/(todo|to do|backlog|faire|nouveau|new|planned|planifi[eé]|id[eé]e)/i, 'todo'],
+  [fromWord('review|validation|test|qa|recette|approval|approbation'), 'validation'],
+  [fromWord('doing|progress|cours|dev|build|actif|active'), 'in-progress'],
+  [fromWord('todo|to do|backlog|faire|nouveau|new|planned|planifi[eé]|id[eé]e'), 'todo'],
 ]
 
 const HEX = /^#[0-9a-f]{6}$/i

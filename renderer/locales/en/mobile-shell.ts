@@ -6,7 +6,7 @@ const texts = {
   'mobileShell.menu.logout': 'Sign out',
   'mobileShell.menu.newProject': 'New project',
   'mobileShell.menu.noProjects': 'No projects yet',
-  'mobileShell.menu.pipelines': 'Pipelines',
+  'mobileShell.menu.pipelines': 'Workflows',
   'mobileShell.menu.plugins': 'Plugins',
   'mobileShell.menu.projectsSection': 'Projects',
   'mobileShell.menu.skills': 'Skills',

@@ -17,7 +17,7 @@ const texts = {
   'pageTitle.superAdmin': 'Administration',
   'pageTitle.verifyEmail': 'Confirm your e-mail',
   'pipelines.runPage.title': 'Pipeline run',
-  'pipelines.title': 'Pipelines',
+  'pipelines.title': 'Workflows',
   'plugins.title': 'Plugins',
   'recentNav.overview': 'Overview',
   'settings.title': 'Settings',

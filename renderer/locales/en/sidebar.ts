@@ -22,7 +22,7 @@ const texts = {
   'case.messages': 'Messages',
   'feedback.adminTitle': 'Feedback',
   'feedback.sendTitle': 'Send feedback',
-  'pipelines.sidebar': 'Pipelines',
+  'pipelines.sidebar': 'Workflows',
   'project.projectDeleteError': "The project couldn't be deleted. Try again.",
   'project.projectDeletedAfterArchivingDocs': 'Project deleted. Its documents are in the archive.',
   'project.projectDeletedAfterDeletingDocs': 'Project deleted, with its documents.',

@@ -8,7 +8,7 @@ const texts: Record<keyof typeof en, string> = {
   'mobileShell.menu.logout': 'Se déconnecter',
   'mobileShell.menu.newProject': 'Nouveau projet',
   'mobileShell.menu.noProjects': 'Aucun projet pour le moment',
-  'mobileShell.menu.pipelines': 'Pipelines',
+  'mobileShell.menu.pipelines': 'Workflows',
   'mobileShell.menu.plugins': 'Plugins',
   'mobileShell.menu.projectsSection': 'Projets',
   'mobileShell.menu.skills': 'Compétences',

@@ -19,7 +19,7 @@ const texts: Record<keyof typeof en, string> = {
   'pageTitle.superAdmin': 'Administration',
   'pageTitle.verifyEmail': 'Confirmer ton e-mail',
   'pipelines.runPage.title': 'Exécution de pipeline',
-  'pipelines.title': 'Pipelines',
+  'pipelines.title': 'Workflows',
   'plugins.title': 'Plugins',
   'recentNav.overview': 'Vue d’ensemble',
   'settings.title': 'Réglages',

@@ -24,7 +24,7 @@ const texts: Record<keyof typeof en, string> = {
   'case.messages': 'Messages',
   'feedback.adminTitle': 'Commentaires',
   'feedback.sendTitle': 'Envoyer un commentaire',
-  'pipelines.sidebar': 'Pipelines',
+  'pipelines.sidebar': 'Workflows',
   'project.projectDeleteError': 'Le projet n’a pas pu être supprimé. Réessaie.',
   'project.projectDeletedAfterArchivingDocs': 'Projet supprimé. Ses documents sont aux archives.',
   'project.projectDeletedAfterDeletingDocs': 'Projet supprimé, avec ses documents.',

@@ -5,10 +5,10 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import type { Slots } from '../../../core/features.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
-import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { PaneEmpty, PaneFailed } from '../../../ui/layout/PaneState.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { useScopeOperations } from '../../projects/public.ts'
+import { OvertakenDialog } from '../editor/OvertakenDialog.tsx'
 import { PipelineEditor } from '../editor/PipelineEditor.tsx'
 import { BLANK } from '../state/content.ts'
 import type { Editing } from '../state/editing.ts'
@@ -122,15 +122,10 @@ export default function ScopePipelineView({ orgSlug, wsSlug, projectId, scopeId,
             editing={phase.editing}
             onSave={() => void save(phase.editing)}
           />
-          <ConfirmDialog
+          <OvertakenDialog
             isOpen={overtaken === phase.editing}
-            title={t('pipelines.editor.overtakenTitle')}
-            message={t('pipelines.editor.overtakenMessage')}
-            confirmLabel={t('pipelines.editor.overtakenConfirm')}
-            cancelLabel={t('pipelines.editor.overtakenStay')}
-            danger
-            onCancel={() => setOvertaken(null)}
-            onConfirm={() => {
+            onStay={() => setOvertaken(null)}
+            onPublish={() => {
               setOvertaken(null)
               void save(phase.editing, true)
             }}

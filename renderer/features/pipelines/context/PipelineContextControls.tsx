@@ -72,6 +72,8 @@ export default function PipelineContextControls(props: PipelineContextControlsPr
   const [choice, setChoice] = useState<{ from: string | null; to: string | null } | null>(null)
   const [isSaving, setSaving] = useState(false)
   const [failure, setFailure] = useState<string | null>(null)
+  // Once the owner has another value, the choice is over: it must not come back when the value does.
+  if (choice && choice.from !== value) setChoice(null)
   const chosen = choice?.from === value ? choice.to : value
 
   const choose = async (next: string | null) => {

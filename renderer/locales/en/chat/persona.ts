@@ -31,7 +31,7 @@ const texts = {
   'pell.chip.link.knowledge': 'Knowledge',
   'pell.chip.link.newProject': 'New project',
   'pell.chip.link.organization': 'Organization settings',
-  'pell.chip.link.pipelines': 'Pipelines',
+  'pell.chip.link.pipelines': 'Workflows',
   'pell.chip.link.preferences': 'Preferences',
   'pell.chip.link.settings': 'Workspace settings',
   'pell.chip.link.skills': 'Skills',

@@ -33,7 +33,7 @@ const texts: Record<keyof typeof en, string> = {
   'pell.chip.link.knowledge': 'Connaissances',
   'pell.chip.link.newProject': 'Nouveau projet',
   'pell.chip.link.organization': 'Réglages de l’organisation',
-  'pell.chip.link.pipelines': 'Pipelines',
+  'pell.chip.link.pipelines': 'Workflows',
   'pell.chip.link.preferences': 'Préférences',
   'pell.chip.link.settings': 'Réglages de l’espace de travail',
   'pell.chip.link.skills': 'Compétences',

@@ -1,0 +1,324 @@
+import { Activity, Hourglass, Play, Plus, Workflow } from 'lucide-react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { updatePipeline, type Pipeline, type PipelineTemplate } from '../../../api/pipelines.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useOrgWorkspace, useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
+import { usePermissions } from '../../../contexts/permissions.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { formatNumber } from '../../../ui/format/number-format.ts'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
+import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
+import { parsePipelineStartConfig, parsePipelineSteps } from '../model/parse.ts'
+import { BLANK, type PipelineContent } from '../state/content.ts'
+import { usePipelineEditing } from '../state/usePipelineEditing.ts'
+import { AiWorkflowWizard } from '../wizard/AiWorkflowWizard.tsx'
+import { applyWizardResult } from '../wizard/result.ts'
+import { usePageAddress } from './address.ts'
+import { defaultWorkflowId, NO_FILTER, useAttentionCount, useCatalogue, type CatalogueFilter } from './catalogue.ts'
+import { DeletePipelineDialog } from './DeletePipelineDialog.tsx'
+import { useRoutingDirectory } from './directory.ts'
+import { EditorHost } from './EditorHost.tsx'
+import { PipelineList } from './PipelineList.tsx'
+import { MetricPill } from './PipelineParts.tsx'
+import { RoutingBar } from './RoutingBar.tsx'
+import { RunConfirmPanel } from './RunConfirmPanel.tsx'
+import { RunHistoryPanel } from './RunHistoryPanel.tsx'
+import { TemplatesPanel } from './TemplatesPanel.tsx'
+
+interface Place {
+  orgSlug: string
+  wsSlug: string
+}
+
+/** Where a new workflow will be used, as far as the filter says it. */
+const placesOfFilter = ({ level, projectId, scopeId }: CatalogueFilter) => {
+  if (level === 'projects' && projectId) return { mode: 'projects' as const, projectIds: [projectId], scopeIds: [] }
+  if (level === 'scopes' && scopeId) return { mode: 'scopes' as const, projectIds: [], scopeIds: [scopeId] }
+  return { mode: 'workspace' as const, projectIds: [], scopeIds: [] }
+}
+
+function Workflows({ orgSlug, wsSlug }: Place) {
+  const t = useText()
+  const navigate = useNavigate()
+  const { can } = usePermissions()
+  const { currentWorkspace } = useOrgWorkspace()
+  const { addNotification } = useNotifications()
+  const address = usePageAddress()
+  const [filter, setFilter] = useState(NO_FILTER)
+  const [isDesigning, setDesigning] = useState(false)
+  const [deleting, setDeleting] = useState<Pipeline>()
+  const [making, setMaking] = useState<PipelineContent | null>(null)
+  /** What the AI has designed, until its editor is open. */
+  const proposal = useRef<PipelineContent>(null)
+  const toggling = useBusyIds()
+  const catalogue = useCatalogue(orgSlug, wsSlug, filter)
+  const { pipelines, isKnown, isLoading, error } = catalogue
+  const defaultId = defaultWorkflowId(pipelines, currentWorkspace?.defaultPipelineId)
+  const attention = useAttentionCount(orgSlug, wsSlug, pipelines)
+  const fail = (failure: unknown, fallback: Parameters<typeof t>[0]) =>
+    addNotification({ type: 'error', message: safeErrorMessage(failure, t(fallback)) })
+
+  const named = address.edit === 'workspace-default' ? defaultId : address.edit
+  const mayOpen = can('pipeline.update')
+  const target = address.edit !== null ? (mayOpen ? named : null) : making ? 'new' : null
+  const { phase, answer } = usePipelineEditing({
+    ...{ orgSlug, wsSlug, target },
+    blank: making ?? BLANK,
+    canEdit: can(target === 'new' ? 'pipeline.create' : 'pipeline.update'),
+  })
+  const { panel } = address
+  const subject = panel && panel.kind !== 'templates' ? pipelines.find(({ id }) => id === panel.pipelineId) : undefined
+  const needsScopes = filter.level === 'scopes' || isDesigning || phase.name === 'editing' || panel?.kind === 'run'
+  const { projects, scopes, ...directory } = useRoutingDirectory(orgSlug, wsSlug, needsScopes)
+
+  // A new one that has been published is known by its address from then on.
+  if (address.edit !== null && making && phase.name === 'editing' && phase.editing.get().pipeline) setMaking(null)
+  const close = () => {
+    setMaking(null)
+    address.closeEditor()
+    void catalogue.reload()
+  }
+
+  // Links to what can't be opened end on the plain list. Before the person's rights are known, none is wrong.
+  const isRefused = address.edit !== null && !mayOpen && (currentWorkspace?.myPermissions?.length ?? 0) > 0
+  const isLost = address.hasPanel && (!panel || (panel.kind !== 'templates' && isKnown && !subject))
+  const clean = useEffectEvent(() => {
+    if (isRefused) address.closeEditor()
+    else if (isLost) address.closePanel()
+  })
+  useEffect(() => clean(), [isRefused, isLost])
+  const giveUp = useEffectEvent(() => {
+    if (phase.name !== 'failed') return
+    fail(phase.error, 'pipelines.editor.openFailed')
+    address.closeEditor()
+    void catalogue.reload()
+  })
+  const propose = useEffectEvent(() => {
+    const content = proposal.current
+    if (phase.name !== 'editing' || !content) return
+    proposal.current = null
+    phase.editing.edit(() => content)
+    phase.editing.saveDraft()
+    addNotification({ type: 'success', message: t('pipelines.aiWizard.applied') })
+  })
+  useEffect(() => {
+    giveUp()
+    propose()
+  }, [phase.name])
+
+  const begin = (template: PipelineTemplate | null) => {
+    const { mode, projectIds, scopeIds } = placesOfFilter(filter)
+    proposal.current = null
+    address.closePanel()
+    setMaking({
+      name: template?.name.trim() || t('pipelines.defaultNewName'),
+      description: template?.description ?? '',
+      steps: parsePipelineSteps(template?.steps ?? []),
+      startConfig: template?.startConfig ? parsePipelineStartConfig(template.startConfig) : BLANK.startConfig,
+      ...{ availabilityMode: mode, projectIds, scopeIds },
+    })
+  }
+  const toggle = async (pipeline: Pipeline) => {
+    if (pipeline.id === defaultId) return fail(null, 'pipelines.defaultWorkflow.cannotDisable')
+    await toggling.during(pipeline.id, async () => {
+      try {
+        await updatePipeline(orgSlug, wsSlug, pipeline.id, { enabled: !pipeline.enabled })
+        await catalogue.reload()
+      } catch (failure) {
+        fail(failure, 'pipelines.api.updateError')
+      }
+    })
+  }
+
+  if (phase.name === 'editing')
+    return (
+      <EditorHost
+        {...{ orgSlug, wsSlug }}
+        key={phase.editing.get().pipeline?.id ?? 'new'}
+        editing={phase.editing}
+        directory={{ projects, scopes }}
+        canEdit={can(phase.editing.get().pipeline ? 'pipeline.update' : 'pipeline.create')}
+        onPublished={(id) => {
+          address.nameEditor(id)
+          void catalogue.reload()
+        }}
+        onLeave={close}
+      />
+    )
+  if (phase.name === 'opening')
+    return (
+      <div role="status" className="grid size-full place-content-center justify-items-center gap-2 text-muted">
+        <Spinner size={20} />
+        {t('common.loading')}
+      </div>
+    )
+
+  const createButton = can('pipeline.create') && (
+    <Button onClick={() => address.openPanel('templates')}>
+      <Plus size={14} aria-hidden />
+      {t('pipelines.create')}
+    </Button>
+  )
+  const runs = pipelines.reduce((sum, { _count }) => sum + (_count?.runs ?? 0), 0)
+  return (
+    <div className="@container flex h-full min-h-0 flex-col">
+      <ScreenHeader icon={<Workflow aria-hidden />} title={t('pipelines.title')} detail={t('pipelines.subtitle')}>
+        <span className="mr-3 flex items-center gap-4 @max-4xl:hidden">
+          <MetricPill
+            icon={Workflow}
+            label={t('pipelines.metrics.active')}
+            value={formatNumber(pipelines.filter(({ enabled }) => enabled).length)}
+            tooltip={t('pipelines.metrics.activeHint')}
+          />
+          <MetricPill
+            icon={Play}
+            label={t('pipelines.metrics.runs')}
+            value={formatNumber(runs)}
+            tooltip={t('pipelines.metrics.runsHint')}
+          />
+          <MetricPill
+            icon={Hourglass}
+            label={t('pipelines.metrics.attention')}
+            value={formatNumber(attention)}
+            tooltip={t('pipelines.metrics.attentionHint')}
+          />
+        </span>
+        <IconButton
+          icon={<Activity />}
+          label={t('pipelines.viewActivity')}
+          tooltipPosition="bottom"
+          onClick={() => void navigate(`/o/${encodeURIComponent(orgSlug)}/w/${encodeURIComponent(wsSlug)}/ai-activity`)}
+        />
+        {createButton}
+      </ScreenHeader>
+      <RoutingBar
+        {...{ filter, projects, scopes }}
+        onFilter={(change) => setFilter((now) => ({ ...now, ...change }))}
+      />
+      {directory.error && (
+        <RetryCallout className="mx-4 mt-3" onRetry={directory.retry}>
+          {directory.error}
+        </RetryCallout>
+      )}
+      {error && pipelines.length > 0 && (
+        <RetryCallout className="mx-4 mt-3" onRetry={catalogue.reload} isRetrying={catalogue.isFetching}>
+          {error}
+        </RetryCallout>
+      )}
+      {isLoading ? (
+        <PaneLoading />
+      ) : pipelines.length ? (
+        <PipelineList
+          {...{ orgSlug, wsSlug, pipelines, defaultId }}
+          place={`pipelines ${orgSlug}/${wsSlug} ${JSON.stringify(filter)}`}
+          onEdit={({ id }) => address.openEditor(id === defaultId ? 'workspace-default' : id)}
+          onRun={({ id }) => address.openPanel(`run:${id}`)}
+          onHistory={({ id }) => address.openPanel(`history:${id}`)}
+          onToggle={(pipeline) => void toggle(pipeline)}
+          onDelete={setDeleting}
+        />
+      ) : error ? (
+        <PaneFailed description={error} onRetry={catalogue.reload} />
+      ) : filter.level === 'all' ? (
+        <PaneEmpty
+          icon={<Workflow aria-hidden />}
+          title={t('pipelines.empty')}
+          description={t('pipelines.emptyHint')}
+          action={createButton}
+        />
+      ) : (
+        <PaneEmpty
+          icon={<Workflow aria-hidden />}
+          title={t('pipelines.emptyFiltered')}
+          action={
+            <Button variant="secondary" onClick={() => setFilter(NO_FILTER)}>
+              {t('pipelines.showAll')}
+            </Button>
+          }
+        />
+      )}
+      <TemplatesPanel
+        {...{ orgSlug, wsSlug }}
+        isOpen={panel?.kind === 'templates' && can('pipeline.create')}
+        onClose={address.closePanel}
+        onWizard={
+          can('ai.use')
+            ? () => {
+                address.closePanel()
+                setDesigning(true)
+              }
+            : undefined
+        }
+        onChoose={begin}
+      />
+      <AiWorkflowWizard
+        {...{ orgSlug, wsSlug }}
+        mode="create"
+        isOpen={isDesigning}
+        places={placesOfFilter(filter)}
+        directory={{ projects, scopes }}
+        onClose={() => setDesigning(false)}
+        onApply={(result) => {
+          proposal.current = applyWizardResult(result, { ...BLANK, name: t('pipelines.defaultNewName') }, false)
+          setMaking(BLANK)
+        }}
+      />
+      {subject && panel?.kind === 'run' && (
+        <RunConfirmPanel
+          key={subject.id}
+          {...{ orgSlug, wsSlug, projects, scopes }}
+          pipeline={subject}
+          directoryError={directory.error}
+          onRetryDirectory={directory.retry}
+          onClose={address.closePanel}
+        />
+      )}
+      {subject && panel?.kind === 'history' && (
+        <RunHistoryPanel key={subject.id} {...{ orgSlug, wsSlug }} pipeline={subject} onClose={address.closePanel} />
+      )}
+      {deleting && (
+        <DeletePipelineDialog
+          {...{ orgSlug, wsSlug }}
+          pipeline={deleting}
+          isDefault={deleting.id === defaultId}
+          onClose={() => setDeleting(undefined)}
+          onDeleted={() => void catalogue.reload()}
+        />
+      )}
+      <ConfirmDialog
+        isOpen={phase.name === 'asking'}
+        title={t('pipelines.editor.resumeDraftTitle')}
+        message={t('pipelines.editor.resumeDraftMessage', {
+          source: t(
+            phase.name === 'asking' && phase.opened.draft?.source === 'server'
+              ? 'pipelines.editor.resumeDraftSourceServer'
+              : 'pipelines.editor.resumeDraftSourceLocal',
+          ),
+        })}
+        confirmLabel={t('pipelines.editor.resumeDraft')}
+        cancelLabel={t('pipelines.editor.ignoreDraft')}
+        onConfirm={() => {
+          proposal.current = null
+          answer(true)
+        }}
+        onCancel={() => answer(false)}
+        onDismiss={close}
+      />
+    </div>
+  )
+}
+
+/** The workflows of one workspace, and the one that is open in the editor. Nothing of them goes along to another. */
+export default function PipelinesPage() {
+  const { orgSlug, wsSlug } = useWorkspaceSlugs()
+  if (!orgSlug || !wsSlug) return null
+  return <Workflows key={`${orgSlug}/${wsSlug}`} orgSlug={orgSlug} wsSlug={wsSlug} />
+}

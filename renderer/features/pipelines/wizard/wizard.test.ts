@@ -1,0 +1,43 @@
+import { expect, it } from 'vitest'
+import type { AiWizardQuestion, AiWorkflowDraftResult } from '../../../api/pipelines.ts'
+import { DEFAULT_PIPELINE_DEFINITION } from '../../../api/pipeline-steps.ts'
+import type { PipelineContent } from '../state/content.ts'
+import { questionsToAsk, wizardQuestionKind } from './questions.ts'
+import { applyWizardResult } from './result.ts'
+
+const asked = (question: string, labels: string[] = []): AiWizardQuestion => ({
+  id: question,
+  question,
+  options: labels.map((label) => ({ id: label, label })),
+})
+
+it('leaves out what the panel already knows, and asks four things at most', () => {
+  const routing = [
+    asked('What triggers it?'),
+    asked('Qu’est-ce qui déclenche le workflow ?'),
+    asked('Which project is it for?'),
+    asked('When?', ['Manual start', 'Never']),
+  ]
+  const kept = ['Who approves?', 'In which tone?', 'Which column is last?', 'What if it fails?', 'Anything else?']
+  expect(questionsToAsk([...routing, ...kept.map((each) => asked(each))]).map(({ question }) => question)).toEqual(
+    kept.slice(0, 4),
+  )
+  expect(['For the project?', 'Quel tableau ?', 'Who?'].map((each) => wizardQuestionKind(asked(each)))).toEqual([
+    'project',
+    'scope',
+    'choice',
+  ])
+})
+
+it('leaves a workflow as it is where the AI says nothing, and the default one everywhere', () => {
+  const current: PipelineContent = {
+    ...{ name: 'Release', description: 'Weekly', steps: [], startConfig: DEFAULT_PIPELINE_DEFINITION },
+    ...{ availabilityMode: 'projects', projectIds: ['p'], scopeIds: [] },
+  }
+  const silent = { name: ' ', description: '', steps: [], startConfig: DEFAULT_PIPELINE_DEFINITION }
+  const result = { ...silent, summary: { stepCount: 0, nodeTypes: [], actionTypes: [] }, warnings: [] }
+  expect(applyWizardResult(result, current, false)).toEqual(current)
+  const narrow: AiWorkflowDraftResult = { ...result, availabilityMode: 'scopes', scopeIds: ['s'] }
+  expect(applyWizardResult(narrow, current, false)).toMatchObject({ availabilityMode: 'scopes', projectIds: [] })
+  expect(applyWizardResult(narrow, current, true)).toMatchObject({ availabilityMode: 'projects', projectIds: ['p'] })
+})
