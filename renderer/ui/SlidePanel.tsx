@@ -16,7 +16,7 @@ import { useDialogFocus } from './behaviour/dialog-focus.ts'
 import { dropSecondClick } from './behaviour/double-click.ts'
 import { useEscapeLayer } from './behaviour/escape.ts'
 import { IconButton } from './IconButton.tsx'
-import { LAYERS } from './behaviour/layers.ts'
+import { LAYERS, PORTAL } from './behaviour/layers.ts'
 import { usePresence } from './behaviour/presence.ts'
 import { useToastsAbove } from './behaviour/toasts-above.ts'
 
@@ -113,6 +113,7 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
   const leaving = presence === 'leaving'
   return createPortal(
     <div
+      {...PORTAL}
       role="dialog"
       aria-modal
       aria-labelledby={titleId}

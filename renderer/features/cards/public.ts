@@ -11,6 +11,7 @@ export { keptUntilStored, unsentChanges, type UnsentChange } from './data/unsent
 export { useCardDetail } from './detail/card-context.ts'
 export type { CardDetail, CardItem, CardMission, CardProject } from './detail/card-context.ts'
 export { cardDocumentHref } from './logic/documents.ts'
+export { stepsToReplace } from './logic/structure.ts'
 export { normalizeCardDescription, normalizeIfStructured, splitInlineHeadings } from './logic/description.ts'
 export type { CardSurroundings } from './tile/surroundings.ts'
 

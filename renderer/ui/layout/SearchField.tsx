@@ -8,11 +8,13 @@ interface Props {
   onChange(value: string): void
   /** What it looks through: "Search titles and tags". */
   label: string
+  /** For a dialog that is there to look for something. */
+  autoFocus?: boolean
   className?: string
 }
 
 /** Narrows down what stands below it. Escape empties it. */
-export function SearchField({ value, onChange, label, className = 'w-55' }: Props) {
+export function SearchField({ value, onChange, label, autoFocus = false, className = 'w-55' }: Props) {
   const t = useText()
   const field = useRef<HTMLInputElement>(null)
   return (
@@ -20,6 +22,8 @@ export function SearchField({ value, onChange, label, className = 'w-55' }: Prop
       <Search size={14} aria-hidden className="pointer-events-none absolute top-2.25 left-2.5 text-faint" />
       <input
         ref={field}
+        // oxlint-disable-next-line jsx-a11y/no-autofocus -- whoever opens such a dialog wants to type
+        autoFocus={autoFocus}
         type="text"
         role="searchbox"
         data-voice-dictation-exclude="true"

@@ -8,6 +8,7 @@ import {
   missingSubtasks,
   newStructure,
   screenBefore,
+  stepsToReplace,
   structureAfter,
 } from '../logic/structure.ts'
 import { createStructureSaver } from './structure.ts'
@@ -44,11 +45,15 @@ it('goes from the card over questions to a proposal, and back', () => {
 
 it('leaves a step that the card has already as done as it is', () => {
   const chosen = ['First', 'Third'].map((title, order) => ({ title, done: false, order }))
-  expect(appliedChecklist(CARD, chosen)).toMatchObject([
+  const replaced = stepsToReplace(CARD, chosen).map(({ id }) => id)
+  expect(replaced).toEqual(['b'])
+  expect(appliedChecklist(CARD, chosen, replaced)).toMatchObject([
     { id: 'a', done: true },
     { title: 'Third', done: false, order: 1 },
   ])
-  expect(appliedChecklist(CARD, chosen.slice(1)).map(({ title }) => title)).toEqual(['First', 'Third'])
+  expect(appliedChecklist(CARD, chosen.slice(1), replaced).map(({ title }) => title)).toEqual(['First', 'Third'])
+  // One of which the person wasn't told stays, such as a colleague's of just now.
+  expect(appliedChecklist(CARD, chosen, []).map(({ title }) => title)).toEqual(['Second', 'First', 'Third'])
 })
 
 it('leaves out the subtasks that a broken attempt has written', () => {

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { CardAiStructure } from '../../../api/card-structure.ts'
 import { createCardSubtask, listCardSubtasks, type ChecklistItem } from '../../../api/cards.ts'
+import { CardDescriptionConflictError } from '../../../api/errors.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -22,6 +23,8 @@ import { useSubtasks } from './subtasks.ts'
 export interface StructureApplyPayload {
   description?: string
   checklist?: Omit<ChecklistItem, 'id'>[]
+  /** The steps of the card that go with it. */
+  replacedSteps?: readonly string[]
   subtasks?: { title: string; description?: string }[]
 }
 
@@ -68,16 +71,17 @@ export function createStructureSaver() {
 interface Options {
   screen: CardScreen
   onShow(screen: CardScreen): void
-  /** Of the column in which the card stands. */
-  columnName?: string | null
 }
 
 /** How far AI has come with structuring the open card: for the three screens on which that happens. */
-export function useCardStructure({ screen, onShow, columnName = null }: Options) {
+export function useCardStructure({ screen, onShow }: Options) {
   const t = useText()
-  const { card, project, save, saveText } = useCardDetail()
+  const { card, columnName, project, save, saveText } = useCardDetail()
   const { addNotification } = useNotifications()
-  const { subtasks, list } = useSubtasks(project, card.id)
+  const { subtasks, list, isLoading } = useSubtasks(project, card.id)
+  /** The description on which a proposal rests. */
+  const [base, setBase] = useState(card.description)
+  const [theirs, setTheirs] = useState<string | null>(null)
   const [saver] = useState(createStructureSaver)
   const draft = useStore(saver.draft)
   const subtaskTitles = subtasks.map(({ title }) => title)
@@ -105,22 +109,35 @@ export function useCardStructure({ screen, onShow, columnName = null }: Options)
     }
   }
   return {
+    /** What AI is told about the card is known. */
+    isReady: card.aiStructure !== null || draft !== null || !isLoading,
     /** What the screens show. */
     structure: draft ?? stored,
+    /** Somebody has changed the description since: nothing is written over it before the person has chosen. */
+    hasOtherDescription: theirs !== null,
+    settleDescription() {
+      setBase(theirs ?? base)
+      setTheirs(null)
+    },
     take,
     back: () => onShow(screenBefore(screen, saver.draft.get() ?? stored)),
     /** Writes what was chosen into the card, and ends the structuring. What was written before a failure stays. */
-    async apply({ description, checklist, subtasks = [] }: StructureApplyPayload) {
+    async apply({ description, checklist, replacedSteps = [], subtasks = [] }: StructureApplyPayload) {
       try {
-        if (description) await saveText({ description })
-        if (checklist?.length) await save({ checklist: appliedChecklist(card, checklist) })
+        if (description) {
+          await saveText({ description, baseDescription: theirs ?? base })
+          setBase(description)
+          setTheirs(null)
+        }
+        if (checklist?.length) await save({ checklist: appliedChecklist(card, checklist, replacedSteps) })
         await addSubtasks(subtasks)
         await saver.end()
         await save({ aiStructure: null })
         onShow('card')
         addNotification({ type: 'success', message: t('cardModal.structureApplied') })
-      } catch {
-        // Each step has told of its own failure.
+      } catch (error) {
+        // Each step has told of any other failure.
+        if (error instanceof CardDescriptionConflictError) setTheirs(error.currentDescription ?? '')
       }
       list.refresh()
     },

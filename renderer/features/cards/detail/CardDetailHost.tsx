@@ -133,6 +133,7 @@ export default function CardDetailHost(props: CardDetailHostProps) {
                   open={open}
                   project={project}
                   isRoot={open.card.id === shown.card?.id}
+                  columnName={(open.card.id === shown.card?.id && shown.columnName) || null}
                   place={isRoot(entry) ? { ...place, panel: shown.panel } : undefined}
                   onSaved={onSaved}
                   onClose={goBack}

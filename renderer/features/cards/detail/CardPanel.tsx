@@ -16,6 +16,7 @@ interface Props {
   project: CardProject
   /** It shows the card that was opened, or a part of it. */
   isRoot: boolean
+  columnName: string | null
   /** For the card at the bottom, whose screen others choose too. */
   place: CardPlace | undefined
   onSaved(card: Card): void
@@ -38,7 +39,7 @@ function useListed({ card }: OpenPanel, project: CardProject) {
 }
 
 /** A card, or one part of it, in a panel of the stack, with everything that its sections work with. */
-export function CardPanel({ open, project, isRoot, place, onSaved, onClose }: Props) {
+export function CardPanel({ open, project, isRoot, columnName, place, onSaved, onClose }: Props) {
   const listed = useListed(open, project)
   const leave = useEffectEvent(onClose)
   useEffect(() => {
@@ -49,6 +50,7 @@ export function CardPanel({ open, project, isRoot, place, onSaved, onClose }: Pr
   const item = open.kind === 'item' ? open.item : null
   const detail = useDetail({
     card: listed.card,
+    columnName,
     item,
     project,
     isRoot,

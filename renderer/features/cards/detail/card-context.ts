@@ -89,6 +89,8 @@ export interface CardMission {
 export interface CardDetail {
   /** With this person's own changes that are still being saved. */
   card: Card
+  /** Where it stands on the board from which it was opened. */
+  columnName: string | null
   project: CardProject
   /** Without a right its controls are not there; without `edit` values are shown as text. */
   can: { edit: boolean; comment: boolean; attach: boolean; removeAttachments: boolean; runAgents: boolean }

@@ -12,6 +12,7 @@ import { attentionEntry, cardEntry, itemEntry } from './stack.ts'
 
 interface DetailOptions {
   card: Card
+  columnName: string | null
   item: CardItem | null
   project: CardProject
   /** It is the card that was opened, not one over it. */
@@ -21,7 +22,7 @@ interface DetailOptions {
 }
 
 /** Puts together what the panel of a card works with. */
-export function useDetail({ card, item, project, isRoot, keep }: DetailOptions): CardDetail {
+export function useDetail({ card, columnName, item, project, isRoot, keep }: DetailOptions): CardDetail {
   const { editCard: edit, comment, attach, removeAttachments, runAgents } = useProjectAbilities()
   const { pushPanel } = usePanelStack()
   const can = { edit, comment, attach, removeAttachments, runAgents }
@@ -37,6 +38,7 @@ export function useDetail({ card, item, project, isRoot, keep }: DetailOptions):
   const { run, cancel, ...mission } = useCardMission(record.card, project, can)
   return {
     card: record.card,
+    columnName,
     project,
     can,
     save: (changes, failure) => record.change({ ...patchChange(changes, project.members), failure }),

@@ -109,15 +109,31 @@ export const screenBefore = (screen: CardScreen, { refinementRounds }: CardAiStr
   return screen === 'refinement' ? 'context' : 'card'
 }
 
-/** The chosen steps as a checklist. Those that the card has already stay as done as they are, and none that is done goes. */
-export function appliedChecklist(card: Card, chosen: readonly Omit<ChecklistItem, 'id'>[]): ChecklistItem[] {
+/** The open steps of a card that a new checklist doesn't take over. */
+export function stepsToReplace(card: Card, chosen: readonly { title: string }[]): ChecklistItem[] {
+  const titles = new Set(chosen.map(({ title }) => title.trim()))
+  return chosen.length ? sortedChecklist(card).filter(({ done, title }) => !done && !titles.has(title.trim())) : []
+}
+
+/**
+ * The chosen steps as a checklist. Those that the card has already stay as done as they are, and of the others only
+ * those go of which the person was told.
+ */
+export function appliedChecklist(
+  card: Card,
+  chosen: readonly Omit<ChecklistItem, 'id'>[],
+  replaced: readonly string[],
+): ChecklistItem[] {
   const known = sortedChecklist(card)
   const applied = chosen.map((item) => {
     const at = known.findIndex(({ title }) => title.trim() === item.title.trim())
     const [same] = at < 0 ? [] : known.splice(at, 1)
     return { ...item, id: same?.id ?? newChecklistItemId(), done: same?.done ?? item.done }
   })
-  return [...known.filter(({ done }) => done), ...applied].map((item, order) => ({ ...item, order }))
+  return [...known.filter(({ id, done }) => done || !replaced.includes(id)), ...applied].map((item, order) => ({
+    ...item,
+    order,
+  }))
 }
 
 /** The chosen subtasks that the card lacks: an attempt that broke off may have written some. */

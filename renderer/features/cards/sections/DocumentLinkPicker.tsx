@@ -17,6 +17,7 @@ import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
+import { LongRows } from '../../../ui/LongRows.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { cardKeys } from '../data/card-keys.ts'
@@ -148,6 +149,7 @@ export function DocumentLinkPicker({ isOpen, linkedIds, onLinked, onClose }: Pro
         <SearchField
           className="w-full"
           label={t('documentPicker.searchPlaceholder')}
+          autoFocus
           value={search}
           onChange={(next) => {
             if (!isBusy) setSearch(next)
@@ -162,15 +164,17 @@ export function DocumentLinkPicker({ isOpen, linkedIds, onLinked, onClose }: Pro
           <PaneLoading rows={4} />
         ) : shown.length ? (
           <ul className="-mx-2">
-            {shown.map((document) => (
-              <Choice
-                key={document.id}
-                document={document}
-                isChosen={chosenIds.includes(document.id)}
-                isLocked={isBusy}
-                onToggle={() => toggle(document.id)}
-              />
-            ))}
+            <LongRows key={search} items={shown} idOf={({ id }) => id} rowHeight={44}>
+              {(document) => (
+                <Choice
+                  key={document.id}
+                  document={document}
+                  isChosen={chosenIds.includes(document.id)}
+                  isLocked={isBusy}
+                  onToggle={() => toggle(document.id)}
+                />
+              )}
+            </LongRows>
           </ul>
         ) : (
           data && <PaneEmpty title={t(offered.length ? 'documentPicker.noMatch' : 'documentPicker.noDocsAvailable')} />

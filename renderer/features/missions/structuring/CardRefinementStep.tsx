@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { streamCardStructureRefine } from '../../../api/card-structure.ts'
 import type { ReadinessAssessment, RefinementRound, RefiningAnswers } from '../../../api/refining.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
-import { text, useText } from '../../../core/i18n.ts'
+import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -96,7 +96,7 @@ export function CardRefinementStep({ flow, isShown }: { flow: CardStructureFlow;
       if (generateAfter) take({ type: 'generateRefined', state })
     } catch (error) {
       if (controller.signal.aborted) return
-      setFailure({ message: safeErrorMessage(error, text('cardModal.structureRefineError')), wish })
+      setFailure({ message: safeErrorMessage(error, ''), wish })
     }
     if (running.current === controller) running.current = null
     setLoading(false)

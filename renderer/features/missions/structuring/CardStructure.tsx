@@ -1,4 +1,5 @@
 import type { Slots } from '../../../core/features.ts'
+import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { useCardStructure } from '../../cards/public.ts'
 import { CardRefinementStep } from './CardRefinementStep.tsx'
 import { CardStructureContextStep } from './CardStructureContextStep.tsx'
@@ -9,6 +10,7 @@ export default function CardStructure({ screen, onShow }: Slots['cardStructure']
   const flow = useCardStructure({ screen, onShow })
   const hasRounds = flow.structure.refinementRounds.length > 0
   const look = (step: typeof screen) => (step === screen ? 'h-full' : 'hidden')
+  if (!flow.isReady) return <PaneLoading />
   return (
     <>
       <div className={look('context')}>

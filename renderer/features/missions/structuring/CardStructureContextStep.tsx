@@ -16,6 +16,7 @@ import { useSourcesPreview } from './use-sources-preview.ts'
 
 const SAVE_AFTER_MS = 800
 const DEPTHS = [1, 2, 3, 4, 5] as const
+const STEPS: Partial<Record<string, number>> = { ArrowRight: 1, ArrowUp: 1, ArrowLeft: -1, ArrowDown: -1 }
 
 interface EntriesProps {
   title: string
@@ -72,13 +73,27 @@ function Depth({ depth, onChange }: { depth: number; onChange(depth: number): vo
       <SectionHeading level={3} title={t('cardModal.structureDepthLabel')}>
         <span className="text-muted">{label(depth)}</span>
       </SectionHeading>
-      <div role="radiogroup" aria-label={t('cardModal.structureDepthLabel')} className="flex gap-1">
+      {/* oxlint-disable-next-line jsx-a11y/interactive-supports-focus -- the chosen one has the focus */}
+      <div
+        role="radiogroup"
+        aria-label={t('cardModal.structureDepthLabel')}
+        className="flex gap-1"
+        onKeyDown={(event) => {
+          const step = STEPS[event.key]
+          const next = DEPTHS.find((value) => value === depth + (step ?? 0))
+          if (!step || !next) return
+          event.preventDefault()
+          onChange(next)
+          event.currentTarget.querySelectorAll('button')[next - 1]?.focus()
+        }}
+      >
         {DEPTHS.map((value) => (
           <button
             key={value}
             type="button"
             role="radio"
             aria-checked={value === depth}
+            tabIndex={value === depth ? 0 : -1}
             aria-label={label(value)}
             onClick={() => onChange(value)}
             className="group flex-1 rounded-sm py-2"

@@ -4,7 +4,9 @@ import type { StructureDocumentSelection } from '../../../api/card-structure.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
+import { ConflictNotice } from '../../../ui/editor/ConflictNotice.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
+import { stepsToReplace, useCardDetail } from '../../cards/public.ts'
 import type { CardStructureFlow } from './flow.ts'
 import { GenerationProgress } from './GenerationProgress.tsx'
 import { buildStructurePayload, NOTHING_LEFT_OUT } from './proposal.ts'
@@ -38,6 +40,7 @@ function Sources({ flow, isChanged, onChange }: { flow: CardStructureFlow; isCha
 /** What AI proposes for the card. People choose what is written into it. */
 export function CardStructurePanel({ flow }: { flow: CardStructureFlow }) {
   const t = useText()
+  const { card } = useCardDetail()
   const { structure, take, back, apply } = flow
   const [leftOut, setLeftOut] = useState(NOTHING_LEFT_OUT)
   const [hasNewSources, setNewSources] = useState(false)
@@ -87,7 +90,14 @@ export function CardStructurePanel({ flow }: { flow: CardStructureFlow }) {
     setFeedback('')
     void generate(feedback.trim(), proposal)
   }
-  const payload = buildStructurePayload(proposal, leftOut)
+  const chosen = buildStructurePayload(proposal, leftOut)
+  const replaced = stepsToReplace(card, chosen.checklist ?? [])
+  const payload = {
+    ...chosen,
+    ...(replaced.length && {
+      replacedSteps: replaced.flatMap(({ id }) => (leftOut.keptSteps.includes(id) ? [] : id)),
+    }),
+  }
   const write = async () => {
     if (isBusy.current) return
     isBusy.current = true
@@ -120,7 +130,11 @@ export function CardStructurePanel({ flow }: { flow: CardStructureFlow }) {
           </form>
           <div className="flex items-center gap-2">
             {backButton}
-            <Button size="sm" disabled={isApplying || !Object.keys(payload).length} onClick={() => void write()}>
+            <Button
+              size="sm"
+              disabled={isApplying || flow.hasOtherDescription || !Object.keys(chosen).length}
+              onClick={() => void write()}
+            >
               {isApplying ? <Spinner /> : <Check size={14} aria-hidden />}
               {t('cardModal.structureApply')}
             </Button>
@@ -132,8 +146,27 @@ export function CardStructurePanel({ flow }: { flow: CardStructureFlow }) {
         <SubtaskEditor subtask={edited} onChange={edit} onClose={() => setEditedId(null)} />
       ) : (
         <>
+          {flow.hasOtherDescription && (
+            <ConflictNotice
+              title={t('cardModal.descriptionConflict.title')}
+              isBusy={isApplying}
+              onTakeTheirs={() => {
+                flow.settleDescription()
+                setLeftOut({ ...leftOut, description: true })
+              }}
+              onKeepMine={() => void write()}
+            >
+              {t('cardModal.structureOtherDescription')}
+            </ConflictNotice>
+          )}
           <Sources flow={flow} isChanged={hasNewSources} onChange={() => setNewSources(true)} />
-          <ProposalParts proposal={proposal} leftOut={leftOut} onLeaveOut={setLeftOut} onEdit={setEditedId} />
+          <ProposalParts
+            proposal={proposal}
+            leftOut={leftOut}
+            onLeaveOut={setLeftOut}
+            onEdit={setEditedId}
+            replaced={replaced}
+          />
         </>
       )}
     </StepFrame>

@@ -1,6 +1,7 @@
 import { ArrowLeft, ChevronRight } from 'lucide-react'
 import { useId } from 'react'
 import type { CardStructureProposal } from '../../../api/card-structure.ts'
+import type { ChecklistItem } from '../../../api/cards.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
@@ -17,10 +18,12 @@ interface Props {
   leftOut: LeftOut
   onLeaveOut(leftOut: LeftOut): void
   onEdit(subtaskId: string): void
+  /** Steps of the card that the new checklist replaces. */
+  replaced: readonly ChecklistItem[]
 }
 
 /** The parts of a proposal, each to be taken or left. */
-export function ProposalParts({ proposal, leftOut, onLeaveOut, onEdit }: Props) {
+export function ProposalParts({ proposal, leftOut, onLeaveOut, onEdit, replaced }: Props) {
   const t = useText()
   const { description, checklist, subtasks } = proposal
   const isIn = (id: string) => !leftOut.ids.includes(id)
@@ -67,6 +70,26 @@ export function ProposalParts({ proposal, leftOut, onLeaveOut, onEdit }: Props) 
                 </div>
               </li>
             ))}
+          </ul>
+        </section>
+      )}
+      {replaced.length > 0 && (
+        <section>
+          <SectionHeading level={3} title={t('cardModal.structureReplaced')} count={replaced.length} />
+          <p className="mb-1 text-xs text-muted">{t('cardModal.structureReplacedHint')}</p>
+          <ul>
+            {replaced.map(({ id, title }) => {
+              const isKept = leftOut.keptSteps.includes(id)
+              const keptSteps = isKept ? leftOut.keptSteps.filter((other) => other !== id) : [...leftOut.keptSteps, id]
+              return (
+                <li key={id} className="flex min-h-8 items-center gap-2.5 py-1">
+                  <Checkbox checked={isKept} ariaLabel={title} onChange={() => onLeaveOut({ ...leftOut, keptSteps })} />
+                  <span className={`min-w-0 flex-1 wrap-anywhere ${isKept ? '' : 'text-faint line-through'}`}>
+                    {title}
+                  </span>
+                </li>
+              )
+            })}
           </ul>
         </section>
       )}

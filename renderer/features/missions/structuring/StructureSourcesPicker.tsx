@@ -9,6 +9,7 @@ import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
+import { LongRows } from '../../../ui/LongRows.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
@@ -59,6 +60,7 @@ function SourceList({ selection, sources, onSelectionChange }: Omit<Props, 'vari
         value={search}
         onChange={setSearch}
         label={t('cardModal.structureSourcesSearch')}
+        autoFocus
         className="w-full"
       />
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
@@ -102,39 +104,41 @@ function SourceList({ selection, sources, onSelectionChange }: Omit<Props, 'vari
       )}
       {found.length > 0 && (
         <ul className="divide-y divide-line rounded-lg border border-line">
-          {found.map(({ document: { id, title, description }, level }) => {
-            const used = preview?.documents.find(({ documentId }) => documentId === id)
-            const isOn = chosen.includes(id)
-            const more = used?.snippet || description
-            return (
-              <li key={id} className="flex items-start gap-3 px-3 py-2.5">
-                <Checkbox
-                  checked={isOn}
-                  disabled={!isOn && isFull}
-                  ariaLabel={t('cardModal.structureSourcesToggle', { title })}
-                  onChange={() => onSelectionChange(toggleSource(chosen, id))}
-                  className="mt-0.5"
-                />
-                <div className="min-w-0 flex-1">
-                  <p className="flex items-center gap-2">
-                    <Tooltip text={title} onlyWhenTruncated className="flex min-w-0 flex-1">
-                      <span className="truncate">{title}</span>
-                    </Tooltip>
-                    <Badge>{t(`cardModal.structureSourcesLevel.${level}`)}</Badge>
-                  </p>
-                  {used?.reason && (
-                    <p className="text-xs text-accent-text">
-                      {textFor(
-                        `cardModal.structureSourcesReason.${used.reason}`,
-                        t('cardModal.structureSourcesReason.other'),
-                      )}
+          <LongRows key={wanted} items={found} idOf={({ document }) => document.id} rowHeight={61}>
+            {({ document: { id, title, description }, level }) => {
+              const used = preview?.documents.find(({ documentId }) => documentId === id)
+              const isOn = chosen.includes(id)
+              const more = used?.snippet || description
+              return (
+                <li key={id} className="flex items-start gap-3 px-3 py-2.5">
+                  <Checkbox
+                    checked={isOn}
+                    disabled={!isOn && isFull}
+                    ariaLabel={t('cardModal.structureSourcesToggle', { title })}
+                    onChange={() => onSelectionChange(toggleSource(chosen, id))}
+                    className="mt-0.5"
+                  />
+                  <div className="min-w-0 flex-1">
+                    <p className="flex items-center gap-2">
+                      <Tooltip text={title} onlyWhenTruncated className="flex min-w-0 flex-1">
+                        <span className="truncate">{title}</span>
+                      </Tooltip>
+                      <Badge>{t(`cardModal.structureSourcesLevel.${level}`)}</Badge>
                     </p>
-                  )}
-                  {more && <p className="line-clamp-2 text-xs leading-4 text-muted">{more}</p>}
-                </div>
-              </li>
-            )
-          })}
+                    {used?.reason && (
+                      <p className="text-xs text-accent-text">
+                        {textFor(
+                          `cardModal.structureSourcesReason.${used.reason}`,
+                          t('cardModal.structureSourcesReason.other'),
+                        )}
+                      </p>
+                    )}
+                    {more && <p className="line-clamp-2 text-xs leading-4 text-muted">{more}</p>}
+                  </div>
+                </li>
+              )
+            }}
+          </LongRows>
         </ul>
       )}
     </div>

@@ -17,8 +17,10 @@ export const normalizeStructureProposal = (proposal: CardStructureProposal): Car
 export interface LeftOut {
   description: boolean
   ids: readonly string[]
+  /** Steps of the card that stay although the new checklist doesn't have them. */
+  keptSteps: readonly string[]
 }
-export const NOTHING_LEFT_OUT: LeftOut = { description: false, ids: [] }
+export const NOTHING_LEFT_OUT: LeftOut = { description: false, ids: [], keptSteps: [] }
 
 /** What is written into the card. */
 export function buildStructurePayload(proposal: CardStructureProposal, leftOut: LeftOut): StructureApplyPayload {

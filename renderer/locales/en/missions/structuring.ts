@@ -30,6 +30,8 @@ const texts = {
   'cardModal.structureMissingArea.target': 'For whom',
   'cardModal.structureMissingArea.timeline': 'Time',
   'cardModal.structureNewBadge': 'New',
+  'cardModal.structureOtherDescription':
+    'Somebody has changed the description since AI read it. “Keep mine” writes the proposal over it.',
   'cardModal.structureReadyDescription': 'AI has no more questions about this card.',
   'cardModal.structureReadyTitle': 'Everything is clear',
   'cardModal.structureRefineDescription': 'Answer what you know. Everything else can stay open.',
@@ -40,6 +42,8 @@ const texts = {
   'cardModal.structureRefineLoadingDescription': 'It looks for what the card does not say yet.',
   'cardModal.structureRegenerate': 'Propose again',
   'cardModal.structureRemoveEntry': 'Remove “{{title}}”',
+  'cardModal.structureReplaced': 'Steps that go',
+  'cardModal.structureReplacedHint': 'The new checklist doesn’t have them. Tick those that stay.',
   'cardModal.structureRoundInfo': 'Round {{current}}',
   'cardModal.structureRoundRecommendation': '{{recommended}} rounds are usually enough',
   'cardModal.structureSendFeedback': 'Change it',

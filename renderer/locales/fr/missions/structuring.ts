@@ -32,6 +32,8 @@ const texts: Record<keyof typeof en, string> = {
   'cardModal.structureMissingArea.target': 'Pour qui',
   'cardModal.structureMissingArea.timeline': 'Délai',
   'cardModal.structureNewBadge': 'Nouveau',
+  'cardModal.structureOtherDescription':
+    'Quelqu’un a modifié la description depuis que l’IA l’a lue. « Garder la mienne » la remplace par la proposition.',
   'cardModal.structureReadyDescription': 'L’IA n’a plus de question sur cette carte.',
   'cardModal.structureReadyTitle': 'Tout est clair',
   'cardModal.structureRefineDescription': 'Réponds à ce que tu sais. Le reste peut rester ouvert.',
@@ -42,6 +44,8 @@ const texts: Record<keyof typeof en, string> = {
   'cardModal.structureRefineLoadingDescription': 'Elle cherche ce que la carte ne dit pas encore.',
   'cardModal.structureRegenerate': 'Proposer à nouveau',
   'cardModal.structureRemoveEntry': 'Retirer « {{title}} »',
+  'cardModal.structureReplaced': 'Étapes qui partent',
+  'cardModal.structureReplacedHint': 'La nouvelle checklist ne les a pas. Coche celles qui restent.',
   'cardModal.structureRoundInfo': 'Tour {{current}}',
   'cardModal.structureRoundRecommendation': '{{recommended}} tours suffisent en général',
   'cardModal.structureSendFeedback': 'Modifier',
