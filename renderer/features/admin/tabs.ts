@@ -15,6 +15,7 @@ export const TAB_BODIES: Partial<Record<AdminTab, Load<AdminTabProps>>> = {
   // The hints about mail providers are those of the plugins.
   communications: withTexts('plugins', async () => import('./communications/AdminCommunicationsTab.tsx')),
   dashboard: () => import('./dashboard/AdminDashboardTab.tsx'),
+  errors: () => import('./errors/AdminErrorsTab.tsx'),
   feedback: () => import('./feedback/AdminFeedbackTab.tsx'),
   organizations: () => import('./places/AdminOrganizationsTab.tsx'),
   pell: () => import('./assistant/PellAdminTab.tsx'),

@@ -4,8 +4,8 @@ import { FeedbackTime, priorityName, statusName } from '../marks.tsx'
 
 function frameOf({ kind, internal, staff }: FeedbackMessage) {
   if (internal) return 'rounded-lg border border-warning/24 bg-warning/6 px-4 py-3'
-  if (kind === 'status') return 'px-4'
-  return staff ? 'rounded-lg border border-line-strong bg-elevated px-4 py-3' : 'px-4 py-1'
+  if (kind === 'status') return ''
+  return staff ? 'rounded-lg border border-line-strong bg-elevated px-4 py-3' : 'py-1'
 }
 
 /** Something that was written, or a change that was recorded between the words. */

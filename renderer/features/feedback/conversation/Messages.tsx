@@ -44,7 +44,7 @@ export function Messages({ item, followsRef, isLoadingOlder, onOlder }: Props) {
         followsRef.current = scrollHeight - scrollTop - clientHeight < NEAR
       }}
     >
-      <div className="mx-auto grid w-full max-w-200 grid-cols-[minmax(0,1fr)] gap-3 px-2 py-4">
+      <div className="mx-auto grid w-full max-w-200 grid-cols-[minmax(0,1fr)] gap-3 px-4 py-4">
         {item.hasOlder && (
           <Button
             variant="ghost"
@@ -67,9 +67,7 @@ export function Messages({ item, followsRef, isLoadingOlder, onOlder }: Props) {
           ))}
         </ul>
         {item.attachments.map(({ id }) => (
-          <div key={id} className="px-4">
-            <FeedbackAttachmentImage id={id} />
-          </div>
+          <FeedbackAttachmentImage key={id} id={id} />
         ))}
       </div>
     </div>

@@ -43,8 +43,8 @@ export default function FeedbackInbox({ admin = false }: { admin?: boolean }) {
       </ScreenHeader>
       {admin && <AdminMails />}
       <SplitView
-        listLabel={title}
-        detailLabel={t('feedback.conversation')}
+        listLabel={t('feedback.all')}
+        detailLabel={t('feedback.comment')}
         isDetailOpen={id !== null}
         isNarrow={isNarrow}
         list={<FeedbackList admin={admin} currentId={id} onOpen={select} />}
