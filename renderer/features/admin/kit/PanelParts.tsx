@@ -31,10 +31,10 @@ export const PanelRow = ({ label, onOpen, children }: RowProps) => (
   <button
     type="button"
     disabled={!onOpen}
-    aria-label={onOpen && label}
     className="-mx-2 flex min-h-9 items-center gap-2 rounded-sm px-2 py-1.5 text-left leading-4.5 transition enabled:hover:bg-hover"
     onClick={onOpen}
   >
+    {onOpen && <span className="sr-only">{label}: </span>}
     {children}
   </button>
 )

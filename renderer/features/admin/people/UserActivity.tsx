@@ -41,10 +41,12 @@ function ActivityItem({ type, projectName, organizationId, createdAt }: Item) {
   return (
     <button
       type="button"
-      aria-label={t('admin.userDetail.openActivityOrganizationAria', { project: projectName || type })}
       className={`${shape} transition hover:bg-hover`}
       onClick={() => openOrganizationOfUser(organizationId)}
     >
+      <span className="sr-only">
+        {t('admin.userDetail.openActivityOrganizationAria', { project: projectName || type })}:{' '}
+      </span>
       {words}
     </button>
   )

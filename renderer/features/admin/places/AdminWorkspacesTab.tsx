@@ -61,13 +61,13 @@ function useColumns(openAi: (row: AdminWorkspaceListItem) => void): Column<Admin
     {
       id: 'organization',
       title: t('admin.workspaces.organization'),
-      width: [150, 220],
+      width: [136, 220],
       cell: ({ organization, owner }) => <TwoLines first={organization.name} second={owner.email} />,
     },
     {
       id: 'health',
       title: t('admin.workspaces.health'),
-      width: [104, 128],
+      width: [100, 128],
       cell: ({ healthIndicator }) => <AdminStatusBadge status={healthIndicator} />,
     },
     count('members', t('admin.workspaces.members'), ({ memberCount }) => memberCount),
@@ -75,7 +75,7 @@ function useColumns(openAi: (row: AdminWorkspaceListItem) => void): Column<Admin
     {
       id: 'cards',
       title: t('admin.workspaces.cards'),
-      width: [96, 112],
+      width: [88, 112],
       atEnd: true,
       cell: ({ cardCount, completedCardCount }) => (
         <TwoLines
@@ -87,15 +87,15 @@ function useColumns(openAi: (row: AdminWorkspaceListItem) => void): Column<Admin
     {
       id: 'ai30d',
       title: t('admin.workspaces.ai30d'),
-      width: [104, 120],
+      width: [96, 120],
       atEnd: true,
       cell: (row) => (
         <button
           type="button"
-          aria-label={t('admin.aiActivity.openForWorkspace', { name: row.name })}
           className="rounded-sm px-1.5 py-0.5 text-right transition hover:bg-press"
           onClick={() => openAi(row)}
         >
+          <span className="sr-only">{t('admin.aiActivity.openForWorkspace', { name: row.name })}: </span>
           <TwoLines
             first={t('admin.workspaces.aiCalls', { count: row.aiCallsLast30Days ?? 0 })}
             second={formatAdminEur(row.aiCostLast30Days)}
@@ -121,7 +121,7 @@ function useColumns(openAi: (row: AdminWorkspaceListItem) => void): Column<Admin
     {
       id: 'lastActivity',
       title: t('admin.workspaces.lastActivity'),
-      width: [168, 188],
+      width: [160, 188],
       atEnd: true,
       cell: ({ lastActivityAt }) => <Onwards>{formatAdminDateTime(lastActivityAt)}</Onwards>,
     },

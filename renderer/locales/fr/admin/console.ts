@@ -25,7 +25,7 @@ const texts = {
   'admin.status.disabled': 'Désactivé',
   'admin.status.dormant': 'Dormant',
   'admin.status.failed': 'Échoué',
-  'admin.status.healthy': 'En bonne santé',
+  'admin.status.healthy': 'Sain',
   'admin.status.inactive': 'Inactif',
   'admin.status.resetTwoFactor': 'Double authentification réinitialisée',
   'admin.status.running': 'En cours',

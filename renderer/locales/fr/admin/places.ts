@@ -32,7 +32,7 @@ const texts = {
   'admin.orgDetail.workspaces': 'Espaces de travail ({{count}})',
   'admin.workspaceDetail.createdAt': 'Création',
   'admin.workspaceDetail.health.at_risk': 'À risque',
-  'admin.workspaceDetail.health.healthy': 'En bonne santé',
+  'admin.workspaceDetail.health.healthy': 'Sain',
   'admin.workspaceDetail.health.inactive': 'Inactif',
   'admin.workspaceDetail.members': 'Membres ({{count}})',
   'admin.workspaceDetail.notFound': 'Cet espace de travail n’existe pas.',
