@@ -15,8 +15,15 @@ export interface LiveList<Data> {
    * the list is read again, unless events bring whole records, each of which puts right what an older one left.
    */
   change(update: Update<Data>, options?: { isWhole?: boolean }): void
-  /** A person's own change: it shows at once, outlives older answers, and goes when `work` fails. Then reads again. */
-  attempt<Result>(update: Update<Data>, work: () => Promise<Result>): Promise<Result>
+  /**
+   * A person's own change: it shows at once, outlives older answers, and goes when `work` fails. Then reads again, unless
+   * it is one of many: whoever makes them calls `refresh` after the last.
+   */
+  attempt<Result>(
+    update: Update<Data>,
+    work: () => Promise<Result>,
+    options?: { isOneOfMany?: boolean },
+  ): Promise<Result>
 }
 
 function createLiveList<Data extends object>(queries: QueryClient, queryKey: QueryKey): LiveList<Data> {
@@ -90,7 +97,7 @@ function createLiveList<Data extends object>(queries: QueryClient, queryKey: Que
     refresh,
     reload,
     change,
-    async attempt(update, work) {
+    async attempt(update, work, { isOneOfMany = false } = {}) {
       const end = () => {
         own = own.filter((other) => other !== update)
       }
@@ -106,7 +113,7 @@ function createLiveList<Data extends object>(queries: QueryClient, queryKey: Que
         end()
         show()
         rest()
-        refresh()
+        if (!isOneOfMany) refresh()
       }
     },
   }

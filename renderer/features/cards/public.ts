@@ -2,6 +2,7 @@ import { lend } from '../../core/lend.ts'
 
 export { CardAttentionPill } from '../../ui/cards/CardAttentionPill.tsx'
 /** For what other features put into the slots of an open card. */
+export { useArchivedMeanwhile } from './data/archived-meanwhile.ts'
 export { isImageAttachment, useAttachmentImage } from './data/attachment-image.ts'
 export { useCardComments } from './data/comments.ts'
 export { saveWithSteps } from './data/lasting-steps.ts'

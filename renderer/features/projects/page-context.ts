@@ -101,6 +101,9 @@ export interface ProjectPlace {
   panelScopeId: string | null
 }
 
+/** Hears how many of many are through. */
+type Counted = (count: number) => void
+
 export interface NewCard {
   title: string
   description?: string
@@ -122,9 +125,9 @@ export interface CardOperations {
   /** At the end of the column, or at a place in it. Shows at once and goes back when refused. */
   moveCard?(cardId: string, columnId: string, order?: number): Promise<void>
   /** These answer the ids of the cards that failed. */
-  moveCards?(cardIds: readonly string[], columnId: string): Promise<string[]>
-  archiveCards?(cardIds: readonly string[]): Promise<string[]>
-  deleteCards?(cardIds: readonly string[]): Promise<string[]>
+  moveCards?(cardIds: readonly string[], columnId: string, onDone?: Counted): Promise<string[]>
+  archiveCards?(cardIds: readonly string[], onDone?: Counted): Promise<string[]>
+  deleteCards?(cardIds: readonly string[], onDone?: Counted): Promise<string[]>
   /** These put what was saved elsewhere on the page. */
   cardSaved(card: Card): void
   cardDeleted(cardId: string): void

@@ -63,6 +63,8 @@ export default function CardDetailHost(props: CardDetailHostProps) {
   /** What was opened over which card. */
   const [above, setAbove] = useState<{ cardId: string; entries: readonly PanelStackEntry[] } | null>(null)
   const [guards] = useState(createCloseGuards)
+  // Also when the address has closed the card: it opens by itself the next time.
+  if (above && above.cardId !== card?.id) setAbove(null)
 
   const opened = above?.cardId === card?.id ? (above?.entries ?? []) : []
   const isAttention = (entry: PanelStackEntry) => panelOf(entry).kind === 'attention'

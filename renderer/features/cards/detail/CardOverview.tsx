@@ -3,6 +3,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { CardIntro } from '../intro/CardIntro.tsx'
+import { ArchivedNotice } from './ArchivedNotice.tsx'
 import { useCardDetail, type CardItem } from './card-context.ts'
 import { ItemRow } from './ItemRow.tsx'
 import { ProjectBriefSwitch } from './ProjectBriefSwitch.tsx'
@@ -37,6 +38,7 @@ export function CardOverview({ structure, writes }: Props) {
   return (
     <div className="relative h-full overflow-y-auto overscroll-contain">
       <div className="grid gap-5 p-5">
+        <ArchivedNotice />
         <CardIntro writes={writes} />
         {structure && !card.description.trim() && (
           <Callout

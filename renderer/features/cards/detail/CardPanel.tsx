@@ -1,9 +1,14 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { Card } from '../../../api/cards.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { text } from '../../../core/i18n.ts'
 import { PanelHeader } from '../../../shell/panels/PanelHeader.tsx'
 import { Slot } from '../../../shell/Slot.tsx'
+import { readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { useArchivedMeanwhile } from '../data/archived-meanwhile.ts'
 import { takeSubtask, useSubtasks } from '../data/subtasks.ts'
+import { descriptionDraftKey, rescueWords } from '../intro/description-desk.ts'
 import { CardDetailContext, type CardProject } from './card-context.ts'
 import { CardScreens } from './CardScreens.tsx'
 import { ItemPanel } from './ItemPanel.tsx'
@@ -30,10 +35,12 @@ function useListed({ card }: OpenPanel, project: CardProject) {
   const found = (parentId ? subtasks : project.cards).find(({ id }) => id === card.id)
   const [wasThere, setWasThere] = useState(false)
   if (found && !wasThere) setWasThere(true)
+  const archived = useArchivedMeanwhile(card.id)
+  const newest = found ?? archived ?? card
   return {
-    card: found ?? card,
-    /** Somebody has deleted it, or put it into the archive. */
-    isGone: !found && (wasThere || (parentId !== null && isKnown)),
+    card: newest,
+    /** Somebody has deleted it. What is in the archive can still be read and written. */
+    isGone: !found && !newest.archived && (wasThere || (parentId !== null && isKnown)),
     takeSubtask: (saved: Card) => parentId && list.change(takeSubtask(parentId, saved)),
   }
 }
@@ -41,9 +48,18 @@ function useListed({ card }: OpenPanel, project: CardProject) {
 /** A card, or one part of it, in a panel of the stack, with everything that its sections work with. */
 export function CardPanel({ open, project, isRoot, columnName, place, onSaved, onClose }: Props) {
   const listed = useListed(open, project)
-  const leave = useEffectEvent(onClose)
+  const { addNotification } = useNotifications()
+  const leave = useEffectEvent(async () => {
+    // The editor of a description rescues its words itself, when it is closed.
+    const isEditing = readUnsavedText(descriptionDraftKey(open.card.id)) !== null
+    if (open.card.parentTaskId && !isEditing) {
+      const isCopied = await rescueWords(open.card.id)
+      addNotification({ type: 'info', message: text(isCopied ? 'cardModal.goneCopied' : 'api.error.cardGone') })
+    }
+    onClose()
+  })
   useEffect(() => {
-    if (listed.isGone) leave()
+    if (listed.isGone) void leave()
   }, [listed.isGone])
 
   const own = useOwnPlace(open.card.id)

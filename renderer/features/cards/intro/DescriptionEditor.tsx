@@ -14,7 +14,7 @@ import { readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
 import { useAutoSave } from '../../../ui/editor/useAutoSave.ts'
 import { useCardDetail } from '../detail/card-context.ts'
 import { useCloseGuard } from '../detail/close-guards.ts'
-import { createDescriptionDesk, descriptionDraftKey, rescueDescription } from './description-desk.ts'
+import { createDescriptionDesk, descriptionDraftKey, rescueWords } from './description-desk.ts'
 
 const PAUSE_MS = 700
 
@@ -85,7 +85,7 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
     const isSaved = await saving.flush()
     if (!isSaved && failure.current instanceof CardGoneError) {
       // There is nothing to stay for: the words go where their writer can still use them.
-      const isCopied = await rescueDescription(card.id)
+      const isCopied = await rescueWords(card.id)
       tell('info', t(isCopied ? 'cardModal.goneCopied' : 'api.error.cardGone'))
       return isCopied
     }

@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { CardDescriptionConflictError } from '../../../api/errors.ts'
 import { keepUnsavedText, readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
-import { createDescriptionDesk, descriptionDraftKey, rescueDescription } from './description-desk.ts'
+import { createDescriptionDesk, descriptionDraftKey, rescueWords } from './description-desk.ts'
 
 afterEach(() => vi.unstubAllGlobals())
 
@@ -46,9 +46,10 @@ it('copies what was being written into a deleted card, and forgets it only then'
   vi.stubGlobal('navigator', { clipboard: { writeText } })
   const key = descriptionDraftKey('card-1')
   keepUnsavedText(key, { text: 'My words', base: '' })
-  expect(await rescueDescription('card-1')).toBe(false)
+  expect(await rescueWords('card-1')).toBe(false)
   expect(readUnsavedText(key)?.text).toBe('My words')
-  expect(await rescueDescription('card-1')).toBe(true)
-  expect(writeText).toHaveBeenLastCalledWith('My words')
-  expect(await rescueDescription('card-1')).toBe(false)
+  sessionStorage.setItem('quillon.draft.card-comment:card-1', '"My remark"')
+  expect(await rescueWords('card-1')).toBe(true)
+  expect(writeText).toHaveBeenLastCalledWith('My words\n\nMy remark')
+  expect(await rescueWords('card-1')).toBe(false)
 })

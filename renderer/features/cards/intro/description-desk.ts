@@ -1,4 +1,5 @@
 import { CardDescriptionConflictError } from '../../../api/errors.ts'
+import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { createStore } from '../../../core/store.ts'
 import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
 import { keepUnsavedText, readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
@@ -7,16 +8,19 @@ import { keepUnsavedText, readUnsavedText } from '../../../ui/editor/unsaved-tex
 export const descriptionDraftKey = (cardId: string) => `card-description:${cardId}`
 
 /** Copies what was being written into a card that is gone. False when there was nothing, or no clipboard. */
-export async function rescueDescription(cardId: string) {
+export async function rescueWords(cardId: string) {
   const key = descriptionDraftKey(cardId)
-  const unsaved = readUnsavedText(key)
-  if (!unsaved) return false
+  const commentKey = `quillon.draft.card-comment:${cardId}` as const
+  const comment = readLocalDraft('session', commentKey, (value) => typeof value === 'string')
+  const words = [readUnsavedText(key)?.text, comment].filter(Boolean)
+  if (!words.length) return false
   try {
-    await copyToClipboard(unsaved.text)
+    await copyToClipboard(words.join('\n\n'))
   } catch {
     return false
   }
   keepUnsavedText(key, null)
+  writeLocalDraft('session', commentKey, null)
   return true
 }
 

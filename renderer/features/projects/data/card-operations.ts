@@ -118,11 +118,15 @@ export function cardOperations(desk: CardDesk): CardOperations {
     tasks.refresh()
     desk.onCreated({ ...card, columnId: columnId ?? '' })
   }
-  const move = async (cardId: string, columnId: string, order = Infinity) => {
+  const move = async (cardId: string, columnId: string, order = Infinity, isOneOfMany = false) => {
     if (!scopeId) return
     const place = { columnId, ...(Number.isFinite(order) && { order }) }
-    await storeChange(id, lists, { cardId, scopeId, place })
+    await storeChange(id, lists, { cardId, scopeId, place }, { isOneOfMany })
     // The column may have changed the card's status.
+    if (!isOneOfMany) cards.refresh()
+  }
+  const readMoved = () => {
+    if (scopeId) lists.tasks(scopeId).refresh()
     cards.refresh()
   }
   const forget = (cardId: string) => {
@@ -147,7 +151,12 @@ export function cardOperations(desk: CardDesk): CardOperations {
   }
 
   return {
-    cardSaved: (card) => cards.change(takeCard(card)),
+    cardSaved(card) {
+      const isBack = !card.archived && !card.parentTaskId && !known.cards().some(({ id: other }) => other === card.id)
+      cards.change(takeCard(card))
+      // From the archive: it has its old place again.
+      if (isBack && scopeId) lists.tasks(scopeId).refresh()
+    },
     cardDeleted: forget,
     ...(can.createCard &&
       scopeId && {
@@ -164,7 +173,14 @@ export function cardOperations(desk: CardDesk): CardOperations {
     }),
     ...(can.archiveCard && { archiveCard: quietly(saying('card.error.archive', archive)) }),
     ...(can.deleteCard && { deleteCard: quietly(saying('card.error.delete', remove)) }),
-    ...(can.moveCard && scopeId && { moveCard: quietly(saying('card.error.move', move)) }),
-    ...bulkOperations({ can, move, archive, remove, showError, isOpen: Boolean(scopeId) }),
+    ...(can.moveCard &&
+      scopeId && {
+        moveCard: quietly(
+          saying('card.error.move', (cardId: string, columnId: string, order?: number) =>
+            move(cardId, columnId, order),
+          ),
+        ),
+      }),
+    ...bulkOperations({ can, move, readMoved, archive, remove, showError, isOpen: Boolean(scopeId) }),
   }
 }

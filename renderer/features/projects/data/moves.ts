@@ -33,6 +33,7 @@ export async function storeChange(
   { orgSlug, wsSlug, projectId }: ProjectId,
   lists: ProjectLists,
   change: UnsentChange,
+  options?: { isOneOfMany: boolean },
 ) {
   const { cardId } = change
   const at = [orgSlug, wsSlug, projectId] as const
@@ -46,6 +47,7 @@ export async function storeChange(
     await lists.tasks(scopeId).attempt(
       (tasks) => placeScopeTask(tasks, cardId, place.columnId, place.order ?? Infinity),
       () => inTurn(cardId, () => moveScopeTask(...at, scopeId, cardId, place)),
+      options,
     )
   })
 }

@@ -79,7 +79,9 @@ const inColumn = (name: string) =>
 
 it('moves chosen cards to the top in their order, and names those that stay', async () => {
   refused = 'tasks/c'
-  expect(await cards().moveCards!(names, 'Done')).toEqual(['c'])
+  const counts: number[] = []
+  expect(await cards().moveCards!(names, 'Done', (count) => counts.push(count))).toEqual(['c'])
+  expect(counts).toEqual([1, 2, 3, 4, 5])
   expect([inColumn('To do'), inColumn('Done')]).toEqual(['c', 'a b d e x y'])
   expect(calls.filter(({ method }) => method === 'PATCH').map(({ body }) => body['order'])).toEqual([0, 1, 2, 2, 3])
   expect(error).toContain(text('card.error.bulkMovePartial', { count: 1, total: 5 }))

@@ -120,6 +120,8 @@ export function useAddressPlace(id: ProjectId, { project, scopes, views, isDelet
       updateSearchParams(
         (next) => {
           for (const name of ['card', 'panel', 'attention']) next.delete(name)
+          // A link may have named the card alone: what stands below it stays, and so does a file that is open there.
+          if (scope && !next.has('scope') && !next.has('view')) next.set('scope', scope.id)
         },
         { replace: true },
       ),

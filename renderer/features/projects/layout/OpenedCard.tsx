@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react'
 import { useLocation } from 'react-router'
 import { isFilled, Slot } from '../../../shell/Slot.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
-import { RemoteCardPanel } from '../../cards/public.ts'
+import { RemoteCardPanel, useArchivedMeanwhile } from '../../cards/public.ts'
 import { useProjectData, useProjectPlace, useScopeData } from '../page-context.ts'
 import { NotBuilt, useProjectSurroundings } from './NotBuilt.tsx'
 
@@ -13,7 +13,8 @@ export function OpenedCard() {
   const { module, scope, viewType, cardId, closeCard } = useProjectPlace()
   const surroundings = useProjectSurroundings()
   const { search } = useLocation()
-  const card = cards.find(({ id }) => id === cardId)
+  const archived = useArchivedMeanwhile(cardId)
+  const card = cards.find(({ id }) => id === cardId) ?? archived
 
   // The mind map has subtasks too, and opens them itself.
   const isElsewhere = viewType === 'mindmap'

@@ -1,5 +1,5 @@
 import { Check, Pencil, Trash2 } from 'lucide-react'
-import type { ReactElement, ReactNode } from 'react'
+import { useEffect, useRef, type ReactElement, type ReactNode } from 'react'
 import type { Scope } from '../../../api/scopes.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ScopeIcon } from '../../../shell/views/icons.tsx'
@@ -44,6 +44,13 @@ interface Props {
 /** A board in the menu of boards; what can be done to it shows when it is pointed at. */
 export function ScopeEntry({ scope, isCurrent, reference, nameField, onPick, onRename, onDelete }: Props) {
   const t = useText()
+  const entry = useRef<HTMLButtonElement>(null)
+  const wasNamed = useRef(false)
+  useEffect(() => {
+    // The menu goes on by keyboard where its field was.
+    if (wasNamed.current && !nameField && document.activeElement === document.body) entry.current?.focus()
+    wasNamed.current = Boolean(nameField)
+  }, [nameField])
   if (nameField)
     return (
       // The menu has the keys of its entries alone.
@@ -59,6 +66,7 @@ export function ScopeEntry({ scope, isCurrent, reference, nameField, onPick, onR
   return (
     <div role="presentation" className="group relative" {...referenceAttributes(reference)}>
       <button
+        ref={entry}
         type="button"
         role="menuitemradio"
         aria-checked={isCurrent}

@@ -6,6 +6,7 @@ const texts = {
   'card.bulkDeleteTitle': 'Delete the chosen cards?',
   'listView.archive': 'Archive',
   'listView.bulk.move': 'Move',
+  'listView.bulk.progress': '{{done}} of {{total}}',
   'listView.checklist': 'Checklist',
   'listView.comments_one': '{{count}} comment',
   'listView.comments_other': '{{count}} comments',

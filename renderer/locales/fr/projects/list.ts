@@ -9,6 +9,7 @@ const texts: Record<keyof typeof en, string> = {
   'card.bulkDeleteTitle': 'Supprimer les cartes choisies ?',
   'listView.archive': 'Archiver',
   'listView.bulk.move': 'Déplacer',
+  'listView.bulk.progress': '{{done}} sur {{total}}',
   'listView.checklist': 'Checklist',
   'listView.comments_one': '{{count}} commentaire',
   'listView.comments_other': '{{count}} commentaires',

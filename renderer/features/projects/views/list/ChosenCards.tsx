@@ -72,6 +72,8 @@ function MoveButton({ columns, colours, icon, onMove }: MoveProps) {
   )
 }
 
+type Work = (ids: string[], onDone: (count: number) => void) => Promise<string[]>
+
 interface Props {
   chosen: Ids
   onChoose(ids: Ids): void
@@ -85,20 +87,21 @@ interface Props {
 export function ChosenCards({ chosen, onChoose, listed, columns, colours }: Props) {
   const t = useText()
   const { moveCards, archiveCards, deleteCards } = useCardOperations()
-  const [running, setRunning] = useState<'move' | 'archive' | null>(null)
+  const [running, setRunning] = useState<{ action: 'move' | 'archive'; done: number; total: number } | null>(null)
   const [isDeleting, setDeleting] = useState(false)
   /** Read at once: a second press comes before the buttons are drawn anew. */
   const isBusy = useRef(false)
 
-  const run = async (action: 'move' | 'archive', work: (ids: string[]) => Promise<string[]>) => {
+  const run = async (action: 'move' | 'archive', work: Work) => {
     if (isBusy.current) return
     isBusy.current = true
-    setRunning(action)
-    onChoose(new Set(await work(inListOrder(chosen, listed))))
+    const ids = inListOrder(chosen, listed)
+    setRunning({ action, done: 0, total: ids.length })
+    onChoose(new Set(await work(ids, (done) => setRunning({ action, done, total: ids.length }))))
     isBusy.current = false
     setRunning(null)
   }
-  const iconOf = (action: 'move' | 'archive', icon: ReactNode) => (running === action ? <Spinner /> : icon)
+  const iconOf = (action: 'move' | 'archive', icon: ReactNode) => (running?.action === action ? <Spinner /> : icon)
   return (
     <>
       {chosen.size > 0 && (
@@ -117,7 +120,7 @@ export function ChosenCards({ chosen, onChoose, listed, columns, colours }: Prop
                         columns={columns}
                         colours={colours}
                         icon={iconOf('move', <ArrowRightLeft size={14} aria-hidden />)}
-                        onMove={(columnId) => void run('move', (ids) => moveCards(ids, columnId))}
+                        onMove={(columnId) => void run('move', (ids, onDone) => moveCards(ids, columnId, onDone))}
                       />
                     )}
                     {archiveCards && (
@@ -131,6 +134,9 @@ export function ChosenCards({ chosen, onChoose, listed, columns, colours }: Prop
                         <Trash2 size={14} aria-hidden />
                         {t('common.delete')}
                       </Button>
+                    )}
+                    {running && running.total > 1 && (
+                      <span className="px-2 text-muted tabular-nums">{t('listView.bulk.progress', running)}</span>
                     )}
                   </>
                 ),
