@@ -18,7 +18,7 @@ const AiWords = ({ end, children }: { end?: ReactNode; children: ReactNode }) =>
       <p className="flex min-h-7 items-center gap-1.5 text-xs text-muted">
         <Bot size={14} aria-hidden className="text-ai" />
         {t('aiReview.chatAi')}
-        {end}
+        {end && <span className="flex flex-1 items-center justify-between gap-2">{end}</span>}
       </p>
       <div className="rounded-lg border border-ai/24 bg-ai/8 px-3 py-2">{children}</div>
     </>
@@ -42,8 +42,8 @@ function Message({ message: { role, content, createdAt } }: { message: AiReviewC
       <AiWords
         end={
           <>
-            · {time}
-            <CopyButton textOf={() => content} label={t('common.copy')} name="AI review answer" className="ml-auto" />
+            {time}
+            <CopyButton textOf={() => content} label={t('common.copy')} name="AI review answer" />
           </>
         }
       >
@@ -67,7 +67,9 @@ export function AiReviewChat({ review: { id, chatMessages }, onMessages, ...mate
   const chat = useReviewChat({ reviewId: id, messages: chatMessages, onMessages, ...material })
   const { answer, hasFailed } = chat
   const isAnswering = answer !== null
-  useLayoutEffect(() => list.current?.scrollTo({ top: list.current.scrollHeight }), [chatMessages, answer])
+  useLayoutEffect(() => {
+    list.current?.scrollTo({ top: list.current.scrollHeight })
+  }, [chatMessages, answer])
 
   const send = async () => {
     const asked = question.trim()

@@ -1,8 +1,8 @@
 import type en from '../../en/pipelines/ai-review.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'aiReview.analyze': 'Analyser ce test',
-  'aiReview.analyzing': 'L’IA lit ce que le test a fait…',
+  'aiReview.analyze': 'Analyser cette exécution',
+  'aiReview.analyzing': 'L’IA lit ce qui s’est passé…',
   'aiReview.chat': 'Poser des questions',
   'aiReview.chatAi': 'IA',
   'aiReview.chatEmpty': 'Demandez pourquoi une étape s’est passée ainsi, ou ce qu’il faut changer.',
@@ -11,11 +11,11 @@ const texts: Record<keyof typeof en, string> = {
   'aiReview.copyMarkdown': 'Copier l’analyse',
   'aiReview.deleteConfirm': 'Supprimer cette analyse ?',
   'aiReview.deleteReview': 'Supprimer l’analyse',
-  'aiReview.emptyState': 'Il n’y a pas encore de test à analyser',
+  'aiReview.emptyState': 'Il n’y a pas encore d’exécution à analyser',
   'aiReview.findings': 'Ce qui ressort',
   'aiReview.newReview': 'Nouvelle analyse',
   'aiReview.readyHint': 'Elle dit ce qui s’est bien passé, ce qui n’a pas marché et ce qu’il faut changer.',
-  'aiReview.readyState': 'Faire analyser ce test par une IA',
+  'aiReview.readyState': 'Faire analyser cette exécution par une IA',
   'aiReview.recommendations': 'Ce qu’il faut changer',
   'aiReview.report': 'Rapport',
   'aiReview.reviewLabel': 'Analyse {{number}}',
