@@ -196,9 +196,9 @@ const routes: Routes = (api, cloud) => {
       hasPassword: true,
       connectedAt: now(),
     }
-    const known = connectionOf(cloud, 'email')
-    const row = known ? commsConnections(cloud).change(known.id, fields) : commsConnections(cloud).add(fields)
-    return keep(row.id, 'email')
+    // Somebody's own mailbox stays, though another one sends.
+    const known = commsConnections(cloud).find(({ host }) => host === fields.host)
+    return keep(known?.id ?? commsConnections(cloud).add(fields).id, 'email')
   })
   api.admin.put('/communications/connections/:id', (call) => {
     const row = connectionAt(call)

@@ -12,6 +12,8 @@ import { CampaignComposer } from './composer/CampaignComposer.tsx'
 import { Connections } from './connections/Connections.tsx'
 import { useCommunications } from './data/use-communications.ts'
 
+const STILL_OPEN = ['draft', 'failed', 'cancelled']
+
 /** The address says which campaign is being written, so that "back" leads to the list. */
 const NEW = 'new'
 
@@ -23,9 +25,10 @@ export default function AdminCommunicationsTab() {
   const updateSearchParams = useUpdateSearchParams()
   const asked = new URLSearchParams(useLocation().search).get('campaign')
   const campaign = campaigns.data?.find(({ id }) => id === asked) ?? null
-  // A refresh that no longer lists it closes no composer.
+  const canOpen = campaign !== null && STILL_OPEN.includes(campaign.status)
+  // What the list says by now closes no composer.
   const [composing, setComposing] = useState<string | null>(null)
-  const isComposing = asked !== null && (asked === NEW || campaign !== null || asked === composing)
+  const isComposing = asked !== null && (asked === NEW || canOpen || asked === composing)
   const open = isComposing ? asked : null
   if (open !== composing) setComposing(open)
 

@@ -12,10 +12,10 @@ import { useBusyIds } from '../../../../ui/behaviour/useBusyIds.ts'
 import { Badge, type BadgeVariant } from '../../../../ui/Badge.tsx'
 import { Button } from '../../../../ui/Button.tsx'
 import { EmptyState } from '../../../../ui/EmptyState.tsx'
-import { formatDateTime } from '../../../../ui/format/date-format.ts'
 import { PaneLoading } from '../../../../ui/layout/PaneState.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
+import { formatAdminDateTime } from '../../kit/format.ts'
 import { AdminRetryBanner } from '../../kit/AdminRetryBanner.tsx'
 import { useFailureNotice } from '../data/use-campaign-actions.ts'
 import type { Communications } from '../data/use-communications.ts'
@@ -74,10 +74,10 @@ export function CampaignList({ communications, onCompose }: Props) {
     )
     return (
       <tr key={id} className="border-t border-line">
-        <td className={`${CELL} w-full max-w-0 min-w-40`}>
+        <td className={`${CELL} w-full max-w-0 min-w-48`}>
           <span className="block truncate font-medium">{name}</span>
         </td>
-        <td className={`${CELL} text-muted`}>
+        <td className={`${CELL} whitespace-nowrap text-muted`}>
           {COMMS_CHANNELS.filter((channel) => channels.includes(channel))
             .map((channel) => t(`admin.communications.composer.${channel}`))
             .join(' · ')}
@@ -87,7 +87,7 @@ export function CampaignList({ communications, onCompose }: Props) {
             {textFor(`admin.communications.statuses.${status}`, status)}
           </Badge>
           {status === 'scheduled' && scheduledAt && (
-            <span className="mt-1 block text-xs whitespace-nowrap text-muted">{formatDateTime(scheduledAt)}</span>
+            <span className="mt-1 block text-xs whitespace-nowrap text-muted">{formatAdminDateTime(scheduledAt)}</span>
           )}
         </td>
         <td className={`${CELL} text-right whitespace-nowrap`}>

@@ -93,7 +93,7 @@ export function CampaignComposer({ campaign, onBack, onSaved }: Props) {
               )}
             </ComposerCard>
             {channels.map((channel) => (
-              <ChannelSection key={channel} channel={channel} draft={draft} edit={edit} onError={tellFailure} />
+              <ChannelSection key={channel} channel={channel} draft={draft} edit={edit} />
             ))}
           </div>
           <div className="grid grid-cols-[minmax(0,1fr)] gap-4">

@@ -11,13 +11,12 @@ import { XSection } from './XSection.tsx'
 interface Props {
   draft: CampaignDraft
   edit: EditCampaign
-  onError(failure: unknown): void
 }
 
 type WithButton = 'email' | 'announcement'
 
 /** The button below the text, in a mail and in the program. */
-function ButtonFields({ channel, draft, edit, onError }: Props & { channel: WithButton }) {
+function ButtonFields({ channel, draft, edit }: Props & { channel: WithButton }) {
   const t = useText()
   const { ctaLabel, ctaUrl } = draft[channel]
   return (
@@ -25,7 +24,6 @@ function ButtonFields({ channel, draft, edit, onError }: Props & { channel: With
       <BilingualField
         labels={[t('admin.communications.composer.ctaLabelFr'), t('admin.communications.composer.ctaLabelEn')]}
         value={ctaLabel}
-        onError={onError}
         onChange={(language, text) =>
           edit((now) => ({
             ...now,
@@ -46,7 +44,7 @@ function ButtonFields({ channel, draft, edit, onError }: Props & { channel: With
   )
 }
 
-function EmailSection({ draft, edit, onError }: Props) {
+function EmailSection({ draft, edit }: Props) {
   const t = useText()
   const { subject, preheader, body } = draft.email
   const set =
@@ -59,13 +57,11 @@ function EmailSection({ draft, edit, onError }: Props) {
         labels={[t('admin.communications.composer.subjectFr'), t('admin.communications.composer.subject')]}
         value={subject}
         onChange={set('subject')}
-        onError={onError}
       />
       <BilingualField
         labels={[t('admin.communications.composer.preheaderFr'), t('admin.communications.composer.preheaderEn')]}
         value={preheader}
         onChange={set('preheader')}
-        onError={onError}
       />
       <BilingualField
         kind="text with images"
@@ -73,14 +69,13 @@ function EmailSection({ draft, edit, onError }: Props) {
         labels={[t('admin.communications.composer.bodyFr'), t('admin.communications.composer.body')]}
         value={body}
         onChange={set('body')}
-        onError={onError}
       />
-      <ButtonFields channel="email" draft={draft} edit={edit} onError={onError} />
+      <ButtonFields channel="email" draft={draft} edit={edit} />
     </>
   )
 }
 
-function DiscordSection({ draft, edit, onError }: Props) {
+function DiscordSection({ draft, edit }: Props) {
   const t = useText()
   return (
     <BilingualField
@@ -88,12 +83,11 @@ function DiscordSection({ draft, edit, onError }: Props) {
       labels={[t('admin.communications.composer.discordFr'), t('admin.communications.composer.discordEn')]}
       value={draft.discord}
       onChange={(language, text) => edit((now) => ({ ...now, discord: { ...now.discord, [language]: text } }))}
-      onError={onError}
     />
   )
 }
 
-function AnnouncementSection({ draft, edit, onError }: Props) {
+function AnnouncementSection({ draft, edit }: Props) {
   const t = useText()
   const { title, body } = draft.announcement
   const set =
@@ -112,7 +106,6 @@ function AnnouncementSection({ draft, edit, onError }: Props) {
         ]}
         value={title}
         onChange={set('title')}
-        onError={onError}
       />
       <BilingualField
         kind="text with images"
@@ -122,9 +115,8 @@ function AnnouncementSection({ draft, edit, onError }: Props) {
         ]}
         value={body}
         onChange={set('body')}
-        onError={onError}
       />
-      <ButtonFields channel="announcement" draft={draft} edit={edit} onError={onError} />
+      <ButtonFields channel="announcement" draft={draft} edit={edit} />
     </>
   )
 }

@@ -13,7 +13,7 @@ export function ComposerCard({ title, hint, icon, children }: Props) {
   const id = useId()
   return (
     <section aria-labelledby={id} className="grid content-start gap-4 rounded-lg border border-line bg-surface p-4">
-      <div>
+      <div className="-mt-1.5">
         <SectionHeading id={id} title={title} icon={icon} level={3} />
         {hint && <p className="text-xs leading-4.5 text-muted">{hint}</p>}
       </div>

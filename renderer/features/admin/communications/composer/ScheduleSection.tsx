@@ -1,8 +1,8 @@
 import { CalendarClock } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import { DatePicker } from '../../../../ui/dates/DatePicker.tsx'
-import { formatDateTime } from '../../../../ui/format/date-format.ts'
 import { Input } from '../../../../ui/Input.tsx'
+import { formatAdminDateTime } from '../../kit/format.ts'
 import type { EditCampaign } from '../data/use-campaign-draft.ts'
 import { scheduleTimeOf, type CampaignDraft } from '../logic/campaign-draft.ts'
 import { ComposerCard } from './ComposerCard.tsx'
@@ -35,7 +35,7 @@ export function ScheduleSection({ draft, edit }: Props) {
       />
       {time && (
         <p role="status" className="text-xs leading-4.5 text-muted">
-          {t('admin.communications.composer.scheduleLocal', { time: formatDateTime(time) })}
+          {t('admin.communications.composer.scheduleLocal', { time: formatAdminDateTime(time) })}
         </p>
       )}
     </ComposerCard>

@@ -23,9 +23,7 @@ export function SendDialog({ isOpen, draft, audience, isSaving, onConfirm, onClo
   const t = useText()
   const [isReady, setReady] = useState(false)
   const hasMail = draft.isOn.email
-  const look = useEffectEvent(() =>
-    Promise.all([pause(SETTLE_MS), hasMail && audience.total === undefined ? audience.count() : undefined]),
-  )
+  const look = useEffectEvent(() => Promise.all([pause(SETTLE_MS), hasMail ? audience.count() : undefined]))
   useEffect(() => {
     if (!isOpen) return
     let isOver = false

@@ -6,6 +6,7 @@ import { getClipboardImageFiles } from '../../../../ui/format/file-size.ts'
 import { formatNumber } from '../../../../ui/format/number-format.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { Textarea } from '../../../../ui/Textarea.tsx'
+import { useFailureNotice } from '../data/use-campaign-actions.ts'
 import type { EditCampaign } from '../data/use-campaign-draft.ts'
 import { useImageUpload } from '../data/use-image-upload.ts'
 import { X_TEXT_LENGTH, type CampaignDraft } from '../logic/campaign-draft.ts'
@@ -14,14 +15,13 @@ import { ImageButton } from './ImageButton.tsx'
 interface Props {
   draft: CampaignDraft
   edit: EditCampaign
-  onError(failure: unknown): void
 }
 
 /** X takes one short text, and never without an image. */
-export function XSection({ draft, edit, onError }: Props) {
+export function XSection({ draft, edit }: Props) {
   const t = useText()
   const id = useId()
-  const { isUploading, upload } = useImageUpload(onError)
+  const { isUploading, upload } = useImageUpload(useFailureNotice())
   const { text, imageUrl } = draft.x
   const set = (changes: Partial<CampaignDraft['x']>) => edit((now) => ({ ...now, x: { ...now.x, ...changes } }))
   const take = (file: File) => {

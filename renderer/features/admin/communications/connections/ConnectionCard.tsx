@@ -77,13 +77,14 @@ export function ConnectionCard({ provider, connection, isUnavailable, connect, i
               {isTesting && <Spinner />}
               {t('admin.communications.connections.test')}
             </Button>
-            <IconButton
-              size="sm"
-              className="ml-auto"
-              icon={<Unplug />}
-              label={t('admin.communications.connections.disconnect')}
-              onClick={on.onDisconnect}
-            />
+            <span className="ml-auto">
+              <IconButton
+                size="sm"
+                icon={<Unplug />}
+                label={t('admin.communications.connections.disconnect')}
+                onClick={on.onDisconnect}
+              />
+            </span>
           </>
         ) : provider === 'email' ? (
           <Button size="sm" onClick={on.onConfigure}>

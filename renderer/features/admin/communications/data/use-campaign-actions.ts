@@ -4,6 +4,7 @@ import { useNotifications } from '../../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { personEra } from '../../../../core/sign-out.ts'
+import type { TextKey } from '../../../../core/texts.ts'
 import { createStore, useStore } from '../../../../core/store.ts'
 import { campaignInput, channelsOf, scheduleTimeOf } from '../logic/campaign-draft.ts'
 import { carryOut, type CampaignMode } from './campaign-work.ts'
@@ -25,14 +26,10 @@ interface Options {
   onBack(): void
 }
 
-export function useFailureNotice() {
+export function useFailureNotice(fallback: TextKey = 'api.admin.communicationsRequestError') {
   const t = useText()
   const { addNotification } = useNotifications()
-  return (failure: unknown) =>
-    addNotification({
-      type: 'error',
-      message: safeErrorMessage(failure, t('api.admin.communicationsRequestError')),
-    })
+  return (failure: unknown) => addNotification({ type: 'error', message: safeErrorMessage(failure, t(fallback)) })
 }
 
 /** Saves, sends, schedules and tests what the composer shows at the moment of the press. */

@@ -13,7 +13,7 @@ function open(campaign: CommunicationCampaign | null) {
     stored,
     draft: kept?.draft.draft ?? stored,
     origin: kept?.draft.origin || crypto.randomUUID(),
-    saved: { id: campaign?.id ?? null, key, serverKey: key },
+    saved: { id: campaign?.id ?? null, key, serverKey: (campaign && kept?.serverKey) || key },
     // Somebody else has changed it since these words were typed.
     isOutdated: Boolean(kept && campaign && kept.serverKey !== key),
   }
@@ -47,6 +47,7 @@ export function useCampaignDraft(campaign: CommunicationCampaign | null) {
     /** The cloud's text in place of one's own. */
     takeStored: () => {
       edit(stored)
+      setSaved((now) => ({ ...now, serverKey: now.key }))
       setOutdated(false)
     },
     discard: () => dropKeptCampaign(saved.id),
