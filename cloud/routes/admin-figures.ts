@@ -105,6 +105,7 @@ const routes: Routes = (api, cloud) => {
     const rows = organizations(cloud)
       .all()
       .map((row) => toOrganizationItem(cloud, row))
+      .toSorted((a, b) => b.memberCount - a.memberCount)
     return {
       aiCredits: days.map((date) => ({
         date,

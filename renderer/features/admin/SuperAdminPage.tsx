@@ -1,10 +1,12 @@
 import { Hammer } from 'lucide-react'
-import { createElement, lazy, Suspense, type ComponentType } from 'react'
+import { createElement, Suspense, type ComponentType } from 'react'
 import { Navigate } from 'react-router'
 import { getAdminStats } from '../../api/admin.ts'
 import { useAdmin, type AdminTab } from '../../contexts/admin-tab.tsx'
 import { useAuth } from '../../contexts/auth.tsx'
+import type { Load } from '../../core/features.ts'
 import { useText } from '../../core/i18n.ts'
+import { lazyRoute } from '../../core/lazy-route.ts'
 import { RouteErrorBoundary } from '../../shell/ErrorBoundary.tsx'
 import { PanelHost } from '../../shell/panels/PanelHost.tsx'
 import { PaneEmpty, PaneLoading } from '../../ui/layout/PaneState.tsx'
@@ -18,10 +20,17 @@ function NotBuiltYet() {
   )
 }
 
+/** Code that comes at once must not blink. */
+const TabLoading = () => (
+  <div aria-busy className="animate-fade-in [animation-delay:200ms]">
+    <PaneLoading rows={6} />
+  </div>
+)
+
 const bodies = new Map<AdminTab, ComponentType<AdminTabProps>>()
 function bodyOf(tab: AdminTab) {
   const load = TAB_BODIES[tab]
-  const body = bodies.get(tab) ?? (load ? (lazy(load) as ComponentType<AdminTabProps>) : NotBuiltYet)
+  const body = bodies.get(tab) ?? (load ? (lazyRoute(load as Load) as ComponentType<AdminTabProps>) : NotBuiltYet)
   bodies.set(tab, body)
   return body
 }
@@ -33,7 +42,7 @@ function Console() {
     // The panels of all tabs: a tab opens them with `useOpenPanels`.
     <PanelHost parameter="adminPanels">
       <RouteErrorBoundary key={adminTab}>
-        <Suspense fallback={<PaneLoading rows={6} />}>
+        <Suspense fallback={<TabLoading />}>
           <div className="flex min-h-0 flex-1 animate-fade-in flex-col">
             {createElement(bodyOf(adminTab), { stats })}
           </div>

@@ -71,8 +71,18 @@ export function AdminAreaChart({ data, title, labels, height = 280, colors }: Pr
   const totals = series.map(
     ({ label, values }) => `${label} ${formatNumber(values.reduce((sum, one) => sum + one, 0))}`,
   )
+  const legend = hasSecond && (
+    <span aria-hidden className="flex shrink-0 gap-3 text-xs text-muted">
+      {series.map(({ label, colour }) => (
+        <span key={label} className="flex items-center gap-1.5">
+          <i className="size-2 rounded-full" style={{ background: colour }} />
+          {label}
+        </span>
+      ))}
+    </span>
+  )
   return (
-    <ChartFrame title={title}>
+    <ChartFrame title={title} aside={legend}>
       <div
         ref={attach}
         role="img"
@@ -113,7 +123,7 @@ export function AdminAreaChart({ data, title, labels, height = 280, colors }: Pr
                 key={place}
                 x={xOf(place)}
                 y={height - 4}
-                textAnchor={place === 0 && data.length > 1 ? 'start' : place === data.length - 1 ? 'end' : 'middle'}
+                textAnchor={place > 0 && place === data.length - 1 ? 'end' : 'middle'}
                 className="fill-faint tabular-nums"
               >
                 {formatChartDay(data[place]!.date)}

@@ -65,7 +65,7 @@ export function AdminTable<Row extends Listed>({ list, empty, pagination, ...tab
       )}
       {list.isLoading && (
         // An answer that comes at once must not blink at each letter of a search.
-        <div className="animate-fade-in [animation-delay:200ms]">
+        <div aria-busy className="animate-fade-in [animation-delay:200ms]">
           <PaneLoading rows={5} />
         </div>
       )}
