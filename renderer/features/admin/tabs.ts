@@ -12,6 +12,7 @@ export interface AdminTabProps {
 /** What each tab of the console shows. One without a line here says that it isn't built yet. */
 export const TAB_BODIES: Partial<Record<AdminTab, Load<AdminTabProps>>> = {
   'ai-models': () => import('./models/AdminAiModelsTab.tsx'),
+  alerts: () => import('./alerts/AdminAlertsTab.tsx'),
   // The hints about mail providers are those of the plugins.
   communications: withTexts('plugins', async () => import('./communications/AdminCommunicationsTab.tsx')),
   dashboard: () => import('./dashboard/AdminDashboardTab.tsx'),

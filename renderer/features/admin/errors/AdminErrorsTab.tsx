@@ -28,14 +28,14 @@ type Issues = ReturnType<typeof useErrorIssues>
 function Filters({ issues }: { issues: Issues }) {
   const t = useText()
   const { filters, filter, shown } = issues
-  const look = { triggerClassName: 'quillon-input quillon-input-compact', className: 'w-48' }
+  const look = { triggerClassName: 'quillon-input quillon-input-compact', className: 'w-44' }
   return (
     <Toolbar>
       <SearchField
         value={issues.search}
         onChange={issues.setSearch}
         label={t('admin.errors.searchPlaceholder')}
-        className="w-64"
+        className="w-56"
       />
       <SelectField<string>
         {...look}

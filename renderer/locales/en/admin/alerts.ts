@@ -1,6 +1,5 @@
 const texts = {
   'admin.alerts.allClear': 'All clear',
-  'admin.alerts.critical': 'Critical',
   'admin.alerts.moreItems_one': '+ {{count}} more…',
   'admin.alerts.moreItems_other': '+ {{count}} more…',
   'admin.alerts.noAlerts': 'No alerts to report at this time',
