@@ -54,12 +54,11 @@ const routes: Routes = (api, cloud) => {
     }))
     const disconnected = workspacePlugins(cloud)
       .filter(({ configStatus }) => configStatus === 'needs_reconnect')
-      .map(({ id, slug, workspaceId }) => ({
-        id,
-        name: workspaces(cloud).get(workspaceId)?.name ?? '',
-        detail: slug,
-        target: { type: 'workspace' as const, id: workspaceId },
-      }))
+      .map(({ id, slug, workspaceId }) => {
+        const { name = '', organizationId = '' } = workspaces(cloud).get(workspaceId) ?? {}
+        const owner = organizations(cloud).get(organizationId)?.name
+        return { id, name, detail: `${owner} · ${slug}`, target: { type: 'workspace' as const, id: workspaceId } }
+      })
     const alerts: AdminAlert[] = [
       { type: 'unverified_email', severity: 'warning', count: items.length, items },
       { type: 'plugin_config_needs_reconnect', severity: 'critical', count: disconnected.length, items: disconnected },

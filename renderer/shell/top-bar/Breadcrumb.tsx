@@ -31,7 +31,9 @@ export function Breadcrumb({ place }: { place: FramePlace }) {
   const { projects } = useProjectList()
   const project = projects.find(({ id }) => id === projectId)
   const section = isInside && !project ? workspaceSectionFromPath(pathname, wsBase) : null
-  const isSettings = pathname === '/settings'
+  /** What is the person's own, in no workspace. */
+  const ownPage =
+    pathname === '/settings' ? 'sidebar.settings' : /^\/feedback(\/|$)/.test(pathname) ? 'feedback.mine' : null
   const adminTab = useOptionalAdmin()?.adminTab
   const adminPage = ADMIN_NAV_GROUPS.flatMap(({ tabs }) => tabs).find(({ id }) => id === adminTab)
   return (
@@ -54,7 +56,7 @@ export function Breadcrumb({ place }: { place: FramePlace }) {
           </Crumb>
         </>
       ) : (
-        <Crumb to={wsBase || '/'} isLast={!isSettings}>
+        <Crumb to={wsBase || '/'} isLast={!ownPage}>
           <LayoutDashboard size={16} aria-hidden className="shrink-0" />
           {t(wsBase ? 'sidebar.cockpit' : 'common.projects')}
         </Crumb>
@@ -67,10 +69,10 @@ export function Breadcrumb({ place }: { place: FramePlace }) {
           </Crumb>
         </>
       )}
-      {isSettings && (
+      {ownPage && (
         <>
           <Separator />
-          <span className="truncate font-semibold">{t('sidebar.settings')}</span>
+          <span className="truncate font-semibold">{t(ownPage)}</span>
         </>
       )}
       {project && (
