@@ -6,7 +6,7 @@ import type {
   PellKnowledge,
 } from '../../renderer/api/admin-pell.ts'
 import { Refusal, requiredText, type Routes } from '../server/api.ts'
-import { fieldsOf, rowsIn } from '../server/input.ts'
+import { fieldsOf, newestBy, rowsIn } from '../server/input.ts'
 import { daysIn, pulse } from '../work/prepared-figures.ts'
 import { checkPellAddress, checkPellConfig, PELL_NUMBERS } from '../people/public-pell-rules.ts'
 import { pellActions, pellConfig, pellConversations, pellKnowledge } from '../people/public-pell.ts'
@@ -127,7 +127,8 @@ const routes: Routes = (api, cloud) => {
     const found = pellConversations(cloud).filter(({ messages }) =>
       messages.some(({ content }) => content.toLowerCase().includes(search)),
     )
-    const { rows, total, totalPages } = rowsIn(found, query['page'], query['limit'])
+    const newest = found.toSorted(newestBy('createdAt'))
+    const { rows, total, totalPages } = rowsIn(newest, query['page'], query['limit'])
     return { items: rows.map((row) => ({ ...row, messages: row.messages.slice(-1) })), total, pages: totalPages }
   })
   api.admin.get('/pell/conversations/:id', ({ params }) => {

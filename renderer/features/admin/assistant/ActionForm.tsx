@@ -84,17 +84,17 @@ export function ActionForm({ open, entries, frame, onClose }: Props) {
         {...(url && !isAllowedAddress(url) && { error: t('admin.pell.urlWrong') })}
         onChange={({ target }) => set('url', target.value.trim())}
       />
+      <SelectField
+        label={labelOf('kind')}
+        value={fields.kind}
+        options={[
+          { value: 'link', label: t('admin.pell.kindLink') },
+          { value: 'highlight', label: t('admin.pell.kindHighlight') },
+        ]}
+        onChange={(kind) => set('kind', kind)}
+      />
+      {optional('anchor')}
       <div className="grid gap-4 sm:grid-cols-2">
-        <SelectField
-          label={labelOf('kind')}
-          value={fields.kind}
-          options={[
-            { value: 'link', label: t('admin.pell.kindLink') },
-            { value: 'highlight', label: t('admin.pell.kindHighlight') },
-          ]}
-          onChange={(kind) => set('kind', kind)}
-        />
-        {optional('anchor')}
         {optional('descriptionFr')}
         {optional('descriptionEn')}
       </div>

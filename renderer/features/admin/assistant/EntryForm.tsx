@@ -1,5 +1,6 @@
-import type { ReactNode } from 'react'
+import { useEffect, useRef, type ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
+import { focusHeirOf } from '../../../ui/behaviour/focus-heir.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Surface } from '../../../ui/Surface.tsx'
@@ -21,15 +22,24 @@ interface Props {
 /** The frame of both forms: fields, and below them what becomes of them. */
 export function EntryForm({ label, frame, isNew, isGone, isComplete, store, onCancel, onStored, children }: Props) {
   const t = useText()
+  const form = useRef<HTMLFormElement>(null)
+  // It stands above its list, whose row may be far below.
+  useEffect(() => form.current?.querySelector('input')?.focus(), [])
+  /** The focus goes on to what stands around the form. */
+  const close = (leave: () => void) => {
+    focusHeirOf(document.activeElement).watch()
+    leave()
+  }
   return (
     <Surface>
       <form
+        ref={form}
         aria-label={label}
         className="grid gap-4 p-4"
         onSubmit={(event) => {
           event.preventDefault()
           frame.run(store, () => {
-            onStored()
+            close(onStored)
             return undefined
           })
         }}
@@ -37,7 +47,7 @@ export function EntryForm({ label, frame, isNew, isGone, isComplete, store, onCa
         {isGone && <Callout tone="warning">{t('admin.pell.entryGone')}</Callout>}
         {children}
         <div className="flex justify-end gap-2">
-          <Button variant="ghost" onClick={onCancel}>
+          <Button variant="ghost" onClick={() => close(onCancel)}>
             {t('admin.pell.cancel')}
           </Button>
           <Button type="submit" disabled={frame.isBusy || !isComplete}>

@@ -59,9 +59,7 @@ function Section<Entry extends { id: string; enabled: boolean }>({ load, entries
             <LongRows items={entries} idOf={({ id }) => id} rowHeight={64}>
               {(entry) => (
                 <li key={entry.id} className="flex items-center gap-3 border-line px-4 py-3 not-first:border-t">
-                  <div className={`min-w-0 flex-1 leading-4.5 ${entry.enabled ? '' : 'opacity-60'}`}>
-                    {children(entry)}
-                  </div>
+                  <div className="min-w-0 flex-1 leading-4.5">{children(entry)}</div>
                   {!entry.enabled && <Badge>{t('admin.pell.disabled')}</Badge>}
                   <IconButton
                     icon={<Pencil />}
@@ -73,7 +71,7 @@ function Section<Entry extends { id: string; enabled: boolean }>({ load, entries
                   <IconButton
                     icon={<Trash2 />}
                     size="sm"
-                    variant="danger"
+                    className="hover:text-error"
                     label={`${t('admin.pell.delete')} ${nameOf(entry)}`}
                     tooltip={t('admin.pell.delete')}
                     onClick={() => onDelete({ id: entry.id, label: nameOf(entry) })}

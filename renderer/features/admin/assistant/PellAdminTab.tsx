@@ -50,8 +50,15 @@ function ViewBar({ view, onChange }: { view: View; onChange(view: View): void })
   )
 }
 
-const Page = ({ place, children }: { place: string; children: ReactNode }) => (
-  <ScrollArea place={`admin pell ${place}`}>
+interface PageProps {
+  place: View
+  /** Given where nothing inside can have the focus. */
+  label?: string
+  children: ReactNode
+}
+
+const Page = ({ place, label, children }: PageProps) => (
+  <ScrollArea place={`admin pell ${place}`} {...(label && { label })}>
     <div className="mx-auto grid w-full max-w-350 grid-cols-[minmax(0,1fr)] gap-6 p-4">{children}</div>
   </ScrollArea>
 )
@@ -122,7 +129,7 @@ function Frame() {
         </div>
       )}
       {view === 'overview' && (
-        <Page place={view}>
+        <Page place={view} label={t('admin.pell.overview')}>
           <AdminRetryBanner load={analytics} />
           {(config.isLoading || analytics.isLoading) && <FiguresLoading />}
           {config.data && analytics.data && <PellAdminOverview config={config.data} analytics={analytics.data} />}

@@ -35,10 +35,10 @@ function useColumns(): Column<PellConversation>[] {
     { id: 'last', title: t('admin.pell.lastMessage'), cell: ({ messages }) => messages[0]?.content ?? '—' },
     {
       id: 'open',
-      title: '',
-      width: [90, 100],
+      title: t('admin.pell.open'),
+      width: [70, 80],
       atEnd: true,
-      cell: () => <Onwards>{t('admin.pell.open')}</Onwards>,
+      cell: () => <Onwards>{null}</Onwards>,
     },
   ]
 }

@@ -101,9 +101,11 @@ export default function AdminAiModelsTab() {
         title={t('admin.aiModels.title')}
         detail={t('admin.aiModels.subtitle')}
       >
-        <Badge className="mr-1">
-          {t('admin.aiModels.lastDiscovery', { date: formatSeen(catalog.lastDiscoveredAt, t) })}
-        </Badge>
+        {counts && (
+          <Badge className="mr-1">
+            {t('admin.aiModels.lastDiscovery', { date: formatSeen(catalog.lastDiscoveredAt, t) })}
+          </Badge>
+        )}
         <DiscoveryButton onProblem={complain} />
       </ScreenHeader>
       <Toolbar>
@@ -115,9 +117,11 @@ export default function AdminAiModelsTab() {
               onChange={() => setFilters({ ...filters, status })}
             >
               {t(`admin.aiModels.status.${status}`)}{' '}
-              <span className="text-faint tabular-nums">
-                {formatNumber(counts[status === 'all' ? 'total' : status])}
-              </span>
+              {counts && (
+                <span className="text-faint tabular-nums">
+                  {formatNumber(counts[status === 'all' ? 'total' : status])}
+                </span>
+              )}
             </FilterChip>
           ))}
         </div>
@@ -156,7 +160,7 @@ export default function AdminAiModelsTab() {
         list={
           <>
             <ColumnTitle title={t('admin.aiModels.catalog')}>
-              {t('admin.aiModels.shown', { count: models.length })}
+              {catalog.data && t('admin.aiModels.shown', { count: models.length })}
             </ColumnTitle>
             {catalog.isLoading && <PaneLoading rows={6} />}
             {catalog.data && models.length > 0 && (
@@ -191,7 +195,7 @@ export default function AdminAiModelsTab() {
         </ColumnTitle>
         {model ? (
           <AiModelEditor key={model.id} model={model} onProblem={complain} />
-        ) : (
+        ) : catalog.isLoading ? null : (
           <PaneEmpty
             title={t('admin.aiModels.noModelSelected')}
             description={t('admin.aiModels.noModelSelectedDescription')}

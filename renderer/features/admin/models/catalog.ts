@@ -40,8 +40,6 @@ function useSettled<Value>(value: Value) {
   return settled
 }
 
-const NO_COUNTS: AiModelCatalog['counts'] = { total: 0, pending: 0, approved: 0, disabled: 0 }
-
 /** The models that the filters leave, and how many there are of each status. */
 export function useCatalog({ search, status, kind }: Filters) {
   const question = useSettled(JSON.stringify([search.trim(), status, kind]))
@@ -56,11 +54,14 @@ export function useCatalog({ search, status, kind }: Filters) {
   // They are the same whatever is searched: they stand while the next list is on its way.
   const [known, setKnown] = useState<Pick<AiModelCatalog, 'counts' | 'lastDiscoveredAt'>>()
   if (load.data && load.data !== known) setKnown(load.data)
-  const { counts, lastDiscoveredAt } = (load.error && !load.data ? undefined : (load.data ?? known)) ?? {
-    counts: NO_COUNTS,
-    lastDiscoveredAt: null,
+  const platform = load.data ?? (load.error ? undefined : known)
+  return {
+    ...load,
+    question,
+    models: load.data?.models ?? [],
+    counts: platform?.counts,
+    lastDiscoveredAt: platform?.lastDiscoveredAt ?? null,
   }
-  return { ...load, question, models: load.data?.models ?? [], counts, lastDiscoveredAt }
 }
 
 const LISTS = { queryKey: ['admin', 'ai-models'] }

@@ -110,7 +110,7 @@ const texts = {
   'admin.pell.outputPrice': 'Output price ($ / million)',
   'admin.pell.overview': 'Overview',
   'admin.pell.page': 'Page',
-  'admin.pell.pagination': '{{total}} · {{page}}/{{totalPages}}',
+  'admin.pell.pagination': 'Conversations: {{total}}',
   'admin.pell.paused': 'Paused',
   'admin.pell.personality': 'Personality and scope',
   'admin.pell.position': 'Position',

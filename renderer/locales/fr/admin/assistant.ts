@@ -112,7 +112,7 @@ const texts = {
   'admin.pell.outputPrice': 'Prix sortie ($ / million)',
   'admin.pell.overview': 'Vue d’ensemble',
   'admin.pell.page': 'Page',
-  'admin.pell.pagination': '{{total}} · {{page}}/{{totalPages}}',
+  'admin.pell.pagination': 'Conversations : {{total}}',
   'admin.pell.paused': 'En pause',
   'admin.pell.personality': 'Personnalité et périmètre',
   'admin.pell.position': 'Position',
