@@ -22,7 +22,7 @@ import {
 import type { Cloud } from '../server/cloud.ts'
 import { membershipOf, memberships } from '../server/directory.ts'
 import { files, readForm, sendFile, storeFile } from '../server/files.ts'
-import { fieldsOf, now, numberIn, rowOf, rowsOf, textOf } from '../server/input.ts'
+import { fieldsOf, now, numberIn, recordsOf, rowOf, rowsOf, textOf } from '../server/input.ts'
 import { notify } from '../people/notifications.ts'
 import { react } from '../projects/reactions.ts'
 import { offerRoom } from '../server/rooms.ts'
@@ -107,19 +107,13 @@ function send(call: WorkspaceCall): MessageRow {
   const fields = fieldsOf<MessageRow & { suppressAgentReply: boolean }>(body, {
     idempotencyKey: 'text',
     contentJson: 'record?',
-    references: 'records',
     replyToId: 'text?',
     attachmentIds: 'texts',
     suppressAgentReply: 'flag',
   })
-  const {
-    suppressAgentReply,
-    idempotencyKey = null,
-    attachmentIds = [],
-    references = [],
-    replyToId = null,
-    ...content
-  } = fields
+  const { suppressAgentReply, idempotencyKey = null, attachmentIds = [], replyToId = null, ...content } = fields
+  const rules = { id: 'text', category: 'text', label: 'text', token: 'text' } as const
+  const references = recordsOf<ChatReference>(body, 'references', rules) ?? []
   const known = repeated(call, conversation.id)
   if (known) return known
   const contentText = attachmentIds.length

@@ -159,8 +159,9 @@ export interface ComposerVoice {
   state: 'idle' | 'recording' | 'transcribing' | 'sending' | 'error'
   /** Somebody began to speak in the open conversation: only there are their words a command or a draft. */
   isHere: boolean
-  /** What went wrong. */
+  /** What went wrong, in the conversation in which it did. */
   message: string | null
+  closeMessage(): void
   /** Feeds the waveform while it records. */
   stream: MediaStream | null
   /** Why nobody can speak here; null when they can. */

@@ -21,9 +21,10 @@ export function ReplyNote({ target, onEnd }: { target: ReplyTarget; onEnd(): voi
 export function ImageNotes({ images, onRemove }: { images: readonly ChatImage[]; onRemove(image: ChatImage): void }) {
   const t = useText()
   return (
-    <ul className="flex flex-wrap gap-2">
+    // In one row: the messages above keep their room, however many there are.
+    <ul className="-mt-1.5 flex gap-2 overflow-x-auto pt-1.5 pr-1.5 pb-1">
       {images.map((image) => (
-        <li key={image.id} className="relative">
+        <li key={image.id} className="relative shrink-0">
           <img
             src={image.url}
             alt={image.name || t('appChat.imageAttachmentFallback')}
@@ -44,7 +45,7 @@ export function ImageNotes({ images, onRemove }: { images: readonly ChatImage[];
 }
 
 /** What becomes of what somebody says. */
-export function VoiceNote({ state, message, stream }: ComposerVoice) {
+export function VoiceNote({ state, message, stream, closeMessage }: ComposerVoice) {
   const t = useText()
   if (state === 'recording')
     return (
@@ -61,12 +62,12 @@ export function VoiceNote({ state, message, stream }: ComposerVoice) {
     )
   if (!message) return null
   return (
-    <p
-      role="alert"
-      className={`flex items-start gap-2 text-xs leading-4 ${state === 'error' ? 'text-error' : 'text-muted'}`}
-    >
-      <MicOff size={14} aria-hidden className="mt-px shrink-0" />
-      {message}
-    </p>
+    <div className={`flex items-center gap-2 text-xs leading-4 ${state === 'error' ? 'text-error' : 'text-muted'}`}>
+      <MicOff size={14} aria-hidden className="shrink-0" />
+      <p role="alert" className="min-w-0 flex-1">
+        {message}
+      </p>
+      <IconButton size="sm" icon={<X />} label={t('common.close')} onClick={closeMessage} />
+    </div>
   )
 }

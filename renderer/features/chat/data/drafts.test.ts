@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import type { ChatImage } from '../contract.ts'
 import {
   changeDraft,
@@ -36,6 +36,25 @@ it('takes out what was sent, and nothing that was written since', () => {
   dropReturned('d', 'key')
   expect(readDraft('d')).toMatchObject({ text: '', images: [] })
   expect(readDraft('d').problem).toBeUndefined()
+})
+
+it('knows after a reload which of the words given back have arrived', async () => {
+  for (const text of ['First', 'Second\nline']) {
+    changeDraft('r', { text })
+    takeDraft('r')
+  }
+  changeDraft('r', { text: 'Third' })
+  changeDraft('s', { text: 'Alone' })
+  const { retryKey } = takeDraft('s')
+  vi.resetModules()
+  const reloaded = await import('./drafts.ts')
+  expect(reloaded.readDraft('s')).toMatchObject({ text: 'Alone', retryKey })
+  const { text, sent } = reloaded.readDraft('r')
+  expect(text).toBe('First\nSecond\nline\nThird')
+  reloaded.dropArrived('r', (key) => key === sent![1]!.key)
+  expect(reloaded.readDraft('r').text).toBe('First\nThird')
+  reloaded.dropArrived('r', () => true)
+  expect(reloaded.readDraft('r').text).toBe('Third')
 })
 
 it('keeps the key of a message that may have arrived until anything changes', () => {

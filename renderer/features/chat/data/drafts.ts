@@ -1,3 +1,4 @@
+import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore, useStore } from '../../../core/store.ts'
 import type { ChatDraft, ChatImage, ChatPlace } from '../contract.ts'
@@ -8,6 +9,13 @@ interface Kept extends ChatDraft {
   retryKey?: string | undefined
   /** Why it waits here again. */
   problem?: string | undefined
+  /** What was on its way when the window was loaded anew: it stands in the text, and may have arrived. */
+  sent?: readonly Sent[] | undefined
+}
+
+interface Sent {
+  text: string
+  key: string
 }
 
 const EMPTY: Kept = { text: '', images: [], replyTo: null, voice: null }
@@ -27,11 +35,19 @@ function readStored(scope: string): string {
   }
 }
 
-/** What is being sent: a reload gives it back, as nobody knows whether it has arrived. */
-const leaving = new Map<string, string[]>()
+const isSentList = (value: unknown): value is Sent[] =>
+  Array.isArray(value) &&
+  value.every((one: Partial<Sent> | null) => typeof one?.text === 'string' && typeof one.key === 'string')
+const sentAs = (scope: string) => `quillon.chatDraft.sent.${scope}` as const
 
-function store(scope: string, typed: string) {
-  const text = [...(leaving.get(scope) ?? []), typed].filter(Boolean).join('\n')
+/** What is being sent: a reload gives it back, as nobody knows whether it has arrived. */
+const leaving = new Map<string, readonly Sent[]>()
+
+function store(scope: string, { text: typed, sent = [] }: Pick<Kept, 'text' | 'sent'>) {
+  const now = leaving.get(scope) ?? []
+  const text = [...now.map((one) => one.text), typed].filter(Boolean).join('\n')
+  const unsure = [...sent, ...now]
+  writeLocalDraft('session', sentAs(scope), unsure.length ? unsure : null)
   try {
     if (text) sessionStorage.setItem(storedAs(scope), text)
     else sessionStorage.removeItem(storedAs(scope))
@@ -40,9 +56,16 @@ function store(scope: string, typed: string) {
   }
 }
 
+function readKept(scope: string): Kept {
+  const text = readStored(scope)
+  const sent = readLocalDraft('session', sentAs(scope), isSentList) ?? undefined
+  // Sent as it is, it makes no second message.
+  return { ...EMPTY, text, sent, retryKey: sent?.length === 1 && sent[0]!.text === text ? sent[0]!.key : undefined }
+}
+
 const fresh = new Map<string, Kept>()
 function firstOf(scope: string): Kept {
-  const known = fresh.get(scope) ?? { ...EMPTY, text: readStored(scope) }
+  const known = fresh.get(scope) ?? readKept(scope)
   fresh.set(scope, known)
   return known
 }
@@ -51,7 +74,7 @@ export const readDraft = (scope: string): Kept => drafts.get()[scope] ?? firstOf
 
 function keep(scope: string, draft: Kept) {
   fresh.delete(scope)
-  store(scope, draft.text)
+  store(scope, draft)
   drafts.set((all) => ({ ...all, [scope]: draft }))
 }
 
@@ -64,19 +87,36 @@ export function changeDraft(scope: string, changes: Partial<ChatDraft>) {
 
 export const closeDraftProblem = (scope: string) => keep(scope, { ...readDraft(scope), problem: undefined })
 
-/** Takes the draft out, to be sent. `settleDraft` has to follow. */
-export function takeDraft(scope: string): Kept {
+/** Takes the draft out, to be sent with its key. `settleDraft` has to follow. */
+export function takeDraft(scope: string): Kept & { retryKey: string } {
   const draft = readDraft(scope)
-  leaving.set(scope, [...(leaving.get(scope) ?? []), draft.text])
+  const retryKey = draft.retryKey ?? crypto.randomUUID()
+  leaving.set(scope, [...(leaving.get(scope) ?? []), { text: draft.text, key: retryKey }])
   keep(scope, EMPTY)
-  return draft
+  return { ...draft, retryKey }
 }
 
 /** It has arrived, or is about to be given back. */
-export function settleDraft(scope: string, { text }: ChatDraft) {
-  const all = leaving.get(scope) ?? []
-  leaving.set(scope, all.toSpliced(all.indexOf(text), 1))
-  store(scope, readDraft(scope).text)
+export function settleDraft(scope: string, { retryKey }: { retryKey: string }) {
+  leaving.set(
+    scope,
+    (leaving.get(scope) ?? []).filter(({ key }) => key !== retryKey),
+  )
+  store(scope, readDraft(scope))
+}
+
+/** Takes out what a reload gave back although it had arrived. Words that somebody has changed since stay. */
+export function dropArrived(scope: string, hasArrived: (key: string) => boolean) {
+  const { sent = [], ...draft } = readDraft(scope)
+  const arrived = sent.filter(({ key }) => hasArrived(key))
+  if (!arrived.length) return
+  const text = arrived.reduce((now, { text: words }) => {
+    const lines = `\n${now}\n`
+    const at = lines.indexOf(`\n${words}\n`)
+    return at < 0 ? now : (lines.slice(0, at) + lines.slice(at + words.length + 1)).slice(1, -1)
+  }, draft.text)
+  const left = sent.filter((one) => !arrived.includes(one))
+  keep(scope, { ...draft, text, sent: left.length ? left : undefined, retryKey: undefined })
 }
 
 /** Nobody has written or sent anything here. */

@@ -21,8 +21,7 @@ export async function sendDraft(
   const contentText = waiting.text.trim()
   if (!contentText && !waiting.images.length) return
   const taken = takeDraft(scope)
-  const { images, replyTo, voice, retryKey } = taken
-  const idempotencyKey = retryKey ?? crypto.randomUUID()
+  const { images, replyTo, voice, retryKey: idempotencyKey } = taken
   const appContext = chat.appContext()
   const contentJson = voice
     ? { appContext: { ...appContext, inputMode: 'voice' }, voiceCommand: { source: 'microphone', ...voice } }

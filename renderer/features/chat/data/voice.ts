@@ -49,7 +49,7 @@ export function createVoice(place: ChatPlace) {
   /** What could not be written down: the next press tries again. */
   let unheard: Recording | undefined
 
-  const fail = (message: string) => state.set({ ...IDLE, state: 'error', message })
+  const fail = (message: string, of: string) => state.set({ ...IDLE, state: 'error', message, of })
   const closeMicrophone = () => {
     for (const track of stream?.getTracks() ?? []) track.stop()
     stream = undefined
@@ -65,7 +65,7 @@ export function createVoice(place: ChatPlace) {
     const transcribe = (file: File) => transcribeChatAudio(place.orgSlug, place.wsSlug, file)
     try {
       const heard = await joinSegmentTranscriptions(files, transcribe, known)
-      if (!heard.text.trim()) return fail(text('appChat.voiceErrorEmpty'))
+      if (!heard.text.trim()) return fail(text('appChat.voiceErrorEmpty'), conversationId)
       const scope = draftScope(place, conversationId)
       const draft = readDraft(scope)
       const voice = { model: heard.model, durationMs: (draft.voice?.durationMs ?? 0) + heard.durationMs }
@@ -78,7 +78,7 @@ export function createVoice(place: ChatPlace) {
       state.set(IDLE)
     } catch (error) {
       unheard = known.size < files.length ? recording : undefined
-      fail(safeErrorMessage(error, text('appChat.voiceErrorGeneric')))
+      fail(safeErrorMessage(error, text('appChat.voiceErrorGeneric')), conversationId)
     }
   }
 
@@ -87,7 +87,7 @@ export function createVoice(place: ChatPlace) {
     const done = (files: File[]) => {
       closeMicrophone()
       if (files.length) void write({ conversationId, files, known: new Map() })
-      else fail(text('appChat.voiceErrorEmpty'))
+      else fail(text('appChat.voiceErrorEmpty'), conversationId)
     }
     recorder = startSegmentedRecorder({
       stream: opened,
@@ -97,7 +97,7 @@ export function createVoice(place: ChatPlace) {
       onComplete: done,
       onError() {
         closeMicrophone()
-        fail(text('appChat.voiceErrorGeneric'))
+        fail(text('appChat.voiceErrorGeneric'), conversationId)
       },
     })
     state.set({ ...IDLE, state: 'recording', stream: opened, of: conversationId })
@@ -118,9 +118,13 @@ export function createVoice(place: ChatPlace) {
         else record(opened, conversationId)
       } catch {
         closeMicrophone()
-        fail(text('appChat.voiceErrorPermission'))
+        fail(text('appChat.voiceErrorPermission'), conversationId)
       }
       isOpening = false
+    },
+    /** What went wrong has been read. */
+    closeMessage() {
+      if (state.get().state === 'error') state.set(IDLE)
     },
     /** Ends the recording and sends it, with what stands in the draft. */
     sendNow(by: Command) {

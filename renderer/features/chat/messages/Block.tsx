@@ -1,4 +1,6 @@
 import { memo, useEffect, useRef, useState } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { ErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
 import type { Chat } from '../contract.ts'
 import type { MessageBlock } from '../logic/message-list.ts'
 import { MessageRow, type Latest, type MessageHands } from './MessageRow.tsx'
@@ -38,19 +40,20 @@ function useNearness({ startsDrawn, messages }: MessageBlock) {
 
 /** By hand, since the compiler remembers no single elements of a list: all messages are drawn anew otherwise. */
 export const Block = memo(function Block({ chat, block, isBusy, hands, ofAgents, guide, all }: Props) {
+  const t = useText()
   const { ref, room } = useNearness(block)
   return (
     <div ref={ref} className="quillon-chat-block shrink-0" style={room === undefined ? undefined : { height: room }}>
       {room === undefined &&
         block.messages.map((message) => (
-          <MessageRow
+          <ErrorBoundary
             key={message.idempotencyKey ?? message.id}
-            chat={chat}
-            message={message}
-            latest={{ ofAgents, guide, all }}
-            isBusy={isBusy}
-            hands={hands}
-          />
+            // One message that can't be drawn takes no other with it.
+            fallback={<p className="px-4 py-2 pl-15 text-sm text-faint italic">{t('appChat.messageBroken')}</p>}
+            resetKey={message}
+          >
+            <MessageRow chat={chat} message={message} latest={{ ofAgents, guide, all }} isBusy={isBusy} hands={hands} />
+          </ErrorBoundary>
         ))}
     </div>
   )

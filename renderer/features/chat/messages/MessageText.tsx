@@ -18,7 +18,9 @@ export function MessageText({ place, text, references, senderType }: Props) {
   const t = useText()
   if (senderType !== 'user' && looksLikeMarkdown(text))
     return <MarkdownRenderer content={text} headingOffset={3} workspaceSlugs={place} className="quillon-chat-text" />
-  const table = new Map(references.map((reference) => [reference.token, reference]))
+  // What stands in a message came from other people's programs.
+  const isSound = ({ token, label }: ChatReference) => typeof token === 'string' && typeof label === 'string'
+  const table = new Map(references.filter(isSound).map((reference) => [reference.token, reference]))
   return (
     <p className="leading-5 whitespace-pre-wrap wrap-anywhere select-text">
       {splitAtTokens(text, table).map((part, at) => {

@@ -8,7 +8,7 @@ import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import type { Chat, ChatDraft, ChatImage, MenuTarget } from '../contract.ts'
-import { changeDraft, closeDraftProblem, draftScope, useDraft } from '../data/drafts.ts'
+import { changeDraft, closeDraftProblem, draftScope, dropArrived, useDraft } from '../data/drafts.ts'
 import { messagesOf, useMessages } from '../data/messages.ts'
 import { sendDraft } from '../data/send-draft.ts'
 import type { Person } from '../data/sending.ts'
@@ -68,6 +68,13 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
   const held = messages.data?.messages ?? []
   const scope = draftScope(place, conversationId)
   const draft = useDraft(scope)
+  const arrived = (draft.sent ?? [])
+    .filter(({ key }) => held.some(({ idempotencyKey, sending }) => idempotencyKey === key && !sending))
+    .map(({ key }) => key)
+    .join(' ')
+  useEffect(() => {
+    if (arrived) dropArrived(scope, (key) => arrived.split(' ').includes(key))
+  }, [arrived, scope])
   const typing = useTyping(link, conversationId)
   const [sentCount, setSentCount] = useState(0)
   const [preview, setPreview] = useState<ChatImage | null>(null)

@@ -53,7 +53,8 @@ export function useComposerVoice({ chat, conversation, agents, canWrite }: Optio
   const given: ComposerVoice = {
     state,
     isHere: of === conversation?.id,
-    message,
+    message: of === conversation?.id ? message : null,
+    closeMessage: voice.closeMessage,
     stream,
     unavailable: !canRecord()
       ? t('appChat.voiceUnsupported')

@@ -35,6 +35,7 @@ const texts = {
   'appChat.imagePreviewDialog': 'Picture',
   'appChat.justNow': 'Just now',
   'appChat.messageActions': 'Actions on the message of {{name}}',
+  'appChat.messageBroken': 'This message can’t be shown',
   'appChat.messageDeleted': 'This message was deleted',
   'appChat.messageEdited': 'edited',
   'appChat.messageSending': 'Sending…',

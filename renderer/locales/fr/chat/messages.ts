@@ -37,6 +37,7 @@ const texts: Record<keyof typeof en, string> = {
   'appChat.imagePreviewDialog': 'Image',
   'appChat.justNow': 'À l’instant',
   'appChat.messageActions': 'Actions sur le message de {{name}}',
+  'appChat.messageBroken': 'Ce message ne peut pas être affiché',
   'appChat.messageDeleted': 'Ce message a été supprimé',
   'appChat.messageEdited': 'modifié',
   'appChat.messageSending': 'Envoi…',
