@@ -260,8 +260,7 @@ export type StructuredAssistant =
   | { kind: 'decision'; step: Fields }
   | { kind: 'generic'; summary: string; object: Fields }
 
-/** The decision that an answer consists of. One with words around it is shown whole. */
-export function readStructuredAssistant(event: PipelineTestEvent): StructuredAssistant | null {
+function readStructured(event: PipelineTestEvent): StructuredAssistant | null {
   const said = event.type === 'agent_llm_response' ? saidBy(event, normalizeTracePayload(event)) : undefined
   const found = said === undefined ? null : findJson(stripPreviousStepsPrefix(said))
   if (!found || found.before.trim() || found.after.trim() || !isRecord(found.value)) return null
@@ -270,4 +269,15 @@ export function readStructuredAssistant(event: PipelineTestEvent): StructuredAss
   if (typeof object['done'] === 'boolean') return { kind: 'decision', step: object }
   const summary = firstNonBlankString(object, ['reasonSummary', 'summary', 'message'])
   return summary === undefined ? null : { kind: 'generic', summary: summary.trim(), object }
+}
+
+const structured = new WeakMap<PipelineTestEvent, StructuredAssistant | null>()
+
+/** The decision that an answer consists of. One with words around it is shown whole. */
+export function readStructuredAssistant(event: PipelineTestEvent): StructuredAssistant | null {
+  const known = structured.get(event)
+  if (known !== undefined) return known
+  const read = readStructured(event)
+  structured.set(event, read)
+  return read
 }

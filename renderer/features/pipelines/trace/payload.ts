@@ -57,43 +57,42 @@ export interface ThinkingTagMeta {
   phaseLabel?: string
 }
 
-interface Known {
-  tags: ThinkingTagMeta[]
-  places: Map<PipelineTestEvent | string, number>
-}
-const knownLists = new WeakMap<readonly PipelineTestEvent[], Known>()
-
 const KINDS: Partial<Record<string, ThinkingTagMeta['kind']>> = {
   agent_prompt: 'prompt',
   agent_llm_response: 'response',
   agent_llm_call: 'llm_call',
 }
-const nameOf = ({ type, timestamp, stepIndex }: PipelineTestEvent) => `${timestamp} ${type} ${stepIndex}`
 
 /** A list of thousands is counted once, not once for each row that asks. */
-function knownOf(events: readonly PipelineTestEvent[]): Known {
-  const known = knownLists.get(events)
-  if (known) return known
+function onceFor<Known>(read: (events: readonly PipelineTestEvent[]) => Known) {
+  const known = new WeakMap<readonly PipelineTestEvent[], Known>()
+  return (events: readonly PipelineTestEvent[]): Known => {
+    const found = known.get(events) ?? read(events)
+    known.set(events, found)
+    return found
+  }
+}
+
+const tagsOf = onceFor((events) => {
   const counts = new Map<string, number>()
-  const places: Known['places'] = new Map()
-  const tags = events.map((event, at): ThinkingTagMeta => {
+  return events.map((event): ThinkingTagMeta => {
     const sequence = (counts.get(event.type) ?? 0) + 1
     counts.set(event.type, sequence)
-    for (const name of [event, nameOf(event)]) if (!places.has(name)) places.set(name, at)
     const kind = KINDS[event.type] ?? 'llm_call'
     const phaseLabel = kind === 'llm_call' ? phaseOf(event) : ''
     return { kind, sequence, ...(phaseLabel && { phaseLabel }) }
   })
-  knownLists.set(events, { tags, places })
-  return { tags, places }
-}
-
+})
 export const thinkingTagFor = (events: readonly PipelineTestEvent[], index: number): ThinkingTagMeta =>
-  knownOf(events).tags[index]!
+  tagsOf(events)[index]!
+
+const placesOf = onceFor((events) => new Map(events.map((event, at) => [event, at])))
+const isCopy = (event: PipelineTestEvent) => (other: PipelineTestEvent) =>
+  other.timestamp === event.timestamp && other.type === event.type && other.stepIndex === event.stepIndex
 
 /** Where an event stands among the prompts and answers of a run: views that show the same one name it by this. */
 export function promptEventIndex(event: PipelineTestEvent, promptEvents: readonly PipelineTestEvent[]): number | null {
   if (!(event.type in KINDS)) return null
-  const { places } = knownOf(promptEvents)
-  return places.get(event) ?? places.get(nameOf(event)) ?? null
+  const place = placesOf(promptEvents).get(event) ?? promptEvents.findIndex(isCopy(event))
+  return place < 0 ? null : place
 }

@@ -117,7 +117,7 @@ const texts = {
   'pipelines.testRun.summaryWaiting_other': '{{count}} wait',
   'pipelines.testRun.systemPrompt': 'What the agent is told about its work',
   'pipelines.testRun.templateRaw': 'As written',
-  'pipelines.testRun.templateResolved': 'As sent',
+  'pipelines.testRun.templateResolved': 'With its values',
   'pipelines.testRun.testInput': 'The card it works on',
   'pipelines.testRun.thinkingFeed': 'What the agents think',
   'pipelines.testRun.thinkingFeedEmpty': 'No agent has said anything yet.',

@@ -119,7 +119,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.testRun.summaryWaiting_other': '{{count}} en attente',
   'pipelines.testRun.systemPrompt': 'Ce que l’agent sait de son travail',
   'pipelines.testRun.templateRaw': 'Tel qu’écrit',
-  'pipelines.testRun.templateResolved': 'Tel qu’envoyé',
+  'pipelines.testRun.templateResolved': 'Avec ses valeurs',
   'pipelines.testRun.testInput': 'La carte traitée',
   'pipelines.testRun.thinkingFeed': 'Ce que pensent les agents',
   'pipelines.testRun.thinkingFeedEmpty': 'Aucun agent n’a encore rien dit.',
