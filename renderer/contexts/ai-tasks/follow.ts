@@ -67,7 +67,7 @@ const PIPELINE_PHASES: Record<string, TextKey> = {
   notification_preview: 'aiTasks.pipelinePhaseNotifying',
 }
 
-function pipelineStep(event: string, data: Data, index: number, { phase }: AiTask): Step {
+function pipelineStep(event: string, data: Data, index: number, { phase, progress }: AiTask): Step {
   switch (event) {
     case 'test_completed':
       return { ends: true, patch: pipelineSuccess() }
@@ -85,7 +85,9 @@ function pipelineStep(event: string, data: Data, index: number, { phase }: AiTas
       }
     default: {
       const key = PIPELINE_PHASES[event]
-      return { patch: { progress: Math.min(8 + 6 * index, 92), phase: key ? text(key) : phase } }
+      // Whoever showed it before may have counted in other steps: it never goes back.
+      const reached = Math.max(progress, Math.min(8 + 6 * index, 92))
+      return { patch: { progress: reached, phase: key ? text(key) : phase } }
     }
   }
 }

@@ -128,7 +128,7 @@ export function PanelHeader({ state, doneSteps, stepCount, isDryRun, showAiCosts
           </Button>
         )}
         {!isRunning && onRerun && (
-          <Button variant="secondary" size="sm" className={isDryRun ? '' : 'text-warning'} onClick={onRerun}>
+          <Button variant="secondary" size="sm" className={isDryRun ? '' : 'text-warning!'} onClick={onRerun}>
             <RotateCcw size={12} aria-hidden />
             {again}
           </Button>

@@ -31,7 +31,10 @@ export function EditorTestPanel({ test, content, position, onChangePosition }: P
         onRerun={preset && !isStarting ? () => testRun.rerun({ steps: [...steps], startConfig }) : undefined}
         onResolveApproval={(step, decision) => void testRun.resolveApproval(step, decision)}
         onReconnect={testRun.reconnect}
-        onChangePosition={onChangePosition}
+        onChangePosition={(next) => {
+          onChangePosition(next)
+          test.showWhole()
+        }}
         onClose={testRun.reset}
         approvalActionPending={isResolving}
         isDryRun={preset?.dryRun !== false}

@@ -14,7 +14,7 @@ const EXPLORED = new Set(['running', 'completed', 'failed'])
 export function useEditorTest(orgSlug: string, wsSlug: string, pipelineId: string | undefined, steps: Steps) {
   const testRun = usePipelineTestRun(orgSlug, wsSlug, pipelineId)
   const { phase, stepStatuses, selectedStepIndex, steps: own } = useStore(testRun.marks)
-  const { setCenter, getZoom } = useReactFlow()
+  const { setCenter, getZoom, fitView } = useReactFlow()
   const isShown = SHOWN.has(phase)
   const places = isShown && own ? findOwnSteps(own, steps) : null
   const placeOf = (step: number) => (places ? places.get(step) : step)
@@ -50,6 +50,8 @@ export function useEditorTest(orgSlug: string, wsSlug: string, pipelineId: strin
     testRun,
     isConfiguring: phase === 'configuring',
     run,
+    /** Once its panel has moved, the graph has another shape of room. */
+    showWhole: () => setTimeout(() => void fitView({ padding: '5%', maxZoom: 1.35, duration: 300 }), 50),
     /** A step of the run, chosen in its panel. */
     selectStep(step: number | null) {
       testRun.selectStep(step)

@@ -93,7 +93,7 @@ export function TimelineStepList({ steps, state, onSelectStep, ...links }: Props
           variant="ghost"
           size="sm"
           aria-pressed={isFollowing}
-          className={isFollowing ? 'text-accent-text' : ''}
+          className={isFollowing ? 'text-accent-text!' : ''}
           onClick={() => setFollowing(!isFollowing)}
         >
           <ArrowDownToLine size={12} aria-hidden />
