@@ -15,15 +15,19 @@ import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { LongRows } from '../../../ui/LongRows.tsx'
 import { Surface } from '../../../ui/Surface.tsx'
 import type { AdminLoad } from '../data/use-admin-load.ts'
+import { UnsavedMark } from '../edits/UnsavedMark.tsx'
 import { AdminRetryBanner } from '../kit/AdminRetryBanner.tsx'
 import { ActionForm, byPosition } from './ActionForm.tsx'
 import { usePellActions, usePellCache, usePellKnowledge } from './data.ts'
+import { fieldsOf, PELL_ACTION_DEFAULTS, PELL_KNOWLEDGE_DEFAULTS } from './entries.ts'
 import type { PellFrame } from './frame.ts'
 import { KnowledgeForm } from './KnowledgeForm.tsx'
 import { PellDeletion, type Doomed } from './PellDeletion.tsx'
-import type { OpenEntry } from './use-entry-form.ts'
+import { entryEdits, type OpenEntry } from './use-entry-form.ts'
 
 interface SectionProps<Entry> {
+  what: 'knowledge' | 'actions'
+  defaults: Omit<Entry, 'id'>
   title: string
   count: string
   addLabel: string
@@ -40,7 +44,7 @@ interface SectionProps<Entry> {
 
 function Section<Entry extends { id: string; enabled: boolean }>({ load, entries, ...props }: SectionProps<Entry>) {
   const t = useText()
-  const { title, count, addLabel, emptyText, nameOf, onOpen, onDelete, form, children } = props
+  const { what, defaults, title, count, addLabel, emptyText, nameOf, onOpen, onDelete, form, children } = props
   return (
     <section aria-label={title} className="grid min-w-0 content-start gap-3">
       <SectionHeading title={title} level={3} count={load.data && count}>
@@ -60,6 +64,7 @@ function Section<Entry extends { id: string; enabled: boolean }>({ load, entries
               {(entry) => (
                 <li key={entry.id} className="flex items-center gap-3 border-line px-4 py-3 not-first:border-t">
                   <div className="min-w-0 flex-1 leading-4.5">{children(entry)}</div>
+                  <UnsavedMark name={entryEdits(what, entry.id)} current={fieldsOf(defaults, entry)} />
                   {!entry.enabled && <Badge>{t('admin.pell.disabled')}</Badge>}
                   <IconButton
                     icon={<Pencil />}
@@ -118,6 +123,8 @@ export function PellAdminContent({ frame, forms, onForms }: Props) {
   return (
     <div className="grid gap-6 lg:grid-cols-2">
       <Section
+        what="knowledge"
+        defaults={PELL_KNOWLEDGE_DEFAULTS}
         title={t('admin.pell.knowledge')}
         count={t('admin.pell.knowledgeCount', { count: knowledge.data?.length ?? 0 })}
         addLabel={t('admin.pell.addKnowledge')}
@@ -150,6 +157,8 @@ export function PellAdminContent({ frame, forms, onForms }: Props) {
         )}
       </Section>
       <Section
+        what="actions"
+        defaults={PELL_ACTION_DEFAULTS}
         title={t('admin.pell.links')}
         count={t('admin.pell.linksCount', { count: actions.data?.length ?? 0 })}
         addLabel={t('admin.pell.addAction')}

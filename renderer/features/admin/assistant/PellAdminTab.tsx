@@ -9,6 +9,7 @@ import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
+import { hasKeptEdits } from '../edits/use-edits.ts'
 import { AdminRetryBanner } from '../kit/AdminRetryBanner.tsx'
 import { FiguresLoading } from '../kit/FiguresLoading.tsx'
 import { usePellAnalytics, usePellCache, usePellConfig, type ConversationPlace } from './data.ts'
@@ -17,6 +18,7 @@ import { PellAdminContent, type OpenForms } from './PellAdminContent.tsx'
 import { PellAdminOverview } from './PellAdminOverview.tsx'
 import { PellAdminSettings } from './PellAdminSettings.tsx'
 import { PellConversationsList } from './PellConversationsList.tsx'
+import { entryEdits } from './use-entry-form.ts'
 
 const VIEWS = ['overview', 'settings', 'content', 'conversations'] as const
 type View = (typeof VIEWS)[number]
@@ -63,12 +65,18 @@ const Page = ({ place, label, children }: PageProps) => (
   </ScrollArea>
 )
 
+/** A new entry that was begun goes on where it was left. */
+const formsLeftOpen = (): OpenForms => ({
+  knowledge: hasKeptEdits(entryEdits('knowledge')) ? 'new' : null,
+  actions: hasKeptEdits(entryEdits('actions')) ? 'new' : null,
+})
+
 function Frame() {
   const t = useText()
   const [view, setView] = useState<View>('overview')
   const [status, setStatus] = useState('')
   const [problem, setProblem] = useState('')
-  const [forms, setForms] = useState<OpenForms>({ knowledge: null, actions: null })
+  const [forms, setForms] = useState<OpenForms>(formsLeftOpen)
   const [place, setPlace] = useState<ConversationPlace>({ page: 1, search: '' })
   const title = t('admin.pell.title')
   const { isBusy, submit } = useSubmission(true, 'admin.pell.actionError', title, { onError: setProblem })

@@ -5,6 +5,9 @@ import { useEdits } from '../edits/use-edits.ts'
 import { usePellCache } from './data.ts'
 import { fieldsOf } from './entries.ts'
 
+/** Under which the changes of an entry are kept; those of a new one have no id. */
+export const entryEdits = (what: 'knowledge' | 'actions', id: string | null = null) => `pell ${what} ${id ?? 'new'}`
+
 /** What a form is open for: a new entry, or one as it was when it was opened. */
 export type OpenEntry<Entry> = 'new' | Entry
 
@@ -33,7 +36,7 @@ export function useEntryForm<Entry extends Fields & { id: string }, Fields exten
   /** A colleague has deleted it: what stands here can be made anew. */
   const isGone = id !== null && entries !== undefined && !known
   const current = fieldsOf(defaults, open === 'new' ? defaults : (known ?? open))
-  const edits = useEdits(`pell ${what} ${id ?? 'new'}`, current)
+  const edits = useEdits(entryEdits(what, id), current)
 
   const update = (entryId: string) =>
     edits.save({

@@ -12,11 +12,16 @@ const isObject = (value: unknown): value is Record<string, unknown> => typeof va
 const isEdits = (value: unknown): value is Record<string, { value: unknown; base: unknown }> =>
   isObject(value) && Object.values(value).every((edit) => isObject(edit) && 'value' in edit && 'base' in edit)
 
+const keyOf = (name: string) => `quillon.draft.admin:${name}` as const
+
+/** Whether something was typed for a record and not saved, when the console was last open. */
+export const hasKeptEdits = (name: string) => readLocalDraft('local', keyOf(name), isEdits) !== null
+
 /** One for each record, whoever shows it: a save that ends after its form has gone still knows what it has saved. */
 function storeOf<Fields extends object>(name: string, current: Fields): Store<Edits<Fields>> {
   const known = stores.get(name) as Store<Edits<Fields>> | undefined
   if (known) return known
-  const key = `quillon.draft.admin:${name}` as const
+  const key = keyOf(name)
   const kept = Object.entries(readLocalDraft('local', key, isEdits) ?? {})
   // Another version of the program may have kept fields that this one doesn't have.
   const store = createStore(

@@ -23,7 +23,7 @@ import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { AdminRetryBanner } from '../kit/AdminRetryBanner.tsx'
 import { AiModelEditor } from './AiModelEditor.tsx'
 import { AiModelListRow } from './AiModelListRow.tsx'
-import { AI_MODEL_KIND_FILTERS, STATUS_FILTERS, useCatalog, useSavedModels, type Filters } from './catalog.ts'
+import { AI_MODEL_KIND_FILTERS, STATUS_FILTERS, useCatalog, useModelCache, type Filters } from './catalog.ts'
 import { formatSeen } from './looks.tsx'
 
 /** The model that is open: the address keeps it, so that a link opens it again. */
@@ -48,7 +48,7 @@ function useOpenModel(models: readonly AiModelCatalogEntry[]) {
 function DiscoveryButton({ onProblem }: { onProblem(message: string): void }) {
   const t = useText()
   const { addNotification } = useNotifications()
-  const catalog = useSavedModels()
+  const catalog = useModelCache()
   const label = t('admin.aiModels.reload')
   const { isBusy, submit } = useSubmission(true, 'admin.aiModels.reloadError', label, { onError: onProblem })
   const discover = () => {
@@ -162,7 +162,12 @@ export default function AdminAiModelsTab() {
             <ColumnTitle title={t('admin.aiModels.catalog')}>
               {catalog.data && t('admin.aiModels.shown', { count: models.length })}
             </ColumnTitle>
-            {catalog.isLoading && <PaneLoading rows={6} />}
+            {catalog.isLoading && (
+              // An answer that comes at once must not blink at each letter of a search.
+              <div className="animate-fade-in [animation-delay:200ms]">
+                <PaneLoading rows={6} />
+              </div>
+            )}
             {catalog.data && models.length > 0 && (
               <List
                 label={t('admin.aiModels.catalog')}

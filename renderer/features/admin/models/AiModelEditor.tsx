@@ -14,19 +14,11 @@ import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { formatModelReleaseMonth } from '../../agents/public.ts'
 import { useEdits } from '../edits/use-edits.ts'
-import { useSavedModels } from './catalog.ts'
+import { editsOf, toAiModelEditDraft, useModelCache, type AiModelEditDraft } from './catalog.ts'
 import { formatSeen, KindBadge, ModelStatusBadge } from './looks.tsx'
 
 const STATUSES = ['pending', 'approved', 'disabled'] as const
 const TEXT_FIELDS = ['displayName', 'family', 'category'] as const
-
-const toAiModelEditDraft = ({ displayName, status, family, category }: AiModelCatalogEntry) => ({
-  displayName,
-  status,
-  family: family ?? '',
-  category: category ?? '',
-})
-type Draft = ReturnType<typeof toAiModelEditDraft>
 
 interface Props {
   model: AiModelCatalogEntry
@@ -37,12 +29,12 @@ interface Props {
 export function AiModelEditor({ model, onProblem }: Props) {
   const t = useText()
   const { addNotification } = useNotifications()
-  const catalog = useSavedModels()
+  const catalog = useModelCache()
   const draft = toAiModelEditDraft(model)
-  const { fields, changed, set, discard, save } = useEdits(`ai-model:${model.id}`, draft)
+  const { fields, changed, set, discard, save } = useEdits(editsOf(model), draft)
   const { isBusy, submit } = useSubmission(true, 'admin.aiModels.saveError', model.displayName, { onError: onProblem })
 
-  const labelOf = (name: keyof Draft) => t(`admin.aiModels.${name}`)
+  const labelOf = (name: keyof AiModelEditDraft) => t(`admin.aiModels.${name}`)
   const read = async () => {
     const { models } = await listAdminAiModels({ search: model.modelId })
     const latest = models.find(({ id }) => id === model.id)
@@ -50,9 +42,10 @@ export function AiModelEditor({ model, onProblem }: Props) {
     await catalog.show(latest)
     return toAiModelEditDraft(latest)
   }
-  const write = async (changes: Partial<Draft>) => {
+  const write = async (changes: Partial<AiModelEditDraft>) => {
     const saved = await updateAdminAiModel(model.id, changes)
     await catalog.show(saved)
+    void catalog.reload()
     return toAiModelEditDraft(saved)
   }
   const send = (work: () => Promise<unknown>) => {
@@ -60,7 +53,7 @@ export function AiModelEditor({ model, onProblem }: Props) {
     void submit(work, () => addNotification({ type: 'success', message: t('admin.aiModels.saved') }))
   }
   /** The status alone, whatever else is typed; never over a decision that nobody here has seen. */
-  const decide = (status: Draft['status']) =>
+  const decide = (status: AiModelEditDraft['status']) =>
     send(async () => {
       const latest = await read()
       if (latest.status !== model.status && latest.status !== status)

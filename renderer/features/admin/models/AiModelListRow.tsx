@@ -1,6 +1,8 @@
 import type { AiModelCatalogEntry } from '../../../api/admin-records.ts'
 import { useLanguage } from '../../../core/i18n.ts'
 import { formatModelReleaseMonth } from '../../agents/public.ts'
+import { UnsavedMark } from '../edits/UnsavedMark.tsx'
+import { editsOf, toAiModelEditDraft } from './catalog.ts'
 import { KindBadge, ModelStatusBadge } from './looks.tsx'
 
 /** One model of the catalog, in two lines. */
@@ -12,6 +14,7 @@ export function AiModelListRow({ model }: { model: AiModelCatalogEntry }) {
     <div className="grid gap-1 leading-4">
       <span className="flex items-center gap-1.5">
         <span className="min-w-0 flex-1 truncate font-medium">{displayName || modelId}</span>
+        <UnsavedMark name={editsOf(model)} current={toAiModelEditDraft(model)} />
         <KindBadge kind={kind} />
         <ModelStatusBadge status={status} />
       </span>

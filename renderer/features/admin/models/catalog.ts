@@ -66,21 +66,32 @@ export function useCatalog({ search, status, kind }: Filters) {
 
 const LISTS = { queryKey: ['admin', 'ai-models'] }
 
-/** Shows a saved model everywhere at once, then asks where it belongs by now. */
-async function showSaved(queries: QueryClient, saved: AiModelCatalogEntry) {
-  // An answer from before the save would put the old one back.
+/** Shows a model as the cloud has just answered it, in every list that has it. */
+async function show(queries: QueryClient, latest: AiModelCatalogEntry) {
+  // An answer from before that would put the old one back.
   await queries.cancelQueries(LISTS)
   queries.setQueriesData<AiModelCatalog>(
     LISTS,
-    (list) => list && { ...list, models: list.models.map((model) => (model.id === saved.id ? saved : model)) },
+    (list) => list && { ...list, models: list.models.map((model) => (model.id === latest.id ? latest : model)) },
   )
-  void queries.invalidateQueries(LISTS)
 }
 
-export function useSavedModels() {
+export function useModelCache() {
   const queries = useQueryClient()
   return {
-    show: (saved: AiModelCatalogEntry) => showSaved(queries, saved),
+    show: (latest: AiModelCatalogEntry) => show(queries, latest),
+    /** Asks which lists it belongs to by now, and how many there are of each status. */
     reload: () => queries.invalidateQueries(LISTS),
   }
 }
+
+export const toAiModelEditDraft = ({ displayName, status, family, category }: AiModelCatalogEntry) => ({
+  displayName,
+  status,
+  family: family ?? '',
+  category: category ?? '',
+})
+export type AiModelEditDraft = ReturnType<typeof toAiModelEditDraft>
+
+/** Under which its changes are kept. */
+export const editsOf = ({ id }: AiModelCatalogEntry) => `ai-model ${id}`

@@ -12,7 +12,6 @@ const texts = {
   'admin.pell.burst': 'Immediately available budget (%)',
   'admin.pell.cancel': 'Cancel',
   'admin.pell.cents': 'cents',
-  'admin.pell.close': 'Close',
   'admin.pell.commandDemo': 'Started the demo',
   'admin.pell.commandRest': 'Landed',
   'admin.pell.commandShow': 'Showed',

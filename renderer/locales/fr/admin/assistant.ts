@@ -12,7 +12,6 @@ const texts = {
   'admin.pell.burst': 'Budget disponible immédiatement (%)',
   'admin.pell.cancel': 'Annuler',
   'admin.pell.cents': 'centimes',
-  'admin.pell.close': 'Fermer',
   'admin.pell.commandDemo': 'A lancé la démo',
   'admin.pell.commandRest': 'S’est posée',
   'admin.pell.commandShow': 'A montré',
