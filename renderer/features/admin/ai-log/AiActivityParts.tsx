@@ -14,7 +14,7 @@ export function AiActivityContentBlock({ label, value }: { label: string; value:
   if (value === undefined || value === null || value === '') return null
   return (
     <div>
-      {label && <h5 className="text-xs leading-6 font-semibold text-muted">{label}</h5>}
+      {label && <p className="text-xs leading-6 font-semibold text-muted">{label}</p>}
       <pre
         // The keyboard scrolls it.
         {...{ role: 'region', tabIndex: 0, 'aria-label': label || undefined }}

@@ -39,7 +39,7 @@ function useColumns(): Column<AdminUserSummary>[] {
         </span>
       ),
     },
-    { id: 'email', title: t('admin.users.email'), width: [164, 260], cell: ({ email }) => email },
+    { id: 'email', title: t('admin.users.email'), width: [158, 260], cell: ({ email }) => email },
     {
       id: 'orgs',
       title: t('admin.users.orgs'),
@@ -50,7 +50,7 @@ function useColumns(): Column<AdminUserSummary>[] {
     {
       id: 'workspaces',
       title: t('admin.users.workspaces'),
-      width: [84, 120],
+      width: [92, 120],
       atEnd: true,
       cell: ({ workspaceCount }) => formatNumber(workspaceCount),
     },
