@@ -40,11 +40,11 @@ function PipelineRow({ orgSlug, wsSlug, pipeline }: { orgSlug: string; wsSlug: s
   const runs = usePipelineRuns(orgSlug, wsSlug, pipeline)
   const { name, steps, enabled, createdBy, updatedAt } = pipeline
   return (
-    <div className={`flex min-w-0 items-center gap-4 ${enabled ? '' : 'opacity-60'}`}>
+    <div className="flex min-w-0 items-center gap-4">
       <div className="grid min-w-0 flex-1 gap-1">
         <div className="flex min-w-0 items-center gap-2">
           <Workflow size={14} aria-hidden className={`shrink-0 ${enabled ? 'text-ai' : 'text-faint'}`} />
-          <span className="truncate font-semibold">{name}</span>
+          <span className={`truncate font-semibold ${enabled ? '' : 'text-muted'}`}>{name}</span>
           <Badge>{availabilitySummary(pipeline, t)}</Badge>
           {!enabled && <Badge>{t('common.disabled')}</Badge>}
         </div>

@@ -65,7 +65,7 @@ export function ResolutionBadge({ resolution }: { resolution: unknown }) {
 export function LastRunBadge({ run }: { run: PipelineRun | undefined }) {
   const t = useText()
   const now = useNow('minute')
-  if (!run) return <span className="text-xs text-faint">{t('pipelines.lastRun.none')}</span>
+  if (!run) return <span className="text-xs text-muted">{t('pipelines.lastRun.none')}</span>
   const { icon: Icon, label, variant } = runStatusStyle(run.status)
   const isTurning = run.status === 'running' || run.status === 'test_running'
   return (

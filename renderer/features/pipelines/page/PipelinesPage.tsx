@@ -56,6 +56,8 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   const [isDesigning, setDesigning] = useState(false)
   const [deleting, setDeleting] = useState<Pipeline>()
   const [making, setMaking] = useState<PipelineContent | null>(null)
+  /** The id under which a new one was published. */
+  const [made, setMade] = useState<string | null>(null)
   /** What the AI has designed, until its editor is open. */
   const proposal = useRef<PipelineContent>(null)
   const toggling = useBusyIds()
@@ -69,7 +71,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   const named = address.edit === 'workspace-default' ? defaultId : address.edit
   const mayOpen = can('pipeline.update')
   const target = address.edit !== null ? (mayOpen ? named : null) : making ? 'new' : null
-  const { phase, answer } = usePipelineEditing({
+  const { phase, opening, answer } = usePipelineEditing({
     ...{ orgSlug, wsSlug, target },
     blank: making ?? BLANK,
     canEdit: can(target === 'new' ? 'pipeline.create' : 'pipeline.update'),
@@ -80,7 +82,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   const { projects, scopes, ...directory } = useRoutingDirectory(orgSlug, wsSlug, needsScopes)
 
   // A new one that has been published is known by its address from then on.
-  if (address.edit !== null && making && phase.name === 'editing' && phase.editing.get().pipeline) setMaking(null)
+  if (making && made !== null && address.edit === made) setMaking(null)
   const close = () => {
     setMaking(null)
     address.closeEditor()
@@ -142,11 +144,12 @@ function Workflows({ orgSlug, wsSlug }: Place) {
     return (
       <EditorHost
         {...{ orgSlug, wsSlug }}
-        key={phase.editing.get().pipeline?.id ?? 'new'}
+        key={opening}
         editing={phase.editing}
         directory={{ projects, scopes }}
-        canEdit={can(phase.editing.get().pipeline ? 'pipeline.update' : 'pipeline.create')}
+        canEdit={can(address.edit === null ? 'pipeline.create' : 'pipeline.update')}
         onPublished={(id) => {
+          setMade(id)
           address.nameEditor(id)
           void catalogue.reload()
         }}

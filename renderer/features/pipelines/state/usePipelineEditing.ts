@@ -87,6 +87,8 @@ export function usePipelineEditing(options: Options) {
 
   return {
     phase,
+    /** Tells one opened workflow from the next; a first publication keeps it. */
+    opening: opened?.key,
     /** Opens it again, after a failure. */
     retry: () => setAttempt((count) => count + 1),
     answer(goesOn: boolean) {
