@@ -1,8 +1,10 @@
 import { afterEach, expect, it } from 'vitest'
 import { campaigns, commsConnections } from '../../cloud/people/campaigns.ts'
+import { PEOPLE } from '../../cloud/seed/ids.ts'
+import { accounts } from '../../cloud/server/accounts.ts'
 import { sentMails } from '../../cloud/server/sent-mails.ts'
 import { DesktopTools } from '../support/desktop-tools.ts'
-import { Program, type Language } from '../support/program.ts'
+import { Program, SPEAKERS, type Language } from '../support/program.ts'
 import { textsIn } from '../support/texts.ts'
 
 let program: Program
@@ -17,7 +19,9 @@ const mailsAbout = (subject: string) => sentMails(program.cloud.cloud).filter((m
 it.each<Language>(['en', 'fr'])(
   'shows the campaigns, the composer and the panels: %s',
   async (language) => {
-    program = await Program.start({ language, as: 'ada' })
+    program = await Program.start({ language })
+    accounts(program.cloud.cloud).get(PEOPLE[SPEAKERS[language]])!.isSuperAdmin = true
+    await program.signIn(SPEAKERS[language])
     const { page } = program
     const words = textsIn(language)
     await program.goTo(TAB)
@@ -124,7 +128,7 @@ it('keeps what was written, and sends it no second time when nobody knows whethe
   cloud.faults.add({ kind: 'lose', path: `${AT}/campaigns/${draft.id}/send` })
   cloud.faults.add({ kind: 'refuse', status: 500, method: 'GET', path: `${AT}/campaigns`, times: Infinity })
   await send()
-  await page.getByText(say('api.admin.communicationsRequestError')).waitFor()
+  await page.getByText(say('api.networkError')).waitFor()
   await expect.poll(() => mailsAbout('Half-written').length, { timeout: 10_000 }).toBeGreaterThan(0)
   const sent = mailsAbout('Half-written').length
   cloud.faults.clear()

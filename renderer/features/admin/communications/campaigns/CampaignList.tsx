@@ -40,7 +40,7 @@ const CAN_EDIT = ['draft', 'failed', 'cancelled']
 const CAN_RETRY = ['failed', 'partial']
 const CAN_CANCEL = ['draft', 'scheduled', 'sending']
 
-const CELL = 'px-4 py-2.5 align-middle'
+const CELL = 'h-12 px-4 py-2 align-middle'
 
 export function CampaignList({ communications, onCompose }: Props) {
   const { campaigns, reload } = communications

@@ -40,7 +40,14 @@ export function BilingualField({ labels, value, onChange, kind = 'line', rows = 
             rows={rows}
             onChange={({ currentTarget }) => onChange('fr', currentTarget.value)}
           />
-          <TranslateField {...english} {...translation} mode="textarea" rows={rows} onError={tellTranslation} />
+          <TranslateField
+            {...english}
+            {...translation}
+            mode="textarea"
+            inputClassName="align-top"
+            rows={rows}
+            onError={tellTranslation}
+          />
         </>
       ) : (
         <>

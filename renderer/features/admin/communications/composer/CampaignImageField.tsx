@@ -1,4 +1,4 @@
-import { useEffect, useId, useRef, type ClipboardEvent, type SyntheticEvent } from 'react'
+import { useEffect, useId, useRef, type ClipboardEvent, type FocusEvent } from 'react'
 import { insertImageMarkdown } from '../../../../core/announcement-body.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { getClipboardImageFiles } from '../../../../ui/format/file-size.ts'
@@ -28,10 +28,10 @@ export function CampaignImageField({ label, value, onChange, onError, rows = 6, 
   const t = useText()
   const id = useId()
   const { isUploading, upload } = useImageUpload(onError)
-  /** Where the cursor was last; it moves along while the text changes. */
-  const place = useRef<Place>(null)
+  /** The field, once somebody has been in it: it knows its cursor also when the focus has gone to the button. */
+  const area = useRef<HTMLTextAreaElement>(null)
   const newest = useRef({ value, onChange })
-  /** Where the image that is on its way belongs. */
+  /** Where the image that is on its way belongs; it moves along while the text changes. */
   const target = useRef<Place>(null)
   useEffect(() => {
     const before = newest.current.value
@@ -55,20 +55,27 @@ export function CampaignImageField({ label, value, onChange, onError, rows = 6, 
       event.preventDefault()
       insert(image, placeOf(event.target as HTMLTextAreaElement))
     },
-    onSelect(event: SyntheticEvent<HTMLElement>) {
-      place.current = placeOf(event.target as HTMLTextAreaElement)
+    onFocus(event: FocusEvent<HTMLElement>) {
+      area.current = event.target as HTMLTextAreaElement
     },
   }
   const field = { ...handlers, id, label, value, rows }
   return (
     <div className="grid content-start gap-2">
       {translation ? (
-        <TranslateField {...field} {...translation} mode="textarea" onChange={onChange} onError={onError} />
+        <TranslateField
+          {...field}
+          {...translation}
+          mode="textarea"
+          inputClassName="align-top"
+          onChange={onChange}
+          onError={onError}
+        />
       ) : (
         <Textarea {...field} onChange={({ currentTarget }) => onChange(currentTarget.value)} />
       )}
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
-        <ImageButton isUploading={isUploading} onPick={(file) => insert(file, place.current)}>
+        <ImageButton isUploading={isUploading} onPick={(file) => insert(file, area.current && placeOf(area.current))}>
           {t('admin.communications.composer.insertImage')}
         </ImageButton>
         <span className="min-w-0 flex-1 basis-40 text-xs leading-4 text-muted">
