@@ -13,6 +13,7 @@ import {
 import { createPortal } from 'react-dom'
 import { useText } from '../core/i18n.ts'
 import { useDialogFocus } from './behaviour/dialog-focus.ts'
+import { useDockedRoom } from './behaviour/docked.ts'
 import { dropSecondClick } from './behaviour/double-click.ts'
 import { useEscapeLayer } from './behaviour/escape.ts'
 import { IconButton } from './IconButton.tsx'
@@ -85,6 +86,7 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
   const panel = useRef<HTMLDivElement>(null)
   const guard = useRef<CloseGuard | null>(null)
   const presence = usePresence(open, LEAVE_MS)
+  const room = useDockedRoom()
   useDialogFocus(panel, presence)
   const buttons = useRef<HTMLDivElement>(null)
   useToastsAbove(buttons, presence !== 'absent' && Boolean(footer))
@@ -117,7 +119,8 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
       role="dialog"
       aria-modal
       aria-labelledby={titleId}
-      className={`pointer-events-none fixed inset-x-0 top-13 bottom-0 overflow-clip ${LAYERS.sidePanel}`}
+      className={`pointer-events-none fixed top-13 left-0 overflow-clip ${LAYERS.sidePanel}`}
+      style={room}
     >
       <div
         aria-hidden

@@ -2,6 +2,7 @@ import { useEffect, useRef, type ReactNode, type RefObject } from 'react'
 import { usePanelStack } from '../../contexts/panel-stack.tsx'
 import { usePlatform } from '../../contexts/platform.tsx'
 import type { PanelStackEntry } from '../../core/panel-stack.ts'
+import { useDockedRoom } from '../../ui/behaviour/docked.ts'
 import { LAYERS, PORTAL } from '../../ui/behaviour/layers.ts'
 import { useSwipeDismiss } from '../../ui/behaviour/useSwipeDismiss.ts'
 import { usePanelEscape } from './escape.ts'
@@ -49,6 +50,7 @@ export function StackedPanelHost({ positioning = 'fixed', width = 540, topOffset
   const { stack, popPanel, popToPanel, closeAll } = usePanelStack()
   const isMobile = usePlatform()?.isMobile ?? false
   const host = useRef<HTMLDivElement>(null)
+  const room = useDockedRoom()
   const isInFlow = positioning === 'flow'
   const moving = useShownStack(stack)
   // Beside the page nothing slides: what is closed is gone.
@@ -82,7 +84,7 @@ export function StackedPanelHost({ positioning = 'fixed', width = 540, topOffset
   const isGoing = leaving === 'all'
   const below = isMobile ? 'calc(env(safe-area-inset-top) + 4.25rem)' : `${TOP_BAR + topOffset}px`
   const places = {
-    fixed: `fixed inset-x-0 bottom-0 overflow-clip ${LAYERS.sidePanel}`,
+    fixed: `fixed left-0 overflow-clip ${LAYERS.sidePanel}`,
     absolute: 'absolute inset-0 overflow-clip',
     flow: 'flex h-full',
   }
@@ -92,7 +94,7 @@ export function StackedPanelHost({ positioning = 'fixed', width = 540, topOffset
       {...PORTAL}
       data-testid="stacked-panel-container"
       className={`${places[positioning]} ${isInFlow ? '' : 'pointer-events-none'}`}
-      style={positioning === 'fixed' ? { top: below } : undefined}
+      style={positioning === 'fixed' ? { top: below, ...room } : undefined}
     >
       {backdrop && (
         <div

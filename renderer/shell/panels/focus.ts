@@ -3,7 +3,7 @@ import { isTabStop, tabStops } from '../../ui/behaviour/tab-stops.ts'
 
 const HOST = '[data-testid="stacked-panel-container"]'
 const OVERLAY_PANEL = '[data-testid="stacked-panel"][aria-modal="true"]'
-const PORTAL = '[data-quillon-portal="true"]'
+const PORTAL = '[data-quillon-portal="true"], [data-beside-panels]'
 
 /** Several hosts can be open: the panel that comes last in the document covers the others and has the keyboard. */
 export const topmostPanel = () => [...document.querySelectorAll<HTMLElement>(OVERLAY_PANEL)].at(-1) ?? null

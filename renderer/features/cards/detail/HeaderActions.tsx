@@ -70,7 +70,7 @@ export function HeaderActions({ card, project, place, onSaved, onDeleted, onClos
         />
       )}
       {editCard && <WorkflowButton card={card} project={project} onSaved={onSaved} />}
-      {archiveCard && (
+      {archiveCard && !card.archived && (
         <IconButton icon={<Archive />} label={t('cardModal.archiveTooltip')} onClick={() => void archive()} />
       )}
       {canDelete && <IconButton icon={<Trash2 />} label={t('common.delete')} onClick={() => setAsked(true)} />}

@@ -6,6 +6,7 @@ import { useText } from '../../../core/i18n.ts'
 import type { Slots } from '../../../core/features.ts'
 import { ErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
 import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
+import { BESIDE_PANELS, useDocked } from '../../../ui/behaviour/docked.ts'
 import { useSwipeDismiss } from '../../../ui/behaviour/useSwipeDismiss.ts'
 import { bottomMaximum } from '../logic/sizes.ts'
 import { ChatPanel } from './ChatPanel.tsx'
@@ -13,6 +14,8 @@ import { PanelHandle } from './handles.tsx'
 import { useLiveSize } from './useLiveSize.ts'
 
 const SWIPED = 0.32
+/** Of a panel above the chat, with the top bar. */
+const LEAST_PANEL = 340
 
 function subscribe(changed: () => void) {
   window.addEventListener('resize', changed)
@@ -42,6 +45,9 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
   const [size, setSize] = useLiveSize(isRight ? rightWidthPx : Math.min(bottomHeightPx, bottomMax), (next) =>
     resize(effectivePosition, next, { bottomMaxPx: bottomMax }),
   )
+  // A panel keeps so much of its height that it can be read, and the chat its last lines.
+  const bottomRoom = Math.min(size, Math.max(0, windowHeight - LEAST_PANEL))
+  useDocked(isRight ? 'right' : 'bottom', fullscreen ? 0 : isRight ? size : bottomRoom)
   const style = isSheet
     ? { transform: `translateY(${swipe.offset}px)` }
     : fullscreen
@@ -51,6 +57,7 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
         : { height: size }
   return (
     <div
+      {...BESIDE_PANELS}
       // Over the screens it is all that there is.
       role={fullscreen ? 'main' : 'complementary'}
       aria-label={t('appChat.panelAria')}

@@ -61,7 +61,7 @@ function AnswerFooter(open: OpenItem) {
         onChange={write}
         onSubmit={answer}
       />
-      <div className="flex items-center gap-3">
+      <div className="flex flex-wrap items-center gap-3">
         <DraftStatus draft={draft} isKept={drafts.isKept} />
         <DecisionButton name="answer" decisions={decisions} disabled={!draft.trim()} onClick={answer}>
           {t('delegation.answerAndContinue')}
@@ -90,7 +90,7 @@ function MilestoneFooter(open: OpenItem) {
         onChange={write}
         onSubmit={() => decide(false)}
       />
-      <div className="flex items-center gap-2">
+      <div className="flex flex-wrap items-center gap-2">
         <DraftStatus draft={draft} isKept={drafts.isKept} />
         <DecisionButton
           name="correct"

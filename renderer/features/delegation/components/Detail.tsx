@@ -56,7 +56,7 @@ export function Detail({ overline, title, source, entry, onBack, goToList, child
             {onBack && (
               <IconButton icon={<ArrowLeft />} label={t('delegation.back')} className="-ml-2" onClick={onBack} />
             )}
-            <div className="min-w-56 flex-1">
+            <div className="min-w-[min(100%,14rem)] flex-1">
               <p className="flex flex-wrap items-center gap-x-2 text-xs leading-5 text-muted">{overline}</p>
               <h2
                 ref={heading}

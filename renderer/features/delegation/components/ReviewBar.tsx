@@ -83,7 +83,7 @@ export function ReviewBar(open: OpenDelivery) {
           onChange={(text) => drafts.set(key, text)}
           onSubmit={correct}
         />
-        <div className="flex items-center gap-2">
+        <div className="flex flex-wrap items-center gap-2">
           {pending ? (
             <p className="flex-1 text-2xs text-warning">{t('delegation.savedDecision')}</p>
           ) : (
