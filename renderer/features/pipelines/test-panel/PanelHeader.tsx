@@ -109,11 +109,13 @@ export function PanelHeader({ state, doneSteps, stepCount, isDryRun, showAiCosts
       </span>
       <RunTime startedAt={state.startedAt} duration={state.duration} />
       <Tokens total={state.tokenUsage.total} showsCost={showAiCosts} />
-      {state.pendingApprovals.length > 0 && (
-        <Badge variant="warning">
-          {t('pipelines.testRun.approvalPendingCount', { count: state.pendingApprovals.length })}
-        </Badge>
-      )}
+      <span role="status">
+        {state.pendingApprovals.length > 0 && (
+          <Badge variant="warning">
+            {t('pipelines.testRun.approvalPendingCount', { count: state.pendingApprovals.length })}
+          </Badge>
+        )}
+      </span>
       <div className="ml-auto flex items-center gap-1">
         {isRunning && onCancel && (
           <Button

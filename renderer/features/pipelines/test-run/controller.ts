@@ -174,9 +174,16 @@ export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toa
     patch({ hasPersistedRun: Boolean(last?.events.length), preset: presetOf(last?.testInput) })
   }
 
+  /** A test that has begun though nobody heard of it: the answer to its start was lost. */
+  const findBegun = async (since: number) => {
+    const last = await readLast().catch(() => null)
+    const isOurs = last?.status === 'test_running' && Date.parse(last.startedAt ?? '') >= since
+    return isOurs ? last : null
+  }
   const start = async (preset: PipelineTestPreset) => {
     if (store.get().isStarting) return
     patch({ isStarting: true, preset })
+    const asked = Date.now()
     try {
       const { runId } = await (pipelineId
         ? testRunPipeline(orgSlug, wsSlug, pipelineId, preset)
@@ -184,6 +191,8 @@ export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toa
       const state = { ...INITIAL_TEST_RUN_STATE, phase: 'running', runId, startedAt: Date.now() } as const
       show({ state, steps: preset.steps ?? null, hasPersistedRun: false })
     } catch (error) {
+      const begun = await findBegun(asked)
+      if (begun) return await open(begun, () => isShown)
       // The run before it did not fail: it is no longer shown.
       const message = fail(error, 'pipelines.testRun.testRunError')
       show({ state: { ...INITIAL_TEST_RUN_STATE, phase: 'failed', error: message }, steps: null })

@@ -185,6 +185,13 @@ describe('a test that is followed', () => {
     api.testRunPipeline.mockRejectedValue(new Error('no'))
     await run.start(preset())
     expect(run.get().state).toMatchObject({ phase: 'failed', runId: null, error: 'no' })
+
+    // It has begun all the same: only the answer was lost.
+    say([])
+    const startedAt = new Date(Date.now() + 50).toISOString()
+    api.getLastPipelineTestRun.mockResolvedValue({ runId: 'begun', status: 'test_running', startedAt, events: [] })
+    await run.start(preset())
+    expect(run.get().state).toMatchObject({ phase: 'running', runId: 'begun' })
   })
 })
 

@@ -31,10 +31,12 @@ interface Props extends PromptLinks {
 function useFollowing(count: number, isLive: boolean) {
   const box = useRef<HTMLDivElement>(null)
   const [isFollowing, setFollowing] = useState(true)
+  const [opened] = useState(count)
   const scroller = () => box.current?.querySelector<HTMLElement>('.quillon-rows')
   const goToEnd = useEffectEvent(() => {
     const list = scroller()
-    if (list && isFollowing && isLive) list.scrollTo({ top: list.scrollHeight })
+    // A run that has ended opens at its beginning; one that ends before somebody's eyes stays at its end.
+    if (list && isFollowing && (isLive || count !== opened)) list.scrollTo({ top: list.scrollHeight })
   })
   useEffect(() => goToEnd(), [count])
   const lastTop = useRef(0)
@@ -47,7 +49,12 @@ function useFollowing(count: number, isLive: boolean) {
     else if (scrollTop < lastTop.current) setFollowing(false)
     lastTop.current = scrollTop
   }
-  return { box, isFollowing, setFollowing, look }
+  const toggle = () => {
+    const list = scroller()
+    if (list && !isFollowing) list.scrollTo({ top: list.scrollHeight })
+    setFollowing(!isFollowing)
+  }
+  return { box, isFollowing, toggle, stop: () => setFollowing(false), look }
 }
 
 /** What a run says, step by step, as it comes in. */
@@ -57,7 +64,8 @@ export function TimelineStepList({ steps, state, onSelectStep, ...links }: Props
   const { promptEvents, linkedPromptEventIndex, onSelectPromptLink } = links
   const [folded, setFolded] = useState<ReadonlySet<string>>(new Set())
   const [open, setOpen] = useState<ReadonlySet<string>>(new Set())
-  const { box, isFollowing, setFollowing, look } = useFollowing(events.length, state.phase === 'running')
+  const following = useFollowing(events.length, state.phase === 'running')
+  const { box, isFollowing } = following
   const groups = groupEvents(events)
   const slowest = slowestStep(events)
   const linked = linkedPromptEventIndex === null ? undefined : promptEvents[linkedPromptEventIndex]
@@ -65,7 +73,7 @@ export function TimelineStepList({ steps, state, onSelectStep, ...links }: Props
 
   const toggle = ({ id }: EventRow) => {
     // Who looks into something does not want it to run away.
-    if (!open.has(id)) setFollowing(false)
+    if (!open.has(id)) following.stop()
     setOpen((old) => new Set(old.has(id) ? [...old].filter((other) => other !== id) : [...old, id]))
   }
   const press = (row: EventRow) => {
@@ -94,13 +102,13 @@ export function TimelineStepList({ steps, state, onSelectStep, ...links }: Props
           size="sm"
           aria-pressed={isFollowing}
           className={isFollowing ? 'text-accent-text!' : ''}
-          onClick={() => setFollowing(!isFollowing)}
+          onClick={following.toggle}
         >
           <ArrowDownToLine size={12} aria-hidden />
           {t('pipelines.testRun.autoScroll')}
         </Button>
       </div>
-      <div ref={box} className="@container min-h-0 flex-1" onScrollCapture={look}>
+      <div ref={box} className="@container min-h-0 flex-1" onScrollCapture={following.look}>
         {rows.length === 0 ? (
           <PaneEmpty title={t('pipelines.testRun.noEvents')} description={t('pipelines.testRun.noEventsHint')} />
         ) : (
