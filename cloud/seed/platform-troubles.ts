@@ -6,7 +6,7 @@ import type { Seed } from '../server/seeds.ts'
 import { JONAS } from './feedback.ts'
 import { daysFromNow, FRENCH_WORKSPACE, PEOPLE, WORKSPACE } from './ids.ts'
 
-export const needs = ['directory', 'feedback', 'integrations', 'platform']
+export const needs = ['customers', 'directory', 'feedback', 'integrations', 'platform']
 
 const STACK = `TypeError: Cannot read properties of undefined (reading 'columns')
     at placeCard (board/places.js:41:22)
