@@ -33,7 +33,7 @@ export function ThinkingFeed({ events, linkedPromptEventIndex = null, onSelectPr
     if ((await copy(message.content, idOf(message))) !== null) setFailed(true)
   }
   return (
-    <section aria-label={t('pipelines.testRun.thinkingFeed')} className="flex size-full min-h-0 min-w-0 flex-col">
+    <div className="flex size-full min-h-0 min-w-0 flex-col">
       <header className="flex h-10 shrink-0 items-center gap-2 border-b border-line px-4">
         <Brain size={14} aria-hidden className="shrink-0 text-ai" />
         <h2 className="min-w-0 truncate font-semibold">{t('pipelines.testRun.thinkingFeed')}</h2>
@@ -70,6 +70,6 @@ export function ThinkingFeed({ events, linkedPromptEventIndex = null, onSelectPr
       ) : (
         <PaneEmpty icon={<Brain aria-hidden />} title={t('pipelines.testRun.thinkingFeedEmpty')} />
       )}
-    </section>
+    </div>
   )
 }
