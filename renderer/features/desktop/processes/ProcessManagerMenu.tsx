@@ -3,6 +3,7 @@ import { useRef, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { ProcessPopover } from './ProcessPopover.tsx'
+import { useFolder } from './useFolder.ts'
 import { useLocalProcesses, type LocalProcesses } from './useLocalProcesses.ts'
 
 /** What the main process says where it has no folder to run anything in. */
@@ -17,6 +18,7 @@ function Menu({ processes }: { processes: LocalProcesses }) {
   const [selectedId, setSelectedId] = useState<string | null>(null)
   const underWay = useRef(new Set<string>())
   const { runningCount } = processes
+  const place = useFolder(isOpen)
 
   /** A second press on the same thing must not run a command twice. */
   const attempt = async (thing: string, task: () => Promise<unknown>) => {
@@ -33,8 +35,8 @@ function Menu({ processes }: { processes: LocalProcesses }) {
   }
   const run = async () => {
     const wanted = command.trim()
-    if (!wanted) return
-    const started = await processes.run(wanted)
+    if (!wanted || !place.isKnown) return
+    const started = await processes.run(wanted, place.folder?.id)
     // What was typed meanwhile is the next command.
     setCommand((typed) => (typed.trim() === wanted ? '' : typed))
     setSelectedId(started.id)
@@ -63,6 +65,7 @@ function Menu({ processes }: { processes: LocalProcesses }) {
       {isOpen && (
         <ProcessPopover
           processes={processes}
+          place={place}
           triggerRef={button}
           command={command}
           onCommandChange={setCommand}

@@ -8,6 +8,7 @@ import { Button } from '../../../ui/Button.tsx'
 import { useEscapeToClose } from '../../../ui/behaviour/escape.ts'
 import { keepEventsInside, LAYERS, PORTAL } from '../../../ui/behaviour/layers.ts'
 import { ProcessDot, ProcessListRow } from './ProcessListRow.tsx'
+import type { useFolder } from './useFolder.ts'
 import type { LocalProcesses } from './useLocalProcesses.ts'
 
 const WIDTH = 440
@@ -53,6 +54,7 @@ function Output({ process: { status, command, repoName, outputTail } }: { proces
 
 interface Props {
   processes: LocalProcesses
+  place: ReturnType<typeof useFolder>
   triggerRef: RefObject<HTMLButtonElement | null>
   /** What stays when the popover closes. */
   command: string
@@ -71,6 +73,7 @@ export function ProcessPopover({ processes, triggerRef, command, error, selected
   const t = useText()
   const { onRun, onStop, onRestart, onClose } = props
   const { list, runningCount } = processes
+  const { folders, folder, choose } = props.place
   const popover = useRef<HTMLDivElement>(null)
   const input = useRef<HTMLInputElement>(null)
   useAnchored(popover, triggerRef, place)
@@ -94,7 +97,7 @@ export function ProcessPopover({ processes, triggerRef, command, error, selected
       ref={popover}
       role="dialog"
       aria-label={t('processes.title')}
-      className={`quillon-dropdown animate-menu-in fixed flex flex-col overflow-hidden ${LAYERS.popover}`}
+      className={`quillon-dropdown animate-menu-in fixed flex flex-col overflow-hidden ${LAYERS.dropdown}`}
     >
       <div className="flex shrink-0 items-center justify-between gap-3 px-3 pt-3 pb-2">
         <h2 className="font-semibold">{t('processes.title')}</h2>
@@ -117,11 +120,38 @@ export function ProcessPopover({ processes, triggerRef, command, error, selected
             className="quillon-input min-w-0 flex-1 font-mono"
             onChange={({ target }) => props.onCommandChange(target.value)}
           />
-          <Button type="submit" size="sm" disabled={!command.trim()}>
+          <Button type="submit" size="sm" disabled={!command.trim() || !props.place.isKnown}>
             <Play size={12} aria-hidden />
             {t('processes.run')}
           </Button>
         </div>
+        {folder && (
+          <div
+            role="group"
+            aria-label={t('processes.folder')}
+            className="mt-2 flex flex-wrap items-center gap-1 text-xs"
+          >
+            <span className="mr-1 text-muted">{t('processes.folder')}</span>
+            {folders.length > 1 ? (
+              folders.map(({ id, name, path }) => (
+                <button
+                  key={id}
+                  type="button"
+                  title={path}
+                  aria-pressed={id === folder.id}
+                  onClick={() => choose(id)}
+                  className="max-w-40 truncate rounded-md px-1.5 py-0.5 text-muted transition hover:bg-hover hover:text-ink aria-pressed:bg-accent/15 aria-pressed:text-accent-text"
+                >
+                  {name}
+                </button>
+              ))
+            ) : (
+              <span className="truncate" title={folder.path}>
+                {folder.name}
+              </span>
+            )}
+          </div>
+        )}
         {error && (
           <p role="alert" className="mt-1.5 text-xs leading-4 wrap-anywhere text-error">
             {error}

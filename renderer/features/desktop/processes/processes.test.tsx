@@ -1,4 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ProcessSnapshot } from '../../../../shared/bridge/processes.ts'
 import { PlatformProvider } from '../../../contexts/platform.tsx'
@@ -12,22 +13,33 @@ const processes = {
   restart: vi.fn(async () => Promise.reject(new Error('Process not found.'))),
 }
 
-beforeEach(() => vi.stubGlobal('quillon', { processes }))
+const folder = (id: string, projectId: string) => ({
+  id,
+  name: id,
+  path: `/${id}`,
+  exists: true,
+  projectLinks: [{ projectId }],
+})
+const repos = { list: async () => [folder('shop', 'p-shop'), folder('notes', 'p-notes')] }
+beforeEach(() => vi.stubGlobal('quillon', { processes, repos }))
 afterEach(() => vi.unstubAllGlobals())
 
-it('runs a command once for two presses, and says why one did not run again', async () => {
+it('runs a command once for two presses, in the folder of the open project, and says why one did not run again', async () => {
   render(
-    <PlatformProvider kind="desktop">
-      <ProcessManagerMenu />
-    </PlatformProvider>,
+    <MemoryRouter initialEntries={['/o/acme/w/main/projects/p-notes']}>
+      <PlatformProvider kind="desktop">
+        <ProcessManagerMenu />
+      </PlatformProvider>
+    </MemoryRouter>,
   )
   fireEvent.click(await screen.findByRole('button', { name: /^Commands/ }))
+  expect((await screen.findByRole('button', { name: 'notes' })).ariaPressed).toBe('true')
   const input = screen.getByRole('textbox')
   fireEvent.change(input, { target: { value: ' npm install ' } })
   fireEvent.submit(input)
   fireEvent.submit(input)
   await vi.waitFor(() => expect(input).toHaveProperty('value', ''))
-  expect(processes.run).toHaveBeenCalledExactlyOnceWith({ command: 'npm install' })
+  expect(processes.run).toHaveBeenCalledExactlyOnceWith({ command: 'npm install', repoId: 'notes' })
 
   fireEvent.click(screen.getByRole('button', { name: 'Run “npm test” again' }))
   expect((await screen.findByRole('alert')).textContent).toBe('Process not found.')

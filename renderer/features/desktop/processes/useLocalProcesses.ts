@@ -29,8 +29,8 @@ export function useLocalProcesses() {
   return {
     list,
     runningCount: list.filter(({ status }) => status === 'running').length,
-    async run(command: string) {
-      const started = await processes.run({ command })
+    async run(command: string, repoId?: string) {
+      const started = await processes.run({ command, ...(repoId && { repoId }) })
       setList((now) => (now.some(({ id }) => id === started.id) ? now : [...now, started]))
       return started
     },
