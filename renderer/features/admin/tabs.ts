@@ -12,14 +12,21 @@ export interface AdminTabProps {
 /** What each tab of the console shows. One without a line here says that it isn't built yet. */
 export const TAB_BODIES: Partial<Record<AdminTab, Load<AdminTabProps>>> = {
   'ai-models': () => import('./models/AdminAiModelsTab.tsx'),
+  agents: () => import('./insights/AdminAgentsTab.tsx'),
   alerts: () => import('./alerts/AdminAlertsTab.tsx'),
+  'audit-log': () => import('./insights/AdminAuditLogTab.tsx'),
   // The hints about mail providers are those of the plugins.
   communications: withTexts('plugins', async () => import('./communications/AdminCommunicationsTab.tsx')),
+  'context-intelligence': () => import('./insights/context/ContextIntelligenceTab.tsx'),
   dashboard: () => import('./dashboard/AdminDashboardTab.tsx'),
   errors: () => import('./errors/AdminErrorsTab.tsx'),
   feedback: () => import('./feedback/AdminFeedbackTab.tsx'),
+  onboarding: () => import('./insights/AdminOnboardingTab.tsx'),
   organizations: () => import('./places/AdminOrganizationsTab.tsx'),
   pell: () => import('./assistant/PellAdminTab.tsx'),
+  rankings: () => import('./insights/AdminRankingsTab.tsx'),
+  security: () => import('./insights/AdminSecurityTab.tsx'),
   users: () => import('./people/AdminUsersTab.tsx'),
+  website: () => import('./insights/AdminWebsiteTab.tsx'),
   workspaces: () => import('./places/AdminWorkspacesTab.tsx'),
 }

@@ -25,7 +25,8 @@ interface Props<Row extends Listed> {
   pagination: TextKey
 }
 
-function PageBar({ list, text }: { list: PagedList<unknown>; text: TextKey }) {
+/** Leads through the pages of a list. */
+export function PageBar({ list, text }: { list: PagedList<unknown>; text: TextKey }) {
   const t = useText()
   const { page, pages, setPage } = list
   const total = formatNumber(list.data?.total ?? 0)
