@@ -38,6 +38,9 @@ const GUILD_CHANNELS = [
 /** Sign-ins elsewhere that have begun: the address of each works once. */
 const signIns = (cloud: Cloud) => cloud.table<{ id: string; provider: 'x' | 'discord' }>('communicationSignIns')
 
+/** The pictures of campaigns, and no other file that somebody has stored. */
+const images = (cloud: Cloud) => cloud.table<{ id: string; fileId: string }>('communicationImages')
+
 const bare = ({ reached: _, ...campaign }: CampaignRow): CommunicationCampaign => campaign
 const shown = ({ hasPassword: _, ...connection }: CommsConnectionRow): CommsConnection => connection
 
@@ -138,14 +141,13 @@ const routes: Routes = (api, cloud) => {
       files(cloud).remove(file.id)
       throw new Refusal(415, 'UPLOAD_IMAGE_UNSUPPORTED_FORMAT', 'This is no picture that mails can show.')
     }
-    return { url: `http://${request.headers.host}/communications/images/${file.id}` }
+    const { id } = images(cloud).add({ fileId: file.id })
+    return { url: `http://${request.headers.host}/communications/images/${id}` }
   })
-  // Mails show them to people who are not signed in; other files stay where they are.
-  api.public.get('/communications/images/:id', ({ params, response }) => {
-    const file = files(cloud).get(params['id']!)
-    if (!file || !IMAGES.includes(file.type)) throw new Refusal(404, 'FILE_NOT_FOUND', 'There is no such picture.')
-    return sendFile(cloud, response, file.id)
-  })
+  // Mails show them to people who are not signed in.
+  api.public.get('/communications/images/:id', ({ params, response }) =>
+    sendFile(cloud, response, images(cloud).get(params['id']!)?.fileId),
+  )
 
   const connectionAt = ({ params }: Call) => {
     const row = commsConnections(cloud).get(params['id']!)
@@ -248,10 +250,8 @@ const routes: Routes = (api, cloud) => {
     if (!signIn) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'This address has been used already.')
     signIns(cloud).remove(signIn.id)
     const { provider } = signIn
-    const account =
-      provider === 'x'
-        ? { externalName: '@quillon' }
-        : { externalName: 'Quillon Community', guildName: 'Quillon Community', channelId: null, channelName: null }
+    const guildName = 'Quillon Community'
+    const account = provider === 'x' ? { externalName: '@quillon' } : { externalName: guildName, guildName }
     const fields = { ...account, provider, isDefault: true, connectedAt: now() }
     const known = connectionOf(cloud, provider)
     const row = known ? commsConnections(cloud).change(known.id, fields) : commsConnections(cloud).add(fields)

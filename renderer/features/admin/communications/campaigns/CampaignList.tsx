@@ -58,9 +58,8 @@ export function CampaignList({ communications, onCompose }: Props) {
         addNotification({ type: 'success', message: t(success) })
       } catch (failure) {
         tellFailure(failure)
-        return
       }
-      // Its buttons stay locked until the list says how it stands now.
+      // Its buttons stay locked until the list says how it stands now: an answer can get lost, too.
       await reload()
     })
   }

@@ -73,7 +73,7 @@ export function Connections({ communications }: { communications: Communications
         <p className="text-xs leading-4.5 text-muted">{t('admin.communications.connections.hint')}</p>
       </div>
       <AdminRetryBanner load={connections} />
-      <AdminRetryBanner load={platform} />
+      {!connections.error && <AdminRetryBanner load={platform} />}
       {connections.isLoading && <PaneLoading rows={2} />}
       {connections.data && (
         <ul className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,19rem),1fr))] gap-4">
