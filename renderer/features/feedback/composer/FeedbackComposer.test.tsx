@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { MemoryRouter, useNavigate } from 'react-router'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { answer, fakeCloud, sent } from '../../../../tests/support/api-calls.ts'
@@ -12,17 +12,23 @@ await loadTexts('feedback')
 fakeCloud()
 beforeEach(() => sessionStorage.clear())
 
-let goTo: ReturnType<typeof useNavigate>
-function Toasts() {
-  goTo = useNavigate()
-  return useNotifications().notifications.map(({ id, message }) => <p key={id}>{message}</p>)
+function Frame() {
+  const navigate = useNavigate()
+  return (
+    <>
+      <button onClick={() => void navigate('/settings')}>settings</button>
+      {useNotifications().notifications.map(({ id, message }) => (
+        <p key={id}>{message}</p>
+      ))}
+    </>
+  )
 }
 function show() {
   const onClose = vi.fn()
   const draw = (open: boolean) => (
     <MemoryRouter initialEntries={['/o/acme/w/default/team']}>
       <NotificationProvider>
-        <Toasts />
+        <Frame />
         <FeedbackComposer open={open} onClose={onClose} />
       </NotificationProvider>
     </MemoryRouter>
@@ -69,7 +75,7 @@ it('keeps what was begun, with the screen where it was begun, and says when a cl
   const { setOpen } = show()
   type('First')
   setOpen(false)
-  await act(async () => goTo('/settings'))
+  fireEvent.click(screen.getByText('settings'))
   setOpen(true)
   expect(field().value).toBe('First')
   submit()
