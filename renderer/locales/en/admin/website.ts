@@ -36,7 +36,7 @@ const texts = {
   'admin.website.topSources': 'Sources of new accounts',
   'admin.website.trafficSeries': 'Visitors per day',
   'admin.website.uniqueVisitorsLabel': 'Visitors',
-  'admin.website.vitalsByPage': 'Slowest pages',
+  'admin.website.vitalsByPage': 'Main content by page',
   'admin.website.vitalsCls': 'Layout shift',
   'admin.website.vitalsEmpty': 'Nothing was measured in this period.',
   'admin.website.vitalsFcp': 'First content',

@@ -38,7 +38,7 @@ const texts: Record<keyof typeof en, string> = {
   'admin.website.topSources': 'Sources des nouveaux comptes',
   'admin.website.trafficSeries': 'Visiteurs par jour',
   'admin.website.uniqueVisitorsLabel': 'Visiteurs',
-  'admin.website.vitalsByPage': 'Pages les plus lentes',
+  'admin.website.vitalsByPage': 'Contenu principal par page',
   'admin.website.vitalsCls': 'Décalage',
   'admin.website.vitalsEmpty': 'Rien n’a été mesuré sur cette période.',
   'admin.website.vitalsFcp': 'Premier contenu',

@@ -1,9 +1,11 @@
+import { Suspense } from 'react'
 import type { AdminContextIntelligence } from '../../../../api/admin-records.ts'
 import { readLastOrgWorkspace, type WorkspacePair } from '../../../../contexts/session/last-workspace.ts'
 import type { PanelStackEntry } from '../../../../core/panel-stack.ts'
 import { usePanelStack } from '../../../../contexts/panel-stack.tsx'
 import { useText } from '../../../../core/i18n.ts'
 import { RegisteredPanel } from '../../../../shell/panels/PanelHost.tsx'
+import { PanelLoading } from '../../../../shell/panels/PanelLoading.tsx'
 import { StackedPanelHost } from '../../../../shell/panels/StackedPanelHost.tsx'
 import { PaneEmpty } from '../../../../ui/layout/PaneState.tsx'
 import { MemoryReviewPanel } from '../../../agents/public.ts'
@@ -38,7 +40,12 @@ export function useContextActions() {
 function MemoryOfLastWorkspace({ orgSlug, wsSlug }: Partial<WorkspacePair>) {
   const t = useText()
   if (!orgSlug || !wsSlug) return <PaneEmpty title={t('admin.contextIntelligence.memoryPanelNoWorkspace')} />
-  return <MemoryReviewPanel orgSlug={orgSlug} wsSlug={wsSlug} mode="workspace" hidesTitle />
+  return (
+    // Its code is still on the way at first; the tab below must stay.
+    <Suspense fallback={<PanelLoading />}>
+      <MemoryReviewPanel orgSlug={orgSlug} wsSlug={wsSlug} mode="workspace" hidesTitle />
+    </Suspense>
+  )
 }
 
 interface Props {
