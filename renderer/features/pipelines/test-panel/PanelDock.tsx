@@ -59,6 +59,8 @@ export function usePanelDock(screen: 'test' | 'run') {
 
 interface Props {
   dock: Omit<ReturnType<typeof usePanelDock>, 'move'>
+  /** There is room for one above the other, and for no other size. */
+  isNarrow?: boolean
   /** The graph. */
   children: ReactNode
   /** Without it the graph has all the room. */
@@ -66,12 +68,12 @@ interface Props {
 }
 
 /** A graph with a panel below or beside it. However large the panel was left, the graph keeps some room. */
-export function PanelDock({ dock, children, panel }: Props) {
+export function PanelDock({ dock, isNarrow = false, children, panel }: Props) {
   const t = useText()
   const { position, size, least, most, resize, reset } = dock
   const held = useRef<HTMLDivElement>(null)
   const start = useRef(0)
-  const isRight = position === 'right'
+  const isRight = position === 'right' && !isNarrow
   const now = () => (isRight ? held.current!.offsetWidth : held.current!.offsetHeight)
   const larger = isRight ? 'ArrowLeft' : 'ArrowUp'
   const smaller = isRight ? 'ArrowRight' : 'ArrowDown'
@@ -80,25 +82,29 @@ export function PanelDock({ dock, children, panel }: Props) {
       <div className="relative flex min-h-0 min-w-0 flex-1">{children}</div>
       {panel && (
         <>
-          <ResizeHandle
-            label={t('pipelines.testRun.resizePanel')}
-            axis={isRight ? 'x' : 'y'}
-            value={{ now: size, min: least, max: most }}
-            onStart={(at) => {
-              start.current = at + now()
-            }}
-            onDrag={(at) => resize(start.current - at)}
-            onKey={(key) => {
-              if (key === larger) resize(now() + STEP)
-              else if (key === smaller) resize(now() - STEP)
-              else return false
-              return true
-            }}
-            onReset={reset}
-          />
+          {isNarrow ? (
+            <div className="h-px shrink-0 bg-line" />
+          ) : (
+            <ResizeHandle
+              label={t('pipelines.testRun.resizePanel')}
+              axis={isRight ? 'x' : 'y'}
+              value={{ now: size, min: least, max: most }}
+              onStart={(at) => {
+                start.current = at + now()
+              }}
+              onDrag={(at) => resize(start.current - at)}
+              onKey={(key) => {
+                if (key === larger) resize(now() + STEP)
+                else if (key === smaller) resize(now() - STEP)
+                else return false
+                return true
+              }}
+              onReset={reset}
+            />
+          )}
           <div
             ref={held}
-            style={isRight ? { width: size } : { height: size }}
+            style={isRight ? { width: size } : { height: isNarrow ? '55%' : size }}
             className={`min-h-0 min-w-0 shrink-0 ${isRight ? 'max-w-[calc(100%-200px)]' : 'max-h-[calc(100%-140px)]'}`}
           >
             {panel}

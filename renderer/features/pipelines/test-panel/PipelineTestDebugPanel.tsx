@@ -22,7 +22,7 @@ import { PanelHeader } from './PanelHeader.tsx'
 import { promptEventsOf, type PromptLinks } from './prompts.ts'
 import { RawTab } from './RawTab.tsx'
 import { SplitPanes } from './SplitPanes.tsx'
-import { TimelineStepList } from './timeline/LiveTimeline.tsx'
+import { TimelineStepList } from './timeline/TimelineStepList.tsx'
 import { collectTestVariables } from './variables.ts'
 import { TestVariablesTab } from './VariablesTab.tsx'
 
@@ -127,6 +127,7 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
   ]
   return (
     <section aria-label={t('pipelines.testRun.panel')} className="flex size-full min-h-0 flex-col bg-surface">
+      <h2 className="sr-only">{t('pipelines.testRun.panel')}</h2>
       <PanelHeader
         state={state}
         doneSteps={doneSteps}

@@ -16,7 +16,7 @@ interface Props {
 }
 
 /** One thing that a run said, in a line. */
-export function EventLine({ event, isStepRunning, isOpen, onToggle }: Props) {
+export function TestEventRow({ event, isStepRunning, isOpen, onToggle }: Props) {
   const t = useText()
   const { icon: Icon, hue } = testEventIcon(event.type, isStepRunning)
   const isSimulated = event.type === 'agent_tool_call' && Boolean(testEventPayload(event)['isDryRun'])

@@ -13,7 +13,7 @@ import { testEventLabel } from '../../test-run/event-look.ts'
 import type { PipelineTestState } from '../../test-run/state.ts'
 import type { PromptLinks } from '../prompts.ts'
 import { hasEventDetails } from './details.ts'
-import { EventLine } from './EventLine.tsx'
+import { TestEventRow } from './TestEventRow.tsx'
 import { groupEvents, slowestStep, type EventRow } from './groups.ts'
 import { StepHead } from './StepHead.tsx'
 
@@ -142,7 +142,7 @@ export function TimelineStepList({ steps, state, onSelectStep, ...links }: Props
           >
             {(row) => (
               <>
-                <EventLine
+                <TestEventRow
                   event={row.event}
                   isStepRunning={isRunning(row.event)}
                   isOpen={open.has(row.id)}
