@@ -31,7 +31,7 @@ export default {
       await rows.nth(1).click()
       await page.getByRole('dialog').getByRole('textbox').waitFor()
       await close()
-      const open = () => pressUntil(page, 'main [role=row]', 'Latest occurrence')
+      const open = () => pressUntil(page, 'main [role=row]', 'A resolved error reopens')
       const first = await open()
       await close()
       const again = await open()

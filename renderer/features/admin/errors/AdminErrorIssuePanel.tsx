@@ -1,6 +1,6 @@
 import { CircleCheck, EyeOff, RotateCcw } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
-import type { AdminErrorIssueDetail } from '../../../api/error-issues.ts'
+import type { AdminErrorIssue, AdminErrorIssueDetail } from '../../../api/error-issues.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import type { PanelProps } from '../../../core/features.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -69,20 +69,19 @@ function StatusActions({ status, onChange }: { status: string; onChange: ErrorIs
   )
 }
 
-function Figures({ issue }: { issue: AdminErrorIssueDetail }) {
+function Figures({ issue, detail }: { issue: AdminErrorIssue; detail: AdminErrorIssueDetail | undefined }) {
   const t = useText()
   const now = useNow('minute')
-  const { resolvedAt, resolvedBy, status } = issue
   const seen = t('admin.errors.seenRange', {
     first: formatDateTime(issue.firstSeenAt),
     last: formatTimeAgo(issue.lastSeenAt, now),
   })
   const resolved =
-    status === 'resolved' &&
-    resolvedAt &&
+    issue.status === 'resolved' &&
+    detail?.resolvedAt &&
     t('admin.errors.resolvedBy', {
-      date: formatDateTime(resolvedAt),
-      name: adminPersonName(resolvedBy, t('admin.errors.unknownPerson')),
+      date: formatDateTime(detail.resolvedAt),
+      name: adminPersonName(detail.resolvedBy, t('admin.errors.unknownPerson')),
     })
   return (
     <div className="grid gap-2">
@@ -126,26 +125,15 @@ function Reached<Row extends { id: string }>({ title, rows, nameOf, onOpen }: Re
   )
 }
 
-function Issue({ issue, record }: { issue: AdminErrorIssueDetail; record: ErrorIssueRecord }) {
+/** What only the record itself knows. */
+function Detail({ issue, onSaveNote }: { issue: AdminErrorIssueDetail; onSaveNote: ErrorIssueRecord['saveNote'] }) {
   const t = useText()
   const panels = useOpenPanels()
-  const { toolId, route, events, affectedWorkspaces, affectedUsers } = issue
+  const { events, affectedWorkspaces, affectedUsers } = issue
   return (
     <>
-      <ErrorMarks issue={issue} />
-      <p className="rounded-lg border border-line bg-floor px-3 py-2.5 leading-5 wrap-anywhere whitespace-pre-wrap select-text">
-        {issue.sampleMessage}
-      </p>
-      {(toolId || route) && (
-        <p className="text-xs leading-4.5 wrap-anywhere text-muted">
-          {toolId && `${t('admin.errors.tool')} `}
-          <span className="font-mono select-text">{[toolId, route].filter(Boolean).join(' · ')}</span>
-        </p>
-      )}
-      <Figures issue={issue} />
-      <StatusActions status={issue.status} onChange={record.setStatus} />
-      <AdminErrorIssueNoteEditor key={issue.id} issue={issue} onSave={record.saveNote} />
-      <div className="grid items-start gap-4 sm:grid-cols-2 empty:hidden sm:[&>:only-child]:col-span-2">
+      <AdminErrorIssueNoteEditor key={issue.id} issue={issue} onSave={onSaveNote} />
+      <div className="grid items-start gap-4 empty:hidden sm:grid-cols-2 sm:[&>:only-child]:col-span-2">
         <Reached
           title={t('admin.errors.affectedWorkspaces')}
           rows={affectedWorkspaces}
@@ -172,17 +160,35 @@ function Issue({ issue, record }: { issue: AdminErrorIssueDetail; record: ErrorI
   )
 }
 
-/** One error: whom it reached, what is known of it, and what was decided. */
-export default function AdminErrorIssuePanel({ id }: PanelProps<never>) {
+/** One error: whom it reached, what is known of it, and what was decided. What its row in the list says is there at once. */
+export default function AdminErrorIssuePanel({ id, data: listed }: PanelProps<AdminErrorIssue>) {
   const t = useText()
   const record = useErrorIssue(id)
-  const { data: issue } = record
+  const { data: detail, error } = record
+  const issue = detail ?? listed
+  const { toolId, route } = issue ?? {}
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
       <PanelHeader title={t('admin.errors.detailTitle')} />
-      {issue ? (
-        <Issue issue={issue} record={record} />
-      ) : record.error ? (
+      {issue && (
+        <>
+          <ErrorMarks issue={issue} />
+          <p className="rounded-lg border border-line bg-floor px-3 py-2.5 leading-5 wrap-anywhere whitespace-pre-wrap select-text">
+            {issue.sampleMessage}
+          </p>
+          {(toolId || route) && (
+            <p className="text-xs leading-4.5 wrap-anywhere text-muted">
+              {toolId && `${t('admin.errors.tool')} `}
+              <span className="font-mono select-text">{[toolId, route].filter(Boolean).join(' · ')}</span>
+            </p>
+          )}
+          <Figures issue={issue} detail={detail} />
+          <StatusActions status={issue.status} onChange={record.setStatus} />
+        </>
+      )}
+      {detail ? (
+        <Detail issue={detail} onSaveNote={record.saveNote} />
+      ) : error ? (
         <AdminRetryBanner load={record} />
       ) : (
         <PanelLoading />

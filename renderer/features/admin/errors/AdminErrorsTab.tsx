@@ -95,9 +95,12 @@ function Found({ issues }: { issues: Issues }) {
         rows={shown.items}
         nameOf={({ sampleMessage }) => sampleMessage}
         rowHeight="auto"
+        takesFocus
         place={`admin errors ${JSON.stringify(filters)}`}
         currentId={top?.type === 'admin-error-issue' ? top.id : undefined}
-        onOpen={({ id }) => panels.replace({ type: 'admin-error-issue', id, title: t('admin.errors.detailTitle') })}
+        onOpen={(issue) =>
+          panels.replace({ type: 'admin-error-issue', id: issue.id, title: t('admin.errors.detailTitle'), data: issue })
+        }
       >
         {(issue) => <AdminErrorIssueRow issue={issue} />}
       </List>

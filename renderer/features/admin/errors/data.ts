@@ -58,23 +58,23 @@ export function useErrorIssue(id: string) {
   const client = useQueryClient()
   const question = ['error-issue', id]
   const load = useAdminLoad(question, (signal) => fetchAdminErrorIssue(id, signal), 'admin.errors.detailLoadError')
-  const take = async (fields: Partial<AdminErrorIssueDetail>) => {
+  const take = async (change: (held: AdminErrorIssueDetail | undefined) => AdminErrorIssueDetail | undefined) => {
     const queryKey = ['admin', ...question]
     // What was asked before this change would bring back how it was.
     await client.cancelQueries({ queryKey })
-    client.setQueryData<AdminErrorIssueDetail>(queryKey, (held) => held && { ...held, ...fields })
+    client.setQueryData<AdminErrorIssueDetail>(queryKey, change)
     void client.invalidateQueries({ queryKey: ['admin', 'errors'] })
   }
   return {
     ...load,
     async setStatus(status: string) {
+      const changed = await updateAdminErrorIssue(id, { status })
       // The note is its editor's: this answer may be older than what was typed since.
-      const { note: _, ...changed } = await updateAdminErrorIssue(id, { status })
-      await take(changed)
+      await take((held) => (held ? { ...changed, note: held.note } : changed))
     },
     async saveNote(note: string | null) {
       await updateAdminErrorIssue(id, { note })
-      await take({ note })
+      await take((held) => held && { ...held, note })
     },
   }
 }

@@ -65,8 +65,35 @@ export default function FeedbackComposer({ open, onClose }: Slots['feedbackCompo
   }
 
   return (
-    <Modal isOpen={open} onClose={onClose} size="lg" title={t('feedback.sendTitle')}>
+    <Modal
+      isOpen={open}
+      onClose={onClose}
+      size="lg"
+      title={t('feedback.sendTitle')}
+      footer={
+        <div className="grid gap-3">
+          {error && (
+            <Callout tone="error" role="alert">
+              {error}
+            </Callout>
+          )}
+          <div className="flex flex-wrap items-center justify-end gap-2">
+            <Button variant="ghost" className="mr-auto -ml-4 text-accent-text!" onClick={() => goTo('/feedback')}>
+              {t('feedback.mine')}
+            </Button>
+            <Button variant="ghost" onClick={onClose}>
+              {t(isSending ? 'common.close' : 'common.cancel')}
+            </Button>
+            <Button type="submit" form={`${id}-form`} disabled={!draft.comment.trim()} aria-busy={isSending}>
+              {isSending && <Spinner />}
+              {t(isSending ? 'feedback.sending' : 'feedback.send')}
+            </Button>
+          </div>
+        </div>
+      }
+    >
       <form
+        id={`${id}-form`}
         className="grid grid-cols-[minmax(0,1fr)] gap-4"
         onSubmit={(event) => {
           event.preventDefault()
@@ -118,16 +145,17 @@ export default function FeedbackComposer({ open, onClose }: Slots['feedbackCompo
             <img
               src={screenshot.url}
               alt={t('feedback.imagePreview')}
-              className="max-h-44 max-w-full rounded-lg border border-line"
+              className="block max-h-36 max-w-full rounded-lg border border-line"
             />
-            <IconButton
-              icon={<X />}
-              label={t('feedback.removeImage')}
-              size="sm"
-              variant="subtle"
-              className="absolute! top-2 right-2 bg-overlay!"
-              onClick={() => screenshot.choose(undefined)}
-            />
+            <span className="absolute top-2 right-2 flex rounded-md bg-overlay">
+              <IconButton
+                icon={<X />}
+                label={t('feedback.removeImage')}
+                size="sm"
+                variant="subtle"
+                onClick={() => screenshot.choose(undefined)}
+              />
+            </span>
           </div>
         )}
         <div className="grid gap-2.5">
@@ -141,23 +169,6 @@ export default function FeedbackComposer({ open, onClose }: Slots['feedbackCompo
           checked={draft.emailUpdates}
           onChange={(emailUpdates) => setDraft({ ...draft, emailUpdates })}
         />
-        {error && (
-          <Callout tone="error" role="alert">
-            {error}
-          </Callout>
-        )}
-        <div className="flex flex-wrap items-center justify-end gap-2">
-          <Button variant="ghost" className="mr-auto -ml-4 text-accent-text!" onClick={() => goTo('/feedback')}>
-            {t('feedback.mine')}
-          </Button>
-          <Button variant="ghost" onClick={onClose}>
-            {t(isSending ? 'common.close' : 'common.cancel')}
-          </Button>
-          <Button type="submit" disabled={!draft.comment.trim()} aria-busy={isSending}>
-            {isSending && <Spinner />}
-            {t(isSending ? 'feedback.sending' : 'feedback.send')}
-          </Button>
-        </div>
       </form>
     </Modal>
   )

@@ -1,5 +1,5 @@
 import { ArrowLeft } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import {
   FEEDBACK_PRIORITIES,
   FEEDBACK_STATUSES,
@@ -47,6 +47,16 @@ function Heading({ item, admin }: { item: FeedbackItem; admin: boolean }) {
   )
 }
 
+/** The list has gone with the row that had the focus: the keyboard goes on here. */
+function BackButton({ onBack }: { onBack(): void }) {
+  const t = useText()
+  const button = useRef<HTMLButtonElement>(null)
+  useEffect(() => {
+    if (document.activeElement === document.body) button.current?.focus()
+  }, [])
+  return <IconButton ref={button} icon={<ArrowLeft />} label={t('feedback.back')} onClick={onBack} />
+}
+
 /** One comment, what was said about it, and where more can be said. */
 export function FeedbackConversation({ id, admin, isNarrow, onBack }: Props) {
   const t = useText()
@@ -75,7 +85,7 @@ export function FeedbackConversation({ id, admin, isNarrow, onBack }: Props) {
   return (
     <>
       <header className="flex min-h-14 shrink-0 items-center gap-3 border-b border-line px-4 py-2.5">
-        {isNarrow && <IconButton icon={<ArrowLeft />} label={t('feedback.back')} onClick={onBack} />}
+        {isNarrow && <BackButton onBack={onBack} />}
         <Heading item={item} admin={admin} />
         <FeedbackStatusBadge status={status} />
       </header>

@@ -84,6 +84,7 @@ export function FeedbackList({ admin, currentId, onOpen }: Props) {
               rows={data.items}
               nameOf={(item) => (admin ? authorOf(item) : item.preview)}
               rowHeight="auto"
+              takesFocus
               place={`feedback ${admin} ${filter} ${q} ${page}`}
               currentId={currentId ?? undefined}
               onOpen={({ id }) => onOpen(id)}
