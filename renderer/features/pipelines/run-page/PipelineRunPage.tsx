@@ -88,16 +88,9 @@ function RunView({ runId }: { runId: string }) {
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
       <RunHeader run={run} actions={actions} isActing={isActing} onCancel={askToCancel} />
       <RunStrips {...{ run, steps, actions, isActing, loadError, isReloading }} onReload={() => void reload()} />
-      {isNarrow ? (
-        <div className="flex min-h-0 flex-1 flex-col">
-          <div className="relative flex min-h-0 flex-1">{graph}</div>
-          <div className="h-[55%] shrink-0 border-t border-line">{panel}</div>
-        </div>
-      ) : (
-        <PanelDock dock={dock} panel={panel}>
-          {graph}
-        </PanelDock>
-      )}
+      <PanelDock dock={dock} isNarrow={isNarrow} panel={panel}>
+        {graph}
+      </PanelDock>
       <ConfirmDialog
         isOpen={isCancelling && actions.cancel !== undefined}
         danger

@@ -28,7 +28,7 @@ function Drawn<Item>({
   children,
 }: Props<Item> & { scroller: HTMLElement }) {
   const atEnd = useRef(followsEnd)
-  const lastTop = useRef(0)
+  const list = useRef<HTMLUListElement>(null)
   const { virtualizer, drawn, height } = useDrawn({
     count: items.length,
     getScrollElement: () => scroller,
@@ -45,19 +45,34 @@ function Drawn<Item>({
     initialOffset: () => (followsEnd ? items.length * estimate : 0),
   })
   useEffect(() => {
+    let isByHand = false
+    const touch = () => {
+      isByHand = true
+    }
     const read = () => {
       const { scrollTop, scrollHeight, clientHeight } = scroller
       const isNear = scrollHeight - scrollTop - clientHeight < NEAR
-      // Only who scrolls up leaves the end: it also moves away by itself, when more comes.
-      if (isNear || scrollTop < lastTop.current) atEnd.current = followsEnd && isNear
-      lastTop.current = scrollTop
+      // It also moves by itself, when more comes and when heights become known: only people leave the end.
+      if (isNear || isByHand) atEnd.current = followsEnd && isNear
+      if (isNear) isByHand = false
     }
-    scroller.addEventListener('scroll', read, { passive: true })
-    return () => scroller.removeEventListener('scroll', read)
+    const listening = new AbortController()
+    const options = { passive: true, signal: listening.signal }
+    for (const gesture of ['wheel', 'touchmove', 'pointerdown', 'keydown'])
+      scroller.addEventListener(gesture, touch, options)
+    scroller.addEventListener('scroll', read, options)
+    return () => listening.abort()
   }, [scroller, followsEnd])
   useLayoutEffect(() => {
-    if (atEnd.current) scroller.scrollTo({ top: scroller.scrollHeight })
-  }, [scroller, height])
+    const stay = () => {
+      if (atEnd.current) scroller.scrollTo({ top: scroller.scrollHeight })
+    }
+    // Told before anything is painted: of more to read, and of more or less room for it.
+    const observer = new ResizeObserver(stay)
+    observer.observe(scroller)
+    if (list.current) observer.observe(list.current)
+    return () => observer.disconnect()
+  }, [scroller])
 
   const show = useEffectEvent((id: string) => {
     const index = items.findIndex((item) => idOf(item) === id)
@@ -69,7 +84,7 @@ function Drawn<Item>({
     if (wantedId !== undefined) show(wantedId)
   }, [wantedId])
   return (
-    <ul className="relative" style={{ height }}>
+    <ul ref={list} className="relative" style={{ height }}>
       {drawn.map(({ key, index, start }) => (
         <li
           key={key}

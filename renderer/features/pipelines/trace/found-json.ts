@@ -85,8 +85,6 @@ export function findJson(given: string): FoundJson | null {
   return brace < 0 || text[brace - 1] === '`' ? null : findFrom(text, brace)
 }
 
-export const extractJsonFromText = (text: string): JsonValue | null => findJson(text)?.value ?? null
-
 /** Written for people to read, or null for what is no JSON. */
 export function prettyJsonText(text: string): string | null {
   const trimmed = text.trim()
