@@ -21,7 +21,6 @@ import { Tabs } from '../../../ui/layout/Tabs.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
-import { SortableList } from '../../../ui/sortable/SortableList.tsx'
 import { Toggle } from '../../../ui/Toggle.tsx'
 import { useSay } from '../say.ts'
 import { Row, Specimen } from '../Specimen.tsx'
@@ -387,39 +386,6 @@ function Steps() {
   )
 }
 
-function Sorted() {
-  const say = useSay()
-  const [order, setOrder] = useState(['brief', 'questions', 'roadmap'])
-  const names: Record<string, string> = {
-    brief: say('Brief', 'Besoin'),
-    questions: say('Questions', 'Questions'),
-    roadmap: say('Roadmap', 'Feuille de route'),
-  }
-  return (
-    <Specimen
-      name="SortableList"
-      from="sortable/SortableList.tsx"
-      keys={say(
-        'Space takes a row, arrows move it, Escape puts it back.',
-        'Espace saisit une ligne, les flèches la déplacent, Échap la remet.',
-      )}
-    >
-      <SortableList
-        className="divide-y divide-line rounded-lg border border-line"
-        items={order.map((id) => ({ id }))}
-        getLabel={({ id }) => names[id]!}
-        onReorder={setOrder}
-        renderRow={({ id }, { grip }) => (
-          <div className="flex h-10 items-center gap-2 px-2">
-            {grip}
-            {names[id]}
-          </div>
-        )}
-      />
-    </Specimen>
-  )
-}
-
 export default function Parts() {
   return (
     <>
@@ -430,7 +396,6 @@ export default function Parts() {
       <Settings />
       <Properties />
       <Folds />
-      <Sorted />
       <Steps />
     </>
   )

@@ -74,12 +74,11 @@ export function useCardRecords(id: ProjectId) {
       keys.cards,
       async (signal): Promise<readonly Card[]> => {
         const onFirst = (first: readonly Card[]) => queries.setQueryData(keys.firstCards, first.filter(isOwnCard))
-        try {
-          return (await listCards(orgSlug, wsSlug, projectId, { signal, onFirst })).filter(isOwnCard)
-        } finally {
+        const all = listCards(orgSlug, wsSlug, projectId, { signal, onFirst }).finally(() => {
           // A load that begins anew goes on showing what there was.
           if (!signal.aborted) onFirst([])
-        }
+        })
+        return (await all).filter(isOwnCard)
       },
       CARD_PAGES_AT_ONCE,
     ),

@@ -112,7 +112,10 @@ export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>
       const created = await makeOnce(
         ['tool-profile', orgSlug, wsSlug, profile],
         () => createToolAccessProfile(orgSlug, wsSlug, profile),
-        { list: async () => (await listToolAccessProfiles(orgSlug, wsSlug)).profiles, isIt: (one) => one.name === profile.name },
+        {
+          list: async () => (await listToolAccessProfiles(orgSlug, wsSlug)).profiles,
+          isIt: (one) => one.name === profile.name,
+        },
       )
       change((now) => takeProfile(now, created, isManager ? 'profile-edit' : 'link'))
     }, t('agent.toolAccess.errorSave'))

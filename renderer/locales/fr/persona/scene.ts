@@ -7,8 +7,7 @@ const texts: Record<keyof typeof en, string> = {
     'Se connecter. Le bouton du navigateur reprend la session que tu y as ; le formulaire demande ton adresse et ton mot de passe.',
   'pell.fairy.explain.register':
     'Créer un compte. Tu obtiens ton propre espace de travail, et tu peux en rejoindre d’autres sur invitation.',
-  'pell.fairy.explain.tunnel:assistants_review':
-    'Tes assistants. Renomme-les, ou retire ceux dont tu n’as pas besoin.',
+  'pell.fairy.explain.tunnel:assistants_review': 'Tes assistants. Renomme-les, ou retire ceux dont tu n’as pas besoin.',
   'pell.fairy.explain.tunnel:autonomy_scope':
     'Ce que les assistants décident seuls. Tu pourras le régler pour chacun d’eux plus tard.',
   'pell.fairy.explain.tunnel:brief':
@@ -22,8 +21,7 @@ const texts: Record<keyof typeof en, string> = {
   'pell.fairy.explain.tunnel:nav_modules':
     'Ton menu. Ce que tu retires est seulement masqué, et peut revenir à tout moment.',
   'pell.fairy.explain.tunnel:preview': 'Tout d’un coup d’œil. Rien ne change avant que tu l’appliques.',
-  'pell.fairy.explain.tunnel:review':
-    'Ce qui t’attend. Seul cela s’arrête jusqu’à ce qu’une personne l’ait regardé.',
+  'pell.fairy.explain.tunnel:review': 'Ce qui t’attend. Seul cela s’arrête jusqu’à ce qu’une personne l’ait regardé.',
   'pell.fairy.explain.tunnel:routing':
     'Qui reçoit quelle carte. Selon la règle choisie, le travail trouve son assistant.',
   'pell.fairy.explain.tunnel:work_intake':
