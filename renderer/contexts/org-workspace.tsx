@@ -53,7 +53,9 @@ export function OrgWorkspaceProvider({ children }: { children: ReactNode }) {
   const [attempt, retry] = useReducer((count: number) => count + 1, 0)
   useRemembered(state)
 
-  const settle = useEffectEvent(({ currentOrg, currentWorkspace, outOfReach }: FoundPlaces) => {
+  const settle = useEffectEvent((asked: string, { currentOrg, currentWorkspace, outOfReach }: FoundPlaces) => {
+    // The next address is on the page already, and not asked for yet.
+    if (asked !== workspacePath({ orgSlug, wsSlug })) return
     const { pathname, search, hash } = history.location
     // They are on the way to another place, whose screen is still loading.
     if (PLACE.exec(pathname)?.[0] !== PLACE.exec(shown)?.[0]) return
@@ -65,7 +67,10 @@ export function OrgWorkspaceProvider({ children }: { children: ReactNode }) {
   })
 
   useEffect(() => {
-    void places.resolve({ orgSlug, wsSlug }, readLastOrgWorkspace(userId)).then((found) => found && settle(found))
+    const asked = { orgSlug, wsSlug }
+    void places
+      .resolve(asked, readLastOrgWorkspace(userId))
+      .then((found) => found && settle(workspacePath(asked), found))
     return places.leave
   }, [orgSlug, wsSlug, userId, attempt])
 
