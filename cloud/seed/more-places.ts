@@ -31,5 +31,5 @@ export const large: Seed = (cloud) => {
     memberships(cloud).add({ workspaceId, userId, roleSlug: at % 9 ? 'member' : 'viewer' })
   }
   for (let at = 1; at <= CROWD.agents; at++)
-    addAgent(cloud, { workspaceId, slug: `crowd-${at}`, name: `Assistant ${at}` })
+    addAgent(cloud, { workspaceId, slug: `crowd-${at}`, name: `Assistant ${at}`, tools: ['list_cards'] })
 }

@@ -44,6 +44,7 @@ export default {
     try {
       const { page } = program
       await page.setViewportSize({ width: 1440, height: 900 })
+      await page.waitForTimeout(2000)
       const measurements: Measurement[] = []
       const pages = [
         ['the settings of a workspace', `${CROWDED}/settings#membres`, 'Person 1'],
@@ -54,7 +55,7 @@ export default {
         for (let time = 0; time <= TIMES; time++) {
           times.push(await openAt(page, address, seen))
           await page.waitForTimeout(600)
-          await openAt(page, '/o/acme/w/default/plugins', '')
+          await openAt(page, `${CROWDED}/delegation`, '')
           await page.waitForTimeout(400)
         }
         measurements.push({
