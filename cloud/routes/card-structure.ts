@@ -40,7 +40,7 @@ function propose(context: CardStructureContext, language: 'fr' | 'en', feedback 
     checklist: items.map((title, at) => ({ id: `item-${at}`, title, isNew: !context.checklist.includes(title) })),
     subtasks: PARTS[language].map((part, at) => ({
       id: `subtask-${at}`,
-      title: `${part} : ${context.title}`,
+      title: `${part}${language === 'fr' ? ' :' : ':'} ${context.title}`,
       description: '',
     })),
   }

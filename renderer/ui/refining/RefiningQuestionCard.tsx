@@ -52,6 +52,8 @@ export function RefiningQuestionCard({ index, commentExpanded, onToggleComment, 
           </button>
           {commentExpanded && (
             <textarea
+              // oxlint-disable-next-line jsx-a11y/no-autofocus -- somebody has just asked for it
+              autoFocus={!commentValue}
               rows={2}
               aria-label={t('refining.commentPlaceholder')}
               placeholder={t('refining.commentPlaceholder')}

@@ -114,6 +114,7 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
     const isSaved = await saving.flush()
     if (!isSaved && desk.standing.get().theirs === null) tell('error', t('docView.conflict.saveFailed'))
     setKeeping(false)
+    editor?.commands.focus()
   }
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.nativeEvent.isComposing) return

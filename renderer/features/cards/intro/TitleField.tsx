@@ -15,6 +15,8 @@ export function TitleField({ onEnter }: { onEnter(): void }) {
   /** Null shows the stored title. */
   const [typed, setTyped] = useState<string | null>(null)
   const value = typed ?? card.title
+  /** What stands there could not be stored. */
+  const [hasFailed, setFailed] = useState(false)
 
   /** False when it could not be stored: then it stays to be tried again. */
   const commit = async () => {
@@ -23,9 +25,11 @@ export function TitleField({ onEnter }: { onEnter(): void }) {
       try {
         await saveText({ title })
       } catch {
+        setFailed(true)
         return false
       }
     }
+    setFailed(false)
     setTyped((now) => (now === typed ? null : now))
     return true
   }
@@ -48,6 +52,7 @@ export function TitleField({ onEnter }: { onEnter(): void }) {
     onEnter()
   }
 
+  const isUnsaved = hasFailed && typed !== null
   if (!can.edit) return <h3 className={TEXT}>{card.title || t('common.untitled')}</h3>
   return (
     <div className="-mx-1.5 grid rounded-sm px-1.5 transition focus-within:bg-hover hover:bg-hover">
@@ -55,6 +60,7 @@ export function TitleField({ onEnter }: { onEnter(): void }) {
         rows={1}
         data-voice-dictation-allow="true"
         aria-label={t('cardModal.title')}
+        aria-invalid={isUnsaved || undefined}
         placeholder={t('card.titlePlaceholder')}
         value={value}
         onChange={(event) => setTyped(event.target.value.replaceAll(/[\r\n]+/g, ' '))}
@@ -71,6 +77,7 @@ export function TitleField({ onEnter }: { onEnter(): void }) {
           {completion.ghost}
         </div>
       )}
+      {isUnsaved && <p className="pb-1 text-xs text-error">{t('cardModal.titleUnsaved')}</p>}
     </div>
   )
 }

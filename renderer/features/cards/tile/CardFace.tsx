@@ -14,6 +14,8 @@ import { TileFooter } from './TileFooter.tsx'
 const previewOf = ({ description }: Card) =>
   normalizeIfStructured(description ?? '')
     .replaceAll('**', '')
+    // Of links and mentions their words.
+    .replace(/!?\[([^\]]*)\]\([^)\s]*\)/g, '$1')
     .replace(/^ {0,3}#{1,6}\s.*$/gm, '')
     .replace(/^\s*(?:[-*+]|\d+\.)\s+(?:\[[ x]\]\s+)?/gim, '')
     .replace(/\s+/g, ' ')

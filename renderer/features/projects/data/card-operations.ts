@@ -70,21 +70,39 @@ function columnOfCopy(
     })?.id
 }
 
+/** Of which card the last failure was told. */
+const told: { about: unknown } = { about: undefined }
+
 export function cardOperations(desk: CardDesk): CardOperations {
   const { id, scopeId, lists, can, showError } = desk
   const { orgSlug, wsSlug, projectId } = id
   const { cards, known } = lists
   const at = [orgSlug, wsSlug, projectId] as const
 
-  const complain = (error: unknown, fallback: TextKey) => showError(safeErrorMessage(error, text(fallback)))
+  /** Also which cards must be done first, as the tile says. */
+  const complain = (error: unknown, fallback: TextKey, about?: unknown) => {
+    const message = safeErrorMessage(error, text(fallback))
+    if (message !== text('orchestration.dependenciesUnsatisfied')) return showError(message)
+    const { dependencyState } = known.cards().find(({ id: other }) => other === about) ?? {}
+    const titles = (dependencyState?.blockers ?? []).map(({ title }) => title).join(', ')
+    showError(titles ? `${message} ${text('orchestration.waitsFor', { titles })}.` : message)
+  }
   /** Says what went wrong; the caller may want to know as well. */
   const saying =
     <Args extends unknown[], Result>(fallback: TextKey, work: (...args: Args) => Promise<Result>) =>
     async (...args: Args) => {
+      const [about] = args
       try {
-        return await work(...args)
+        const result = await work(...args)
+        // What is said of a card goes once the thing has worked.
+        if (told.about === about) showError(null)
+        if (told.about === about) told.about = undefined
+        return result
       } catch (error) {
-        if (!(error instanceof CardDescriptionConflictError)) complain(error, fallback)
+        if (!(error instanceof CardDescriptionConflictError)) {
+          told.about = about
+          complain(error, fallback, about)
+        }
         throw error
       }
     }

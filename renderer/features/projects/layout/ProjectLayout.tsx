@@ -1,4 +1,4 @@
-import { lazy, Suspense } from 'react'
+import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import RepositoryFiles from '../files/RepositoryFiles.tsx'
 import { useProjectData, useProjectOperations, useProjectPlace } from '../page-context.ts'
@@ -13,11 +13,18 @@ import { SettingsPanel } from './SettingsPanel.tsx'
 const ProjectDialogs = lazy(() => import('../dialogs/ProjectDialogs.tsx'))
 const GithubPanel = lazy(() => import('../github/GithubPanel.tsx'))
 
-/** What the last action ran into, until somebody closes it. */
+/** What the last action ran into, until somebody closes it or goes to another view. */
 function ErrorLine({ message }: { message: string }) {
   const { showError } = useProjectOperations()
+  const { module, scope, view } = useProjectPlace()
+  const place = [module, scope?.id, view?.id].join(' ')
+  const [since] = useState(place)
+  const leave = useEffectEvent(() => showError(null))
+  useEffect(() => {
+    if (place !== since) leave()
+  }, [place, since])
   return (
-    <Callout tone="error" role="alert" className="mx-4 mt-3 shrink-0" onClose={() => showError(null)}>
+    <Callout tone="error" role="alert" className="mx-4 my-3 shrink-0" onClose={() => showError(null)}>
       {message}
     </Callout>
   )

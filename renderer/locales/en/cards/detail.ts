@@ -43,6 +43,7 @@ const texts = {
   'cardModal.goneCopied': 'This card is not there any more. What you were writing is on the clipboard.',
   'cardModal.structureCtaDesc': 'Describe the task in a few words and let AI work out the steps.',
   'cardModal.title': 'Title',
+  'cardModal.titleUnsaved': 'This title isn’t saved yet.',
   'cardModal.unarchive': 'Bring it back',
   'cardTemplate.item.activity': 'Activity',
   'cardTemplate.item.assignee': 'Assignees',

@@ -45,6 +45,7 @@ const texts: Record<keyof typeof en, string> = {
   'cardModal.goneCopied': 'Cette carte n’existe plus. Ce que tu écrivais est dans le presse-papiers.',
   'cardModal.structureCtaDesc': 'Décris la tâche en quelques mots et laisse l’IA en tirer les étapes.',
   'cardModal.title': 'Titre',
+  'cardModal.titleUnsaved': 'Ce titre n’est pas encore enregistré.',
   'cardModal.unarchive': 'La remettre en place',
   'cardTemplate.item.activity': 'Activité',
   'cardTemplate.item.assignee': 'Assignés',
