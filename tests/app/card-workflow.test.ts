@@ -48,8 +48,8 @@ it('starts a workflow with the answers that it asks for', async () => {
   await open()
   await button('pipelines.context.run').click()
   await button('pipelines.launch.useAgent', { agent: 'Quill' }).click()
+  // Nobody has to leave the last field first.
   await page.getByRole('textbox', { name: 'Version' }).fill('2.4')
-  await page.keyboard.press('Enter')
   await button('pipelines.launch.cta').dblclick()
   await page.getByText(textIn('en', 'pipelines.launch.status.running'), { exact: true }).waitFor()
   const started = pipelineRuns(cloud).filter(({ cardId, status }) => cardId === card.id && status === 'running')

@@ -37,11 +37,13 @@ export default function CardWorkflowConfiguration() {
       {launch.hasNone && <p className="text-muted">{t('pipelines.launch.chooseWorkflowFirst')}</p>}
       {runId ? (
         <Callout>
-          {t(
-            preview?.startConfig.inputs.length
-              ? 'pipelines.launch.activeInputsReadOnly'
-              : 'pipelines.launch.activeTitle',
-          )}
+          <p>
+            {t(
+              preview?.startConfig.inputs.length
+                ? 'pipelines.launch.activeInputsReadOnly'
+                : 'pipelines.launch.activeTitle',
+            )}
+          </p>
           <WorkflowRunLink runId={runId} />
         </Callout>
       ) : (

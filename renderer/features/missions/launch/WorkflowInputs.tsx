@@ -27,7 +27,8 @@ export function WorkflowInputs({ launch }: { launch: WorkflowLaunch }) {
           preview={preview}
           issue={run ? undefined : issues.find(({ inputId }) => inputId === input.id)?.message}
           isReadOnly={!canEdit}
-          onChange={(value) => void change(value)}
+          countsAtOnce
+          onChange={change}
         />
       ))}
     </div>

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { recoverPipelineRun, runResolvedPipeline } from '../../../api/pipeline-runs.ts'
 import type { WorkflowInputValue } from '../../../api/pipeline-steps.ts'
 import { previewResolvedPipeline, savePipelineCardConfiguration } from '../../../api/pipelines.ts'
@@ -9,7 +9,9 @@ import type { TextKey } from '../../../core/texts.ts'
 import { useCardDetail } from '../../cards/public.ts'
 import { usePipelineRun } from '../pipeline/followed-run.ts'
 import { isPipelineRunActive } from '../pipeline/run-view.ts'
-import { mergeWorkflowInputValues, workflowLaunchIssues } from './values.ts'
+import { mergeWorkflowInputValues, validateWorkflowInputValue, workflowLaunchIssues } from './values.ts'
+
+const TYPING_MS = 600
 
 export type LaunchAction = 'launch' | 'retry_same' | 'replace_agent' | 'stop'
 
@@ -87,7 +89,24 @@ export function useWorkflowLaunch() {
     setAction(null)
     return isDone
   }
-  const issues = preview ? workflowLaunchIssues(preview, values, t) : []
+  /** What the cloud says of an answer is out of date once somebody has given another one. */
+  const isNew = (inputId: string) => {
+    const given = changed?.find((value) => value.inputId === inputId)
+    return given !== undefined && given.value !== preview?.values.find((value) => value.inputId === inputId)?.value
+  }
+  const blockers = preview?.blockers.filter(({ inputId }) => !inputId || !isNew(inputId)) ?? []
+  const issues = preview ? workflowLaunchIssues({ ...preview, blockers }, values, t) : []
+
+  /** The newest answers, until the person pauses. */
+  const waiting = useRef<{ timer: ReturnType<typeof setTimeout>; save: () => Promise<void> }>(null)
+  const saveNow = async () => {
+    const { current } = waiting
+    waiting.current = null
+    clearTimeout(current?.timer)
+    await current?.save()
+  }
+  const leave = useEffectEvent(() => void saveNow())
+  useEffect(() => () => leave(), [])
   return {
     isLoading: asked.isLoading,
     hasNone: answer?.status === 'none',
@@ -103,14 +122,19 @@ export function useWorkflowLaunch() {
     retry: () => void asked.refetch(),
     canEdit: preview?.canModifyConfiguration === true && !activeId,
     canLaunch: preview?.canLaunch === true && !issues.length && !activeId && !action,
-    /** Keeps an answer for this card at once. */
-    async change(value: WorkflowInputValue) {
+    /** An answer counts at once, and is kept for this card with the next pause. */
+    change(value: WorkflowInputValue) {
       if (!preview?.canModifyConfiguration) return
       const { resolvedPipelineId, definitionVersion: expectedDefinitionVersion } = preview
       const inputValues = values.map((before) => (before.inputId === value.inputId ? value : before))
       setChanged(inputValues)
       setFailure(null)
-      await saver.save(async () => {
+      clearTimeout(waiting.current?.timer)
+      waiting.current = null
+      // Half a number is none yet.
+      const problem = value.type !== 'agent' && validateWorkflowInputValue({ type: value.type, required: false }, value)
+      if (problem) return
+      const save = async () => {
         try {
           await savePipelineCardConfiguration(orgSlug, wsSlug, resolvedPipelineId, card.id, {
             expectedDefinitionVersion,
@@ -122,10 +146,12 @@ export function useWorkflowLaunch() {
         } catch (error) {
           setFailure(safeErrorMessage(error, text('pipelines.launch.saveError')))
         }
-      })
+      }
+      waiting.current = { timer: setTimeout(() => void saveNow(), TYPING_MS), save: () => saver.save(save) }
     },
     launch: () =>
       attempt('launch', 'pipelines.launch.launchError', async () => {
+        await saveNow()
         const order = { ...where, expectedDefinitionVersion: preview!.definitionVersion, inputValues: values }
         setStartedId((await runResolvedPipeline(orgSlug, wsSlug, order)).runId)
       }),
