@@ -10,6 +10,8 @@ const texts = {
   'forms.notStoredYetCount_one': '{{count}} not stored yet',
   'forms.notStoredYetCount_other': '{{count}} not stored yet',
   'forms.open': 'Open',
+  'forms.overtaken': 'Somebody else was quicker here.',
+  'forms.overtakenCopied': 'Somebody else was quicker here. What you were writing is on the clipboard.',
   'forms.savedLater': 'Your changes are saved.',
   'forms.sendAgain': 'Send “{{name}}” again',
   'forms.sendFailedAgain_one': '{{count}} not added. Try again',

@@ -13,6 +13,8 @@ const texts: Record<keyof typeof en, string> = {
   'forms.notStoredYetCount_one': '{{count}} en attente',
   'forms.notStoredYetCount_other': '{{count}} en attente',
   'forms.open': 'Ouvrir',
+  'forms.overtaken': 'Quelqu’un a été plus rapide ici.',
+  'forms.overtakenCopied': 'Quelqu’un a été plus rapide ici. Ce que tu écrivais est dans le presse-papiers.',
   'forms.savedLater': 'Tes changements sont enregistrés.',
   'forms.sendAgain': 'Renvoyer « {{name}} »',
   'forms.sendFailedAgain_one': '{{count}} non ajoutée. Réessayer',

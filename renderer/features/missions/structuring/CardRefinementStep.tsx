@@ -9,6 +9,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
 import { RefiningQuestionCard } from '../../../ui/refining/RefiningQuestionCard.tsx'
 import { RefiningReadiness } from '../../../ui/refining/RefiningReadiness.tsx'
+import { useRescue } from '../../../ui/forms/useRescue.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { useCardDetail } from '../../cards/public.ts'
 import { readToEnd, type CardStructureFlow } from './flow.ts'
@@ -53,6 +54,15 @@ function useAnswers(last: RefinementRound | undefined, count: number) {
   }
 }
 
+/** Answers as one can read them elsewhere: each below its question. */
+const wordsOf = (round: RefinementRound | undefined, answers: RefiningAnswers) =>
+  (round?.questions ?? [])
+    .flatMap(({ id, question }) => {
+      const said = [answers[id], answers[`${id}_comment`]].flat().filter((one) => one !== undefined && one !== null)
+      return said.length ? `${question}\n${said.join(', ')}` : []
+    })
+    .join('\n\n')
+
 /** AI asks in rounds what the card does not say yet. */
 export function CardRefinementStep({ flow, isShown }: { flow: CardStructureFlow; isShown: boolean }) {
   const t = useText()
@@ -65,6 +75,15 @@ export function CardRefinementStep({ flow, isShown }: { flow: CardStructureFlow;
   const [failure, setFailure] = useState<{ message: string; wish: Wish } | null>(null)
   const [recommended, setRecommended] = useState(USUAL_ROUNDS)
   const running = useRef<AbortController>(null)
+  const rescue = useRescue()
+  /** What this person has answered and not sent, as long as nobody else goes on with the questions. */
+  const unsent = useRef<{ round: string; words: string }>({ round: answers.round, words: '' })
+  const overtake = useEffectEvent(() => {
+    const { round, words } = unsent.current
+    unsent.current = { round: answers.round, words: answers.isChanged ? wordsOf(last, answers.answers) : '' }
+    if (round !== answers.round && words) void rescue(words)
+  })
+  useEffect(() => overtake(), [answers.round, answers.answers])
 
   const request = async (wish: Wish) => {
     running.current?.abort()
@@ -92,6 +111,7 @@ export function CardRefinementStep({ flow, isShown }: { flow: CardStructureFlow;
       const { recommendedRounds, maxRounds, ...state } = told.result
       setRecommended(recommendedRounds ?? maxRounds ?? USUAL_ROUNDS)
       answers.markSent()
+      unsent.current.words = ''
       take({ type: 'refined', state })
       if (generateAfter) take({ type: 'generateRefined', state })
     } catch (error) {

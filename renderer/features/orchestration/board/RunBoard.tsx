@@ -8,6 +8,7 @@ import { OrchestrationDisclosure, OrchestrationSection } from '../OrchestrationS
 import { useShownRun } from '../run-context.ts'
 import { OrchestrationCardRow } from './OrchestrationCardRow.tsx'
 import { OrchestrationQuestionForm } from './OrchestrationQuestionForm.tsx'
+import { useOvertakenAnswers } from './useOvertakenAnswers.ts'
 
 function Rows({ cards }: { cards: readonly OrchestrationRunCard[] }) {
   const { target } = useShownRun()
@@ -68,6 +69,7 @@ export function RunBoard() {
   const t = useText()
   const { run, person } = useShownRun()
   const { duties, questions, openQuestions, groups, acceptedCount } = layOut(run, person)
+  useOvertakenAnswers(openQuestions)
   const waiting = duties.length + questions.length
   const questionForms = openQuestions.map((question) => (
     <OrchestrationQuestionForm key={question.id} question={question} />
