@@ -1,4 +1,5 @@
 import { afterEach, expect, it } from 'vitest'
+import { announcements } from '../../cloud/people/announcements.ts'
 import { campaigns, commsConnections } from '../../cloud/people/campaigns.ts'
 import { PEOPLE } from '../../cloud/seed/ids.ts'
 import { accounts } from '../../cloud/server/accounts.ts'
@@ -68,12 +69,13 @@ it('sends a campaign once to each, in their language, though every answer is los
   await expect.poll(() => subject.inputValue()).toBe('[en] Bonne nouvelle')
 
   await page.getByRole('switch', name('admin.communications.composer.announcement')).click()
-  await field('admin.communications.composer.announcementTitleFr').fill('Bannière')
-  const text = field('admin.communications.composer.announcementBodyFr')
+  const part = page.getByRole('region', name('admin.communications.composer.announcement'))
+  await part.getByLabel(say('admin.communications.composer.announcementTitleFr')).fill('Bannière')
+  const text = part.getByLabel(say('admin.communications.composer.announcementBodyFr'))
   await text.fill('Avant\nAprès')
   await text.evaluate((area: HTMLTextAreaElement) => area.setSelectionRange(5, 5))
   const picture = await page.screenshot({ clip: { x: 0, y: 0, width: 8, height: 8 } })
-  const picker = page.locator('section', { has: text }).locator('input[type=file]').first()
+  const picker = part.locator('input[type=file]').first()
   await picker.setInputFiles({ name: 'a.png', mimeType: 'image/png', buffer: picture })
   await expect.poll(() => text.inputValue()).toMatch(/^Avant\n!\[image\]\(http\S+\)\n\nAprès$/)
 
@@ -91,6 +93,10 @@ it('sends a campaign once to each, in their language, though every answer is los
   expect(mailsAbout('Bonne nouvelle').map(({ to }) => to)).toContain('lea@acme.test')
   expect(mailsAbout('[en] Bonne nouvelle').map(({ to }) => to)).toContain('ada@acme.test')
 
+  // The page was built for a cloud at another address than this one's.
+  const address = await page.evaluate(() => document.querySelector<HTMLMetaElement>('[name=quillon-cloud]')!.content)
+  const news = announcements(cloud).all().at(-1)!
+  for (const words of [news, news.inFrench!]) words.body = words.body.replace(program.cloud.url, address)
   await program.signIn('marc')
   const banner = page.getByRole('status').filter({ hasText: 'Bannière' })
   const shown = banner.locator('img')
