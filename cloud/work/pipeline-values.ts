@@ -40,7 +40,10 @@ export function valuesAt(cloud: Cloud, run: PipelineRunRow, index: number): Data
     run.inputSnapshot?.values.find(({ inputId }) => inputId === id)?.value,
   ])
   const written = Object.entries(run.dagState.variables ?? {}).map(([name, known]) => [name, at(known, 'value')])
+  const variables = Object.fromEntries([...inputs, ...written]) as Data
   return {
+    // Variables can be named without saying that they are some.
+    ...variables,
     card,
     project: { name: projects(cloud).get(run.projectId ?? '')?.name },
     pipeline: { name: run.name },
@@ -49,7 +52,7 @@ export function valuesAt(cloud: Cloud, run: PipelineRunRow, index: number): Data
     agent: { name: agents(cloud).get(typeof agentId === 'string' ? agentId : '')?.name },
     previous: previous?.data ?? {},
     inputs: Object.fromEntries(inputs) as Data,
-    variables: Object.fromEntries([...inputs, ...written]) as Data,
+    variables,
   }
 }
 
