@@ -36,8 +36,11 @@ const search = (page: Page, text: string) =>
       document.body.getBoundingClientRect()
       busy.push(performance.now() - start)
     }
-    const found = () => [...document.querySelectorAll('main .quillon-row')].map((row) => row.textContent.toLowerCase())
-    while (found().length !== 1 || !found()[0]!.includes(words)) await new Promise((done) => setTimeout(done))
+    for (;;) {
+      const rows = document.querySelectorAll('main .quillon-row')
+      if (rows.length === 1 && rows[0]!.textContent.toLowerCase().includes(words)) break
+      await new Promise((done) => setTimeout(done))
+    }
     return { busy, answered: performance.now() - start }
   }, text)
 
@@ -51,10 +54,11 @@ export default {
       await program.goTo('/super-admin')
       await page.getByText('Latest sign-ups').waitFor()
       const measurements: Measurement[] = []
+      // In an order in which none shows the words of the next.
       const tabs = [
-        ['Dashboard', 'Latest sign-ups'],
-        ['Users', 'Guest '],
         ['Workspaces', 'Studio'],
+        ['Users', 'Guest '],
+        ['Dashboard', 'Latest sign-ups'],
       ] as const
       const times = new Map(tabs.map(([tab]) => [tab, [] as number[]]))
       for (let time = 0; time <= TIMES; time++)
