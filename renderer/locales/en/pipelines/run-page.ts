@@ -11,10 +11,8 @@ const texts = {
   'pipelines.runPage.graph': 'Steps of the run',
   'pipelines.runPage.graphHelp': 'Enter shows what happened in the step. The arrows lead to the steps around it.',
   'pipelines.runPage.hideTechnicalReport': 'Hide the report',
-  'pipelines.runPage.noSteps': 'This run has no steps',
   'pipelines.runPage.notFound': 'This run does not exist any more',
   'pipelines.runPage.openCardWorkflow': 'Open the card',
-  'pipelines.runPage.panelSize': 'Size of the panel',
   'pipelines.runPage.pendingApprovalsTitle': 'Waits for an approval',
   'pipelines.runPage.refreshFailed': 'What you see may be out of date: the run could not be read again.',
   'pipelines.runPage.reject': 'Reject',
@@ -22,7 +20,6 @@ const texts = {
   'pipelines.runPage.retentionCompactedDescription':
     'Details of this run were dropped to save room: {{compacted}} of {{original}} are left.',
   'pipelines.runPage.retry': 'Try again',
-  'pipelines.runPage.retryLoad': 'Load again',
   'pipelines.runPage.retryStep': 'Try the step again',
   'pipelines.runPage.showTechnicalReport': 'Show the report',
   'pipelines.runPage.waitingInputDescription': 'A step needs an answer before the run can go on.',

@@ -14,10 +14,8 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.runPage.graphHelp':
     'Entrée montre ce qui s’est passé dans l’étape. Les flèches mènent aux étapes voisines.',
   'pipelines.runPage.hideTechnicalReport': 'Masquer le rapport',
-  'pipelines.runPage.noSteps': 'Cette exécution n’a pas d’étapes',
   'pipelines.runPage.notFound': 'Cette exécution n’existe plus',
   'pipelines.runPage.openCardWorkflow': 'Ouvrir la carte',
-  'pipelines.runPage.panelSize': 'Taille du panneau',
   'pipelines.runPage.pendingApprovalsTitle': 'Attend une approbation',
   'pipelines.runPage.refreshFailed': 'Ce que vous voyez peut être dépassé : l’exécution n’a pas pu être relue.',
   'pipelines.runPage.reject': 'Refuser',
@@ -25,7 +23,6 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.runPage.retentionCompactedDescription':
     'Des détails de cette exécution ont été supprimés pour gagner de la place : il reste {{compacted}} sur {{original}}.',
   'pipelines.runPage.retry': 'Réessayer',
-  'pipelines.runPage.retryLoad': 'Recharger',
   'pipelines.runPage.retryStep': 'Réessayer l’étape',
   'pipelines.runPage.showTechnicalReport': 'Afficher le rapport',
   'pipelines.runPage.waitingInputDescription':
