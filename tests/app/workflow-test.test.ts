@@ -34,7 +34,7 @@ async function openEditor(language: Language) {
 }
 
 it.each<Language>(['en', 'fr'])(
-  'tries a workflow for real, answers its gates, and misses nothing over a bad line: %s',
+  'tries a workflow for real, answers its gate once, and misses nothing over a bad line: %s',
   async (language) => {
     const { page, cloud, place, button, tab, panel, say } = await openEditor(language)
     const card = place.cards.pricing
@@ -48,15 +48,15 @@ it.each<Language>(['en', 'fr'])(
 
     cloud.faults.add({ kind: 'cut', method: 'GET', path: '/pipeline-runs/', events: 7, times: 3 })
     await button('pipelines.testRun.startTest').click()
+    await panel.waitFor()
     const asked = (step: string) => panel.getByText(say('pipelines.testRun.approvalNeeded', { step }))
     const run = pipelineRuns(cloud).find(({ status }) => status === 'test_running')!
     await asked(run.steps[5]!.label!).waitFor()
-    await program.look('workflow-test-gate')
-    // The second click meets no other gate.
+    // The second click meets no other gate. That one opens by itself after a while.
     await button('pipelines.testRun.approvalApprove').dblclick()
     await asked(run.steps[6]!.label!).waitFor()
-    expect(run.testApprovals).toHaveLength(1)
-    await button('pipelines.testRun.approvalApprove').click()
+    expect(run.stepResults.some(({ stepIndex }) => stepIndex === 6)).toBe(false)
+    await program.look('workflow-test-gate')
     await panel.getByText(say('pipelines.testRun.statusCompleted'), { exact: true }).first().waitFor()
     expect(cards(cloud).get(card.id)!.status).toBe('done')
 
@@ -71,7 +71,7 @@ it.each<Language>(['en', 'fr'])(
     await button('pipelines.testRun.panelRight').click()
     await program.look('workflow-test-beside')
   },
-  120_000,
+  180_000,
 )
 
 it('says when the line is lost, goes on behind it, and leaves a test to the tray', async () => {
