@@ -54,7 +54,7 @@ function BackButton({ onBack }: { onBack(): void }) {
   useEffect(() => {
     if (document.activeElement === document.body) button.current?.focus()
   }, [])
-  return <IconButton ref={button} icon={<ArrowLeft />} label={t('feedback.back')} onClick={onBack} />
+  return <IconButton ref={button} icon={<ArrowLeft />} label={t('feedback.back')} tooltip={false} onClick={onBack} />
 }
 
 /** One comment, what was said about it, and where more can be said. */

@@ -41,7 +41,7 @@ export default function FeedbackInbox({ admin = false }: { admin?: boolean }) {
         />
         {!admin && openComposer && <Button onClick={openComposer}>{t('feedback.sendTitle')}</Button>}
       </ScreenHeader>
-      {admin && <AdminMails />}
+      {admin && !(isNarrow && id) && <AdminMails />}
       <SplitView
         listLabel={t('feedback.all')}
         detailLabel={t('feedback.comment')}
