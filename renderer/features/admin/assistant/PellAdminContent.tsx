@@ -15,11 +15,11 @@ import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { LongRows } from '../../../ui/LongRows.tsx'
 import { Surface } from '../../../ui/Surface.tsx'
 import type { AdminLoad } from '../data/use-admin-load.ts'
+import { useUnsaved } from '../edits/use-edits.ts'
 import { UnsavedMark } from '../edits/UnsavedMark.tsx'
 import { AdminRetryBanner } from '../kit/AdminRetryBanner.tsx'
 import { ActionForm, byPosition } from './ActionForm.tsx'
 import { usePellActions, usePellCache, usePellKnowledge } from './data.ts'
-import { fieldsOf, PELL_ACTION_DEFAULTS, PELL_KNOWLEDGE_DEFAULTS } from './entries.ts'
 import type { PellFrame } from './frame.ts'
 import { KnowledgeForm } from './KnowledgeForm.tsx'
 import { PellDeletion, type Doomed } from './PellDeletion.tsx'
@@ -27,7 +27,6 @@ import { entryEdits, type OpenEntry } from './use-entry-form.ts'
 
 interface SectionProps<Entry> {
   what: 'knowledge' | 'actions'
-  defaults: Omit<Entry, 'id'>
   title: string
   count: string
   addLabel: string
@@ -44,7 +43,8 @@ interface SectionProps<Entry> {
 
 function Section<Entry extends { id: string; enabled: boolean }>({ load, entries, ...props }: SectionProps<Entry>) {
   const t = useText()
-  const { what, defaults, title, count, addLabel, emptyText, nameOf, onOpen, onDelete, form, children } = props
+  const isUnsaved = useUnsaved()
+  const { what, title, count, addLabel, emptyText, nameOf, onOpen, onDelete, form, children } = props
   return (
     <section aria-label={title} className="grid min-w-0 content-start gap-3">
       <SectionHeading title={title} level={3} count={load.data && count}>
@@ -64,7 +64,7 @@ function Section<Entry extends { id: string; enabled: boolean }>({ load, entries
               {(entry) => (
                 <li key={entry.id} className="flex items-center gap-3 border-line px-4 py-3 not-first:border-t">
                   <div className="min-w-0 flex-1 leading-4.5">{children(entry)}</div>
-                  <UnsavedMark name={entryEdits(what, entry.id)} current={fieldsOf(defaults, entry)} />
+                  {isUnsaved(entryEdits(what, entry.id)) && <UnsavedMark />}
                   {!entry.enabled && <Badge>{t('admin.pell.disabled')}</Badge>}
                   <IconButton
                     icon={<Pencil />}
@@ -124,7 +124,6 @@ export function PellAdminContent({ frame, forms, onForms }: Props) {
     <div className="grid gap-6 lg:grid-cols-2">
       <Section
         what="knowledge"
-        defaults={PELL_KNOWLEDGE_DEFAULTS}
         title={t('admin.pell.knowledge')}
         count={t('admin.pell.knowledgeCount', { count: knowledge.data?.length ?? 0 })}
         addLabel={t('admin.pell.addKnowledge')}
@@ -158,7 +157,6 @@ export function PellAdminContent({ frame, forms, onForms }: Props) {
       </Section>
       <Section
         what="actions"
-        defaults={PELL_ACTION_DEFAULTS}
         title={t('admin.pell.links')}
         count={t('admin.pell.linksCount', { count: actions.data?.length ?? 0 })}
         addLabel={t('admin.pell.addAction')}

@@ -9,7 +9,7 @@ import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
-import { hasKeptEdits } from '../edits/use-edits.ts'
+import { isUnsaved } from '../edits/use-edits.ts'
 import { AdminRetryBanner } from '../kit/AdminRetryBanner.tsx'
 import { FiguresLoading } from '../kit/FiguresLoading.tsx'
 import { usePellAnalytics, usePellCache, usePellConfig, type ConversationPlace } from './data.ts'
@@ -67,8 +67,8 @@ const Page = ({ place, label, children }: PageProps) => (
 
 /** A new entry that was begun goes on where it was left. */
 const formsLeftOpen = (): OpenForms => ({
-  knowledge: hasKeptEdits(entryEdits('knowledge')) ? 'new' : null,
-  actions: hasKeptEdits(entryEdits('actions')) ? 'new' : null,
+  knowledge: isUnsaved(entryEdits('knowledge')) ? 'new' : null,
+  actions: isUnsaved(entryEdits('actions')) ? 'new' : null,
 })
 
 function Frame() {

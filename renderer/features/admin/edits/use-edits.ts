@@ -2,40 +2,46 @@ import { UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
-import { createStore, useStore, type Store } from '../../../core/store.ts'
+import { createStore, useStore } from '../../../core/store.ts'
 import { afterSaving, changesOf, meetLatest, namesOf, withEdit, withoutEdits, type Edits } from './edits.ts'
 
-const stores = new Map<string, Store<Edits<never>>>()
-registerSignOutReset(() => stores.clear())
+type Kept = Readonly<Record<string, Edits<Record<string, unknown>>>>
 
+const KEY = 'quillon.draft.admin'
 const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
-const isEdits = (value: unknown): value is Record<string, { value: unknown; base: unknown }> =>
-  isObject(value) && Object.values(value).every((edit) => isObject(edit) && 'value' in edit && 'base' in edit)
-
-const keyOf = (name: string) => `quillon.draft.admin:${name}` as const
-
-/** Whether something was typed for a record and not saved, when the console was last open. */
-export const hasKeptEdits = (name: string) => readLocalDraft('local', keyOf(name), isEdits) !== null
-
-/** One for each record, whoever shows it: a save that ends after its form has gone still knows what it has saved. */
-function storeOf<Fields extends object>(name: string, current: Fields): Store<Edits<Fields>> {
-  const known = stores.get(name) as Store<Edits<Fields>> | undefined
-  if (known) return known
-  const key = keyOf(name)
-  const kept = Object.entries(readLocalDraft('local', key, isEdits) ?? {})
-  // Another version of the program may have kept fields that this one doesn't have.
-  const store = createStore(
-    Object.fromEntries(kept.filter(([field]) => Object.hasOwn(current, field))) as Edits<Fields>,
+const isKept = (value: unknown): value is Kept =>
+  isObject(value) &&
+  Object.values(value).every(
+    (edits) =>
+      isObject(edits) && Object.values(edits).every((edit) => isObject(edit) && 'value' in edit && 'base' in edit),
   )
-  stores.set(name, store as unknown as Store<Edits<never>>)
-  store.subscribe(() => {
-    // Nobody's words are kept after they have signed out.
-    if ((stores.get(name) as unknown) !== store) return
-    const edits = store.get()
-    writeLocalDraft('local', key, namesOf(edits).length ? edits : null)
-  })
-  return store
+
+/** The unsaved changes of each record, whoever shows it: a save that ends after its form has gone knows what it saved. */
+const records = createStore<Kept>(readLocalDraft('local', KEY, isKept) ?? {})
+records.subscribe(() => {
+  const kept = records.get()
+  writeLocalDraft('local', KEY, Object.keys(kept).length ? kept : null)
+})
+registerSignOutReset(() => records.set({}))
+
+function change<Fields extends object>(name: string, next: (now: Edits<Fields>) => Edits<Fields>) {
+  const { [name]: now = {}, ...others } = records.get()
+  const edits = next(now as Edits<Fields>)
+  records.set(namesOf(edits).length ? { ...others, [name]: edits as Kept[string] } : others)
 }
+
+/** Another version of the program may have kept fields that this one doesn't have. */
+const editsOf = <Fields extends object>(kept: Kept, name: string, current: Fields) =>
+  Object.fromEntries(
+    Object.entries(kept[name] ?? {}).filter(([field]) => Object.hasOwn(current, field)),
+  ) as Edits<Fields>
+
+/** Which records have changes that wait to be saved. */
+export function useUnsaved() {
+  const kept = useStore(records)
+  return (name: string) => Object.hasOwn(kept, name)
+}
+export const isUnsaved = (name: string) => Object.hasOwn(records.get(), name)
 
 interface Cloud<Fields> {
   /** The record as it is by now. */
@@ -52,29 +58,28 @@ interface Cloud<Fields> {
  * whole console.
  */
 export function useEdits<Fields extends object>(name: string, current: Fields) {
-  const store = storeOf(name, current)
-  const edits = useStore(store)
+  const edits = editsOf(useStore(records), name, current)
   return {
     fields: { ...current, ...changesOf(edits) },
     changed: namesOf(edits),
     set<Field extends keyof Fields>(field: Field, value: Fields[Field]) {
-      store.set((now) => withEdit(now, current, field, value))
+      change<Fields>(name, (now) => withEdit(now, current, field, value))
     },
     /** All changes, unless some fields are named. */
     discard(fields?: readonly (keyof Fields)[]) {
-      store.set((now) => withoutEdits(now, fields ?? namesOf(now)))
+      change<Fields>(name, (now) => withoutEdits(now, fields ?? namesOf(now)))
     },
     /** Fails, and saves nothing, where a colleague has changed the same field. */
     async save({ read, write, labelOf }: Cloud<Fields>) {
-      const latest = await read()
-      const met = meetLatest(store.get(), latest)
-      store.set(met.edits)
+      const latest: Fields = await read()
+      const met = meetLatest<Fields>(editsOf(records.get(), name, latest), latest)
+      change<Fields>(name, () => met.edits)
       if (met.overtaken.length)
         throw new UserFacingError(text('admin.edits.overtaken', { fields: met.overtaken.map(labelOf).join(', ') }))
       const changes = changesOf(met.edits)
       if (!namesOf(met.edits).length) return
       const saved = await write(changes)
-      store.set((now) => afterSaving(now, changes, saved))
+      change<Fields>(name, (now) => afterSaving(now, changes, saved))
     },
   }
 }

@@ -5,7 +5,7 @@ import { discoverAdminAiModels } from '../../../api/admin.ts'
 import type { AiModelCatalogEntry } from '../../../api/admin-records.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
-import { useText } from '../../../core/i18n.ts'
+import { useLanguage, useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { PHONE_WIDTH, useMediaQuery } from '../../../ui/behaviour/useMediaQuery.ts'
 import { Button } from '../../../ui/Button.tsx'
@@ -20,11 +20,12 @@ import { SplitView } from '../../../ui/layout/SplitView.tsx'
 import { Toolbar } from '../../../ui/layout/Toolbar.tsx'
 import { List } from '../../../ui/rows/List.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
+import { useUnsaved } from '../edits/use-edits.ts'
 import { AdminRetryBanner } from '../kit/AdminRetryBanner.tsx'
 import { AiModelEditor } from './AiModelEditor.tsx'
 import { AiModelListRow } from './AiModelListRow.tsx'
-import { AI_MODEL_KIND_FILTERS, STATUS_FILTERS, useCatalog, useModelCache, type Filters } from './catalog.ts'
-import { formatSeen } from './looks.tsx'
+import { AI_MODEL_KIND_FILTERS, editsOf, STATUS_FILTERS, useCatalog, useModelCache, type Filters } from './catalog.ts'
+import { formatSeen, modelWords } from './looks.tsx'
 
 /** The model that is open: the address keeps it, so that a link opens it again. */
 function useOpenModel(models: readonly AiModelCatalogEntry[]) {
@@ -82,6 +83,9 @@ const ColumnTitle = ({ title, children }: { title: string; children?: ReactNode 
 export default function AdminAiModelsTab() {
   const t = useText()
   const { addNotification } = useNotifications()
+  const language = useLanguage()
+  const words = modelWords(t)
+  const isUnsaved = useUnsaved()
   const isPhone = useMediaQuery(PHONE_WIDTH)
   const [filters, setFilters] = useState<Filters>({ search: '', status: 'all', kind: 'all' })
   const [problem, setProblem] = useState('')
@@ -178,7 +182,9 @@ export default function AdminAiModelsTab() {
                 currentId={model?.id}
                 onOpen={({ id }) => show(id)}
               >
-                {(row) => <AiModelListRow model={row} />}
+                {(row) => (
+                  <AiModelListRow model={row} isUnsaved={isUnsaved(editsOf(row))} words={words} language={language} />
+                )}
               </List>
             )}
             {catalog.data && models.length === 0 && (

@@ -15,7 +15,7 @@ import { Spinner } from '../../../ui/Spinner.tsx'
 import { formatModelReleaseMonth } from '../../agents/public.ts'
 import { useEdits } from '../edits/use-edits.ts'
 import { editsOf, toAiModelEditDraft, useModelCache, type AiModelEditDraft } from './catalog.ts'
-import { formatSeen, KindBadge, ModelStatusBadge } from './looks.tsx'
+import { formatSeen, ModelBadges, modelWords } from './looks.tsx'
 
 const STATUSES = ['pending', 'approved', 'disabled'] as const
 const TEXT_FIELDS = ['displayName', 'family', 'category'] as const
@@ -75,8 +75,9 @@ export function AiModelEditor({ model, onProblem }: Props) {
         <div className="grid min-w-0 flex-1 basis-60 gap-1">
           <span className="flex flex-wrap items-center gap-1.5">
             <h4 className="min-w-0 truncate text-base leading-5 font-semibold">{model.displayName || model.modelId}</h4>
-            <KindBadge kind={model.kind} />
-            <ModelStatusBadge status={model.status} />
+            <span className="leading-5 whitespace-nowrap">
+              <ModelBadges model={model} words={modelWords(t)} />
+            </span>
           </span>
           <code className="truncate text-xs text-muted select-text">{model.modelId}</code>
         </div>

@@ -1,24 +1,29 @@
 import type { AiModelCatalogEntry } from '../../../api/admin-records.ts'
-import { useLanguage } from '../../../core/i18n.ts'
+import type { Language } from '../../../core/i18n.ts'
 import { formatModelReleaseMonth } from '../../agents/public.ts'
 import { UnsavedMark } from '../edits/UnsavedMark.tsx'
-import { editsOf, toAiModelEditDraft } from './catalog.ts'
-import { KindBadge, ModelStatusBadge } from './looks.tsx'
+import { ModelBadges, type ModelWords } from './looks.tsx'
+
+interface Props {
+  model: AiModelCatalogEntry
+  isUnsaved: boolean
+  words: ModelWords
+  language: Language
+}
 
 /** One model of the catalog, in two lines. */
-export function AiModelListRow({ model }: { model: AiModelCatalogEntry }) {
-  const language = useLanguage()
-  const { displayName, modelId, kind, status, family, category, releasedAt } = model
+export function AiModelListRow({ model, isUnsaved, words, language }: Props) {
+  const { displayName, modelId, family, category, releasedAt } = model
   const month = formatModelReleaseMonth(releasedAt, language)
   return (
-    <div className="grid gap-1 leading-4">
-      <span className="flex items-center gap-1.5">
-        <span className="min-w-0 flex-1 truncate font-medium">{displayName || modelId}</span>
-        <UnsavedMark name={editsOf(model)} current={toAiModelEditDraft(model)} />
-        <KindBadge kind={kind} />
-        <ModelStatusBadge status={status} />
+    // Blocks beside a float are laid out in half the time that boxes in boxes take.
+    <div className="leading-4">
+      <span className="float-right whitespace-nowrap">
+        {isUnsaved && <UnsavedMark />}
+        <ModelBadges model={model} words={words} />
       </span>
-      <span className="truncate text-xs text-muted">
+      <span className="block truncate font-medium">{displayName || modelId}</span>
+      <span className="mt-1 block truncate text-xs leading-4 text-muted">
         <code className="text-2xs">{modelId}</code> · {family || 'OpenAI'} · {category || '-'}
         {month && ` · ${month}`}
       </span>

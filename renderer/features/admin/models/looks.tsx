@@ -1,36 +1,55 @@
 import type { AiModelCatalogEntry } from '../../../api/admin-records.ts'
-import { textFor, type Translate } from '../../../core/i18n.ts'
+import type { Translate } from '../../../core/i18n.ts'
 import { formatDateTime } from '../../../ui/format/date-format.ts'
-import type { Hue } from '../../../ui/format/hues.ts'
-import { HueBadge } from '../kit/AdminStatusBadge.tsx'
+import { AI_MODEL_KIND_FILTERS, STATUS_FILTERS } from './catalog.ts'
 
-const KIND_HUES: Record<string, Hue> = {
-  image: 'rose',
-  video: 'pink',
-  audio: 'cyan',
-  realtime: 'cyan',
-  speech: 'cyan',
-  transcription: 'cyan',
-  embedding: 'violet',
-  search: 'violet',
-  research: 'violet',
-  moderation: 'amber',
-  computer_use: 'emerald',
-  code: 'emerald',
+// In the look of `HueBadge`, but with classes alone: a fast wheel styles hundreds of them a second, and the browser
+// reckons elements with the same classes once.
+const EMERALD = 'border-emerald/30 bg-emerald/15 text-emerald'
+const AMBER = 'border-amber/30 bg-amber/15 text-amber'
+const CYAN = 'border-cyan/30 bg-cyan/15 text-cyan'
+const VIOLET = 'border-violet/30 bg-violet/15 text-violet'
+const KIND_LOOKS: Record<string, string> = {
+  image: 'border-rose/30 bg-rose/15 text-rose',
+  video: 'border-pink/30 bg-pink/15 text-pink',
+  audio: CYAN,
+  realtime: CYAN,
+  speech: CYAN,
+  transcription: CYAN,
+  embedding: VIOLET,
+  search: VIOLET,
+  research: VIOLET,
+  moderation: AMBER,
+  computer_use: EMERALD,
+  code: EMERALD,
 }
-const STATUS_HUES: Record<string, Hue> = { approved: 'emerald', disabled: 'slate' }
+const STATUS_LOOKS: Record<string, string> = {
+  approved: EMERALD,
+  disabled: 'border-slate/30 bg-slate/15 text-slate',
+}
+const aiModelKindBadgeClass = (kind: string) =>
+  Object.hasOwn(KIND_LOOKS, kind) ? KIND_LOOKS[kind]! : 'border-blue/30 bg-blue/15 text-blue'
+const statusBadgeClass = (status: string) => (Object.hasOwn(STATUS_LOOKS, status) ? STATUS_LOOKS[status]! : AMBER)
 
-/** What a model makes. A kind that a newer cloud has shows as it is. */
-export const KindBadge = ({ kind }: { kind: string }) => (
-  <HueBadge hue={Object.hasOwn(KIND_HUES, kind) ? KIND_HUES[kind]! : 'blue'}>
-    {textFor(`admin.aiModels.kind.${kind}`, kind)}
-  </HueBadge>
-)
+/** The words for each kind and status, translated once for a whole list. */
+export const modelWords = (t: Translate) => ({
+  kinds: new Map<string, string>(AI_MODEL_KIND_FILTERS.map((kind) => [kind, t(`admin.aiModels.kind.${kind}`)])),
+  statuses: new Map<string, string>(
+    STATUS_FILTERS.flatMap((status) => (status === 'all' ? [] : [[status, t(`admin.aiModels.is.${status}`)]])),
+  ),
+})
+export type ModelWords = ReturnType<typeof modelWords>
 
-export const ModelStatusBadge = ({ status }: Pick<AiModelCatalogEntry, 'status'>) => (
-  <HueBadge hue={Object.hasOwn(STATUS_HUES, status) ? STATUS_HUES[status]! : 'amber'}>
-    {textFor(`admin.aiModels.is.${status}`, status)}
-  </HueBadge>
+const BADGE = 'ml-1.5 rounded-sm border px-2 py-0.5 text-2xs font-medium'
+
+/** What a model makes, and whether it is offered. A word that a newer cloud has shows as it is. */
+export const ModelBadges = ({ model, words }: { model: AiModelCatalogEntry; words: ModelWords }) => (
+  <>
+    <span className={`${BADGE} ${aiModelKindBadgeClass(model.kind)}`}>{words.kinds.get(model.kind) ?? model.kind}</span>
+    <span className={`${BADGE} ${statusBadgeClass(model.status)}`}>
+      {words.statuses.get(model.status) ?? model.status}
+    </span>
+  </>
 )
 
 const MOMENT = { month: 'short', day: 'numeric', hour: '2-digit', minute: '2-digit' } as const

@@ -70,13 +70,19 @@ export function listNewerPendingModels(
     .toSorted(compareModelsByReleaseThenTier)
 }
 
+/** Making one takes far longer than using it, and a list needs the same for every row. */
+const months = new Map<string, Intl.DateTimeFormat>()
+
 /** "Mar 2026"; null without a readable date. */
 export function formatModelReleaseMonth(releasedAt: string | null | undefined, locale: string): string | null {
   const time = Date.parse(releasedAt ?? '')
   if (!releasedAt || Number.isNaN(time)) return null
   // A date alone names that day everywhere, and not midnight in Greenwich.
   const timeZone = /^\d{4}-\d{2}(-\d{2})?$/.test(releasedAt) ? 'UTC' : undefined
-  return new Intl.DateTimeFormat(locale, { month: 'short', year: 'numeric', ...(timeZone && { timeZone }) }).format(
-    time,
-  )
+  const key = `${locale} ${timeZone}`
+  const month =
+    months.get(key) ??
+    new Intl.DateTimeFormat(locale, { month: 'short', year: 'numeric', ...(timeZone && { timeZone }) })
+  months.set(key, month)
+  return month.format(time)
 }
