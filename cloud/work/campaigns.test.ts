@@ -24,7 +24,9 @@ const input = (title: string, channels: ('email' | 'x' | 'announcement')[]) => (
 })
 const mails = (title: string) => sentMails(local.server.cloud).filter(({ subject }) => subject.startsWith(title))
 const reach = (id: string, status: string) =>
-  vi.waitFor(async () => expect((await client.of.listCommsCampaigns(status)).items?.map((one) => one.id)).toContain(id))
+  vi.waitFor(async () =>
+    expect((await client.of.listCommsCampaigns({ status })).items?.map((one) => one.id)).toContain(id),
+  )
 
 it('sends a campaign once, to the people who were counted, each in their language', async () => {
   const { cloud } = local.server

@@ -91,8 +91,8 @@ export interface CommsEmailInput {
 const FAILED = 'api.admin.communicationsRequestError'
 const AT = '/admin/communications'
 
-export const listCommsCampaigns = (status?: string, limit?: number, offset?: number) =>
-  callJson<{ items?: CommunicationCampaign[] }>('GET', `${AT}/campaigns${query({ status, limit, offset })}`, FAILED)
+export const listCommsCampaigns = (filter: { status?: string; limit?: number; offset?: number } = {}) =>
+  callJson<{ items?: CommunicationCampaign[] }>('GET', `${AT}/campaigns${query(filter)}`, FAILED)
 
 export const createCommsCampaign = (campaign: CampaignInput) =>
   callJson<CommunicationCampaign>('POST', `${AT}/campaigns`, FAILED, { json: campaign })

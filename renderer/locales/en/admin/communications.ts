@@ -43,7 +43,7 @@ const texts = {
   'admin.communications.composer.leaveTitle': 'Save what you wrote?',
   'admin.communications.composer.outdated':
     'Somebody has changed this campaign since you wrote this. Saving yours replaces theirs.',
-  'admin.communications.composer.pageDesc': 'Written once, sent everywhere',
+  'admin.communications.composer.pageDesc': 'For everybody',
   'admin.communications.composer.preheaderEn': 'Preview line (English)',
   'admin.communications.composer.preheaderFr': 'Preview line (French)',
   'admin.communications.composer.previewAudience': 'Count',

@@ -44,7 +44,7 @@ const texts = {
   'admin.communications.composer.leaveTitle': 'Enregistrer ce que tu as écrit ?',
   'admin.communications.composer.outdated':
     'Quelqu’un a modifié cette campagne depuis. Si tu enregistres, ton texte remplace le sien.',
-  'admin.communications.composer.pageDesc': 'Écrite une fois, envoyée partout',
+  'admin.communications.composer.pageDesc': 'Pour tout le monde',
   'admin.communications.composer.preheaderEn': 'Aperçu (anglais)',
   'admin.communications.composer.preheaderFr': 'Aperçu (français)',
   'admin.communications.composer.previewAudience': 'Compter',

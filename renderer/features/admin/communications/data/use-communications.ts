@@ -12,7 +12,7 @@ const FAILED = 'api.admin.communicationsRequestError'
 const SOON_MS = 4_000
 const LATER_MS = 30_000
 
-export const newestCampaigns = async () => (await listCommsCampaigns(undefined, 50)).items ?? []
+export const newestCampaigns = async () => (await listCommsCampaigns({ limit: 50 })).items ?? []
 
 /** Campaigns go on without anybody here: sooner asked again while one goes out than while one waits for its day. */
 const pauseUntilNews = (campaigns: readonly CommunicationCampaign[] = []) =>
