@@ -16,7 +16,7 @@ const openWorkflow = (page: Page, address: string) =>
     return performance.now() - start
   }, address)
 
-async function drag(cdp: CDPSession, button: 'left' | 'right', x: number, y: number) {
+export async function drag(cdp: CDPSession, button: 'left' | 'right', x: number, y: number) {
   const send = (type: 'mousePressed' | 'mouseMoved' | 'mouseReleased', by: number) =>
     cdp.send('Input.dispatchMouseEvent', {
       ...{ type, button, x: x + by, y: y + by / 2, clickCount: 1 },
