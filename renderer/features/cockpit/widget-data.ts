@@ -39,6 +39,8 @@ export interface CockpitWidgetData {
   agentPendingProposals?: readonly ToolProposal[]
   /** Not all that waits for a decision could be read: none is not "nothing waits". */
   areGatesUnknown?: boolean
+  /** What could not be read: an empty list of it is not "none yet". */
+  unknown?: readonly ('aiUsage' | 'documents' | 'pipelines')[]
   aiUsage?: OrganizationAiUsage | AiUsage | null
   documents?: readonly DocumentSummary[]
   documentsTotal?: number

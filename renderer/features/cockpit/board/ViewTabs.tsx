@@ -130,7 +130,10 @@ export function ViewTabs(props: ViewTabsProps) {
           style={fade.style}
           role="group"
           aria-label={t('cockpit.views.tabsLabel')}
-          className="relative min-w-0 flex-1 overflow-x-auto [scrollbar-width:none]"
+          className={`relative flex-1 overflow-x-auto [scrollbar-width:none] ${
+            // While it is arranged, what can be done gives way to a second row, and the open view stays in sight.
+            editing ? 'min-w-[min(100%,22rem)]' : 'min-w-0'
+          }`}
         >
           <div ref={tabs} className="flex w-max items-center gap-1">
             {views.map((view) => (

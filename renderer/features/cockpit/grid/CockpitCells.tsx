@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { trackEvent } from '../../../core/telemetry.ts'
 import { mobileMinHeight } from '../logic/layout.ts'
 import { arranged, layoutFor, type Columns } from '../logic/width-class.ts'
@@ -28,12 +28,15 @@ export function CockpitCells(props: Props) {
   const { view, editing, width, columns, lockedWidgets, data, actions } = props
   const { onEdit, onGesture, onDuplicate, onConfigure, onRemove, onHold, onRelease } = props
   const over = useRef(view.layout)
+  /** A drop that counts for nothing, since somebody else has rearranged the view meanwhile: the grid must forget it. */
+  const [refused, setRefused] = useState(0)
   const layout = layoutFor(view.layout, columns, editing)
   const places = new Map(layout.map((place) => [place.i, place]))
   const tops = layout.map(({ y }) => y)
   const [first, last] = [Math.min(...tops), Math.max(...tops)]
   return (
     <LibraryGrid
+      key={refused}
       width={width}
       columns={columns}
       layout={layout}
@@ -50,6 +53,7 @@ export function CockpitCells(props: Props) {
         })
         onEdit((begun) => arranged(begun, columns, finished), over.current)
         onRelease()
+        if (view.layout !== over.current) setRefused(refused + 1)
       }}
     >
       {view.layout.items.flatMap((item) => {

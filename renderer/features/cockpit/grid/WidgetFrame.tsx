@@ -15,7 +15,7 @@ import { useText } from '../../../core/i18n.ts'
 import { ErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
-import { WidgetDensityProvider } from '../kit/density.tsx'
+import { WidgetDensityProvider, WidgetNameContext } from '../kit/density.tsx'
 import { KEYBOARD_MOVE_VECTORS } from '../logic/steps.ts'
 
 type Act = (() => void) | undefined
@@ -134,7 +134,9 @@ export function WidgetFrame(props: WidgetFrameProps) {
             <PaneEmpty title={t('cockpit.widgets.unavailable')} description={t('cockpit.widgets.unavailableDesc')} />
           }
         >
-          <WidgetDensityProvider>{children}</WidgetDensityProvider>
+          <WidgetNameContext value={title}>
+            <WidgetDensityProvider>{children}</WidgetDensityProvider>
+          </WidgetNameContext>
         </ErrorBoundary>
       </div>
     </div>

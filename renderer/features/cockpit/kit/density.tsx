@@ -24,6 +24,9 @@ export const isCompactDensity = (density: WidgetDensity) => density === 'xs' || 
 
 /** Also where nothing can be measured: in a part of the page that isn't shown. */
 const UNMEASURED: WidgetSize = { density: 'md', isShort: false, height: 0, width: 0 }
+/** What the widget around is called, for whoever must say that it failed. */
+export const WidgetNameContext = createContext('')
+
 const WidgetSizeContext = createContext(UNMEASURED)
 
 const sizeOf = ({ clientWidth: width, clientHeight: height }: HTMLElement): WidgetSize =>

@@ -1,11 +1,11 @@
 import { CloudOff, RefreshCw, type LucideIcon } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { use, type ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { focusHeirOf } from '../../../ui/behaviour/focus-heir.ts'
 import { hueStyle } from '../../../ui/format/hues.ts'
 import { Skeleton } from '../../../ui/Skeleton.tsx'
-import { isXsDensity, useWidgetDensity } from './density.tsx'
+import { isXsDensity, useWidgetDensity, WidgetNameContext } from './density.tsx'
 import { WIDGET_TONE_HUES, type WidgetTone } from './tiles.tsx'
 
 interface EmptyProps {
@@ -34,6 +34,7 @@ export function WidgetEmptyState({ icon: Icon, title, hint, tone = 'neutral', ac
 
 export function WidgetErrorState({ title, hint, onRetry }: { title?: string; hint?: string; onRetry(): void }) {
   const t = useText()
+  const name = use(WidgetNameContext)
   const retry = () => {
     focusHeirOf(document.activeElement).watch()
     onRetry()
@@ -43,8 +44,8 @@ export function WidgetErrorState({ title, hint, onRetry }: { title?: string; hin
       <WidgetEmptyState
         icon={CloudOff}
         tone="danger"
-        title={title ?? t('common.loadingError')}
-        hint={hint}
+        title={title ?? (name || t('common.loadingError'))}
+        hint={hint ?? (title || !name ? undefined : t('common.loadingError'))}
         action={
           <Button variant="secondary" size="sm" onClick={retry}>
             <RefreshCw size={14} aria-hidden />
@@ -58,9 +59,10 @@ export function WidgetErrorState({ title, hint, onRetry }: { title?: string; hin
 
 export function WidgetLoadingState({ label }: { label?: string }) {
   const t = useText()
+  const name = use(WidgetNameContext)
   return (
     <div role="status" aria-label={label ?? t('common.loading')} className="flex min-h-0 flex-1 flex-col gap-2">
-      <Skeleton className="h-4 w-2/5" />
+      {name ? <p className="truncate font-semibold text-faint">{name}</p> : <Skeleton className="h-4 w-2/5" />}
       <Skeleton className="min-h-8 w-full flex-1" />
     </div>
   )

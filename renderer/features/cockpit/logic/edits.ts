@@ -14,12 +14,22 @@ import {
   packLayout,
   removeMobileItem,
   shiftPresetItems,
+  toGridLayout,
 } from './layout.ts'
 
 /** Each makes a new layout of the newest one, so that two quick clicks don't undo each other. */
 export type LayoutEdit = (layout: CockpitLayout) => CockpitLayout
 
 const withMobile = (layout: CockpitLayout, mobile: CockpitLayout['mobile']) => (mobile ? { ...layout, mobile } : layout)
+
+/** With the places and sizes at which they show: some views have none stored, and new widgets must not push those aside. */
+function asShown(items: readonly CockpitLayoutItem[]): CockpitLayoutItem[] {
+  const places = toGridLayout(items)
+  return items.map((item, at) => {
+    const { x, y, w, h } = places[at]!
+    return { ...item, x, y, w, h }
+  })
+}
 
 /** A conversation begins with the assistant. */
 const FIRST_CONFIG: Record<string, WidgetConfig> = {
@@ -30,22 +40,24 @@ export const addWidget =
   (widgetType: string, config = FIRST_CONFIG[widgetType]): LayoutEdit =>
   (layout) => {
     const size = definitionOf(widgetType)?.defaultSize ?? { w: 4, h: 4 }
-    const place = findFreeSlot(layout.items, size)
+    const shown = asShown(layout.items)
+    const place = findFreeSlot(shown, size)
     const item = { i: newWidgetId(widgetType), widgetType, ...size, ...place, ...(config && { config }) }
-    const items = packLayout<CockpitLayoutItem>([...layout.items, item])
+    const items = packLayout<CockpitLayoutItem>([...shown, item])
     return withMobile({ ...layout, items }, appendMobileItem(layout.mobile, item))
   }
 
 export const duplicateWidget =
   (id: string): LayoutEdit =>
   (layout) => {
-    const source = layout.items.find(({ i }) => i === id)
+    const shown = asShown(layout.items)
+    const source = shown.find(({ i }) => i === id)
     if (!source) return layout
     const size = definitionOf(source.widgetType)?.defaultSize ?? { w: 4, h: 4 }
     const { w = size.w, h = size.h, y = 0 } = source
-    const place = findFreeSlot(layout.items, { w, h }, { startY: y })
+    const place = findFreeSlot(shown, { w, h }, { startY: y })
     const copy = { ...source, i: newWidgetId(source.widgetType), w, h, ...place }
-    return withMobile({ ...layout, items: [...layout.items, copy] }, insertMobileItemAfter(layout.mobile, id, copy))
+    return withMobile({ ...layout, items: [...shown, copy] }, insertMobileItemAfter(layout.mobile, id, copy))
   }
 
 export const removeWidget =
@@ -64,7 +76,7 @@ export const applyPreset =
   (preset: readonly PresetWidget[], mode: PresetMode): LayoutEdit =>
   (before) => {
     const { mobile, ...layout } = before
-    const kept = mode === 'complete' ? layout.items : []
+    const kept = mode === 'complete' ? asShown(layout.items) : []
     const missing = preset.filter(({ widgetType }) => !kept.some((item) => item.widgetType === widgetType))
     if (!missing.length) return before
     const added = shiftPresetItems(kept, missing, (widgetType, n) => `${newWidgetId(widgetType)}-${n}`)

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { addWidget } from './edits.ts'
 import { findFreeSlot, packLayout, stackMobileLayout, toGridLayout } from './layout.ts'
 import { parseLayout } from '../state/parse-views.ts'
 import type { CockpitLayout } from '../../../api/cockpit-views.ts'
@@ -89,4 +90,14 @@ it('takes from a stored layout what is sound', () => {
     { i: 7 },
   ]
   expect(parseLayout({ items })).toEqual({ items: [{ i: 'a', widgetType: 'todos', y: 1, h: 1_000 }] })
+})
+
+it('leaves widgets without a stored place where they show when another one comes', () => {
+  const items = [
+    { i: 'a', widgetType: 'chart' },
+    { i: 'b', widgetType: 'chart' },
+  ]
+  const sizes = (layout: CockpitLayout) => placesOf(toGridLayout(layout.items)).slice(0, 2)
+  const before = { version: 1, items } as unknown as CockpitLayout
+  expect(sizes(addWidget('todos')(before))).toEqual(sizes(before))
 })

@@ -29,7 +29,7 @@ it('reads the large parts of the home again when an event may concern them, or w
   // Something of it suits everybody who asks.
   const body = { projects: [{ id: 'p', name: 'Prism' }], data: [], total: 7 }
   const large = ['/pilotage/dashboard', '/documents/summaries', '/projects/portfolio', '/p/roadmap']
-  const read = (path: string) => (large.some((end) => path.endsWith(end)) ? body : [])
+  const read = (path: string) => (/\/(projects|pipelines|pending-approvals|proposals)$/.test(path) ? [] : body)
   answer({ read })
   const { result } = renderHook(() => useDashboardData('acme', 'studio'), { wrapper })
   await settle()

@@ -18,6 +18,7 @@ export const widgetDataOf = (
   pendingApprovals: home.pendingApprovals,
   agentPendingProposals: home.agentPendingProposals,
   areGatesUnknown: Boolean(home.errors.pendingApprovals ?? home.errors.agentPendingProposals),
+  unknown: (['aiUsage', 'documents', 'pipelines'] as const).filter((part) => home.errors[part]),
   aiUsage: home.aiUsage,
   documents: home.documents,
   documentsTotal: home.documentsTotal,

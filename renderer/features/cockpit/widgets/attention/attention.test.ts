@@ -6,7 +6,7 @@ import { EMPTY_PILOTAGE_DASHBOARD } from '../../empty-dashboard.ts'
 import { decideOn } from '../../kit/row-locks.ts'
 import type { CockpitWidgetData } from '../../widget-data.ts'
 import { listDependencies } from './dependencies.ts'
-import { buildAttentionItems, sortAttentionItems, type InboxSortMode } from './items.ts'
+import { buildAttentionItems, kindToday, sortAttentionItems, type InboxSortMode } from './items.ts'
 import { listRisks } from './risks.ts'
 import { sprintPace } from './sprint.ts'
 
@@ -78,6 +78,12 @@ it.each<[InboxSortMode, string[]]>([
 ])('lists what waits by %s', (mode, titles) => {
   const items = sortAttentionItems(buildAttentionItems(data, {}, NOW, text), mode)
   expect(items.map(({ title }) => title)).toEqual(titles)
+})
+
+it('calls a card late once its day has passed where the reader is', () => {
+  const at = (hour: number, day = 30) => new Date(2026, 11, day, hour).getTime()
+  const due = { kind: 'overdue', dueDate: '2026-12-30' } as const
+  expect([kindToday(due, at(18)), kindToday(due, at(0, 31))]).toEqual(['due_soon', 'overdue'])
 })
 
 it('offers to open and to approve only what can be', () => {

@@ -1,5 +1,6 @@
 import type { ToolProposal } from '../../../../api/missions.ts'
 import type { DocumentSummary } from '../../../../api/documents.ts'
+import type { PortfolioAttentionCard } from '../../../../api/projects.ts'
 import type { Translate } from '../../../../core/i18n.ts'
 import { getToolDisplayName } from '../../../../ui/approval/tool-name.ts'
 import { parseIsoDate } from '../../../../ui/dates/iso-date.ts'
@@ -9,6 +10,17 @@ import type { CockpitWidgetActions, CockpitWidgetData } from '../../widget-data.
 
 const URGENT = { urgency: 3, tint: 'bg-error/12 text-error' } as const
 const WAITING = { urgency: 2, tint: 'bg-warning/12 text-warning' } as const
+
+const DAY_MS = 86_400_000
+
+/** When the day of a date is over, where the reader is. */
+export const endOfDay = (due: Date) => due.getTime() + DAY_MS
+
+/** The cloud counts in its own time: a card is late once the reader's day has passed, not before. */
+export function kindToday({ kind, dueDate }: Pick<PortfolioAttentionCard, 'kind' | 'dueDate'>, now: number) {
+  const due = parseIsoDate(dueDate)
+  return kind === 'overdue' && due && now < endOfDay(due) ? 'due_soon' : kind
+}
 
 /** What can wait for a person, and how urgent it is. */
 export const ATTENTION_KINDS = {
@@ -77,7 +89,9 @@ const blockedWork: Build = ({ dashboard: { missions, todos } }, { openMission },
 }
 
 const dueCards: Build = ({ portfolio }, { openCard, openProject }, now) =>
-  (portfolio?.attentionCards ?? []).flatMap(({ kind, taskId, title, projectId, projectName, dueDate }) => {
+  (portfolio?.attentionCards ?? []).flatMap((card) => {
+    const { taskId, title, projectId, projectName, dueDate } = card
+    const kind = kindToday(card, now)
     if (kind === 'high_priority') return []
     const due = parseIsoDate(dueDate)
     const onOpen = openCard

@@ -13,6 +13,7 @@ import { formatAgeShort, readConfigOption, readWidgetLimit } from '../../kit/opt
 import { WidgetBigNumber, WidgetEmptyState, WidgetLoadingState } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
+import { endOfDay, kindToday } from './items.ts'
 
 const ATTENTION_GROUP_MODES = ['kind', 'project'] as const
 const ATTENTION_CARD_KINDS = ['overdue', 'due_soon', 'high_priority'] as const
@@ -53,7 +54,7 @@ function AttentionCardRow({ card, showProject, now }: RowProps) {
   const { kind, title, projectName, dueDate } = card
   const { Icon, tint } = LOOKS[kind]
   const due = parseIsoDate(dueDate)
-  const late = due && kind === 'overdue' ? formatAgeShort(due.toISOString(), now) : null
+  const late = due && kind === 'overdue' ? formatAgeShort(new Date(endOfDay(due)).toISOString(), now) : null
   return (
     <Entry
       icon={showProject ? <Icon size={14} aria-hidden /> : <Dot kind={kind} />}
@@ -76,7 +77,7 @@ export default function ProjectsAttentionWidget({ data, actions, config }: Cockp
   const t = useText()
   const now = useNow('minute')
   const isXs = isXsDensity(useWidgetDensity())
-  const cards = data.portfolio?.attentionCards ?? []
+  const cards = (data.portfolio?.attentionCards ?? []).map((card) => ({ ...card, kind: kindToday(card, now) }))
   if (!data.portfolio && data.tier2Loading) return <WidgetLoadingState label={t('cockpit.widgets.projAttn.loading')} />
   if (!cards.length)
     return (

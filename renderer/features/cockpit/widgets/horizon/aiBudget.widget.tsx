@@ -1,4 +1,4 @@
-import { Coins } from 'lucide-react'
+import { CloudOff, Coins } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { hueStyle } from '../../../../ui/format/hues.ts'
@@ -25,6 +25,8 @@ export default function AiBudgetWidget({ data, actions }: CockpitWidgetProps) {
   if (!aiUsage)
     return tier2Loading ? (
       <WidgetLoadingState />
+    ) : data.unknown?.includes('aiUsage') ? (
+      <WidgetEmptyState icon={CloudOff} tone="danger" title={t('common.loadingError')} />
     ) : (
       <WidgetEmptyState
         icon={Coins}

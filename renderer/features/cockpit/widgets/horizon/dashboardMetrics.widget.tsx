@@ -1,5 +1,6 @@
 import { Bot, Library, ShieldQuestion, Workflow, type LucideIcon } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
+import type { TextKey } from '../../../../core/texts.ts'
 import type { Hue } from '../../../../ui/format/hues.ts'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { readConfigOption } from '../../kit/options.ts'
@@ -22,7 +23,11 @@ export default function DashboardMetricsWidget({ data, actions, config }: Cockpi
   const { documentsTotal = 0, pipelines = [], pendingApprovals = [], agentPendingProposals = [] } = data
   const gates = pendingApprovals.length + agentPendingProposals.length
   const { openDashboardPanel } = actions
-  const tiles: Record<Tile, { icon: LucideIcon; label: string; value: number; detail: string; hue: Hue }> = {
+  const counted = (part: 'documents' | 'pipelines', value: number, some: TextKey, none: TextKey) =>
+    !value && data.unknown?.includes(part)
+      ? { value: '–', detail: t('common.loadingError') }
+      : { value, detail: t(value ? some : none) }
+  const tiles: Record<Tile, { icon: LucideIcon; label: string; value: number | string; detail: string; hue: Hue }> = {
     agents: {
       icon: Bot,
       label: t('dashboard.hz.activeAgents'),
@@ -33,8 +38,7 @@ export default function DashboardMetricsWidget({ data, actions, config }: Cockpi
     documents: {
       icon: Library,
       label: t('dashboard.hz.documents'),
-      value: documentsTotal,
-      detail: t(documentsTotal ? 'dashboard.hz.active' : 'dashboard.hz.noDocs'),
+      ...counted('documents', documentsTotal, 'dashboard.hz.active', 'dashboard.hz.noDocs'),
       hue: 'emerald',
     },
     gates: {
@@ -47,8 +51,7 @@ export default function DashboardMetricsWidget({ data, actions, config }: Cockpi
     pipelines: {
       icon: Workflow,
       label: t('dashboard.hz.pipelines'),
-      value: pipelines.length,
-      detail: t(pipelines.length ? 'dashboard.hz.activePipelines' : 'dashboard.hz.noPipelines'),
+      ...counted('pipelines', pipelines.length, 'dashboard.hz.activePipelines', 'dashboard.hz.noPipelines'),
       hue: 'amber',
     },
   }

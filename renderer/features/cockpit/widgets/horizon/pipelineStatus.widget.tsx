@@ -1,4 +1,4 @@
-import { Workflow } from 'lucide-react'
+import { CloudOff, Workflow } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import { FitToHeightList } from '../../kit/FitToHeightList.tsx'
 import { readWidgetLimit } from '../../kit/options.ts'
@@ -16,6 +16,8 @@ export default function PipelineStatusWidget({ data, actions, config }: CockpitW
   if (!pipelines.length)
     return tier2Loading ? (
       <SkeletonRows height="h-14" />
+    ) : data.unknown?.includes('pipelines') ? (
+      <WidgetEmptyState icon={CloudOff} tone="danger" title={t('pipelines.api.fetchError')} />
     ) : (
       <WidgetEmptyState icon={Workflow} title={t('dashboard.hz.noPipelines')} />
     )
