@@ -3,9 +3,9 @@ import { agentOfUser } from '../agents/agents.ts'
 import { answered, assertMay, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { withCostsFor } from '../server/costs.ts'
 import { addComment } from '../projects/card-talk.ts'
-import { cards } from '../projects/cards.ts'
+import { addCard, cards, toCard } from '../projects/cards.ts'
 import { changeProposal } from '../work/chat-agents.ts'
-import { fieldsOf, newestBy, now, numberIn, rowOf, rowsOf } from '../server/input.ts'
+import { fieldsOf, newestBy, now, numberIn, rowOf, rowsOf, textOf } from '../server/input.ts'
 import { drawFor } from '../documents/media.ts'
 import {
   addMission,
@@ -18,7 +18,17 @@ import {
   type MissionRow,
 } from '../agents/missions.ts'
 import { proposalEvent, recordCockpitEvent } from '../pilotage/pilotage.ts'
-import { assertSeen, projectOf, seesProject } from '../projects/projects.ts'
+import {
+  assertSeen,
+  columnsOfScope,
+  defaultScopeOf,
+  projectOf,
+  projects,
+  seesProject,
+  tellProject,
+} from '../projects/projects.ts'
+import { tellScope, toScopeTask } from '../projects/scopes.ts'
+import { placeInColumn } from '../projects/card-places.ts'
 import { proposals, toProposal, type ProposalRow } from '../agents/proposals.ts'
 
 function missionOf(call: WorkspaceCall): MissionRow {
@@ -35,6 +45,25 @@ function openProposal(call: WorkspaceCall): ProposalRow {
     throw new Refusal(403, 'AUTHORIZATION_MACHINE_OWNER_REQUIRED', 'Somebody else decides on this.')
   if (proposal.status !== 'pending') throw new Refusal(409, 'PROPOSAL_NOT_PENDING', `It is ${proposal.status}.`)
   return proposal
+}
+
+/** Stands in the first column of the project that the agent works on, or of the first one that the person sees. */
+function createProposedCard({ cloud, workspace, user }: WorkspaceCall, { input, projectId, actorId }: ProposalRow) {
+  const project = projects(cloud).find(
+    ({ id, workspaceId }) =>
+      workspaceId === workspace.id && (!projectId || id === projectId) && seesProject(cloud, user.id, id),
+  )
+  const title = textOf((input as Record<string, unknown> | undefined)?.['title'])
+  if (!project || !title) return
+  const card = addCard(cloud, { projectId: project.id, title, creatorId: actorId ?? user.id })
+  const [first] = columnsOfScope(cloud, defaultScopeOf(cloud, project.id)?.id)
+  const placed = placeInColumn(cloud, card, first?.id ?? null)
+  tellProject(cloud, project.id, 'card:created', { card: toCard(cloud, card) })
+  if (placed)
+    tellScope(cloud, placed.row.scopeId, 'scopeTask:added', {
+      projectId: project.id,
+      scopeTask: toScopeTask(placed.row),
+    })
 }
 
 /** The run that waited for the decision goes on. */
@@ -159,6 +188,7 @@ const routes: Routes = (api) => {
     changeProposal(call.cloud, proposal.id, 'executing')
     await call.cloud.pause(0.8)
     const picture = proposal.toolId === 'generate_image' ? drawFor(call.cloud, proposal) : undefined
+    if (proposal.toolId === 'create_card') createProposedCard(call, proposal)
     changeProposal(call.cloud, proposal.id, 'approved', picture)
     goOn(call, proposal, true)
     return { success: true, data: { proposalId: proposal.id, ...(picture && { ...picture, assetId: picture.id }) } }

@@ -38,7 +38,7 @@ export function ScopeTools({ filter, onSearch }: Props) {
             placeholder={t('common.searchPlaceholder')}
             data-voice-dictation-exclude="true"
             value={searchQuery}
-            className="quillon-input quillon-input-compact w-full max-w-40 pl-8! xl:max-w-56"
+            className="quillon-input quillon-input-compact w-full max-w-40 pl-8! text-ellipsis xl:max-w-56"
             onChange={(event) => setSearchQuery(event.target.value)}
           />
         </div>

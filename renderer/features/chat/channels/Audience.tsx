@@ -1,6 +1,7 @@
 import { Check } from 'lucide-react'
 import { useState } from 'react'
 import type { ChatConversation } from '../../../api/chat.ts'
+import { useAuth } from '../../../contexts/auth.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
@@ -20,6 +21,7 @@ export function Audience({ chat, conversation, roster }: Props) {
   const [userIds, change] = useAudience(chat, conversation)
   const [isLeaving, setLeaving] = useState(false)
   const ownId = chat.place.userId
+  const { user } = useAuth()
   const toggle = (userId: string) => change((now) => toggled(now, userId))
   const press = (userId: string) => {
     // Whoever leaves can't come back by themselves.
@@ -51,7 +53,11 @@ export function Audience({ chat, conversation, roster }: Props) {
                 onClick={() => press(userId)}
                 className="flex w-full items-center gap-2.5 rounded-md px-1.5 py-1 text-left hover:bg-hover"
               >
-                <UserAvatar name={name} seed={userId} isAgent={kind !== 'human'} />
+                <UserAvatar
+                  name={userId === ownId ? (user?.name ?? name) : name}
+                  seed={userId}
+                  isAgent={kind !== 'human'}
+                />
                 <span className="grid min-w-0 flex-1">
                   <span className="truncate">{name}</span>
                   <span className="truncate text-2xs text-faint">{detail}</span>

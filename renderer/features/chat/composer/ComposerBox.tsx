@@ -131,12 +131,13 @@ export function ComposerBox({ conversationId, text, mentions, showToken, label, 
       {!text && (
         <span
           aria-hidden
-          className="pointer-events-none absolute inset-x-1.5 top-1.75 @xs:inset-x-1 truncate leading-4.5 text-faint"
+          // Why nobody can write here is read to its end.
+          className={`pointer-events-none inset-x-1.5 top-1.75 @xs:inset-x-1 leading-4.5 text-faint ${disabled ? 'block py-1.75' : 'absolute truncate'}`}
         >
           {placeholder}
         </span>
       )}
-      <EditorContent editor={editor} />
+      <EditorContent editor={editor} className={disabled && !text ? 'hidden' : ''} />
       {menu.draw(editor)}
     </div>
   )

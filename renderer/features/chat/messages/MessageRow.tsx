@@ -4,6 +4,7 @@ import { buildChatAttachmentUrl, type ChatMessage } from '../../../api/chat.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ApiImage } from '../../../ui/ApiImage.tsx'
 import { formatDateTime, formatTime } from '../../../ui/format/date-format.ts'
+import { isInPortal } from '../../../ui/behaviour/layers.ts'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import type { Chat, ChatImage, MenuTarget } from '../contract.ts'
 import { chatExcerpt } from '../logic/excerpt.ts'
@@ -161,7 +162,10 @@ export function MessageRow({ chat, message, latest, isBusy, hands }: Props) {
       onPointerMove={() => setIsPointed(true)}
       onPointerLeave={() => setIsPointed(false)}
       onFocus={() => setHasFocus(true)}
-      onBlur={(event: FocusEvent) => setHasFocus(event.currentTarget.contains(event.relatedTarget))}
+      // The button that opened a menu gets the focus back from it.
+      onBlur={({ currentTarget, relatedTarget }: FocusEvent) =>
+        setHasFocus(currentTarget.contains(relatedTarget) || isInPortal(relatedTarget))
+      }
       onContextMenu={(event) => {
         event.preventDefault()
         hands.onMenu({ x: event.clientX, y: event.clientY }, { type: 'message', message })

@@ -2,6 +2,7 @@ import { Suspense, useLayoutEffect, useRef, useState, type FocusEvent, type Keyb
 import { useText } from '../../../../core/i18n.ts'
 import { fadeIn } from '../../../../ui/behaviour/fade-in.ts'
 import { isInPortal } from '../../../../ui/behaviour/layers.ts'
+import { Skeleton } from '../../../../ui/Skeleton.tsx'
 import { useDrawn } from '../../../../ui/rows/useDrawn.ts'
 import { usePointed } from '../../../../ui/rows/usePointed.ts'
 import { hasKeyboardFocus } from '../../../../ui/behaviour/tab-stops.ts'
@@ -29,6 +30,8 @@ interface CardListProps {
 const GAP = 8
 /** Cards that are drawn ahead of a turning wheel. */
 const AHEAD = 4
+/** For which there is a place while the tiles load. */
+const FIRST_SHOWN = 5
 const CARD = '[data-card]'
 const idAt = (element: Element) => element.closest<HTMLElement>(CARD)?.dataset['card']
 /** While a card hangs on the pointer, those below it offer nothing. */
@@ -158,7 +161,13 @@ export function CardList({ isOver, children, ...list }: Props) {
         </p>
       )}
       {/* The tiles load apart. Waiting further up would hide the list that they ask for its size. */}
-      <Suspense>{scroller && <Cards {...list} scroller={scroller} />}</Suspense>
+      <Suspense
+        fallback={list.cards.slice(0, FIRST_SHOWN).map((card) => (
+          <Skeleton key={card.id} className="mb-2 rounded-lg!" style={{ height: guessTileHeight(card) }} />
+        ))}
+      >
+        {scroller && <Cards {...list} scroller={scroller} />}
+      </Suspense>
       {children}
     </div>
   )
