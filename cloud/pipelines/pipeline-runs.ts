@@ -44,6 +44,8 @@ export interface PipelineRunRow extends Pick<
   queue: number[]
   /** Steps that some way has led to and that wait for others. */
   held: number[]
+  /** Steps whose agents have put their question to people: taken once more, they know the answer. */
+  asked: number[]
   /** How often each loop has gone round. */
   rounds: Record<number, number>
   isPlaying: boolean
@@ -122,6 +124,7 @@ export function addRun(cloud: Cloud, pipeline: PipelineRow, fields: NewRun): Pip
     startConfig: structuredClone(pipeline.startConfig),
     queue: entries,
     held: [],
+    asked: [],
     rounds: {},
     isPlaying: false,
     testInput: null,

@@ -126,7 +126,8 @@ export async function runAgent(
   const objective = fillIn(step.objective ?? step.label ?? '', valuesAt(cloud, run, index)).text
   const trace = traceOf(language, agent, objective, run.isDryRun)
   // An objective that is a question is one for people.
-  const asks = objective.trim().endsWith('?')
+  const asks = objective.trim().endsWith('?') && !run.asked.includes(index)
+  if (asks) run.asked.push(index)
   const summary = {
     objectiveMet: !asks,
     confidence: asks ? 'medium' : 'high',
