@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { testClient } from '../../tests/support/client-calls.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
+import { campaigns } from '../people/campaigns.ts'
 import { PEOPLE } from '../seed/ids.ts'
 import { accounts } from '../server/accounts.ts'
 import { sentMails } from '../server/sent-mails.ts'
@@ -9,6 +10,8 @@ const local = testCloud()
 const client = testClient(local, async () => ({
   ...(await import('../../renderer/api/admin-communications.ts')),
   ...(await import('../../renderer/api/announcements.ts')),
+  ...(await import('../../renderer/features/admin/communications/data/campaign-work.ts')),
+  ...(await import('../../renderer/features/admin/communications/logic/campaign-draft.ts')),
 }))
 
 const both = (en: string, fr: string) => ({ en, fr })
@@ -66,6 +69,23 @@ it('sends at the planned time, but nothing that was cancelled until then', async
   await client.of.cancelCommsCampaign(ids[1]!)
   await reach(ids[0]!, 'sent')
   expect([mails('Planned').length > 0, mails('Stopped')]).toEqual([true, []])
+})
+
+it('stays one campaign when its composer is left and opened again while it is sent', async () => {
+  const { cloud } = local.server
+  await client.signIn('ada')
+  const draft = client.of.draftOf(input('Twice', ['email']))
+  const before = campaigns(cloud).all().length
+  const kept: string[] = []
+  const work = { mode: 'send', draft, campaignId: null, origin: 'one', onKept: (id: string) => kept.push(id) } as const
+  const lost = { kind: 'lose', method: 'POST', path: '/admin/communications/campaigns' } as const
+  cloud.faults.add({ ...lost, times: 2 })
+  await client.of.carryOut(work)
+  await client.of.carryOut(work)
+  await reach(kept[0]!, 'sent')
+  await expect(client.of.carryOut({ ...work, draft: { ...draft, title: 'Thrice' } })).rejects.toThrow()
+  expect(campaigns(cloud).all()).toHaveLength(before + 1)
+  expect(new Set(mails('Twice').map(({ to }) => to)).size).toBe(mails('Twice').length)
 })
 
 it('gives a known password to no other server, and nothing at all to who is no administrator', async () => {
