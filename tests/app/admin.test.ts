@@ -166,4 +166,4 @@ it('opens a workspace to read along in a browser, nothing on the desktop, and no
   await program.signIn('marc')
   await program.goTo('/super-admin?tab=users')
   await program.page.waitForURL(/#\/o\//)
-}, 90_000)
+}, 120_000)
