@@ -37,6 +37,9 @@ import { TeamStatsSummary } from './roster/TeamStatsSummary.tsx'
 type Tab = 'all' | 'agents' | 'members'
 type Asked = { type: 'archive'; agent: Agent } | { type: 'remove'; member: WorkspaceMember }
 
+/** More of them fill the window. */
+const AGENTS_IN_SIGHT = 12
+
 interface Props {
   orgSlug: string
   wsSlug: string
@@ -205,6 +208,7 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
                 idOf={({ userId }) => userId}
                 rowHeight={112}
                 isSearching={isSearching}
+                isBelow={tab === 'all' && listed.agents.length > AGENTS_IN_SIGHT}
                 emptyTitle={t('team.members.empty')}
                 addLabel={t('team.invite.title')}
                 onAdd={canManage ? () => panel.open({ kind: 'invite-member' }) : undefined}

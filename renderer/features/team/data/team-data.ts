@@ -14,7 +14,8 @@ import { agentsKey } from '../../agents/public.ts'
 /** A workspace can have a hundred agents, and each has figures of its own. */
 const asking = createGate(6)
 
-const statsKey = (orgSlug: string, wsSlug: string) => ['agent-stats', orgSlug, wsSlug]
+const STATS = 'agent-stats'
+const statsKey = (orgSlug: string, wsSlug: string) => [STATS, orgSlug, wsSlug]
 
 /** The figures of one agent, asked for by whoever shows them. */
 export const useAgentStats = (orgSlug: string, wsSlug: string, agentId: string) =>
@@ -29,7 +30,10 @@ export function useStatsFailure(orgSlug: string, wsSlug: string) {
   const queries = useQueryClient()
   const cache = queries.getQueryCache()
   return useSyncExternalStore(
-    (listener) => cache.subscribe(listener),
+    (listener) =>
+      cache.subscribe(({ type, query }) => {
+        if (type === 'updated' && query.queryKey[0] === STATS) listener()
+      }),
     () =>
       cache.findAll({ queryKey: statsKey(orgSlug, wsSlug), type: 'active' }).find(({ state }) => state.error)?.state
         .error ?? null,

@@ -31,15 +31,17 @@ interface Props<Item> {
   idOf(item: Item): string
   /** Of every card, in pixels. */
   rowHeight: number
+  /** Its cards begin below what the window shows: they can wait until somebody comes near. */
+  isBelow?: boolean
   /** Stands behind the last card. */
   end?: ReactNode
   children(item: Item, index: number): ReactNode
 }
 
 /** Cards of one height in as many columns as fit; of thousands only those in sight are drawn. */
-export function CardGrid<Item>({ label, items, idOf, rowHeight, end, children }: Props<Item>) {
+export function CardGrid<Item>({ label, items, idOf, rowHeight, isBelow, end, children }: Props<Item>) {
   const grid = useRef<HTMLUListElement>(null)
-  const [view, setView] = useState<View>({ columns: 3, first: 0, last: 4 })
+  const [view, setView] = useState<View>({ columns: 3, first: 0, last: isBelow ? 1 : 4 })
   const measure = useEffectEvent(() => {
     if (!grid.current) return
     const next = viewOf(grid.current, rowHeight)

@@ -14,6 +14,7 @@ interface Props<Item> {
   idOf(item: Item): string
   rowHeight: number
   isSearching: boolean
+  isBelow?: boolean
   emptyTitle: string
   addLabel: string
   /** Only for those who may. */
@@ -23,7 +24,7 @@ interface Props<Item> {
 
 /** The agents, or the people, with the way to add one. */
 export function RosterSection<Item>({ title, icon, hidesTitle, items, isSearching, ...rest }: Props<Item>) {
-  const { idOf, rowHeight, emptyTitle, addLabel, onAdd, children } = rest
+  const { idOf, rowHeight, isBelow, emptyTitle, addLabel, onAdd, children } = rest
   if (items.length === 0 && isSearching) return null
   const canAdd = onAdd && !isSearching
   return (
@@ -48,6 +49,7 @@ export function RosterSection<Item>({ title, icon, hidesTitle, items, isSearchin
           items={items}
           idOf={idOf}
           rowHeight={rowHeight}
+          isBelow={isBelow ?? false}
           end={
             canAdd && (
               <button
