@@ -8,6 +8,7 @@ import { workspacePath } from '../../contexts/session/last-workspace.ts'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { removeRecentNavProject } from '../../core/recent-nav.ts'
+import { isDeletedHere } from './data/project-deletion.ts'
 import { useLiveProject } from './data/live.ts'
 import { useFirstCards, useProjectRecords, useScopeRecords, type ProjectId } from './data/records.ts'
 import { BoardLoadingSkeleton } from './layout/BoardLoadingSkeleton.tsx'
@@ -35,9 +36,10 @@ function LoadedProject({ id }: { id: ProjectId }) {
   // What is there stays on the screen, and is no longer sure to be current.
   const staleBoard = board.columns && board.tasks ? board.failure : null
   const staleBy = (records.cards.data && records.cards.error) ?? staleBoard
-  const complain = useEffectEvent(() =>
-    addNotification({ type: 'error', message: safeErrorMessage(staleBy, t('api.scopes.fetchError')) }),
-  )
+  const complain = useEffectEvent(() => {
+    if (!isDeletedHere(id.projectId))
+      addNotification({ type: 'error', message: safeErrorMessage(staleBy, t('api.scopes.fetchError')) })
+  })
   useEffect(() => {
     if (staleBy) complain()
   }, [staleBy])
@@ -45,7 +47,7 @@ function LoadedProject({ id }: { id: ProjectId }) {
   const isGone = records.project.error instanceof ProjectUnavailableError
   const leave = useEffectEvent(() => {
     removeRecentNavProject(id.projectId)
-    addNotification({ type: 'error', message: t('project.unavailable') })
+    if (!isDeletedHere(id.projectId)) addNotification({ type: 'error', message: t('project.unavailable') })
     void navigate(home, { replace: true })
   })
   useEffect(() => {

@@ -17,6 +17,11 @@ const LOOK = 'rounded-lg border text-left leading-4.5 transition'
 const lookOf = (isOn: boolean) =>
   `${LOOK} ${isOn ? 'border-accent/50 bg-accent/15' : 'border-line-strong bg-surface hover:bg-hover'}`
 
+/** AI stresses words as in markdown. */
+const inBold = (text: string) =>
+  // oxlint-disable-next-line react/no-array-index-key -- the pieces of one text stay in their places
+  text.split(/\*\*(.+?)\*\*/).map((part, at) => (at % 2 ? <strong key={at}>{part}</strong> : part))
+
 /** One answer of several, or as many as fit. */
 export function RefiningChoice({ question, value, onChange }: AnswerProps) {
   const t = useText()
@@ -50,7 +55,7 @@ export function RefiningChoice({ question, value, onChange }: AnswerProps) {
               {isOn(option) && <Check size={10} strokeWidth={4} />}
             </span>
           )}
-          <span className="min-w-0 flex-1 wrap-anywhere">{option}</span>
+          <span className="min-w-0 flex-1 wrap-anywhere">{inBold(option)}</span>
           {option === question.recommendedOption && <Badge variant="accent">{t('refining.recommended')}</Badge>}
         </button>
       ))}

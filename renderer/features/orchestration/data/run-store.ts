@@ -61,8 +61,9 @@ export function createOrchestration(location: OrchestrationLocation) {
       if (run && held?.id === run.id && run.revision <= held.revision) return now
       const snapshot = replaceEqualDeep(held, run) as OrchestrationRun | null
       if (snapshot === held) return now
-      // What went wrong before this run was there has nothing to say about it: it may be what was asked for.
-      return { ...now, snapshot, ...(run?.id !== held?.id && { error: null }) }
+      // What went wrong before has nothing to say about a run that stands otherwise by now: it may be what was asked for.
+      const isOther = run?.id !== held?.id || run?.status !== held?.status
+      return { ...now, snapshot, ...(isOther && { error: null }) }
     })
   }
 

@@ -16,6 +16,10 @@ const DONE = {
   none: 'project.projectDeleted',
 } as const
 
+/** The projects that this person has just deleted: nobody has to tell them that these are gone. */
+const deleted = new Set<string>()
+export const isDeletedHere = (projectId: string) => deleted.has(projectId)
+
 /** Deletes the open project, once it is clear what becomes of its documents. */
 export function useProjectDeletion({ orgSlug, wsSlug, projectId }: ProjectId, isStillOpen: () => boolean) {
   const navigate = useNavigate()
@@ -24,9 +28,12 @@ export function useProjectDeletion({ orgSlug, wsSlug, projectId }: ProjectId, is
 
   /** Answers whether documents are in the way. */
   const remove = async (documents?: 'archive' | 'delete') => {
+    // Its events come before the answer.
+    deleted.add(projectId)
     try {
       await deleteProject(orgSlug, wsSlug, projectId, documents ? { documents } : {})
     } catch (error) {
+      deleted.delete(projectId)
       if (!documents && isProjectDeletionBlockedError(error)) {
         const { documentCount, folderCount } = error
         setBlockedBy({ documentCount, folderCount })
