@@ -38,7 +38,7 @@ const routes: Routes = (api, cloud) => {
         // All that the person's own computers have: sharing them is for the other members.
         models: own.flatMap((host) =>
           host.providers
-            .flatMap(({ models }) => models.filter(({ ready }) => ready))
+            .flatMap(({ models }) => models.filter(({ ready, capabilities }) => ready && capabilities.repoEdits))
             .map(({ provider, value, label }) => {
               const hosts = [{ hostId: host.id, selectable: hostStatusOf(host) === 'online' }]
               return { provider, value, label, hosts }

@@ -1,6 +1,6 @@
 import type { CardLinkItem, CardLinkReply, UnlockStatus } from '../../renderer/api/roadmap.ts'
 import { Refusal, type Routes } from '../server/api.ts'
-import { cards, changeCard } from '../projects/cards.ts'
+import { cards, cardsOf, changeCard } from '../projects/cards.ts'
 import { EventLog } from '../server/event-log.ts'
 import { fieldsOf, numberIn, recordsOf } from '../server/input.ts'
 import { phasesIn, playPhase } from '../work/phase-work.ts'
@@ -44,7 +44,12 @@ const routes: Routes = (api, cloud) => {
     const { feedback } = fieldsOf<{ feedback: string }>(call.body, { feedback: 'text' })
     await cloud.pause(2)
     // A proposal: it counts once somebody has looked it through and saved it.
-    return { phases: plannedPhases(project.name, call.workspace.locale, feedback) }
+    // Phases with cards in them stay: those cards would lose their place.
+    const used = new Set(cardsOf(cloud, project.id).map(({ roadmapDeliverableId }) => roadmapDeliverableId))
+    const kept = project.roadmap.phases.filter(({ deliverables }) => deliverables.some(({ id }) => used.has(id)))
+    const names = new Set(kept.map(({ name }) => name))
+    const planned = plannedPhases(project.name, call.workspace.locale, feedback)
+    return { phases: [...kept, ...planned.filter(({ name }) => !names.has(name))] }
   })
   api.workspace.get(`${at}/phase-tracking`, 'project.read', (call) => projectOf(call).tracking)
   api.workspace.get(`${at}/roadmap-progress`, 'project.read', (call) => roadmapProgress(cloud, projectOf(call)))

@@ -90,10 +90,12 @@ export default function ProjectRoadmapView(place: Slots['projectRoadmap']) {
     ) : (
       <PaneLoading rows={5} />
     )
-  if (draft)
+  if (draft) {
+    const kept = new Set(draft.phases.flatMap(({ deliverables }) => deliverables.map(({ id }) => id)))
+    const lostCards = cards.filter(({ roadmapDeliverableId: id }) => id && !kept.has(id)).length
     return (
       <RoadmapEditor
-        {...{ draft, error, isSaving }}
+        {...{ draft, error, isSaving, lostCards }}
         onChange={(phases) => changeDraft({ ...draft, phases })}
         onCancel={() => {
           clearError()
@@ -102,6 +104,7 @@ export default function ProjectRoadmapView(place: Slots['projectRoadmap']) {
         onSave={saveDraft}
       />
     )
+  }
   const edit = (next: RoadmapEditDraft) => {
     clearError()
     changeDraft(next)

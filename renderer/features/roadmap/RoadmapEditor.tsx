@@ -13,13 +13,15 @@ interface Props {
   draft: RoadmapEditDraft
   error: string | null
   isSaving: boolean
+  /** How many cards belong to a deliverable that would go. */
+  lostCards: number
   onChange(phases: RoadmapPhase[]): void
   onCancel(): void
   onSave(draft: RoadmapEditDraft): unknown
 }
 
 /** The whole roadmap, until somebody saves it or gives the changes up. */
-export function RoadmapEditor({ draft, error, isSaving, onChange, onCancel, onSave }: Props) {
+export function RoadmapEditor({ draft, error, isSaving, lostCards, onChange, onCancel, onSave }: Props) {
   const t = useText()
   const { mode, phases } = draft
   const counts = [
@@ -51,6 +53,7 @@ export function RoadmapEditor({ draft, error, isSaving, onChange, onCancel, onSa
               {error}
             </Callout>
           )}
+          {lostCards > 0 && <Callout tone="warning">{t('roadmapView.lostCards', { count: lostCards })}</Callout>}
           <RoadmapPhaseEditor phases={phases} onChange={onChange} disabled={isSaving} />
         </div>
       </ScrollArea>

@@ -73,7 +73,7 @@ const texts = {
     'This card was linked elsewhere in the meantime. The roadmap is up to date now: try again.',
   'roadmapView.linkError': 'The link could not be saved.',
   'roadmapView.revisionConflict':
-    'Someone changed the roadmap in the meantime. It now shows the newer version: make your change again.',
+    'Somebody else has saved this roadmap in the meantime. Saving again replaces their version with yours.',
   'wizard.error.saveBrief': 'The brief could not be saved.',
   'wizard.exec.httpError': 'The project could not be created (answer {{status}} of the cloud).',
   'wizard.exec.unknownError': 'The project could not be created.',

@@ -76,7 +76,7 @@ const texts: Record<keyof typeof en, string> = {
     'Cette carte a été rattachée ailleurs entre-temps. La feuille de route est à jour, réessaie.',
   'roadmapView.linkError': 'Le rattachement n’a pas pu être enregistré.',
   'roadmapView.revisionConflict':
-    'La feuille de route a été modifiée entre-temps. Elle affiche maintenant la version récente : refais ta modification.',
+    'Quelqu’un d’autre a enregistré cette feuille de route entre-temps. Enregistrer à nouveau remplace sa version par la tienne.',
   'wizard.error.saveBrief': 'Impossible d’enregistrer le brief',
   'wizard.exec.httpError': 'Le projet n’a pas pu être créé (réponse {{status}} du cloud).',
   'wizard.exec.unknownError': 'Le projet n’a pas pu être créé.',

@@ -14,7 +14,7 @@ import { useText } from '../../../core/i18n.ts'
 import { liveList } from '../../../core/live-list.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { agentsKey, type AgentRecord } from '../agent-record.ts'
-import { cleanRules, rulesKey, takeRules, type RuleList } from './rules.ts'
+import { cleanRules, rulesKey, takeRules, type RuleList, mergeRules } from './rules.ts'
 
 export interface AgentSkills {
   library: readonly Skill[]
@@ -75,17 +75,29 @@ export function useAgentSkills(orgSlug: string, wsSlug: string, agentId: string)
 export type SkillsOfAgent = ReturnType<typeof useAgentSkills>
 
 /** The rules of an agent while they are edited. They save themselves, and what is left when the panel closes. */
-export function useRules(agent: Agent, { change }: Pick<AgentRecord, 'change'>) {
+export function useRules(agent: Agent, { change, reload }: Pick<AgentRecord, 'change' | 'reload'>) {
   const t = useText()
   const mayEdit = usePermissions().can('workspace.manage_members')
   const [list, setList] = useState<RuleList>({ rules: agent.rules ?? [], selected: 0 })
-  const store = (rules: readonly string[]) => change(() => ({ rules: cleanRules(rules) }))
+  /** From what the rules in the editor were made. */
+  const [base, setBase] = useState(agent.rules ?? [])
+  const store = async (rules: readonly string[]) => {
+    const mine = cleanRules(rules)
+    // Somebody else may have changed others of them since: theirs stay.
+    await reload()
+    const saved = await change((record) => ({ rules: mergeRules(base, mine, record.rules ?? []) }))
+    setBase(mine)
+    return saved
+  }
   const { state, error, retry } = useFormAutosave({
     draftKey: rulesKey(list.rules),
     serverKey: rulesKey(agent.rules ?? []),
     canSave: mayEdit,
     save: () => store(list.rules),
-    onServerChange: () => setList((before) => takeRules(before, agent.rules ?? [])),
+    onServerChange() {
+      setList((before) => takeRules(before, agent.rules ?? []))
+      setBase(agent.rules ?? [])
+    },
     keep: { name: `agent-rules:${agent.id}`, draft: list, restore: setList },
   })
   return {

@@ -135,7 +135,13 @@ export function createRunnerPanel(
       if (!workspace) return
       void act('share-models', async () => {
         await serve(workspace)
-        const sharedModels = await localRunners.setSharedModels({ workspaceId: workspace.id, sharedModels: models })
+        // A refusal may come after it was done: what shows is what is shared.
+        const sharedModels = await localRunners
+          .setSharedModels({ workspaceId: workspace.id, sharedModels: models })
+          .catch(async (error: unknown) => {
+            await refresh()
+            throw error
+          })
         change({ sharedModels })
         await localRunners.sync({ forceRefresh: true })
       })

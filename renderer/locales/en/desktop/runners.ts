@@ -12,6 +12,11 @@ const texts = {
   'desktop.localRunners.execution.model': 'Model',
   'desktop.localRunners.execution.noReadyModel': 'No model is ready. Connect an app first.',
   'desktop.localRunners.execution.pause': 'Pause',
+  'desktop.localRunners.execution.pauseMessage_one':
+    'A mission is running. It stops now and counts as failed; what it changed stays in its folder.',
+  'desktop.localRunners.execution.pauseMessage_other':
+    '{{count}} missions are running. They stop now and count as failed; what they changed stays in their folders.',
+  'desktop.localRunners.execution.pauseTitle': 'Stop the work under way?',
   'desktop.localRunners.execution.paused': 'Off: agents do nothing on this computer',
   'desktop.localRunners.execution.searchModels': 'Search models',
   'desktop.localRunners.panel.refresh': 'Refresh',

@@ -22,6 +22,8 @@ const texts = {
   'roadmapView.generatingRoadmap': 'The AI writes a roadmap. You look it through before it counts.',
   'roadmapView.globalProgress': 'Progress',
   'roadmapView.newDeliverable': 'New deliverable',
+  'roadmapView.lostCards_one': '{{count}} card loses its place: what it belongs to is no longer in this roadmap.',
+  'roadmapView.lostCards_other': '{{count}} cards lose their place: what they belong to is no longer in this roadmap.',
   'roadmapView.newRoadmap': 'New roadmap',
   'roadmapView.noDeliverables': 'This phase has no deliverable yet.',
   'roadmapView.noRoadmap': 'No roadmap yet',

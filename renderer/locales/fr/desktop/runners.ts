@@ -14,6 +14,11 @@ const texts: Record<keyof typeof en, string> = {
   'desktop.localRunners.execution.model': 'Modèle',
   'desktop.localRunners.execution.noReadyModel': 'Aucun modèle n’est prêt. Connecte d’abord une application.',
   'desktop.localRunners.execution.pause': 'Mettre en pause',
+  'desktop.localRunners.execution.pauseMessage_one':
+    'Une mission est en cours. Elle s’arrête maintenant et compte comme échouée ; ses modifications restent dans son dossier.',
+  'desktop.localRunners.execution.pauseMessage_other':
+    '{{count}} missions sont en cours. Elles s’arrêtent maintenant et comptent comme échouées ; leurs modifications restent dans leurs dossiers.',
+  'desktop.localRunners.execution.pauseTitle': 'Arrêter le travail en cours ?',
   'desktop.localRunners.execution.paused': 'À l’arrêt : les agents ne font rien sur cet ordinateur',
   'desktop.localRunners.execution.searchModels': 'Chercher un modèle',
   'desktop.localRunners.panel.refresh': 'Actualiser',

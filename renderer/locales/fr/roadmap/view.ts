@@ -24,6 +24,9 @@ const texts: Record<keyof typeof en, string> = {
   'roadmapView.generatingRoadmap': 'L’IA rédige une feuille de route. Tu la relis avant qu’elle compte.',
   'roadmapView.globalProgress': 'Avancement',
   'roadmapView.newDeliverable': 'Nouveau livrable',
+  'roadmapView.lostCards_one': '{{count}} carte perd sa place : son livrable n’est plus dans cette feuille de route.',
+  'roadmapView.lostCards_other':
+    '{{count}} cartes perdent leur place : leurs livrables ne sont plus dans cette feuille de route.',
   'roadmapView.newRoadmap': 'Nouvelle feuille de route',
   'roadmapView.noDeliverables': 'Cette phase n’a pas encore de livrable.',
   'roadmapView.noRoadmap': 'Pas encore de feuille de route',

@@ -1,7 +1,9 @@
 import { Pause, Play } from 'lucide-react'
+import { useState } from 'react'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { Button } from '../../../../ui/Button.tsx'
+import { ConfirmDialog } from '../../../../ui/ConfirmDialog.tsx'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { SelectField } from '../../../../ui/select/SelectField.tsx'
 import type { SelectOption } from '../../../../ui/select/options.ts'
@@ -88,6 +90,8 @@ export function ExecutionTab({ panel, state, modelOptions }: Props) {
     t,
   })
   const running = executions.filter(({ status }) => status === 'running').length
+  const [isAsking, setAsking] = useState(false)
+  const pause = () => void panel.act('pause', () => service.stop())
   const isSwitching = busyKey === 'start' || busyKey === 'pause'
   return (
     <div className="grid gap-4">
@@ -100,7 +104,7 @@ export function ExecutionTab({ panel, state, modelOptions }: Props) {
         }
       >
         {active ? (
-          <Button variant="secondary" onClick={() => void panel.act('pause', () => service.stop())}>
+          <Button variant="secondary" onClick={() => (running ? setAsking(true) : pause())}>
             {isSwitching ? <Spinner /> : <Pause size={14} aria-hidden />}
             {t('desktop.localRunners.execution.pause')}
           </Button>
@@ -140,6 +144,18 @@ export function ExecutionTab({ panel, state, modelOptions }: Props) {
         <p className="text-xs leading-4 wrap-anywhere text-muted select-text">{runnerCatalog.error}</p>
       )}
       <CodexPlugins {...state} />
+      <ConfirmDialog
+        isOpen={isAsking}
+        danger
+        title={t('desktop.localRunners.execution.pauseTitle')}
+        message={t('desktop.localRunners.execution.pauseMessage', { count: running })}
+        confirmLabel={t('desktop.localRunners.execution.pause')}
+        onConfirm={() => {
+          setAsking(false)
+          pause()
+        }}
+        onCancel={() => setAsking(false)}
+      />
     </div>
   )
 }
