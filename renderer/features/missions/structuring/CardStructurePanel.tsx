@@ -110,6 +110,20 @@ export function CardStructurePanel({ flow }: { flow: CardStructureFlow }) {
     <StepFrame
       footer={
         <>
+          {/* Below, where the button is that asked for it. */}
+          {flow.hasOtherDescription && (
+            <ConflictNotice
+              title={t('cardModal.descriptionConflict.title')}
+              isBusy={isApplying}
+              onTakeTheirs={() => {
+                flow.settleDescription()
+                setLeftOut({ ...leftOut, description: true })
+              }}
+              onKeepMine={() => void write()}
+            >
+              {t('cardModal.structureOtherDescription')}
+            </ConflictNotice>
+          )}
           <form
             className="flex items-center gap-2"
             onSubmit={(event) => {
@@ -146,19 +160,6 @@ export function CardStructurePanel({ flow }: { flow: CardStructureFlow }) {
         <SubtaskEditor subtask={edited} onChange={edit} onClose={() => setEditedId(null)} />
       ) : (
         <>
-          {flow.hasOtherDescription && (
-            <ConflictNotice
-              title={t('cardModal.descriptionConflict.title')}
-              isBusy={isApplying}
-              onTakeTheirs={() => {
-                flow.settleDescription()
-                setLeftOut({ ...leftOut, description: true })
-              }}
-              onKeepMine={() => void write()}
-            >
-              {t('cardModal.structureOtherDescription')}
-            </ConflictNotice>
-          )}
           <Sources flow={flow} isChanged={hasNewSources} onChange={() => setNewSources(true)} />
           <ProposalParts
             proposal={proposal}
