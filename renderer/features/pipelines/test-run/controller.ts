@@ -92,6 +92,8 @@ export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toa
   let generation = 0
   let following: AbortController | null = null
   let gathered: PipelineTestEvent[] = []
+  /** The ended run that was shown last: it opens again at once. */
+  let kept: Pick<TestRunView, 'state' | 'steps' | 'preset'> | null = null
   let timer: ReturnType<typeof setTimeout> | undefined
 
   const patch = (change: Partial<TestRunView>) => store.set((old) => ({ ...old, ...change }))
@@ -279,15 +281,25 @@ export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toa
     },
 
     /** Forgets the run, which goes on in the cloud. */
-    reset: () => show({ state: INITIAL_TEST_RUN_STATE, steps: null, preset: null }),
+    reset() {
+      const { state, steps, preset } = store.get()
+      const hasEnded = state.runId !== null && state.phase !== 'running'
+      kept = hasEnded ? { state: { ...state, selectedStepIndex: null }, steps, preset } : null
+      show({ state: INITIAL_TEST_RUN_STATE, steps: null, preset: null })
+    },
     selectStep: (selectedStepIndex: number | null) => patchState({ selectedStepIndex }),
     async loadLastRun() {
+      const known = kept
+      if (known) show(known)
       const at = generation
       try {
         const last = await readLast()
-        if (last?.events.length) await open(last, isUntouched(at))
+        // Somebody else may have tried it since.
+        if (!last?.events.length || last.runId === known?.state.runId) return
+        const isWanted = () => isShown && at === generation && !store.get().isStarting
+        await open(last, known ? isWanted : isUntouched(at))
       } catch (error) {
-        tell({ type: 'error', message: fail(error, 'pipelines.api.fetchError') })
+        if (!known) tell({ type: 'error', message: fail(error, 'pipelines.api.fetchError') })
       }
     },
   }

@@ -179,6 +179,22 @@ describe('a test that is followed', () => {
     expect(run.get().state.pendingApprovals).toMatchObject([{ stepIndex: 1 }])
   })
 
+  it('opens the last test again at once, and a newer one of somebody else when it is known', async () => {
+    say([event('test_started', 1), event('test_completed', 2)])
+    const run = begin()
+    run.enter()
+    await run.start(preset())
+    await vi.advanceTimersByTimeAsync(50)
+    run.reset()
+    expect(run.get().state.phase).toBe('idle')
+    const events = [event('test_started', 1)].map(normalizeTestEvent)
+    api.getLastPipelineTestRun.mockResolvedValue({ runId: 'theirs', status: 'failed', events })
+    const loading = run.loadLastRun()
+    expect(run.get().state).toMatchObject({ phase: 'completed', runId: 'r' })
+    await loading
+    expect(run.get().state).toMatchObject({ phase: 'failed', runId: 'theirs' })
+  })
+
   it('says of a start that failed, and of nothing else, that it failed', async () => {
     const run = begin()
     run.enter()
