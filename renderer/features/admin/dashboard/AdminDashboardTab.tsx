@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useText } from '../../../core/i18n.ts'
 import { AdminPeriodSelector } from '../kit/AdminPeriodSelector.tsx'
 import { AdminRetryBanner } from '../kit/AdminRetryBanner.tsx'
 import { AdminTabPage } from '../kit/AdminTabPage.tsx'
@@ -11,12 +12,13 @@ import { WebsiteSummary } from './WebsiteSummary.tsx'
 
 /** How the platform fares: each part loads, fails and is tried again by itself. */
 export default function AdminDashboardTab({ stats }: AdminTabProps) {
+  const t = useText()
   const [period, setPeriod] = useState<AdminPeriod>('30d')
   return (
     <AdminTabPage tools={<AdminPeriodSelector value={period} onChange={setPeriod} />}>
       <WebsiteSummary period={period} />
       {stats.data && <PlatformCounters stats={stats.data} />}
-      <AdminRetryBanner load={stats} />
+      <AdminRetryBanner load={stats} part={t('admin.dashboard.metrics')} />
       <PlatformMetrics period={period} />
       <RecentSignUps period={period} />
     </AdminTabPage>

@@ -89,6 +89,7 @@ function Usage({ aiCredits, cards, topOrgsByActivity }: AdminUsageStats) {
 
 /** How the platform grows and what is done on it, in the chosen period. One without the other would mislead. */
 export function PlatformMetrics({ period }: { period: AdminPeriod }) {
+  const t = useText()
   const load = useAdminLoad(
     ['metrics', period],
     async (signal) => {
@@ -103,7 +104,7 @@ export function PlatformMetrics({ period }: { period: AdminPeriod }) {
   )
   return (
     <>
-      <AdminRetryBanner load={load} />
+      <AdminRetryBanner load={load} part={`${t('admin.dashboard.growth')}, ${t('admin.dashboard.usage')}`} />
       {load.isLoading && <FiguresLoading />}
       {load.data && (
         <>

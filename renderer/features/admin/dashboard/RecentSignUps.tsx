@@ -33,7 +33,7 @@ export function RecentSignUps({ period }: { period: AdminPeriod }) {
   const users = load.data?.data ?? []
   return (
     <>
-      <AdminRetryBanner load={load} />
+      <AdminRetryBanner load={load} part={t('admin.dashboard.recentSignups')} />
       {users.length > 0 && (
         <section className="grid gap-2">
           <SectionHeading

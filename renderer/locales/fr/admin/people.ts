@@ -27,7 +27,7 @@ const texts = {
   'admin.userDetail.resetTwoFactor': 'Réinitialiser la double authentification',
   'admin.userDetail.resetTwoFactorAction': 'Réinitialiser',
   'admin.userDetail.resetTwoFactorConfirm':
-    'Le mot de passe suffira pour se connecter en tant que {{email}}. Assurez-vous que la demande vient bien de cette personne.',
+    'Le mot de passe suffira pour se connecter en tant que {{email}}. Assure-toi que la demande vient bien de cette personne.',
   'admin.userDetail.resetTwoFactorDone': 'La double authentification est réinitialisée.',
   'admin.userDetail.totalCredits': 'Au total',
   'admin.userDetail.workspaces': 'Espaces de travail ({{count}})',
@@ -39,7 +39,7 @@ const texts = {
   'admin.users.deleteTitle': 'Supprimer {{name}} ?',
   'admin.users.deleteUser': 'Supprimer {{name}}',
   'admin.users.email': 'E-mail',
-  'admin.users.emptyDescription': 'Essayez un autre nom, une autre adresse ou une autre activité.',
+  'admin.users.emptyDescription': 'Essaie un autre nom, une autre adresse ou une autre activité.',
   'admin.users.emptyTitle': 'Personne ne correspond',
   'admin.users.filterActive': 'Actifs',
   'admin.users.filterAll': 'Tout le monde',

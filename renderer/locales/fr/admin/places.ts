@@ -26,7 +26,7 @@ const texts = {
   'admin.orgDetail.supportLastActivity': 'Dernière activité',
   'admin.orgDetail.supportMembers': 'Membres',
   'admin.orgDetail.supportOpenWorkspaceHint':
-    'Ouvrez un espace de travail pour voir sa santé, ses erreurs et son activité IA.',
+    'Ouvre un espace de travail pour voir sa santé, ses erreurs et son activité IA.',
   'admin.orgDetail.supportWorkspaces': 'Espaces de travail',
   'admin.orgDetail.usage': 'Usage',
   'admin.orgDetail.workspaces': 'Espaces de travail ({{count}})',
@@ -44,11 +44,11 @@ const texts = {
   'admin.workspaceDetail.personalBadge': 'Personnel',
   'admin.workspaceDetail.projects': 'Projets',
   'admin.workspaceDetail.slug': 'Identifiant',
-  'admin.workspaceDetail.supportAccessFailed': 'Impossible d’ouvrir l’espace de travail. Réessayez.',
+  'admin.workspaceDetail.supportAccessFailed': 'Impossible d’ouvrir l’espace de travail. Réessaie.',
   'admin.workspaceDetail.supportAccessInBrowser':
-    'L’accès support a besoin d’un navigateur : ouvrez-y l’administration. Aucun accès n’a été ouvert.',
+    'L’accès support a besoin d’un navigateur : ouvres-y l’administration. Aucun accès n’a été ouvert.',
   'admin.workspaceDetail.supportAccessPopupBlocked':
-    'Le navigateur a bloqué la nouvelle fenêtre. Autorisez-la pour cette page et réessayez.',
+    'Le navigateur a bloqué la nouvelle fenêtre. Autorise-la pour cette page et réessaie.',
   'admin.workspaceDetail.supportAgentFailures': 'Échecs d’agents',
   'admin.workspaceDetail.supportAgentRun': 'Exécution d’agent',
   'admin.workspaceDetail.supportAiCost30d': 'Coût de l’IA, 30 jours',
@@ -68,7 +68,7 @@ const texts = {
   'admin.workspaces.cards': 'Cartes',
   'admin.workspaces.completedCards_one': '{{count}} finie',
   'admin.workspaces.completedCards_other': '{{count}} finies',
-  'admin.workspaces.emptyDescription': 'Essayez un autre nom ou moins de filtres.',
+  'admin.workspaces.emptyDescription': 'Essaie un autre nom ou moins de filtres.',
   'admin.workspaces.emptyTitle': 'Aucun espace de travail trouvé',
   'admin.workspaces.filterAllHealth': 'Tous les états',
   'admin.workspaces.filterAllIssues': 'Avec et sans erreurs',
