@@ -11,6 +11,7 @@ import { Fold } from '../../../ui/layout/Fold.tsx'
 import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
+import { focusHeirOf } from '../../../ui/behaviour/focus-heir.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { useDocumentAbilities } from '../../documents/public.ts'
 import { useCardDetail } from '../detail/card-context.ts'
@@ -31,12 +32,15 @@ export function DocumentsSection() {
   const { orgSlug, wsSlug, projectId } = project
   const { byLevel, reload } = documents
 
+  /** The pressed button may go with its row. */
   const attempt = async ({ id }: Document, work: () => Promise<unknown>, done: TextKey, fallback: TextKey) => {
+    const heir = focusHeirOf(document.activeElement)
     try {
       await during(id, async () => {
         await work()
         await reload()
       })
+      heir.inherit()
       addNotification({ type: 'success', message: t(done) })
     } catch (error) {
       addNotification({ type: 'error', message: safeErrorMessage(error, t(fallback)) })

@@ -87,7 +87,13 @@ function CaseFields({ form, change, isSubmitting }: Creation) {
   )
 }
 
-function CreateProjectDialog(props: Parameters<typeof useCreation>[0]) {
+type Words = Pick<Creation['form'], 'name' | 'description'>
+type DialogProps = Parameters<typeof useCreation>[0] & {
+  /** What was written into a dialog that closes without having made anything; null forgets it. */
+  onWords(words: Words | null): void
+}
+
+function CreateProjectDialog({ onWords, ...props }: DialogProps) {
   const t = useText()
   const formId = useId()
   const userId = useAuth().user?.id ?? ''
@@ -110,7 +116,11 @@ function CreateProjectDialog(props: Parameters<typeof useCreation>[0]) {
   return (
     <Modal
       isOpen={props.isOpen && !props.isLeft}
-      onClose={props.onClose}
+      onClose={() => {
+        // Escape or a click beside it may have been a slip.
+        onWords(isSubmitting || creation.isDone || progress ? null : form)
+        props.onClose()
+      }}
       title={t(`${words}.create.title`)}
       size="lg"
       footer={
@@ -132,7 +142,13 @@ function CreateProjectDialog(props: Parameters<typeof useCreation>[0]) {
               {t('dashboard.importProject')}
             </Button>
           )}
-          <Button variant="ghost" onClick={props.onClose}>
+          <Button
+            variant="ghost"
+            onClick={() => {
+              onWords(null)
+              props.onClose()
+            }}
+          >
             {t(isSubmitting ? 'common.close' : 'common.cancel')}
           </Button>
           <Button
@@ -198,12 +214,13 @@ function CreateProjectDialog(props: Parameters<typeof useCreation>[0]) {
 }
 
 /**
- * Begins anew at each opening, but for one that was left while it creates: that goes on, since half a project would be
- * left behind, and shows again what it does or why it failed.
+ * Begins anew at each opening, with the words of one that was closed by a slip. One that was left while it creates goes
+ * on, since half a project would be left behind, and shows again what it does or why it failed.
  */
 function Openings(props: Slots['createProject']) {
   const [isSubmitting, setSubmitting] = useState(false)
   const [hasFailedAway, setFailedAway] = useState(false)
+  const [words, setWords] = useState<Words | null>(null)
   if (hasFailedAway && props.isOpen) setFailedAway(false)
   const isOpen = props.isOpen || isSubmitting || hasFailedAway
   const [opening, setOpening] = useState({ isOpen: false, number: 0 })
@@ -213,6 +230,14 @@ function Openings(props: Slots['createProject']) {
     <CreateProjectDialog
       key={opening.number}
       {...props}
+      {...(words &&
+        !props.initialName &&
+        !props.initialDescription && { initialName: words.name, initialDescription: words.description })}
+      onWords={setWords}
+      onCreated={(project) => {
+        setWords(null)
+        props.onCreated(project)
+      }}
       isOpen={isOpen}
       isSubmitting={isSubmitting}
       setSubmitting={setSubmitting}
