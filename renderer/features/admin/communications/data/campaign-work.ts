@@ -10,6 +10,7 @@ import { pause } from '../../../../core/pause.ts'
 import { registerSignOutReset } from '../../../../core/sign-out.ts'
 import { makeOnce } from '../../../../ui/forms/made-once.ts'
 import { campaignInput, draftOf, scheduleTimeOf, type CampaignDraft } from '../logic/campaign-draft.ts'
+import { isWithin } from '../logic/is-within.ts'
 import { forgetCampaign, keyOf, moveKeptCampaign } from './kept-campaigns.ts'
 import { newestCampaigns } from './use-communications.ts'
 
@@ -33,11 +34,6 @@ registerSignOutReset(() => {
   made.clear()
   sentTexts.clear()
 })
-
-const isWithin = (part: unknown, whole: unknown): boolean =>
-  part !== null && typeof part === 'object'
-    ? Object.entries(part).every(([name, value]) => isWithin(value, (whole as Record<string, unknown> | null)?.[name]))
-    : part === whole
 
 const create = (input: CampaignInput, origin: string) =>
   makeOnce<CommunicationCampaign>(['campaign', origin, input], () => createCommsCampaign(input), {

@@ -1,3 +1,4 @@
+import { registerSignOutReset } from '../../../../core/sign-out.ts'
 import { forgetForm, keepForm, readKeptForm } from '../../../../ui/forms/kept-form.ts'
 import { draftOf, type CampaignDraft } from '../logic/campaign-draft.ts'
 
@@ -14,19 +15,45 @@ const sample = (): Kept => ({ draft: draftOf(null), origin: '' })
 
 export const keyOf = (draft: CampaignDraft) => JSON.stringify(draft)
 
-export const readKeptCampaign = (campaignId: string | null) => readKeptForm(nameOf(campaignId), sample())
+/** Writing a long text takes longer than a letter may: it waits for a pause, and for whoever asks what is kept. */
+const PAUSE_MS = 400
+let waiting: { write(): void; timer: ReturnType<typeof setTimeout> } | null = null
+const stopWaiting = () => {
+  clearTimeout(waiting?.timer)
+  waiting = null
+}
+export function keepNow() {
+  const write = waiting?.write
+  stopWaiting()
+  write?.()
+}
+registerSignOutReset(stopWaiting)
+globalThis.window?.addEventListener('pagehide', keepNow)
 
-export const keepCampaign = (campaignId: string | null, kept: Kept, serverKey: string) =>
+export function readKeptCampaign(campaignId: string | null) {
+  keepNow()
+  return readKeptForm(nameOf(campaignId), sample())
+}
+
+const write = (campaignId: string | null, kept: Kept, serverKey: string) =>
   keepForm(nameOf(campaignId), { draft: kept, draftKey: keyOf(kept.draft), serverKey })
 
+export function keepCampaign(campaignId: string | null, kept: Kept, serverKey: string) {
+  stopWaiting()
+  waiting = { write: () => write(campaignId, kept, serverKey), timer: setTimeout(keepNow, PAUSE_MS) }
+}
+
 /** But not what somebody has typed since. */
-export const forgetCampaign = (campaignId: string | null, key: string) => forgetForm(nameOf(campaignId), key)
+export function forgetCampaign(campaignId: string | null, key: string) {
+  keepNow()
+  forgetForm(nameOf(campaignId), key)
+}
 
 /** Once the cloud knows a new campaign, its text belongs to it: sent from there again, it is the same one. */
 export function moveKeptCampaign(campaignId: string, origin: string, serverKey: string) {
   const kept = readKeptCampaign(null)
   if (kept?.draft.origin !== origin) return
-  keepCampaign(campaignId, kept.draft, serverKey)
+  write(campaignId, kept.draft, serverKey)
   forgetForm(nameOf(null), kept.draftKey)
 }
 

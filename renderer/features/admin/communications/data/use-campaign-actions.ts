@@ -6,7 +6,7 @@ import { useText } from '../../../../core/i18n.ts'
 import { personEra } from '../../../../core/sign-out.ts'
 import type { TextKey } from '../../../../core/texts.ts'
 import { createStore, useStore } from '../../../../core/store.ts'
-import { campaignInput, channelsOf, scheduleTimeOf } from '../logic/campaign-draft.ts'
+import { campaignInput, channelsOf, scheduleTimeOf, type CampaignDraft } from '../logic/campaign-draft.ts'
 import { carryOut, type CampaignMode } from './campaign-work.ts'
 import type { CampaignText } from './use-campaign-draft.ts'
 
@@ -34,19 +34,19 @@ export function useFailureNotice(fallback: TextKey = 'api.admin.communicationsRe
 
 /** Saves, sends, schedules and tests what the composer shows at the moment of the press. */
 export function useCampaignActions(text: CampaignText, { isAudienceWrong, onSaved, onBack }: Options) {
-  const { draft, key, origin, campaignId, onKept } = text
+  const { draft, origin, campaignId, onKept } = text
   const t = useText()
   const { addNotification } = useNotifications()
   const tellFailure = useFailureNotice()
   const isSaving = useStore(working)
   const [isTesting, setTesting] = useState(false)
-  const newest = useRef<string>(null)
+  const newest = useRef<CampaignDraft>(null)
   useEffect(() => {
-    newest.current = key
+    newest.current = draft
     return () => {
       newest.current = null
     }
-  }, [key])
+  }, [draft])
 
   /** Why it can't be sent as it is. */
   const problemOf = (mode: CampaignMode) => {
@@ -65,10 +65,10 @@ export function useCampaignActions(text: CampaignText, { isAudienceWrong, onSave
     const era = personEra()
     working.set(true)
     try {
-      await carryOut({ mode, draft, campaignId, origin, onKept: (id, serverKey) => onKept(id, key, serverKey) })
+      await carryOut({ mode, draft, campaignId, origin, onKept: (id, serverKey) => onKept(id, draft, serverKey) })
       if (era === personEra()) addNotification({ type: 'success', message: t(SUCCESS[mode]) })
       // Whoever has gone on writing stays, and whoever is elsewhere too.
-      if (newest.current === key || (newest.current !== null && mode === 'send')) onBack()
+      if (newest.current === draft || (newest.current !== null && mode === 'send')) onBack()
     } catch (failure) {
       if (era === personEra()) tellFailure(failure)
     }

@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react'
 import type { CommunicationCampaign } from '../../../../api/admin-communications.ts'
 import { draftOf, type CampaignDraft } from '../logic/campaign-draft.ts'
-import { dropKeptCampaign, keepCampaign, keyOf, readKeptCampaign } from './kept-campaigns.ts'
+import { isWithin } from '../logic/is-within.ts'
+import { dropKeptCampaign, keepCampaign, keepNow, keyOf, readKeptCampaign } from './kept-campaigns.ts'
 
 export type EditCampaign = (change: (now: CampaignDraft) => CampaignDraft) => void
 
@@ -13,7 +14,7 @@ function open(campaign: CommunicationCampaign | null) {
     stored,
     draft: kept?.draft.draft ?? stored,
     origin: kept?.draft.origin || crypto.randomUUID(),
-    saved: { id: campaign?.id ?? null, key, serverKey: (campaign && kept?.serverKey) || key },
+    saved: { id: campaign?.id ?? null, draft: stored, serverKey: (campaign && kept?.serverKey) || key },
     // Somebody else has changed it since these words were typed.
     isOutdated: Boolean(kept && campaign && kept.serverKey !== key),
   }
@@ -26,28 +27,27 @@ export function useCampaignDraft(campaign: CommunicationCampaign | null) {
   const [saved, setSaved] = useState(opened.saved)
   const [isOutdated, setOutdated] = useState(opened.isOutdated)
   const { origin, stored } = opened
-  const key = keyOf(draft)
-  const isDirty = key !== saved.key
+  const isDirty = !isWithin(draft, saved.draft)
   useEffect(() => {
     if (isDirty) keepCampaign(saved.id, { draft, origin }, saved.serverKey)
     else dropKeptCampaign(saved.id)
   }, [draft, isDirty, origin, saved])
+  useEffect(() => keepNow, [])
   return {
     draft,
     edit,
-    key,
     origin,
     campaignId: saved.id,
     isDirty,
     isOutdated,
-    onKept: (id: string, savedKey: string, serverKey: string) => {
-      setSaved({ id, key: savedKey, serverKey })
+    onKept: (id: string, savedDraft: CampaignDraft, serverKey: string) => {
+      setSaved({ id, draft: savedDraft, serverKey })
       setOutdated(false)
     },
     /** The cloud's text in place of one's own. */
     takeStored: () => {
       edit(stored)
-      setSaved((now) => ({ ...now, serverKey: now.key }))
+      setSaved((now) => ({ ...now, serverKey: keyOf(stored) }))
       setOutdated(false)
     },
     discard: () => dropKeptCampaign(saved.id),
