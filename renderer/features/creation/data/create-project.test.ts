@@ -109,3 +109,30 @@ it('imports each file as what it is, and a skill that the workspace has already 
     { entries: [{ key: 'deploys', insight: 'How\n\nRead it twice.' }] },
   ])
 })
+
+it('gives the local repository the remote that was made although its answer got lost', async () => {
+  const blank = { ...emptyForm({ kind: 'project', name: 'Shop', parentDirectory: '/code' }), createsLocal: true }
+  const plan = { ...planOf(blank, around), github: { does: 'create', name: 'shop', isPrivate: true } as const }
+  const create = vi.fn(async () => ({ id: 'c', projectLinks: [LINK] }))
+  answer({ body: PROJECT }, { status: 500 }, { body: { ...PROJECT, githubRepoFullName: 'acme/shop' } })
+  await createWorkUnit({
+    ...{
+      orgSlug: 'acme',
+      wsSlug: 'studio',
+      workspaceId: 'w',
+      canCreateSkills: true,
+      form: blank,
+      plan,
+      askParent,
+      tell,
+    },
+    desktop: { ...desktop, repos: { ...repos, create } } as unknown as QuillonBridge,
+    progress: null,
+    signal: new AbortController().signal,
+    createProject: (input) => createProject('acme', 'studio', input),
+    onStep() {},
+    onProgress() {},
+  })
+  expect(create).toHaveBeenCalledWith(expect.objectContaining({ remoteUrl: 'https://github.com/acme/shop.git' }))
+  expect(tell).not.toHaveBeenCalled()
+})

@@ -1,12 +1,13 @@
 import type { QuillonBridge } from '../../../../shared/bridge/contract.ts'
 import type { AgentConfigItemContent, LocalRepository } from '../../../../shared/bridge/repos.ts'
 import { createProjectGithubRepository, linkProjectGithubRepository } from '../../../api/github.ts'
-import type { Project, ProjectInput } from '../../../api/projects.ts'
+import { getProject, type Project, type ProjectInput } from '../../../api/projects.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { CASE_EXPERIENCE_CONFIG } from '../../projects/public.ts'
 import { defaultImportSelection, toolLabel } from '../logic/agent-config.ts'
 import type { CreationForm } from '../logic/form.ts'
+import { githubHttpsCloneUrl } from '../logic/paths.ts'
 import type { CreationPlan, LocalPlan } from '../logic/plan.ts'
 import { importAgentConfiguration } from './import-config.ts'
 import { isParentUnknown, localRepositoryErrorMessage } from './local-errors.ts'
@@ -106,6 +107,10 @@ async function connectGithub(attempt: Attempt, now: CreateProjectProgress): Prom
       })
       return { project, ...(repository.cloneUrl && { remoteUrl: repository.cloneUrl }) }
     } catch (error) {
+      // Only the answer may have got lost: then the project knows its repository.
+      const project = await getProject(orgSlug, wsSlug, now.project.id).catch(() => null)
+      const fullName = project?.githubRepoFullName
+      if (fullName) return { project, remoteUrl: githubHttpsCloneUrl(fullName) }
       tell('warning', safeErrorMessage(error, text('github.create.error')))
     }
   } else if (github) {
