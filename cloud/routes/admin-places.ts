@@ -44,10 +44,16 @@ const ACTIVITIES: Record<string, string> = {
 
 const routes: Routes = (api, cloud) => {
   /** A page of the rows whose texts hold the search. */
-  const pageOf = <Row, Shown>({ query }: Call, rows: Row[], text: (row: Row) => string, show: (row: Row) => Shown) => {
+  const pageOf = <Row, Shown>(
+    { query }: Call,
+    rows: Row[],
+    text: (row: Row) => string,
+    show: (row: Row) => Shown,
+    order?: (one: Row, other: Row) => number,
+  ) => {
     const search = query['search']?.trim().toLowerCase() ?? ''
-    const found = rows.filter((row) => text(row).toLowerCase().includes(search))
-    const { rows: page, total } = rowsIn(found, query['page'], query['limit'])
+    const found = search ? rows.filter((row) => text(row).toLowerCase().includes(search)) : rows
+    const { rows: page, total } = rowsIn(order ? found.toSorted(order) : found, query['page'], query['limit'])
     return { data: page.map(show), total }
   }
   const known = <Row>(row: Row | undefined): Row => {
@@ -62,11 +68,10 @@ const routes: Routes = (api, cloud) => {
     const { activityStatus: wanted } = call.query
     return pageOf(
       call,
-      people(cloud)
-        .filter((account) => !wanted || activityStatus(lastActivity(cloud, account)) === wanted)
-        .toSorted(newestBy('createdAt')),
+      people(cloud).filter((account) => !wanted || activityStatus(lastActivity(cloud, account)) === wanted),
       ({ name, email }) => `${name} ${email}`,
       (account) => toUserSummary(cloud, account),
+      newestBy('createdAt'),
     )
   })
   const userOf = ({ params }: Call) => known(accounts(cloud).get(params['userId']!))
