@@ -108,6 +108,20 @@ export function useCarry({ columns, lanes, nameOf, say, dropCard, dropColumn }: 
   const leave = useEffectEvent(() => {
     if (now.current) cancel(now.current.key)
   })
+  /** Somebody has deleted the card out of the person's hands. */
+  const isGone =
+    carried !== null &&
+    !columnIdOf(carried.key) &&
+    ![...lanes.values()].some((cards) => cards.some(({ id }) => id === carried.key))
+  const letGo = useEffectEvent(() => {
+    say(t('api.error.cardGone'))
+    carry(null)
+  })
+  useEffect(() => {
+    if (!isGone) return
+    const timer = setTimeout(() => letGo())
+    return () => clearTimeout(timer)
+  }, [isGone])
   const isCarrying = carried !== null
   useEffect(() => {
     if (!isCarrying) return
