@@ -105,7 +105,7 @@ function dueColumn({ t, today, save }: Desk): Column<Card> {
   return {
     id: 'dueDate',
     title,
-    width: [84, 96],
+    width: [98, 100],
     sorts: 'down',
     cell: (card) => (
       <DueCell
@@ -157,7 +157,7 @@ export const factColumns = (desk: Desk): Column<Card>[] => [
   {
     id: 'progress',
     title: desk.t('listView.header.progress'),
-    width: [120, 156],
+    width: [104, 120],
     cell: (card) => <ProgressCell card={card} t={desk.t} />,
   },
   {
