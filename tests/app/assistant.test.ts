@@ -71,6 +71,7 @@ it('finds a model, approves it and has the assistant speak with it', async () =>
   await page.getByRole('button', { name: say('admin.aiModels.reload') }).click()
   await page.getByRole('row', { name: /GPT-5 mini/ }).click()
   const name = page.getByLabel(say('admin.aiModels.displayName'))
+  await expect.poll(() => name.inputValue()).toBe('GPT-5 mini')
   await name.fill('GPT-5 small')
   await page.getByRole('button', { name: say('admin.aiModels.approve'), exact: true }).click()
   const found = () => modelCatalog(cloud).find(({ modelId }) => modelId === 'gpt-5-mini')!
