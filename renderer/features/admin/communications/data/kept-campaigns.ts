@@ -17,6 +17,9 @@ export const keyOf = (draft: CampaignDraft) => JSON.stringify(draft)
 
 /** Writing a long text takes longer than a letter may: it waits for a pause, and for whoever asks what is kept. */
 const PAUSE_MS = 400
+const LONG = 20_000
+const isLong = ({ email, discord, announcement }: CampaignDraft) =>
+  [email.body, discord, announcement.body].reduce((sum, { en, fr }) => sum + en.length + fr.length, 0) > LONG
 let waiting: { write(): void; timer: ReturnType<typeof setTimeout> } | null = null
 const stopWaiting = () => {
   clearTimeout(waiting?.timer)
@@ -41,6 +44,7 @@ const write = (campaignId: string | null, kept: Kept, serverKey: string) =>
 export function keepCampaign(campaignId: string | null, kept: Kept, serverKey: string) {
   stopWaiting()
   waiting = { write: () => write(campaignId, kept, serverKey), timer: setTimeout(keepNow, PAUSE_MS) }
+  if (!isLong(kept.draft)) keepNow()
 }
 
 /** But not what somebody has typed since. */
