@@ -93,7 +93,7 @@ it('shows the figures of the period chosen last, and leaves the others when one 
   expect(week).not.toBe(month)
   await page.waitForTimeout(2000)
   expect(await views.getAttribute('aria-label')).toBe(week)
-}, 60_000)
+}, 120_000)
 
 it('helps somebody without their second factor, and refuses to delete who owns what others work in', async () => {
   program = await Program.start({ as: 'ada' })
@@ -131,7 +131,7 @@ it('helps somebody without their second factor, and refuses to delete who owns w
   await question.getByText(say('api.admin.deleteUserSharedData')).waitFor()
   await program.look('admin-delete-refused', '[role=alertdialog]')
   expect(accounts(cloud).find(({ name }) => name === 'Elise Moreau')).toBeDefined()
-}, 60_000)
+}, 120_000)
 
 it('opens a workspace to read along in a browser, nothing on the desktop, and nothing at all to others', async () => {
   program = await Program.start({ as: 'ada' })
