@@ -71,7 +71,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   const named = address.edit === 'workspace-default' ? defaultId : address.edit
   const mayOpen = can('pipeline.update')
   const target = address.edit !== null ? (mayOpen ? named : null) : making ? 'new' : null
-  const { phase, opening, answer } = usePipelineEditing({
+  const { phase, opening, retry, answer } = usePipelineEditing({
     ...{ orgSlug, wsSlug, target },
     blank: making ?? BLANK,
     canEdit: can(target === 'new' ? 'pipeline.create' : 'pipeline.update'),
@@ -84,6 +84,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   // A new one that has been published is known by its address from then on.
   if (making && made !== null && address.edit === made) setMaking(null)
   const close = () => {
+    proposal.current = null
     setMaking(null)
     address.closeEditor()
     void catalogue.reload()
@@ -98,7 +99,8 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   })
   useEffect(() => clean(), [isRefused, isLost])
   const giveUp = useEffectEvent(() => {
-    if (phase.name !== 'failed') return
+    // A new one is tried again: the AI may have worked on it for a minute.
+    if (phase.name !== 'failed' || target === 'new') return
     fail(phase.error, 'pipelines.editor.openFailed')
     address.closeEditor()
     void catalogue.reload()
@@ -107,6 +109,8 @@ function Workflows({ orgSlug, wsSlug }: Place) {
     const content = proposal.current
     if (phase.name !== 'editing' || !content) return
     proposal.current = null
+    // A link may have opened another one meanwhile.
+    if (target !== 'new') return
     phase.editing.edit(() => content)
     phase.editing.saveDraft()
     addNotification({ type: 'success', message: t('pipelines.aiWizard.applied') })
@@ -314,6 +318,14 @@ function Workflows({ orgSlug, wsSlug }: Place) {
         }}
         onCancel={() => answer(false)}
         onDismiss={close}
+      />
+      <ConfirmDialog
+        isOpen={phase.name === 'failed' && target === 'new'}
+        title={t('pipelines.editor.openFailed')}
+        message={safeErrorMessage(phase.name === 'failed' && phase.error, t('pipelines.api.fetchError'))}
+        confirmLabel={t('common.retry')}
+        onConfirm={retry}
+        onCancel={close}
       />
     </div>
   )

@@ -1,15 +1,17 @@
 import { useQuery } from '@tanstack/react-query'
 import { Play, X } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { listCards } from '../../../api/cards.ts'
-import { runPipeline } from '../../../api/pipeline-runs.ts'
+import { listPipelineRuns, runPipeline } from '../../../api/pipeline-runs.ts'
 import type { Pipeline } from '../../../api/pipelines.ts'
 import { listScopeTasks } from '../../../api/scopes.ts'
+import { useAuth } from '../../../contexts/auth.tsx'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -74,6 +76,15 @@ export function RunConfirmPanel({ orgSlug, wsSlug, pipeline, projects, scopes, o
   const [search, setSearch] = useState('')
   const [isLaunching, setLaunching] = useState(false)
   const isUnderWay = useRef(false)
+  const { user } = useAuth()
+  /** Whoever closed the panel meanwhile stays where they are. */
+  const isShown = useRef(false)
+  useEffect(() => {
+    isShown.current = true
+    return () => {
+      isShown.current = false
+    }
+  }, [])
 
   const isPlaced = projectId !== '' && (mode !== 'scopes' || scopeId !== '')
   const cards = useRunCards({ orgSlug, wsSlug }, projectId, scopeId, isPlaced)
@@ -90,9 +101,19 @@ export function RunConfirmPanel({ orgSlug, wsSlug, pipeline, projects, scopes, o
     setLaunching(true)
     try {
       const context = { ...(card && { cardId: card.id }), ...(projectId && { projectId }), ...(scopeId && { scopeId }) }
-      const run = await runPipeline(orgSlug, wsSlug, pipeline.id, context)
+      // Only its answer may have got lost: a second run would do the same work again.
+      const run = await makeOnce(
+        ['pipeline run', orgSlug, wsSlug, pipeline.id, context],
+        () => runPipeline(orgSlug, wsSlug, pipeline.id, context),
+        {
+          list: () => listPipelineRuns(orgSlug, wsSlug, pipeline.id),
+          isIt: (other) =>
+            !other.isTestRun && (other.cardId ?? '') === (card?.id ?? '') && other.launchedBy?.name === user?.name,
+        },
+      )
       addNotification({ type: 'success', message: t('pipelines.runStarted') })
-      void navigate(`/o/${encodeURIComponent(orgSlug)}/w/${encodeURIComponent(wsSlug)}/pipelines/${run.id}`)
+      if (isShown.current)
+        void navigate(`/o/${encodeURIComponent(orgSlug)}/w/${encodeURIComponent(wsSlug)}/pipelines/${run.id}`)
     } catch (error) {
       addNotification({ type: 'error', message: safeErrorMessage(error, t('pipelines.api.runError')) })
     }
