@@ -80,7 +80,8 @@ export function useRouting(orgSlug: string, wsSlug: string) {
     },
     /** What is offered has changed in the cloud. */
     reread: () => void catalog.refetch(),
-    state,
+    // What has just been loaded is nobody's change.
+    state: state === 'pending' && Object.keys(changes).length === 0 ? 'idle' : state,
     saveError: error ? safeErrorMessage(error, t('common.error')) : '',
     retry,
     arrange: (purpose: EditablePurpose, candidates: AiRouteCandidate[]) =>
