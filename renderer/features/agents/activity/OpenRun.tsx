@@ -2,6 +2,7 @@ import { X } from 'lucide-react'
 import type { MissionRun, ToolProposal } from '../../../api/missions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { formatTime } from '../../../ui/format/date-format.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -9,6 +10,7 @@ import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
+import { formatDuration } from '../panel/history.ts'
 import type { ActivityData } from './activity.ts'
 import { useListedRun } from './listed-run.ts'
 import { isActiveRun, missionTitle } from './rows.ts'
@@ -28,8 +30,10 @@ function ToolCalls({ run }: { run: MissionRun }) {
         {calls.map(({ id, toolId, status, durationMs, createdAt }) => (
           <li key={id} className="flex min-h-7 items-center gap-2 text-xs text-muted">
             <i aria-hidden className={`size-2 shrink-0 rounded-full ${MARKS[status] ?? 'bg-error'}`} />
-            <span className="min-w-0 flex-1 truncate font-mono text-ink">{toolId}</span>
-            {durationMs > 0 && <span className="tabular-nums">{(durationMs / 1000).toFixed(1)}s</span>}
+            <span className="min-w-0 flex-1 truncate text-ink" title={toolId}>
+              {getToolDisplayName(toolId)}
+            </span>
+            {durationMs > 0 && <span className="tabular-nums">{formatDuration(durationMs)}</span>}
             <time className="tabular-nums">{formatTime(createdAt, CLOCK)}</time>
           </li>
         ))}

@@ -16,5 +16,5 @@ export const lookOfEntry = (status: string) => LOOKS[status]
 /** In seconds; a dash where nothing was measured. */
 export const formatDuration = (ms: number) =>
   ms > 0
-    ? `${(ms / 1000).toLocaleString(currentLocale(), { minimumFractionDigits: 1, maximumFractionDigits: 1 })}s`
+    ? `${(ms / 1000).toLocaleString(currentLocale(), { minimumFractionDigits: 1, maximumFractionDigits: 1 })}${currentLocale() === 'fr-FR' ? '\u00a0s' : 's'}`
     : '-'
