@@ -85,6 +85,7 @@ function Frame() {
   const config = usePellConfig()
   const analytics = usePellAnalytics()
 
+  const configFailed = config.error !== null && (view === 'overview' || view === 'settings')
   const frame: PellFrame = {
     isBusy,
     run(work, done) {
@@ -121,7 +122,7 @@ function Frame() {
         </Button>
       </ScreenHeader>
       <ViewBar view={view} onChange={setView} />
-      {(status || problem || config.error) && (
+      {(status || problem || configFailed) && (
         <div className="grid gap-2 px-4 pt-3">
           {status && (
             <Callout tone="success" role="status">
@@ -133,12 +134,13 @@ function Frame() {
               {problem}
             </Callout>
           )}
-          <AdminRetryBanner load={config} />
+          {/* What else has failed is tried again with it. */}
+          {configFailed && <AdminRetryBanner load={{ ...config, reload: () => reload() }} />}
         </div>
       )}
       {view === 'overview' && (
         <Page place={view} label={t('admin.pell.overview')}>
-          <AdminRetryBanner load={analytics} />
+          {!configFailed && <AdminRetryBanner load={analytics} />}
           {(config.isLoading || analytics.isLoading) && <FiguresLoading />}
           {config.data && analytics.data && <PellAdminOverview config={config.data} analytics={analytics.data} />}
         </Page>
