@@ -27,6 +27,7 @@ const OWN_AFFAIRS = [
   // These only read.
   'post /cockpit/views/resolve-batch',
   'post /cockpit/views/resolve-chart-batch',
+  'post /pipelines/resolve-preview',
 ]
 
 it('a viewer writes nothing, whichever route is tried', async () => {

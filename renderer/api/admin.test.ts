@@ -6,6 +6,7 @@ import * as support from './support-access.ts'
 import { answer, fakeCloud, proveRoutes, sent } from '../../tests/support/api-calls.ts'
 
 const nothing = { gives: undefined }
+const page = { reply: { data: [], total: 0 } }
 const dates = ['2026-01-01', '2026-01-31'] as const
 const between = 'from=2026-01-01&to=2026-01-31'
 
@@ -56,7 +57,7 @@ describe('figures', () => {
 describe('people and places', () => {
   const activity = { kind: 'tool', days: 30, page: 1, limit: 15, outcome: 'issues' } as const
   proveRoutes([
-    ['GET /admin/users?page=1&limit=20', () => admin.listAdminUsers(), 'api.admin.fetchUsersError'],
+    ['GET /admin/users?page=1&limit=20', () => admin.listAdminUsers(), 'api.admin.fetchUsersError', page],
     [
       'POST /admin/users/u/two-factor/reset',
       () => admin.resetAdminUserTwoFactor('u'),
@@ -67,11 +68,13 @@ describe('people and places', () => {
       'GET /admin/organizations?page=1&limit=20&search=a',
       () => admin.listAdminOrganizations(1, 20, 'a'),
       'api.admin.fetchOrganizationsError',
+      page,
     ],
     [
       'GET /admin/workspaces?page=1&limit=20&health=at_risk',
       () => admin.listAdminWorkspaces(1, 20, { health: 'at_risk', issue: '' }),
       'api.admin.fetchWorkspacesError',
+      page,
     ],
     [
       'GET /admin/workspaces/w/ai-activity?kind=tool&days=30&page=1&limit=15&outcome=issues',

@@ -6,6 +6,8 @@ import type { Figure } from './figure.ts'
 type Point = readonly [x: number, y: number]
 
 const POINTS = 192
+/** In seconds. */
+const SLOW_FRAME = 1 / 40
 const STRANDS = 9
 const SAMPLES = 27
 const COLOURS: readonly Rgb[] = [
@@ -35,6 +37,8 @@ const emptyVeil = () => ({
   flow: 0,
   trail: 1,
   root: undefined as Point | undefined,
+  /** How far the root went in the frame before. */
+  step: [0, 0] as Point,
 })
 type Veil = ReturnType<typeof emptyVeil>
 
@@ -63,6 +67,23 @@ function resample(chain: readonly Point[]): Point[] {
         (3 * from[axis] - before[axis] - 3 * to[axis] + after[axis]) * t ** 3)
     return [curve(0), curve(1)]
   })
+}
+
+/** Between two frames the root went along a curve, which the steps before and after them tell. */
+function between(from: number, before: number, step: number, share: number) {
+  const [square, cube] = [share ** 2, share ** 3]
+  return from + (cube - 2 * square + share) * before + (3 * square - 2 * cube) * step + (cube - square) * step
+}
+
+/** At few frames a second the root jumps; its corners soften as the veil settles. */
+function soften(motes: readonly Mote[], dt: number) {
+  if (dt < SLOW_FRAME) return
+  const pull = 1 - exp(-9 * dt)
+  for (let at = 1; at < motes.length - 1; at++) {
+    const [newer, mote, older] = [motes[at - 1]!, motes[at]!, motes[at + 1]!]
+    mote.x += ((newer.x + older.x) / 2 - mote.x) * pull
+    mote.y += ((newer.y + older.y) / 2 - mote.y) * pull
+  }
 }
 
 /** Light that trails from the roots of the arms when she moves. */
@@ -108,7 +129,9 @@ export class Veils {
     const [lastX, lastY] = veil.root ?? root
     const [mx, my] = [root[0] - lastX, root[1] - lastY]
     const moved = hypot(mx, my)
+    const [beforeX, beforeY] = veil.step
     veil.root = root
+    veil.step = [mx, my]
     // The one frame of a still pose takes no time, and has no speed.
     const perSecond = dt > 0 ? 1 / dt : 0
     veil.flow += (moved * perSecond - veil.flow) * (1 - exp(-5 * dt))
@@ -122,6 +145,7 @@ export class Veils {
       mote.vx *= slowing
       mote.vy *= slowing
     }
+    soften(veil.motes, dt)
     const hurry = min(1, veil.flow / (0.8 * unit))
     const spacing = 0.075 * unit * (0.25 + 0.75 * hurry)
     if (veil.travel < spacing || veil.wake <= 0.05) return
@@ -132,7 +156,13 @@ export class Veils {
     for (let step = 1; step <= count; step++) {
       const share = step / count
       veil.motes.unshift({
-        ...{ x: lastX + mx * share, y: lastY + my * share, age: 0, life: 4.2 * veil.trail, rest: veil.travel / count },
+        ...{
+          x: between(lastX, beforeX, mx, share),
+          y: between(lastY, beforeY, my, share),
+          age: 0,
+          life: 4.2 * veil.trail,
+          rest: veil.travel / count,
+        },
         vx: mx * 0.12 * perSecond + ox * push,
         vy: my * 0.12 * perSecond + oy * push,
       })
