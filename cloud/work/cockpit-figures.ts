@@ -15,6 +15,7 @@ import { pipelines } from '../pipelines/pipelines.ts'
 import { projectsFor, seesProject } from '../projects/projects.ts'
 import { accounts } from '../server/accounts.ts'
 import type { WorkspaceCall } from '../server/api.ts'
+import { membershipOf, workspaces } from '../server/directory.ts'
 import { rowsOf } from '../server/input.ts'
 import { readableCards } from './cockpit-cards.ts'
 import { workflowRuns } from './cockpit-work.ts'
@@ -91,11 +92,23 @@ function thingsOf(call: WorkspaceCall, source: MetricSource, customFieldId?: str
   }
 }
 
+/** The same question in each workspace of the organization that the person belongs to. */
+const callsOfOrganization = (call: WorkspaceCall): WorkspaceCall[] =>
+  workspaces(call.cloud)
+    .filter(({ id, organizationId }) => {
+      return organizationId === call.workspace.organizationId && Boolean(membershipOf(call.cloud, id, call.user.id))
+    })
+    .map((workspace) => ({ ...call, workspace }))
+
 /** The things of a question, and all of its scope: a share is one of the other. */
 function counted(call: WorkspaceCall, { source, filter, scope, customFieldId }: Counted) {
-  const all = thingsOf(call, source, customFieldId)?.filter(
-    ({ projectId }) => scope?.level !== 'project' || projectId === scope.projectId,
-  )
+  const places = scope?.level === 'org' ? callsOfOrganization(call) : [call]
+  const found = places.map((place) => thingsOf(place, source, customFieldId))
+  const all = found.includes(null)
+    ? null
+    : found
+        .flatMap((things) => things!)
+        .filter(({ projectId }) => scope?.level !== 'project' || projectId === scope.projectId)
   return all && { all, found: filter?.status ? all.filter(({ status }) => status === filter.status) : all }
 }
 

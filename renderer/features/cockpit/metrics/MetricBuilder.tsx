@@ -179,19 +179,24 @@ export function MetricBuilder({ value: spec, onChange, place, lockProjectId }: P
           </FilterChip>
         </Group>
       )}
-      {!lockProjectId && canScope && (
+      {!lockProjectId && (
         <Group label={t('cockpit.metricBuilder.scope')}>
-          <FilterChip isOn={level !== 'project'} onChange={() => patch({ scope: undefined })}>
+          <FilterChip isOn={level === 'workspace'} onChange={() => patch({ scope: undefined })}>
             {t('cockpit.metricBuilder.scopeWorkspace')}
           </FilterChip>
-          <FilterChip
-            isOn={level === 'project'}
-            onChange={() => {
-              const first = projectId ?? known[0]?.id
-              if (first) patch({ scope: { level: 'project', projectId: first } })
-            }}
-          >
-            {t('cockpit.metricBuilder.scopeProject')}
+          {canScope && (
+            <FilterChip
+              isOn={level === 'project'}
+              onChange={() => {
+                const first = projectId ?? known[0]?.id
+                if (first) patch({ scope: { level: 'project', projectId: first } })
+              }}
+            >
+              {t('cockpit.metricBuilder.scopeProject')}
+            </FilterChip>
+          )}
+          <FilterChip isOn={level === 'org'} onChange={() => patch({ scope: { level: 'org' } })}>
+            {t('cockpit.metricBuilder.scopeOrg')}
           </FilterChip>
         </Group>
       )}
