@@ -19,11 +19,9 @@ export function TopBarPlace() {
     <>
       {scopes.length > 1 && <ScopeSwitcher />}
       {project.myRole && (
-        <span className="@container hidden w-24 shrink-9999 xl:block">
-          {/* A badge's own display would win over the class that hides it. */}
-          <span className="hidden @min-[96px]:block">
-            <Badge>{t(`toolbar.${role}`)}</Badge>
-          </span>
+        // Only where the names have room: a badge's own display would win over the class that hides it.
+        <span className="hidden shrink-0 2xl:block">
+          <Badge>{t(`toolbar.${role}`)}</Badge>
         </span>
       )}
     </>,

@@ -107,6 +107,11 @@ export function WizardContextFiles({ contextDocuments, onDocumentsChange, loadin
       </button>
       <Unfold id={bodyId} isOpen={showDocs}>
         <div className="grid grid-cols-1 gap-2.5 px-3 pt-1 pb-3">
+          {notice && (
+            <p role="status" className="text-xs leading-4 wrap-anywhere text-warning">
+              {notice.text}
+            </p>
+          )}
           {count > 0 && (
             <div>
               <div className="flex min-h-7 items-center justify-between gap-3 text-xs text-muted">
@@ -131,11 +136,6 @@ export function WizardContextFiles({ contextDocuments, onDocumentsChange, loadin
             </div>
           )}
           <ContextDropZone disabled={loading} onFiles={(files) => void add(files)} />
-          {notice && (
-            <p role="status" className="text-xs leading-4 wrap-anywhere text-warning">
-              {notice.text}
-            </p>
-          )}
           <PastedText disabled={loading} onAdd={(text) => onDocumentsChange((now) => [...now, text])} />
         </div>
       </Unfold>
