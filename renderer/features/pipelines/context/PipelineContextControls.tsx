@@ -62,7 +62,8 @@ export default function PipelineContextControls(props: PipelineContextControlsPr
   })
   const isWanted = showResolutionPreview || showResolvedPipelineInSelect
   const resolved = useQuery({
-    queryKey: ['resolved-pipeline', ...at],
+    // What was chosen or taken back elsewhere leads to another one.
+    queryKey: ['resolved-pipeline', ...at, value],
     queryFn: () => previewResolvedPipeline(orgSlug, wsSlug, where),
     refetchOnMount: 'always',
     enabled: isWanted,
