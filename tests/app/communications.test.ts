@@ -111,9 +111,15 @@ it('keeps what was written, and sends it no second time when nobody knows whethe
   const draft = campaigns(cloud).find(({ status }) => status === 'draft')!
   await program.goTo(`${TAB}&campaign=${draft.id}`)
   await program.page.getByLabel(say('admin.communications.composer.subject')).fill('Half-written')
-  await program.goTo('/super-admin?tab=users')
+  const storage = () => program.page.evaluate(() => JSON.stringify(localStorage))
+  await expect.poll(storage).toContain('Half-written')
+  await program.goTo('/super-admin?tab=security')
+  await program.page.getByText(say('admin.communications.composer.pageDesc')).waitFor({ state: 'detached' })
+  expect(await storage()).toContain('Half-written')
   await program.quit()
   const page = await program.open()
+  await page.waitForURL(/#\/o\//)
+  expect(await storage()).toContain('Half-written')
   await program.goTo(TAB)
   await page.getByRole('button', name('admin.communications.unsavedContinue')).click()
   await expect
