@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { PanelStackProvider, usePanelStack } from '../../contexts/panel-stack.tsx'
 import type { PanelStackEntry } from '../../core/panel-stack.ts'
 import { text } from '../../core/i18n.ts'
+import { BESIDE_PANELS, useDocked } from '../../ui/behaviour/docked.ts'
 import { panelMotion } from './motion.ts'
 import { followStack, leaveMs, type ShownStack } from './shown-stack.ts'
 import { StackedPanelHost } from './StackedPanelHost.tsx'
@@ -37,6 +38,36 @@ function Host({ name }: { name: string }) {
     </>
   )
 }
+
+/** As the chat does it. */
+function Docked() {
+  useDocked('right', 440)
+  return (
+    <aside {...BESIDE_PANELS}>
+      <input aria-label="message" />
+    </aside>
+  )
+}
+
+it('leaves room and the keyboard to what is docked beside a panel', () => {
+  render(
+    <>
+      <PanelStackProvider>
+        <Host name="one" />
+      </PanelStackProvider>
+      <Docked />
+    </>,
+  )
+  fireEvent.click(screen.getByText('open one'))
+  expect(screen.getByTestId('stacked-panel-container').style.right).toBe('440px')
+  const message = screen.getByRole('textbox', { name: 'message' })
+  // As a shortcut or a button elsewhere would.
+  fireEvent.keyDown(document.activeElement!, { key: 'm' })
+  act(() => message.focus())
+  expect(document.activeElement).toBe(message)
+  fireEvent.keyDown(message, { key: 'Escape' })
+  expect(screen.getAllByTestId('stacked-panel')).toHaveLength(1)
+})
 
 describe('two hosts', () => {
   beforeEach(() => {
