@@ -69,7 +69,7 @@ export function HeaderActions({ card, project, place, onSaved, onDeleted, onClos
           onClick={() => place.show(getStructureScreen(card.aiStructure))}
         />
       )}
-      {editCard && <WorkflowButton card={card} project={project} onSaved={onSaved} />}
+      {can('pipeline.read') && <WorkflowButton card={card} project={project} canEdit={editCard} onSaved={onSaved} />}
       {archiveCard && !card.archived && (
         <IconButton icon={<Archive />} label={t('cardModal.archiveTooltip')} onClick={() => void archive()} />
       )}

@@ -2,6 +2,7 @@ import { Workflow } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { Link } from 'react-router'
 import { updateCard, type Card } from '../../../api/cards.ts'
+import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -12,12 +13,14 @@ import type { CardProject } from '../detail/card-context.ts'
 interface Props {
   card: Card
   project: CardProject
+  canEdit: boolean
   onSaved(card: Card): void
 }
 
-/** Shows and changes the workflow with which agents work on a card. */
-export function WorkflowButton({ card, project, onSaved }: Props) {
+/** Shows the workflow with which agents work on a card, and changes it where the person may. */
+export function WorkflowButton({ card, project, canEdit, onSaved }: Props) {
   const t = useText()
+  const { can } = usePermissions()
   const [isOpen, setOpen] = useState(false)
   const { orgSlug, wsSlug, projectId, scopeId } = project
   return (
@@ -30,6 +33,7 @@ export function WorkflowButton({ card, project, onSaved }: Props) {
             <PipelineContextControls
               chromeless
               showWorkflowLink
+              readOnly={!canEdit}
               orgSlug={orgSlug}
               wsSlug={wsSlug}
               title={t('pipelines.context.cardTitle')}
@@ -42,12 +46,14 @@ export function WorkflowButton({ card, project, onSaved }: Props) {
               }
             />
           </Suspense>
-          <Link
-            to={`/o/${encodeURIComponent(orgSlug)}/w/${encodeURIComponent(wsSlug)}/pipelines?edit=workspace-default`}
-            className="w-fit rounded-xs text-xs font-medium text-accent-text hover:underline"
-          >
-            {t('pipelines.defaultWorkflow.customizeFull')}
-          </Link>
+          {can('pipeline.update') && (
+            <Link
+              to={`/o/${encodeURIComponent(orgSlug)}/w/${encodeURIComponent(wsSlug)}/pipelines?edit=workspace-default`}
+              className="w-fit rounded-xs text-xs font-medium text-accent-text hover:underline"
+            >
+              {t('pipelines.defaultWorkflow.customizeFull')}
+            </Link>
+          )}
         </div>
       </Modal>
     </>
