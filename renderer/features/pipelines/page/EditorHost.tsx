@@ -1,5 +1,5 @@
 import { Sparkles } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -23,8 +23,8 @@ interface Props {
   editing: Editing
   directory: Directory
   canEdit: boolean
-  /** It has its place in the cloud now, and its name in the address. */
-  onPublished(pipelineId: string): void
+  /** It has its place in the cloud now, and its name in the address unless the person has left it meanwhile. */
+  onPublished(pipelineId: string, isLeft: boolean): void
   onLeave(): void
 }
 
@@ -36,6 +36,13 @@ export function EditorHost({ orgSlug, wsSlug, editing, directory, canEdit, onPub
   const { content, pipeline, hasUnsavedChanges } = useStore(editing)
   const [asks, setAsks] = useState<'leave' | 'overtaken' | null>(null)
   const [isImproving, setImproving] = useState(false)
+  const isShown = useRef(false)
+  useEffect(() => {
+    isShown.current = true
+    return () => {
+      isShown.current = false
+    }
+  }, [])
   const { availabilityMode: mode, projectIds, scopeIds } = content
   const isDefault = pipeline?.systemKey === DEFAULT_WORKFLOW_SYSTEM_KEY
   const say = (type: 'success' | 'warning' | 'error', message: string) => addNotification({ type, message })
@@ -47,7 +54,7 @@ export function EditorHost({ orgSlug, wsSlug, editing, directory, canEdit, onPub
     try {
       const publication = await editing.publish(isSure)
       if (publication.status === 'overtaken') return setAsks('overtaken')
-      onPublished(publication.pipeline.id)
+      onPublished(publication.pipeline.id, !isShown.current)
       say('success', t(publication.isNew ? 'pipelines.created' : 'pipelines.updated'))
     } catch (error) {
       say('error', safeErrorMessage(error, t(pipeline ? 'pipelines.api.updateError' : 'pipelines.scope.saveFailed')))

@@ -152,9 +152,11 @@ function Workflows({ orgSlug, wsSlug }: Place) {
         editing={phase.editing}
         directory={{ projects, scopes }}
         canEdit={can(address.edit === null ? 'pipeline.create' : 'pipeline.update')}
-        onPublished={(id) => {
-          setMade(id)
-          address.nameEditor(id)
+        onPublished={(id, isLeft) => {
+          if (!isLeft) {
+            setMade(id)
+            address.nameEditor(id)
+          }
           void catalogue.reload()
         }}
         onLeave={close}
