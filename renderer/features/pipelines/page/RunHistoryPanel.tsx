@@ -7,6 +7,7 @@ import { Badge } from '../../../ui/Badge.tsx'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
 import { formatDateTime, formatTimeAgo } from '../../../ui/format/date-format.ts'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { List } from '../../../ui/rows/List.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
@@ -92,6 +93,11 @@ export function RunHistoryPanel({ orgSlug, wsSlug, pipeline, onClose }: Props) {
             <span className="shrink-0 text-xs text-muted">{t('pipelines.runCount', { count: runs.data.length })}</span>
           )}
         </p>
+        {runs.error && runs.data && runs.data.length > 0 && (
+          <RetryCallout onRetry={() => runs.refetch()} isRetrying={runs.isFetching}>
+            {safeErrorMessage(runs.error, t('pipelines.api.fetchError'))}
+          </RetryCallout>
+        )}
         {runs.data?.length ? (
           <List
             label={t('pipelines.runHistory.title')}

@@ -9,6 +9,8 @@ import { useText } from '../../../core/i18n.ts'
 export const DEFAULT_WORKFLOW_SYSTEM_KEY = 'workspace_default_ai_workflow'
 const RUNS_AT_ONCE = 6
 const RUNS_FRESH_MS = 30_000
+/** How often the open history looks how its running ones get on. */
+const RUNS_LOOK_MS = 5_000
 
 export interface CatalogueFilter {
   level: 'all' | 'workspace' | 'projects' | 'scopes'
@@ -73,6 +75,8 @@ export const usePipelineRuns = (orgSlug: string, wsSlug: string, pipeline: Pipel
     enabled: isFresh || (pipeline._count?.runs ?? 0) > 0,
     staleTime: isFresh ? 0 : RUNS_FRESH_MS,
     refetchOnMount: isFresh ? 'always' : true,
+    refetchInterval: ({ state }) =>
+      isFresh && state.data?.some(({ status }) => status === 'running' || status === 'test_running') && RUNS_LOOK_MS,
   })
 
 const WANTING: ReadonlySet<string> = new Set([
