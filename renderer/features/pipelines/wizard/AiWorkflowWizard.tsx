@@ -25,6 +25,12 @@ interface Props extends WizardSubject {
   onApply(result: AiWorkflowDraftResult): void
 }
 
+const chosenPlaces = ({ mode, projectIds, scopeIds }: AvailabilitySelection) => ({
+  availabilityMode: mode,
+  projectIds: mode === 'projects' ? [...projectIds] : [],
+  scopeIds: mode === 'scopes' ? [...scopeIds] : [],
+})
+
 /** Designs a workflow from a goal in somebody's own words. It saves nothing: what it proposes is looked at first. */
 export function AiWorkflowWizard({ orgSlug, wsSlug, isOpen, places, directory, onClose, onApply, ...subject }: Props) {
   const t = useText()
@@ -61,7 +67,9 @@ export function AiWorkflowWizard({ orgSlug, wsSlug, isOpen, places, directory, o
             </Button>
             <Button
               onClick={() => {
-                onApply(result)
+                // A new one belongs where the person said, also when the answer doesn't name the place.
+                const isPlaced = subject.mode === 'improve' || result.availabilityMode
+                onApply(isPlaced ? result : { ...result, ...chosenPlaces(inputs) })
                 onClose()
               }}
             >
