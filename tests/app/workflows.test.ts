@@ -41,7 +41,7 @@ it('publishes a workflow that the AI designed, and runs another where it belongs
   const release = pipelines(program.cloud.cloud).find(({ projectIds }) => projectIds.join() === PLACES[0].web.id)!
   await open(`?workflowPanel=run:${release.id}`)
   const panel = page.getByRole('dialog')
-  const launch = panel.getByRole('button', { name: say('pipelines.runConfirm.launch') })
+  const launch = panel.getByRole('button', { name: say('pipelines.runConfirm.launch'), exact: true })
   await panel.getByRole('row').first().waitFor()
   // It asks for an agent, and only a card can name one.
   expect(await launch.isDisabled()).toBe(true)
