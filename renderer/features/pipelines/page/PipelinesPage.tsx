@@ -81,8 +81,8 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   const needsScopes = filter.level === 'scopes' || isDesigning || phase.name === 'editing' || panel?.kind === 'run'
   const { projects, scopes, ...directory } = useRoutingDirectory(orgSlug, wsSlug, needsScopes)
 
-  // A new one that has been published is known by its address from then on.
-  if (making && made !== null && address.edit === made) setMaking(null)
+  // A new one that has been published is known by its address from then on. A quick link may come before that is drawn.
+  if (making && made !== null && (address.edit === made || address.hasPanel)) setMaking(null)
   const close = () => {
     proposal.current = null
     setMaking(null)
@@ -124,6 +124,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
     const { mode, projectIds, scopeIds } = placesOfFilter(filter)
     proposal.current = null
     address.closePanel()
+    setMade(null)
     setMaking({
       name: template?.name.trim() || t('pipelines.defaultNewName'),
       description: template?.description ?? '',
@@ -277,6 +278,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
         onClose={() => setDesigning(false)}
         onApply={(result) => {
           proposal.current = applyWizardResult(result, { ...BLANK, name: t('pipelines.defaultNewName') }, false)
+          setMade(null)
           setMaking(BLANK)
         }}
       />
