@@ -64,6 +64,8 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   const catalogue = useCatalogue(orgSlug, wsSlug, filter)
   const { pipelines, isKnown, isLoading, error } = catalogue
   const defaultId = defaultWorkflowId(pipelines, currentWorkspace?.defaultPipelineId)
+  // A link to the default workflow holds whatever the list was narrowed to.
+  if (address.edit === 'workspace-default' && isKnown && !defaultId && filter !== NO_FILTER) setFilter(NO_FILTER)
   const attention = useAttentionCount(orgSlug, wsSlug, pipelines)
   const fail = (failure: unknown, fallback: Parameters<typeof t>[0]) =>
     addNotification({ type: 'error', message: safeErrorMessage(failure, t(fallback)) })
