@@ -20,7 +20,7 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
         .getByLabel(say('auth.login.email'))
         .fill(language === 'fr' ? 'lea@acme.test' : 'ada@acme.test')
       await program!.page.getByLabel(say('auth.login.password')).fill(password)
-      await program!.page.getByRole('button', { name: say('auth.login.submit') }).click()
+      await program!.page.getByRole('button', { name: say('auth.login.submit'), exact: true }).click()
     }
 
     await signIn('wrong')

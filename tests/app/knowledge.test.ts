@@ -96,7 +96,7 @@ it('keeps what two people write into the same document until one of them has cho
   await row('How we write').click()
   await page.getByRole('heading', { level: 2, name: 'How we write' }).waitFor()
   await page.reload()
-  await row('Ideas for the spring').click()
+  await openKnowledge(`?document=${document.id}`)
   await conflict.waitFor()
   await page.getByText('Second.', { exact: false }).waitFor()
   expect(words()).toBe('Their words')

@@ -17,8 +17,8 @@ describe('the open workspace', () => {
   })
 
   it('gives way to the sign-in within 5 s when the cloud ends the session, and comes back', async () => {
-    await program.goTo('/o/acme/w/default/team?panel=x#y')
-    await program.page.getByText(say('notBuilt.title')).waitFor()
+    await program.goTo('/o/acme/w/default/team?note=x#y')
+    await program.page.getByText(say('team.subtitle')).waitFor()
     const { cloud } = program.cloud
     for (const { id } of sessions(cloud).all()) sessions(cloud).remove(id)
     cloud.realtime.drop()
@@ -29,7 +29,7 @@ describe('the open workspace', () => {
     await program.page.getByText(say('auth.login.sessionExpired')).waitFor()
     await program.look('session-expired')
     await signInByForm(program.page)
-    await expect.poll(address).toBe('/o/acme/w/default/team?panel=x#y')
+    await expect.poll(address).toBe('/o/acme/w/default/team?note=x#y')
   })
 
   it('waits for a cloud that is down, and shows the page before one that never answers', async () => {

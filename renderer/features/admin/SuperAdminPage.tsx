@@ -1,24 +1,15 @@
-import { Hammer } from 'lucide-react'
 import { createElement, Suspense, type ComponentType } from 'react'
 import { Navigate } from 'react-router'
 import { getAdminStats } from '../../api/admin.ts'
 import { useAdmin, type AdminTab } from '../../contexts/admin-tab.tsx'
 import { useAuth } from '../../contexts/auth.tsx'
 import type { Load } from '../../core/features.ts'
-import { useText } from '../../core/i18n.ts'
 import { lazyRoute } from '../../core/lazy-route.ts'
 import { RouteErrorBoundary } from '../../shell/ErrorBoundary.tsx'
 import { PanelHost } from '../../shell/panels/PanelHost.tsx'
-import { PaneEmpty, PaneLoading } from '../../ui/layout/PaneState.tsx'
+import { PaneLoading } from '../../ui/layout/PaneState.tsx'
 import { useAdminLoad } from './data/use-admin-load.ts'
 import { TAB_BODIES, type AdminTabProps } from './tabs.ts'
-
-function NotBuiltYet() {
-  const t = useText()
-  return (
-    <PaneEmpty icon={<Hammer aria-hidden />} title={t('admin.notBuilt.title')} description={t('admin.notBuilt.body')} />
-  )
-}
 
 /** Code that comes at once must not blink. */
 const TabLoading = () => (
@@ -29,8 +20,7 @@ const TabLoading = () => (
 
 const bodies = new Map<AdminTab, ComponentType<AdminTabProps>>()
 function bodyOf(tab: AdminTab) {
-  const load = TAB_BODIES[tab]
-  const body = bodies.get(tab) ?? (load ? (lazyRoute(load as Load) as ComponentType<AdminTabProps>) : NotBuiltYet)
+  const body = bodies.get(tab) ?? (lazyRoute(TAB_BODIES[tab] as Load) as ComponentType<AdminTabProps>)
   bodies.set(tab, body)
   return body
 }

@@ -9,8 +9,8 @@ export interface AdminTabProps {
   stats: AdminLoad<AdminStats>
 }
 
-/** What each tab of the console shows. One without a line here says that it isn't built yet. */
-export const TAB_BODIES: Partial<Record<AdminTab, Load<AdminTabProps>>> = {
+/** What each tab of the console shows. */
+export const TAB_BODIES: Record<AdminTab, Load<AdminTabProps>> = {
   'ai-models': () => import('./models/AdminAiModelsTab.tsx'),
   agents: () => import('./insights/AdminAgentsTab.tsx'),
   alerts: () => import('./alerts/AdminAlertsTab.tsx'),

@@ -6,8 +6,6 @@ const texts = {
   'admin.common.showMore': 'Show {{count}} more',
   'admin.common.value': 'Value',
   'admin.common.value2': 'Value 2',
-  'admin.notBuilt.body': 'This part of the administration is not part of the program yet.',
-  'admin.notBuilt.title': 'Not built yet',
   'admin.organizations.detailTitle': 'Organization',
   'admin.period.1y': '1 year',
   'admin.period.30d': '30 days',

@@ -6,8 +6,6 @@ const texts = {
   'admin.common.showMore': 'Afficher {{count}} de plus',
   'admin.common.value': 'Valeur',
   'admin.common.value2': 'Valeur 2',
-  'admin.notBuilt.body': 'Cette partie de l’administration ne fait pas encore partie du programme.',
-  'admin.notBuilt.title': 'Pas encore construit',
   'admin.organizations.detailTitle': 'Organisation',
   'admin.period.1y': '1 an',
   'admin.period.30d': '30 jours',
