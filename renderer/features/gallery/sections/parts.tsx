@@ -1,4 +1,4 @@
-import { Bot, Check, Clock, Hand, ListChecks, Paperclip, Plus, Sparkles, X } from 'lucide-react'
+import { Bot, Check, Clock, Hand, ListChecks, Paperclip, Plus, X } from 'lucide-react'
 import { useState } from 'react'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
@@ -15,7 +15,6 @@ import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Segments } from '../../../ui/layout/Segments.tsx'
 import { SettingsRow } from '../../../ui/layout/SettingsRow.tsx'
-import { StepDialog } from '../../../ui/layout/StepDialog.tsx'
 import { TabPanel } from '../../../ui/layout/TabList.tsx'
 import { Tabs } from '../../../ui/layout/Tabs.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
@@ -335,57 +334,6 @@ function Folds() {
   )
 }
 
-function Steps() {
-  const say = useSay()
-  const [step, setStep] = useState(1)
-  const [isOpen, setOpen] = useState(false)
-  const steps = [
-    say('Brief', 'Besoin'),
-    say('Questions', 'Questions'),
-    say('Roadmap', 'Feuille de route'),
-    say('Start', 'Lancement'),
-  ]
-  const isLast = step === steps.length - 1
-  return (
-    <Specimen
-      name="StepDialog"
-      from="layout/StepDialog.tsx"
-      keys={say('Steps that are done lead back to themselves.', 'Les étapes terminées ramènent à elles-mêmes.')}
-    >
-      <Row>
-        <Button variant="secondary" size="sm" onClick={() => setOpen(true)}>
-          {say('Plan a project', 'Préparer un projet')}
-        </Button>
-      </Row>
-      <StepDialog
-        isOpen={isOpen}
-        onClose={() => setOpen(false)}
-        title={say('New project', 'Nouveau projet')}
-        steps={steps}
-        current={step}
-        onStep={setStep}
-        onBack={step > 0 ? () => setStep(step - 1) : undefined}
-        note={
-          <>
-            <Sparkles aria-hidden className="text-ai" />
-            {say('Ready to 70 %', 'Prêt à 70 %')}
-          </>
-        }
-        actions={
-          <>
-            <Button variant="ghost">{say('Skip this question', 'Passer cette question')}</Button>
-            <Button onClick={() => (isLast ? setOpen(false) : setStep(step + 1))}>
-              {isLast ? say('Start the project', 'Lancer le projet') : say('Continue', 'Continuer')}
-            </Button>
-          </>
-        }
-      >
-        <Input label={say('Who is the new shop for?', 'À qui s’adresse la nouvelle boutique ?')} />
-      </StepDialog>
-    </Specimen>
-  )
-}
-
 export default function Parts() {
   return (
     <>
@@ -396,7 +344,6 @@ export default function Parts() {
       <Settings />
       <Properties />
       <Folds />
-      <Steps />
     </>
   )
 }
