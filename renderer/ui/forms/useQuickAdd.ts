@@ -5,7 +5,7 @@ import { useRef, type ChangeEvent, type KeyboardEvent } from 'react'
  * it has told the person why.
  */
 export function useQuickAdd(
-  [text, setText]: readonly [string, (text: string) => void],
+  [text, setText]: readonly [string, (text: string) => void, ...unknown[]],
   add: (text: string) => Promise<unknown>,
 ) {
   const newest = useRef(text)

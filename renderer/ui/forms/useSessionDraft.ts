@@ -14,5 +14,10 @@ export function useSessionDraft(key: string) {
     writeLocalDraft('session', nameOf(key), text || null)
     setDraft({ key, text })
   }
-  return [shown.text, change] as const
+  /** The cloud has taken it: forgets what was sent, but not what was typed since. */
+  const taken = (sent: string) => {
+    if (read(key) === sent) writeLocalDraft('session', nameOf(key), null)
+    setDraft((now) => (now.key === key && now.text === sent ? { key, text: '' } : now))
+  }
+  return [shown.text, change, taken] as const
 }

@@ -24,8 +24,8 @@ interface Props {
 export function AddMemoryForm({ orgSlug, wsSlug, agentConfigId, onAdded }: Props) {
   const t = useText()
   const draft = `memory.${orgSlug}/${wsSlug}/${agentConfigId}`
-  const [title, setTitle] = useSessionDraft(`${draft}.title`)
-  const [content, setContent] = useSessionDraft(`${draft}.content`)
+  const [title, setTitle, titleTaken] = useSessionDraft(`${draft}.title`)
+  const [content, setContent, contentTaken] = useSessionDraft(`${draft}.content`)
   const [sort, setSort] = useState<Pick<AgentMemory, 'horizon' | 'kind'>>({
     horizon: 'medium_term',
     kind: 'user_instruction',
@@ -48,8 +48,8 @@ export function AddMemoryForm({ orgSlug, wsSlug, agentConfigId, onAdded }: Props
         const category = memoryCategoryForKind(sort.kind)
         const memory = { key, value, category, ...sort, status: 'active', confidence: 0.8 } as const
         await upsertAgentMemory(orgSlug, wsSlug, agentConfigId, memory)
-        setTitle('')
-        setContent('')
+        titleTaken(title)
+        contentTaken(content)
         onAdded()
       }
     } catch (failure) {
@@ -68,21 +68,15 @@ export function AddMemoryForm({ orgSlug, wsSlug, agentConfigId, onAdded }: Props
         data-voice-dictation-exclude="true"
         autoCapitalize="none"
         spellCheck={false}
-        readOnly={isBusy}
         value={title}
         onChange={({ target }) => setTitle(target.value)}
       />
-      <MemorySort
-        sort={sort}
-        disabled={isBusy}
-        onChange={(changes) => setSort((before) => ({ ...before, ...changes }))}
-      />
+      <MemorySort sort={sort} onChange={(changes) => setSort((before) => ({ ...before, ...changes }))} />
       <Textarea
         id="agent-memory-content"
         aria-label={t('team.detail.memoryValuePlaceholder')}
         placeholder={t('team.detail.memoryValuePlaceholder')}
         rows={4}
-        readOnly={isBusy}
         value={content}
         onChange={({ target }) => setContent(target.value)}
       />

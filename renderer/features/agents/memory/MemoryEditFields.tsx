@@ -6,19 +6,16 @@ import { MemorySort } from './MemorySort.tsx'
 
 interface Props {
   draft: MemoryDraft
-  /** What is typed meanwhile would be thrown away with the draft. */
-  isSaving: boolean
   onChange(draft: MemoryDraft): void
 }
 
-export function MemoryEditFields({ draft, isSaving, onChange }: Props) {
+export function MemoryEditFields({ draft, onChange }: Props) {
   const t = useText()
   const change = (changes: Partial<MemoryDraft>) => onChange({ ...draft, ...changes })
   return (
     <div className="grid grid-cols-1 gap-3">
       <Input
         label={t('team.detail.memoryTitle')}
-        readOnly={isSaving}
         value={draft.title}
         {...(!draft.title.trim() && { error: t('api.memory.titleRequired') })}
         onChange={({ target }) => change({ title: target.value })}
@@ -27,12 +24,11 @@ export function MemoryEditFields({ draft, isSaving, onChange }: Props) {
         id="memory-content"
         label={t('memory.review.content')}
         rows={5}
-        readOnly={isSaving}
         value={draft.content}
         {...(!draft.content.trim() && { error: t('api.memory.contentRequired') })}
         onChange={({ target }) => change({ content: target.value })}
       />
-      <MemorySort sort={draft} disabled={isSaving} onChange={change} />
+      <MemorySort sort={draft} onChange={change} />
     </div>
   )
 }

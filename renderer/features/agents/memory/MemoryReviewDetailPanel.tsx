@@ -63,7 +63,7 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
   const t = useText()
   const mayUse = useOptionalPermissions().can('ai.use')
   const { id, status, pinned } = memory
-  const { draft, setDraft, start, stop } = useMemoryDraft(memory)
+  const { draft, setDraft, start, stop, saved } = useMemoryDraft(memory)
   const { running, failed, run, forget } = useActions(replace)
   const isEditing = draft !== null && mayUse
   const isBlank = !draft?.title.trim() || !draft.content.trim()
@@ -71,7 +71,7 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
   const save = () => {
     if (!draft || isBlank) return
     const changes = { ...draft, title: draft.title.trim(), content: draft.content.trim(), tags: memory.tags ?? [] }
-    void run('save', () => updateMemory(orgSlug, wsSlug, id, changes), stop)
+    void run('save', () => updateMemory(orgSlug, wsSlug, id, changes), saved)
   }
   const settle = (winnerId: string, loserId: string) =>
     void run('resolve', () => resolveMemoryConflict(orgSlug, wsSlug, id, { winnerId, loserId, action: 'supersede' }))
@@ -105,7 +105,7 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
       </div>
       {status === 'draft' && <p className="text-xs text-muted">{t('memory.review.draftUsageHint')}</p>}
       {isEditing ? (
-        <MemoryEditFields draft={draft} isSaving={running === 'save'} onChange={setDraft} />
+        <MemoryEditFields draft={draft} onChange={setDraft} />
       ) : (
         <p className="rounded-lg border border-line bg-elevated p-3 leading-5 wrap-anywhere whitespace-pre-wrap select-text">
           {memory.content ?? memory.value}

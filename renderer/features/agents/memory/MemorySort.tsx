@@ -7,26 +7,23 @@ type Sort = Pick<AgentMemory, 'horizon' | 'kind'>
 
 interface Props {
   sort: Sort
-  disabled: boolean
   onChange(changes: Partial<Sort>): void
 }
 
 /** How long a memory is meant to last, and what sort of knowledge it is. */
-export function MemorySort({ sort: { horizon, kind }, disabled, onChange }: Props) {
+export function MemorySort({ sort: { horizon, kind }, onChange }: Props) {
   const t = useText()
   return (
     <div className="grid grid-cols-2 gap-3">
       <SelectField
         label={t('team.detail.memoryHorizonLabel')}
         value={horizon}
-        disabled={disabled}
         options={MEMORY_HORIZONS.map((value) => ({ value, label: t(`team.detail.memoryHorizon.${value}`) }))}
         onChange={(next) => onChange({ horizon: next })}
       />
       <SelectField
         label={t('team.detail.memoryType')}
         value={kind}
-        disabled={disabled}
         options={MEMORY_KINDS.map((value) => ({ value, label: t(`team.detail.memoryKind.${value}`) }))}
         searchable
         onChange={(next) => onChange({ kind: next })}

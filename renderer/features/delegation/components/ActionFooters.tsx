@@ -54,13 +54,7 @@ function AnswerFooter(open: OpenItem) {
           ))}
         </div>
       )}
-      <ReplyField
-        label={t('delegation.yourAnswer')}
-        value={draft}
-        readOnly={decisions.pending !== undefined}
-        onChange={write}
-        onSubmit={answer}
-      />
+      <ReplyField label={t('delegation.yourAnswer')} value={draft} onChange={write} onSubmit={answer} />
       <div className="flex flex-wrap items-center gap-3">
         <DraftStatus draft={draft} isKept={drafts.isKept} />
         <DecisionButton name="answer" decisions={decisions} disabled={!draft.trim()} onClick={answer}>
@@ -83,13 +77,7 @@ function MilestoneFooter(open: OpenItem) {
     })
   return (
     <div className="grid gap-3">
-      <ReplyField
-        label={t('delegation.correction')}
-        value={draft}
-        readOnly={decisions.pending !== undefined}
-        onChange={write}
-        onSubmit={() => decide(false)}
-      />
+      <ReplyField label={t('delegation.correction')} value={draft} onChange={write} onSubmit={() => decide(false)} />
       <div className="flex flex-wrap items-center gap-2">
         <DraftStatus draft={draft} isKept={drafts.isKept} />
         <DecisionButton

@@ -58,7 +58,7 @@ export function ReviewBar(open: OpenDelivery) {
       success: request.outcome === 'approved' ? 'delegation.versionApproved' : 'delegation.correctionStarted',
       projectId: delivery.projectId,
       onDone() {
-        drafts.set(key, '')
+        drafts.taken(key, draft)
         corrections.forget(key)
         corrections.setSaved(null)
         setEditing(false)
@@ -78,7 +78,7 @@ export function ReviewBar(open: OpenDelivery) {
         <ReplyField
           label={t('delegation.correction')}
           value={pending?.note ?? draft}
-          readOnly={isBusy || Boolean(pending)}
+          readOnly={Boolean(pending)}
           fieldRef={field}
           onChange={(text) => drafts.set(key, text)}
           onSubmit={correct}

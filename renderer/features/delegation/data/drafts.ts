@@ -7,11 +7,16 @@ import type { Tab } from './selection.ts'
 function createDrafts({ userId, orgSlug, wsSlug }: Place) {
   const storageKey = userId && draftStorageKey(userId, orgSlug, wsSlug)
   const state = createStore({ drafts: storageKey ? readDrafts(storageKey) : {}, isKept: true })
+  function set(key: string, draft: string) {
+    const drafts = withDraft(state.get().drafts, key, draft)
+    state.set({ drafts, isKept: !storageKey || writeDrafts(storageKey, drafts) })
+  }
   return {
     state,
-    set(key: string, draft: string) {
-      const drafts = withDraft(state.get().drafts, key, draft)
-      state.set({ drafts, isKept: !storageKey || writeDrafts(storageKey, drafts) })
+    set,
+    /** The cloud has it: forgets what was sent, but not what was typed since. */
+    taken(key: string, sent: string) {
+      if (state.get().drafts[key] === sent) set(key, '')
     },
     keyOf: (tab: Tab, id: string) => `${orgSlug}/${wsSlug}/${tab}/${id}`,
   }
@@ -21,7 +26,7 @@ function createDrafts({ userId, orgSlug, wsSlug }: Place) {
 export function useDrafts(place: Place) {
   const [store] = useState(() => createDrafts(place))
   const { drafts, isKept } = useStore(store.state)
-  return { isKept, keyOf: store.keyOf, get: (key: string) => drafts[key] ?? '', set: store.set }
+  return { isKept, keyOf: store.keyOf, get: (key: string) => drafts[key] ?? '', set: store.set, taken: store.taken }
 }
 
 export type DraftStore = ReturnType<typeof useDrafts>

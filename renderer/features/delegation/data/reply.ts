@@ -20,14 +20,15 @@ export interface OpenItem {
 /** The draft of an item, and how a decision about it is sent. */
 export function replyTo({ item, drafts, decisions, goOn, onDecided }: OpenItem) {
   const key = drafts.keyOf('actions', item.id)
+  const draft = drafts.get(key)
   return {
-    draft: drafts.get(key),
-    write: (draft: string) => drafts.set(key, draft),
+    draft,
+    write: (typed: string) => drafts.set(key, typed),
     send: (decision: Decision) =>
       decisions.decide({
         ...decision,
         onDone() {
-          drafts.set(key, '')
+          drafts.taken(key, draft)
           onDecided()
         },
         leave: goOn,

@@ -40,7 +40,7 @@ interface Props {
 /** An answer in one's own words. It is kept until it is taken. */
 export function AnswerForm({ attention, label, placeholder, submitLabel, isBusy, onAnswer }: Props) {
   const id = useId()
-  const [typed, setTyped] = useSessionDraft(`card-attention:${attention.id}`)
+  const [typed, setTyped, taken] = useSessionDraft(`card-attention:${attention.id}`)
   // One that was opened again begins with what was said before.
   const [isFresh, setFresh] = useState(true)
   const draft = typed || (isFresh ? (attention.resolutionText ?? '') : '')
@@ -48,12 +48,16 @@ export function AnswerForm({ attention, label, placeholder, submitLabel, isBusy,
     setFresh(false)
     setTyped(text)
   }
+  const forget = () => {
+    setFresh(false)
+    taken(typed)
+  }
   return (
     <form
       className="grid gap-2"
       onSubmit={(event) => {
         event.preventDefault()
-        if (!isBusy && draft.trim()) void onAnswer(draft).then((isTaken) => isTaken && write(''))
+        if (!isBusy && draft.trim()) void onAnswer(draft).then((isTaken) => isTaken && forget())
       }}
     >
       <label htmlFor={id} className="text-xs leading-4 font-semibold text-muted">
@@ -64,7 +68,6 @@ export function AnswerForm({ attention, label, placeholder, submitLabel, isBusy,
         rows={3}
         value={draft}
         placeholder={placeholder}
-        readOnly={isBusy}
         onChange={({ target }) => write(target.value)}
         className="quillon-input field-sizing-content max-h-60 min-h-18 resize-y"
       />

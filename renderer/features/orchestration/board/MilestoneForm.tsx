@@ -15,7 +15,7 @@ export function MilestoneForm({ card: { cardId, acceptanceCriteria }, onDone }: 
   const t = useText()
   const id = useId()
   const { location, run, isBusy, pending, act, errorOf, openCard, focusAfterwards } = useShownRun()
-  const [reason, setReason] = useSessionDraft(`orchestration-reason:${run.id}:${cardId}`)
+  const [reason, setReason, reasonTaken] = useSessionDraft(`orchestration-reason:${run.id}:${cardId}`)
   const key = `milestone:${cardId}:`
   const error = errorOf(key)
 
@@ -26,7 +26,7 @@ export function MilestoneForm({ card: { cardId, acceptanceCriteria }, onDone }: 
       decideOrchestrationMilestone(location, run.id, cardId, isApproved, said),
     )
     if (!isDone) return
-    setReason('')
+    reasonTaken(reason)
     onDone()
     focusAfterwards({ cardId }, before)
   }
@@ -58,7 +58,6 @@ export function MilestoneForm({ card: { cardId, acceptanceCriteria }, onDone }: 
           label={t('orchestration.reviewReason')}
           rows={2}
           maxLength={MAX_REMARK}
-          disabled={isBusy}
           aria-describedby={`${id}-hint`}
           value={reason}
           onChange={({ target }) => setReason(target.value)}

@@ -17,7 +17,7 @@ export function OrchestrationQuestionForm({ question }: { question: Orchestratio
   const { location, run, person, pending, act, errorOf, openCard, focusAfterwards, ...shown } = useShownRun()
   const isDisabled = shown.isBusy || !person.canManage
   const [isOpen, setOpen] = useState(false)
-  const [answer, setAnswer] = useSessionDraft(`orchestration-answer:${question.id}`)
+  const [answer, setAnswer, answerTaken] = useSessionDraft(`orchestration-answer:${question.id}`)
   const form = useRef<HTMLFormElement>(null)
   const key = `answer:${question.id}`
   const error = errorOf(key)
@@ -33,7 +33,7 @@ export function OrchestrationQuestionForm({ question }: { question: Orchestratio
     if (!text || isDisabled) return
     const before = document.activeElement
     if (!(await act(key, () => answerOrchestrationQuestion(location, run.id, question.id, text)))) return
-    setAnswer('')
+    answerTaken(answer)
     setOpen(false)
     focusAfterwards('attention', before)
   }
@@ -84,7 +84,7 @@ export function OrchestrationQuestionForm({ question }: { question: Orchestratio
                   key={proposed}
                   variant="secondary"
                   size="sm"
-                  disabled={isDisabled}
+                  disabled={!person.canManage}
                   onClick={() => setAnswer(proposed)}
                 >
                   {proposed}
@@ -100,7 +100,7 @@ export function OrchestrationQuestionForm({ question }: { question: Orchestratio
               rows={2}
               required
               maxLength={MAX_ANSWER}
-              disabled={isDisabled}
+              disabled={!person.canManage}
               value={answer}
               onChange={({ target }) => setAnswer(target.value)}
               {...(error && { error })}

@@ -21,8 +21,8 @@ export function SubmissionForm({ card: { cardId }, onDone }: RowFormProps) {
   const t = useText()
   const id = useId()
   const { location, run, isBusy, pending, act, errorOf, focusAfterwards } = useShownRun()
-  const [summary, setSummary] = useSessionDraft(`orchestration-summary:${run.id}:${cardId}`)
-  const [evidence, setEvidence] = useSessionDraft(`orchestration-evidence:${run.id}:${cardId}`)
+  const [summary, setSummary, summaryTaken] = useSessionDraft(`orchestration-summary:${run.id}:${cardId}`)
+  const [evidence, setEvidence, evidenceTaken] = useSessionDraft(`orchestration-evidence:${run.id}:${cardId}`)
   const key = `submit:${cardId}`
   const error = errorOf(key)
 
@@ -32,8 +32,8 @@ export function SubmissionForm({ card: { cardId }, onDone }: RowFormProps) {
     const notes = splitNonEmptyLines(evidence)
     const before = document.activeElement
     if (!(await act(key, () => submitOrchestrationCard(location, run.id, cardId, summary.trim(), { notes })))) return
-    setSummary('')
-    setEvidence('')
+    summaryTaken(summary)
+    evidenceTaken(evidence)
     onDone()
     focusAfterwards({ cardId }, before)
   }
@@ -48,7 +48,6 @@ export function SubmissionForm({ card: { cardId }, onDone }: RowFormProps) {
         rows={3}
         required
         maxLength={MAX_REMARK}
-        disabled={isBusy}
         value={summary}
         onChange={({ target }) => setSummary(target.value)}
       />
@@ -57,7 +56,6 @@ export function SubmissionForm({ card: { cardId }, onDone }: RowFormProps) {
         label={t('orchestration.evidence')}
         rows={2}
         placeholder={t('orchestration.evidencePlaceholder')}
-        disabled={isBusy}
         value={evidence}
         onChange={({ target }) => setEvidence(target.value)}
       />

@@ -30,7 +30,6 @@ export function PhaseNameForm({ phase, isSaving, onSave, onClose }: Props) {
         autoFocus
         label={t('roadmap.phaseName')}
         value={name}
-        disabled={isSaving}
         onChange={({ target }) => setName(target.value)}
         onKeyDown={(event) => {
           if (event.key !== 'Escape') return
@@ -43,7 +42,6 @@ export function PhaseNameForm({ phase, isSaving, onSave, onClose }: Props) {
         rows={2}
         label={t('roadmapView.phaseDescription')}
         value={description}
-        disabled={isSaving}
         onChange={({ target }) => setDescription(target.value)}
       />
       <div className="flex justify-end gap-2">

@@ -68,7 +68,6 @@ function SlugForm({ organization: { slug }, onChanged, onDone }: EditorProps) {
         autoCapitalize="none"
         autoCorrect="off"
         spellCheck={false}
-        readOnly={isSending}
         data-voice-dictation-exclude="true"
         aria-describedby={`${id}-preview ${id}-help`}
         {...(error && { error })}

@@ -25,7 +25,7 @@ export function AuthTwoFactorForm({ email, code, submitting, error, onCodeChange
   const t = useText()
   const [useBackupCode, setUseBackupCode] = useState(false)
   const isValid = useBackupCode ? code.replace(/[\s-]/g, '').length === 10 : code.length === 6
-  const field = { value: code, disabled: submitting, autoFocus: true, 'data-voice-dictation-exclude': 'true' }
+  const field = { value: code, autoFocus: true, 'data-voice-dictation-exclude': 'true' }
 
   return (
     <form

@@ -50,7 +50,6 @@ export function NewAccountForm({ redirect, query, submission: { submitting, erro
         autoComplete="email"
         placeholder={t('auth.register.emailPlaceholder')}
         required
-        disabled={submitting}
         data-pell-focus=""
         value={email}
         onFocus={lookAtField}
@@ -61,7 +60,6 @@ export function NewAccountForm({ redirect, query, submission: { submitting, erro
         autoComplete="name"
         placeholder={t('auth.register.namePlaceholder')}
         required
-        disabled={submitting}
         value={name}
         onChange={({ target }) => change({ name: target.value })}
       />
@@ -72,7 +70,6 @@ export function NewAccountForm({ redirect, query, submission: { submitting, erro
         placeholder={t('auth.register.passwordPlaceholder')}
         required
         minLength={8}
-        disabled={submitting}
         value={password}
         onFocus={lookAway}
         onChange={({ target }) => change({ password: target.value })}
@@ -81,7 +78,6 @@ export function NewAccountForm({ redirect, query, submission: { submitting, erro
         <input
           type="checkbox"
           required
-          disabled={submitting}
           checked={acceptTerms}
           onChange={({ target }) => change({ acceptTerms: target.checked })}
           className="quillon-checkbox mt-0.5"

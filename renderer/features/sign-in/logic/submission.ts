@@ -25,8 +25,8 @@ export function useSubmission() {
       })
       emitPellEvent('thinking', { on: false })
       flushSync(() => setSubmitting(false))
-      // The form was disabled, which took the focus away from whoever goes on typing.
-      if (field instanceof HTMLElement) field.focus()
+      // The pressed button was switched off meanwhile, which took the focus away.
+      if (field instanceof HTMLElement && document.activeElement === document.body) field.focus()
     },
   }
 }

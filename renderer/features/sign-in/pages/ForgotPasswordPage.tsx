@@ -57,7 +57,6 @@ export function ForgotPasswordPage({ address }: PageProps) {
           autoComplete="email"
           placeholder={t('auth.forgotPassword.emailPlaceholder')}
           required
-          disabled={submitting}
           data-pell-focus=""
           value={email}
           onFocus={lookAtField}

@@ -92,7 +92,6 @@ export function LoginPage({ address: { pathname, search } }: PageProps) {
           autoComplete="email"
           placeholder={t('auth.login.emailPlaceholder')}
           required
-          disabled={submitting}
           data-pell-focus=""
           value={email}
           onFocus={lookAtField}
@@ -104,7 +103,6 @@ export function LoginPage({ address: { pathname, search } }: PageProps) {
             type="password"
             autoComplete="current-password"
             required
-            disabled={submitting}
             value={password}
             onFocus={lookAway}
             onChange={({ target }) => setPassword(target.value)}

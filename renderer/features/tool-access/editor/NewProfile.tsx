@@ -11,7 +11,7 @@ export function NewProfile({ editing }: { editing: OpenEditing }) {
   const [name, setName] = useState('')
   const { isSaving, createProfile } = editing
   const create = async () => {
-    if (await createProfile(name)) setName('')
+    if (await createProfile(name)) setName((now) => (now === name ? '' : now))
   }
   return (
     <form
@@ -26,7 +26,6 @@ export function NewProfile({ editing }: { editing: OpenEditing }) {
         placeholder={t('agent.toolAccess.profileName')}
         value={name}
         maxLength={80}
-        disabled={isSaving}
         onChange={(event) => setName(event.target.value)}
         onKeyDown={(event) => {
           if (event.key !== 'Escape' || !name || event.nativeEvent.isComposing) return

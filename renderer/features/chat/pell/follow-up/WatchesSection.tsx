@@ -45,7 +45,7 @@ function NewWatch({ place, projects, followUps }: Props) {
   const { orgSlug, wsSlug, userId } = place
   const card = useOpenCard(place)
   const [subject, setSubject] = useState<string | null>(null)
-  const [instruction, setInstruction] = useSessionDraft(`pell-watch.${userId}.${orgSlug}.${wsSlug}`)
+  const [instruction, setInstruction, instructionTaken] = useSessionDraft(`pell-watch.${userId}.${orgSlug}.${wsSlug}`)
   const options = [
     ...(card ? [{ value: `card:${card.id}`, label: card.title, description: t('pellFollowUp.currentCard') }] : []),
     ...projects.map(({ id, name }) => ({ value: `project:${id}`, label: name })),
@@ -63,7 +63,7 @@ function NewWatch({ place, projects, followUps }: Props) {
     )
     if (!isAdded) return
     setSubject(null)
-    setInstruction('')
+    instructionTaken(instruction)
   }
   return (
     <form
@@ -86,7 +86,6 @@ function NewWatch({ place, projects, followUps }: Props) {
         placeholder={t('pellFollowUp.watchPlaceholder')}
         maxLength={LONGEST}
         autoComplete="off"
-        readOnly={followUps.isSaving}
         value={instruction}
         onChange={(event) => setInstruction(event.target.value)}
       />
