@@ -213,8 +213,13 @@ export async function duplicateProject(
   create = () => createProject(orgSlug, wsSlug, name),
 ) {
   const [columns, project] = await Promise.all([listProjectColumns(orgSlug, wsSlug, sourceId), create()])
-  const there = new Set((await listProjectColumns(orgSlug, wsSlug, project.id)).map(({ name }) => name))
-  for (const { name } of columns) if (!there.has(name)) await createProjectColumn(orgSlug, wsSlug, project.id, name)
+  const there = (await listProjectColumns(orgSlug, wsSlug, project.id)).map(({ name }) => name)
+  for (const { name } of columns) {
+    const at = there.indexOf(name)
+    // Two columns may have one name.
+    if (at === -1) await createProjectColumn(orgSlug, wsSlug, project.id, name)
+    else there.splice(at, 1)
+  }
   return project
 }
 

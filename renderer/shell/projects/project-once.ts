@@ -6,6 +6,7 @@ import {
   type Project,
   type ProjectInput,
 } from '../../api/projects.ts'
+import { registerSignOutReset } from '../../core/sign-out.ts'
 import { makeOnce } from '../../ui/forms/made-once.ts'
 
 const lookFor = (orgSlug: string, wsSlug: string, name: string) => ({
@@ -30,6 +31,7 @@ export const importProjectOnce = (orgSlug: string, wsSlug: string, exported: { p
 
 /** Copies that lack some of their columns. */
 const unfinished = new Map<string, Project>()
+registerSignOutReset(() => unfinished.clear())
 
 /** The same for a copy: one that broke off in between is finished. */
 export async function duplicateProjectOnce(orgSlug: string, wsSlug: string, sourceId: string, name: string) {
