@@ -17,14 +17,13 @@ import { useMail } from '../view/useMail.ts'
 import { nameOfAccount } from '../logic/threads.ts'
 import { useDraftFiles } from './attachments.ts'
 import { ComposerBody, ComposerHead, ComposerPending } from './ComposerShell.tsx'
-import { isAddress, normalizeRecipientList, parseRecipientText } from './recipients.ts'
+import { RECIPIENTS, type RecipientName } from './recipients.ts'
 import { RecipientField } from './RecipientField.tsx'
 import { formatSendTime } from './SendBanner.tsx'
 import type { DraftSession } from './session.ts'
 import { useDraft } from './useDraft.ts'
+import { useRecipients } from './useRecipients.ts'
 
-type FieldName = 'to' | 'cc' | 'bcc'
-const FIELDS: FieldName[] = ['to', 'cc', 'bcc']
 const SEARCH_MS = 180
 const LONGEST_SUBJECT = 998
 const HOUR = 3600_000
@@ -133,13 +132,13 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
   const t = useText()
   const { place, mailbox, words, setWriting, draftGone, refresh } = useMail()
   const state = useStore(session.state)
-  const { fields, isSending } = state
+  const { fields, typed, isSending } = state
   const [waiting, setWaiting] = useState(() => waitingSendOf(place, session.id))
   const isLocked = state.isLocked || waiting !== undefined
   const isOff = isSending || isLocked
-  const [pending, setPending] = useState({ to: '', cc: '', bcc: '' })
-  const [errors, setErrors] = useState<Partial<Record<FieldName, string>>>({})
-  const [showsCopies, setShowsCopies] = useState(fields.cc.length + fields.bcc.length > 0)
+  const [showsCopies, setShowsCopies] = useState(
+    fields.cc.length + fields.bcc.length > 0 || Boolean(typed.cc || typed.bcc),
+  )
   const [time, setTime] = useState<string | null>(null)
   const [problem, setProblem] = useState('')
   const [isWarned, setWarned] = useState(false)
@@ -148,24 +147,12 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
     setProblem(next)
     setWarned(false)
   })
-  const people = useContacts(pending.to)
-
-  const type = (name: FieldName, text: string) => setPending((last) => ({ ...last, [name]: text }))
-  /** Takes what is typed for addresses; false when it is none. */
-  const commit = (name: FieldName) => {
-    const added = parseRecipientText(pending[name])
-    if (!added.length) return true
-    const wrong = added.find((address) => !isAddress(address))
-    setErrors((last) => ({ ...last, [name]: wrong && t('mail.invalidRecipient', { email: wrong }) }))
-    if (wrong) return false
-    session.setFields({ [name]: normalizeRecipientList([...session.state.get().fields[name], ...added]) })
-    type(name, '')
-    return true
-  }
+  const contacts = useContacts(typed.to)
+  const people = useRecipients(session, state)
   const send = async () => {
-    if (files.isBusy || isOff || !FIELDS.every(commit)) return
+    if (files.isBusy || isOff || !RECIPIENTS.every(people.commit)) return
     const { to, subject } = session.state.get().fields
-    if (!to.length) return setErrors({ to: t('mail.recipientRequired') })
+    if (!to.length) return people.refuse('to', t('mail.recipientRequired'))
     if (!subject.trim()) return setProblem(t('mail.subjectRequired'))
     const text = session.bodyText()
     if (!text.trim()) return setProblem(t('mail.bodyRequired'))
@@ -194,24 +181,15 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
       setProblem(safeErrorMessage(failure, t('mail.draftDiscardError')))
     }
   }
-  const field = (name: FieldName) => (
+  const field = (name: RecipientName) => (
     <RecipientField
       key={name}
-      label={t(`mail.${name}`)}
-      values={fields[name]}
-      pending={pending[name]}
-      error={errors[name]}
+      {...people.fieldOf(name)}
       isDisabled={isOff}
       takesFocus={name === 'to' && !fields.to.length}
-      onPendingChange={(text) => type(name, text)}
-      onCommit={() => void commit(name)}
-      onRemove={(address) => session.setFields({ [name]: fields[name].filter((other) => other !== address) })}
       {...(name === 'to' && {
-        suggestions: people.filter(({ email }) => !fields.to.includes(email.toLowerCase())),
-        onSuggestion: ({ email }: MailPerson) => {
-          session.setFields({ to: normalizeRecipientList([...fields.to, email]) })
-          type('to', '')
-        },
+        suggestions: contacts.filter(({ email }) => !fields.to.includes(email.toLowerCase())),
+        onSuggestion: ({ email }: MailPerson) => people.add('to', [email]),
       })}
     >
       {name === 'to' && !showsCopies && (

@@ -11,10 +11,11 @@ import { useMail } from '../view/useMail.ts'
 import { useDraftFiles } from './attachments.ts'
 import { textToMailBodyJson } from './body.ts'
 import { ComposerBody, ComposerHead, ComposerPending } from './ComposerShell.tsx'
-import { answerSubject, isAddress, normalizeRecipientList, parseRecipientText, replyRecipients } from './recipients.ts'
+import { answerSubject, replyRecipients } from './recipients.ts'
 import { RecipientField } from './RecipientField.tsx'
 import type { DraftSession } from './session.ts'
 import { useDraft } from './useDraft.ts'
+import { useRecipients } from './useRecipients.ts'
 
 const ICONS = { reply: <ReplyIcon />, replyAll: <ReplyAll />, forward: <Forward /> }
 
@@ -30,25 +31,13 @@ function OpenReply({ session, thread, mode, sending }: Props & { session: DraftS
   const state = useStore(session.state)
   const { fields, isSending, isLocked } = state
   const isForward = mode === 'forward'
-  const [pending, setPending] = useState('')
-  const [error, setError] = useState('')
   const [problem, setProblem] = useState('')
   const files = useDraftFiles(session, setProblem)
-  const commit = () => {
-    const added = parseRecipientText(pending)
-    const wrong = added.find((address) => !isAddress(address))
-    if (wrong) setError(t('mail.invalidRecipient', { email: wrong }))
-    else if (added.length) {
-      session.setFields({ to: normalizeRecipientList([...session.state.get().fields.to, ...added]) })
-      setPending('')
-      setError('')
-    }
-    return !wrong
-  }
+  const people = useRecipients(session, state)
   const send = async () => {
-    if (files.isBusy || isSending || !commit()) return
+    if (files.isBusy || isSending || !people.commit('to')) return
     if (!session.state.get().fields.to.length) {
-      if (isForward) setError(t('mail.recipientRequired'))
+      if (isForward) people.refuse('to', t('mail.recipientRequired'))
       else setProblem(t('mail.nobodyToAnswer'))
       return
     }
@@ -75,18 +64,13 @@ function OpenReply({ session, thread, mode, sending }: Props & { session: DraftS
       <div className="flex flex-1 flex-col px-4 [--ground:var(--quillon-surface)]">
         {isForward ? (
           <RecipientField
-            label={t('mail.to')}
-            values={fields.to}
-            pending={pending}
-            error={error}
+            {...people.fieldOf('to')}
             isDisabled={isSending || isLocked}
             takesFocus
             onPendingChange={(text) => {
-              setPending(text)
-              setError('')
+              session.setTyped('to', text)
+              people.refuse('to', undefined)
             }}
-            onCommit={() => void commit()}
-            onRemove={(address) => session.setFields({ to: fields.to.filter((other) => other !== address) })}
           />
         ) : (
           <p className="flex min-h-10 items-center gap-2 border-b border-line">

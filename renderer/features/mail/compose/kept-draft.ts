@@ -1,4 +1,5 @@
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
+import { RECIPIENTS, type RecipientName } from './recipients.ts'
 
 /** What a person writes, as the cloud takes it. */
 export interface DraftContent {
@@ -35,3 +36,17 @@ const isKept = (value: unknown): value is KeptDraft => {
 export const keepDraft = (draftId: string, kept: KeptDraft | null) =>
   void writeLocalDraft('local', nameOf(draftId), kept)
 export const readKeptDraft = (draftId: string) => readLocalDraft('local', nameOf(draftId), isKept)
+
+/** What is typed in each field of people and is no address yet. The cloud takes addresses alone. */
+export type TypedPeople = Record<RecipientName, string>
+export const NOBODY_TYPED: TypedPeople = { to: '', cc: '', bcc: '' }
+export const isTyped = (typed: TypedPeople) => RECIPIENTS.some((name) => typed[name].trim())
+
+const peopleNameOf = (draftId: string) => `quillon.draft.mail-people.${draftId}` as const
+const isPeople = (value: unknown): value is TypedPeople =>
+  RECIPIENTS.every((name) => typeof (value as Partial<TypedPeople> | null)?.[name] === 'string')
+
+export const keepTypedPeople = (draftId: string, typed: TypedPeople) =>
+  void writeLocalDraft('local', peopleNameOf(draftId), isTyped(typed) ? typed : null)
+export const readTypedPeople = (draftId: string) =>
+  readLocalDraft('local', peopleNameOf(draftId), isPeople) ?? NOBODY_TYPED

@@ -3,6 +3,10 @@ import type { MailDraftMode, MailMessage, MailPerson, MailThread } from '../../.
 const MAIL_ADDRESS_PATTERN = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 export const isAddress = (text: string) => MAIL_ADDRESS_PATTERN.test(text)
 
+/** The fields in which people are named. */
+export const RECIPIENTS = ['to', 'cc', 'bcc'] as const
+export type RecipientName = (typeof RECIPIENTS)[number]
+
 /** Each address once, in small letters. */
 export const normalizeRecipientList = (addresses: readonly string[]) => [
   ...new Set(addresses.map((address) => address.trim().toLowerCase()).filter(Boolean)),

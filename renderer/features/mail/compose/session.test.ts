@@ -109,12 +109,14 @@ test.each([
   [false, 'theirs'],
 ])('somebody else’s text is asked about: keeping mine is %s', async (keepsMine, text) => {
   const session = open()
-  cloud.draft = { ...cloud.draft, revision: 5, bodyText: 'theirs' }
+  const file = { id: 'f', name: 'Plan.pdf', size: 1 }
+  cloud.draft = { ...cloud.draft, revision: 5, bodyText: 'theirs', attachments: [file] }
   write(session, 'mine')
   expect(await session.close()).toBe(false)
   expect(session.state.get().theirs?.bodyText).toBe('theirs')
   await session.settleWithOthers(keepsMine)
   expect([cloud.draft.bodyText, session.bodyText()]).toEqual([text, text])
+  expect(session.state.get().attachments).toEqual([file])
 })
 
 test('a send whose answer was lost stays one', async () => {
@@ -134,4 +136,14 @@ test('a send whose answer was lost stays one', async () => {
 test('one that nobody wrote in leaves no draft', async () => {
   expect(await open().close()).toBe(true)
   expect(cloud.isDeleted).toBe(true)
+})
+
+test('an address that is not finished stays with its draft, also over a closed window', async () => {
+  const session = open()
+  session.setTyped('cc', 'emil@')
+  expect(await session.close()).toBe(true)
+  expect(cloud.isDeleted).toBe(false)
+  expect(open().state.get().typed.cc).toBe('emil@')
+  session.end()
+  expect(open().state.get().typed.cc).toBe('')
 })

@@ -14,7 +14,17 @@ import { pause } from '../../../core/pause.ts'
 import { createStore } from '../../../core/store.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
 import { shownBodyOf } from './body.ts'
-import { keepDraft, readKeptDraft, type DraftContent, type KeptDraft } from './kept-draft.ts'
+import {
+  isTyped,
+  keepDraft,
+  keepTypedPeople,
+  NOBODY_TYPED,
+  readKeptDraft,
+  readTypedPeople,
+  type DraftContent,
+  type KeptDraft,
+  type TypedPeople,
+} from './kept-draft.ts'
 
 const SAVE_DELAY = 700
 const RETRY_DELAY = 5000
@@ -29,6 +39,8 @@ export type DraftFields = Pick<DraftContent, 'to' | 'cc' | 'bcc' | 'subject'>
 
 export interface DraftState {
   fields: DraftFields
+  /** What stands in the fields of people and is no address yet. */
+  typed: TypedPeople
   saveState: 'saving' | 'saved' | 'unsaved' | 'error'
   syncStatus: MailDraftSyncStatus
   /** Why the last save failed. */
@@ -89,6 +101,7 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
 
   const state = createStore<DraftState>({
     fields: content,
+    typed: readTypedPeople(id),
     saveState: 'saved',
     syncStatus: draft.syncStatus ?? 'local',
     error: '',
@@ -194,6 +207,7 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
     isOver = true
     clearTimeout(timer)
     keepDraft(id, null)
+    keepTypedPeople(id, NOBODY_TYPED)
   }
 
   async function ask(key: string, scheduledFor: string | null): Promise<MailOutboxItem> {
@@ -229,6 +243,11 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
       show({ fields: { ...state.get().fields, ...changes } })
       touched()
     },
+    setTyped(name: keyof TypedPeople, text: string) {
+      const typed = { ...state.get().typed, [name]: text }
+      show({ typed })
+      keepTypedPeople(id, typed)
+    },
     setBody(next: () => Body) {
       body = next
       touched()
@@ -262,6 +281,8 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
       if (!theirs) return
       adopt(theirs)
       saved = print(contentOf(theirs))
+      // Files are on the draft itself, whichever text stays.
+      show({ attachments: theirs.attachments })
       if (!keepsMine) put(contentOf(theirs))
       await flush()
     },
@@ -299,7 +320,7 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
         keep()
         return true
       }
-      if (wasBlank && !now.attachments.length && isBlank(snapshot(), draft)) {
+      if (wasBlank && !now.attachments.length && !isTyped(now.typed) && isBlank(snapshot(), draft)) {
         await running
         end()
         await discardMailDraft(...at).catch(warnOnFailure('removing an empty draft'))
