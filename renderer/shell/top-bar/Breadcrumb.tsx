@@ -24,6 +24,13 @@ const Crumb = ({ to, isLast, children }: { to: string; isLast: boolean; children
   </Link>
 )
 
+/** The pages that stand in no workspace. */
+const PAGES_OUTSIDE = [
+  [/^\/settings$/, 'sidebar.settings'],
+  [/^\/feedback(\/|$)/, 'feedback.mine'],
+  [/^\/o\/[^/]+\/settings\/?$/, 'orgSettings.title'],
+] as const
+
 /** Names the place of the screen, each step a way back. */
 export function Breadcrumb({ place }: { place: FramePlace }) {
   const t = useText()
@@ -31,9 +38,7 @@ export function Breadcrumb({ place }: { place: FramePlace }) {
   const { projects } = useProjectList()
   const project = projects.find(({ id }) => id === projectId)
   const section = isInside && !project ? workspaceSectionFromPath(pathname, wsBase) : null
-  /** What is the person's own, in no workspace. */
-  const ownPage =
-    pathname === '/settings' ? 'sidebar.settings' : /^\/feedback(\/|$)/.test(pathname) ? 'feedback.mine' : null
+  const pageOutside = PAGES_OUTSIDE.find(([path]) => path.test(pathname))?.[1]
   const adminTab = useOptionalAdmin()?.adminTab
   const adminPage = ADMIN_NAV_GROUPS.flatMap(({ tabs }) => tabs).find(({ id }) => id === adminTab)
   return (
@@ -56,7 +61,7 @@ export function Breadcrumb({ place }: { place: FramePlace }) {
           </Crumb>
         </>
       ) : (
-        <Crumb to={wsBase || '/'} isLast={!ownPage}>
+        <Crumb to={wsBase || '/'} isLast={!pageOutside}>
           <LayoutDashboard size={16} aria-hidden className="shrink-0" />
           {t(wsBase ? 'sidebar.cockpit' : 'common.projects')}
         </Crumb>
@@ -69,10 +74,10 @@ export function Breadcrumb({ place }: { place: FramePlace }) {
           </Crumb>
         </>
       )}
-      {ownPage && (
+      {pageOutside && (
         <>
           <Separator />
-          <span className="truncate font-semibold">{t(ownPage)}</span>
+          <span className="truncate font-semibold">{t(pageOutside)}</span>
         </>
       )}
       {project && (
