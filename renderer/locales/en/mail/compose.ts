@@ -46,7 +46,7 @@ const texts = {
   'mail.replyBodyPlaceholder': 'Write your answer…',
   'mail.replyError': 'The answer could not be sent.',
   'mail.replySubjectPrefix': 'Re:',
-  'mail.scheduleClear': 'Send it now instead',
+  'mail.scheduleClear': 'Without waiting',
   'mail.scheduleOneHour': 'In an hour',
   'mail.scheduleSend': 'Send later',
   'mail.scheduleTomorrowMorning': 'Tomorrow at nine',

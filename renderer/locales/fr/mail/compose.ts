@@ -48,7 +48,7 @@ const texts: Record<keyof typeof en, string> = {
   'mail.replyBodyPlaceholder': 'Écris ta réponse…',
   'mail.replyError': 'Impossible d’envoyer la réponse',
   'mail.replySubjectPrefix': 'Re :',
-  'mail.scheduleClear': 'L’envoyer maintenant',
+  'mail.scheduleClear': 'Sans attendre',
   'mail.scheduleOneHour': 'Dans une heure',
   'mail.scheduleSend': 'Envoyer plus tard',
   'mail.scheduleTomorrowMorning': 'Demain à neuf heures',

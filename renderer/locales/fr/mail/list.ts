@@ -78,7 +78,7 @@ const texts: Record<keyof typeof en, string> = {
   'mail.loadingFolder': 'Ouverture du dossier…',
   'mail.markImportant': 'Marquer important',
   'mail.markJunk': 'Classer indésirable',
-  'mail.markNormal': 'Plus important',
+  'mail.markNormal': 'Ne plus marquer important',
   'mail.markRead': 'Marquer lu',
   'mail.markUnread': 'Marquer non lu',
   'mail.moreActions': 'Plus d’actions',
