@@ -3,13 +3,11 @@ import type { ReactNode } from 'react'
 import type { PipelineRun } from '../../../api/pipeline-runs.ts'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { useText } from '../../../core/i18n.ts'
-import { Badge } from '../../../ui/Badge.tsx'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
 import { formatTimeAgo } from '../../../ui/format/date-format.ts'
-import { parseRunResolution, RUN_RESOLUTION_META } from '../../../ui/format/run-resolution.ts'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { stepKindStyle } from '../catalogue/kinds.ts'
-import { runStatusStyle } from '../runs/run-status.ts'
+import { ResolutionBadge, RunStatusBadge } from '../runs/RunBadges.tsx'
 
 interface MetricProps {
   icon: LucideIcon
@@ -47,34 +45,16 @@ export const StepKindSummary = ({ steps, label }: { steps: readonly PipelineStep
   </span>
 )
 
-/** How a run ended that isn't simply done. */
-export function ResolutionBadge({ resolution }: { resolution: unknown }) {
-  const t = useText()
-  const kind = parseRunResolution(resolution)
-  if (!kind || kind === 'done') return null
-  const { icon: Icon, labelKey, variant } = RUN_RESOLUTION_META[kind]
-  return (
-    <Badge variant={variant}>
-      <Icon aria-hidden />
-      {t(labelKey)}
-    </Badge>
-  )
-}
-
 /** How the latest run of a workflow stands. */
 export function LastRunBadge({ run }: { run: PipelineRun | undefined }) {
   const t = useText()
   const now = useNow('minute')
   if (!run) return <span className="text-xs text-muted">{t('pipelines.lastRun.none')}</span>
-  const { icon: Icon, label, variant } = runStatusStyle(run.status)
-  const isTurning = run.status === 'running' || run.status === 'test_running'
   return (
     <span className="flex items-center gap-1.5">
-      <Badge variant={variant}>
-        <Icon aria-hidden className={isTurning ? 'animate-spin' : ''} />
-        {label ? t(label) : run.status}
+      <RunStatusBadge status={run.status}>
         <span className="font-normal opacity-75">{formatTimeAgo(run.startedAt, now)}</span>
-      </Badge>
+      </RunStatusBadge>
       <ResolutionBadge resolution={run.agentResolution} />
     </span>
   )

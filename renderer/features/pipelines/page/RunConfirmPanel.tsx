@@ -24,8 +24,8 @@ import { Spinner } from '../../../ui/Spinner.tsx'
 import type { Directory } from '../availability/summary.ts'
 import { stepKindStyle } from '../catalogue/kinds.ts'
 import { stepTitle } from '../catalogue/step-texts.ts'
+import { CardLine } from '../runs/CardLine.tsx'
 import { missingRequiredInputs } from './catalogue.ts'
-import { PriorityDot } from './PriorityDot.tsx'
 
 interface Place {
   orgSlug: string
@@ -179,9 +179,9 @@ export function RunConfirmPanel({ orgSlug, wsSlug, pipeline, projects, scopes, o
             <p className="text-xs font-medium text-muted">{t('pipelines.runConfirm.selectCard')}</p>
             {card ? (
               <div className="flex min-w-0 items-center gap-2 rounded-md border border-line bg-surface py-1 pr-1 pl-3">
-                {card.priority && <PriorityDot priority={card.priority} />}
-                <span className="text-muted">#{card.number ?? '?'}</span>
-                <span className="min-w-0 flex-1 truncate">{card.title}</span>
+                <div className="min-w-0 flex-1">
+                  <CardLine card={card} />
+                </div>
                 <IconButton size="sm" icon={<X />} label={t('common.clear')} onClick={() => setCard('')} />
               </div>
             ) : (
@@ -207,13 +207,7 @@ export function RunConfirmPanel({ orgSlug, wsSlug, pipeline, projects, scopes, o
                       rowHeight={32}
                       onOpen={({ id }) => setCard(id)}
                     >
-                      {({ priority, number, title }) => (
-                        <span className="flex min-w-0 items-center gap-2">
-                          <PriorityDot priority={priority} />
-                          <span className="text-muted tabular-nums">#{number ?? '?'}</span>
-                          <span className="truncate">{title}</span>
-                        </span>
-                      )}
+                      {(one) => <CardLine card={one} />}
                     </List>
                   ) : cards.isPending ? (
                     <PaneLoading />

@@ -11,25 +11,28 @@ import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { List } from '../../../ui/rows/List.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
-import { formatRunDuration, runStatusStyle } from '../runs/run-status.ts'
+import { CardLine } from '../runs/CardLine.tsx'
+import { formatRunDuration, isTurning, isUnderWay, runStatusStyle } from '../runs/run-status.ts'
+import { ResolutionBadge } from '../runs/RunBadges.tsx'
 import { runProgress, usePipelineRuns } from './catalogue.ts'
-import { ResolutionBadge } from './PipelineParts.tsx'
-import { PriorityDot } from './PriorityDot.tsx'
 
 const ROW_HEIGHT = 92
-const cardNumber = (number: number | null | undefined) => `#${number ?? '?'}`
 
 function RunHistoryRow({ run, pipeline }: { run: PipelineRun; pipeline: Pipeline }) {
   const t = useText()
-  const now = useNow('second')
+  const now = useNow(isUnderWay(run.status) ? 'second' : 'minute')
   const { icon: Icon, label, color } = runStatusStyle(run.status)
   const { total, done, skipped, percent, error } = runProgress(run, pipeline)
-  const isTurning = run.status === 'running' || run.status === 'test_running'
   const { card, isTestRun, isDryRun, startedAt, completedAt } = run
   return (
     <div className="grid gap-1 text-xs">
       <div className="flex min-w-0 items-center gap-2">
-        <Icon size={14} aria-hidden style={{ color }} className={`shrink-0 ${isTurning ? 'animate-spin' : ''}`} />
+        <Icon
+          size={14}
+          aria-hidden
+          style={{ color }}
+          className={`shrink-0 ${isTurning(run.status) ? 'animate-spin' : ''}`}
+        />
         <span className="truncate text-sm font-semibold">{label ? t(label) : run.status}</span>
         <ResolutionBadge resolution={run.agentResolution} />
         {isTestRun && <Badge>{t('pipelines.runHistory.test')}</Badge>}
@@ -44,13 +47,7 @@ function RunHistoryRow({ run, pipeline }: { run: PipelineRun; pipeline: Pipeline
       </div>
       <div className="flex min-w-0 items-center gap-2 text-muted">
         <span className="shrink-0">{t('pipelines.runHistory.launchedBy', { name: run.launchedBy?.name ?? '?' })}</span>
-        {card && (
-          <span className="flex min-w-0 items-center gap-1.5">
-            {card.priority && <PriorityDot priority={card.priority} />}
-            <span>{cardNumber(card.number)}</span>
-            <span className="truncate">{card.title}</span>
-          </span>
-        )}
+        {card && <CardLine card={card} />}
       </div>
       {error ? (
         <span className="truncate text-error">{safeErrorMessage(new Error(error), error)}</span>

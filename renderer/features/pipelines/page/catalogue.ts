@@ -5,6 +5,7 @@ import { listPipelines, type Pipeline, type PipelineFilter } from '../../../api/
 import { createGate } from '../../../core/gate.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { isTurning, isUnderWay } from '../runs/run-status.ts'
 
 export const DEFAULT_WORKFLOW_SYSTEM_KEY = 'workspace_default_ai_workflow'
 const RUNS_AT_ONCE = 6
@@ -75,13 +76,8 @@ export const usePipelineRuns = (orgSlug: string, wsSlug: string, pipeline: Pipel
     enabled: isFresh || (pipeline._count?.runs ?? 0) > 0,
     staleTime: isFresh ? 0 : RUNS_FRESH_MS,
     refetchOnMount: isFresh ? 'always' : true,
-    refetchInterval: ({ state }) =>
-      isFresh && state.data?.some(({ status }) => status === 'running' || status === 'test_running') && RUNS_LOOK_MS,
+    refetchInterval: ({ state }) => isFresh && state.data?.some(({ status }) => isTurning(status)) && RUNS_LOOK_MS,
   })
-
-const WANTING: ReadonlySet<string> = new Set([
-  ...['running', 'test_running', 'waiting_approval', 'waiting_input', 'waiting_recovery'],
-])
 
 /** How many of the latest runs that are known go on or wait for somebody. */
 export function useAttentionCount(orgSlug: string, wsSlug: string, pipelines: readonly Pipeline[]) {
@@ -90,7 +86,7 @@ export function useAttentionCount(orgSlug: string, wsSlug: string, pipelines: re
   // Counted anew with every answer.
   useIsFetching({ queryKey: ['pipeline-runs', orgSlug, wsSlug] })
   const latest = (id: string) => queries.getQueryData<PipelineRun[]>(runsKey(orgSlug, wsSlug, id))?.[0]
-  return pipelines.filter(({ id }) => WANTING.has(latest(id)?.status ?? '')).length
+  return pipelines.filter(({ id }) => isUnderWay(latest(id)?.status ?? '')).length
 }
 
 const isDone = ({ status }: { status: string }) => status === 'completed' || status === 'skipped'

@@ -6,14 +6,9 @@ import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
 import { Button } from '../../../ui/Button.tsx'
-import {
-  parseRunResolution,
-  RUN_RESOLUTION_META,
-  runResolutionNeedsAttention,
-} from '../../../ui/format/run-resolution.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { Tooltip } from '../../../ui/Tooltip.tsx'
-import { formatRunDuration, runStatusStyle } from '../runs/run-status.ts'
+import { formatRunDuration, isUnderWay } from '../runs/run-status.ts'
+import { ResolutionBadge, RunStatusBadge } from '../runs/RunBadges.tsx'
 import { Decision } from './Decision.tsx'
 import type { RunActions } from './run-actions.ts'
 
@@ -27,34 +22,6 @@ export function useWayBack() {
     const list = pathname.includes('/settings/pipelines') ? 'settings/pipelines' : 'pipelines'
     void (idx > 0 ? navigate(-1) : navigate(`/o/${orgSlug}/w/${wsSlug}/${list}`))
   }
-}
-
-const MOVING = new Set(['running', 'test_running', 'waiting_input', 'waiting_recovery'])
-
-function StatusBadge({ status }: { status: string }) {
-  const t = useText()
-  const { icon: Icon, label, variant } = runStatusStyle(status)
-  return (
-    <Badge variant={variant}>
-      <Icon aria-hidden className={status === 'running' ? 'animate-spin' : ''} />
-      {label ? t(label) : status}
-    </Badge>
-  )
-}
-
-function ResolutionBadge({ resolution }: { resolution: unknown }) {
-  const t = useText()
-  const known = parseRunResolution(resolution)
-  if (!known || !runResolutionNeedsAttention(known)) return null
-  const { icon: Icon, labelKey, variant } = RUN_RESOLUTION_META[known]
-  return (
-    <Tooltip text={t('pipelines.resolution.hint')}>
-      <Badge variant={variant}>
-        <Icon aria-hidden />
-        {t(labelKey)}
-      </Badge>
-    </Tooltip>
-  )
 }
 
 /** Apart, so that the clock draws nothing else anew. */
@@ -81,7 +48,7 @@ export function RunHeader({ run, actions, isActing, onCancel }: Props) {
         <h1 className="min-w-0 truncate text-base leading-5 font-semibold">
           {pipeline.name || t('pipelines.runPage.title')}
         </h1>
-        <StatusBadge status={status} />
+        <RunStatusBadge status={status} />
         <ResolutionBadge resolution={run.agentResolution} />
         {run.isTestRun && (
           <Badge variant="ai">
@@ -94,7 +61,7 @@ export function RunHeader({ run, actions, isActing, onCancel }: Props) {
         <div className="ml-auto flex flex-wrap items-center gap-2">
           {launchedBy?.name && <span className="text-xs text-muted @max-2xl:hidden">{launchedBy.name}</span>}
           <span className="mr-1 text-xs text-muted tabular-nums">
-            {completedAt || !(MOVING.has(status) || status === 'waiting_approval') ? (
+            {completedAt || !isUnderWay(status) ? (
               formatRunDuration(startedAt, completedAt ?? startedAt)
             ) : (
               <RunningTime startedAt={startedAt} />

@@ -50,6 +50,14 @@ const UNKNOWN = { color: '#6b7280', icon: CircleQuestionMark, variant: 'default'
 export const runStatusStyle = (status: string): Omit<RunStatusStyle, 'label'> & { label?: TextKey } =>
   Object.hasOwn(RUN_STATUS_STYLES, status) ? RUN_STATUS_STYLES[status as PipelineRunStatus] : UNKNOWN
 
+const UNDER_WAY: ReadonlySet<string> = new Set([
+  ...['running', 'test_running', 'waiting_approval', 'waiting_input', 'waiting_recovery'],
+])
+/** It goes on, or waits for somebody. */
+export const isUnderWay = (status: string) => UNDER_WAY.has(status)
+/** Something is being done at this moment. */
+export const isTurning = (status: string) => status === 'running' || status === 'test_running'
+
 /** `59s`, `1m 1s`, `60m 0s`. Without an end the run still goes on: give the time that the page has now. */
 export function formatRunDuration(startedAt: string, completedAt?: string | number | null): string {
   const end = completedAt ? new Date(completedAt).getTime() : Date.now()

@@ -19,9 +19,9 @@ import { Button } from '../../../ui/Button.tsx'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
+import { formatCost, formatSeconds } from '../runs/formats.ts'
 import type { PipelineTestPhase, PipelineTestState } from '../test-run/state.ts'
 import type { PanelPosition } from './PanelDock.tsx'
-import { formatCost, formatSeconds } from './formats.ts'
 
 const PILLS: Partial<Record<PipelineTestPhase, [BadgeVariant, LucideIcon, TextKey]>> = {
   running: ['accent', LoaderCircle, 'pipelines.testRun.statusRunning'],

@@ -4,10 +4,10 @@ import { useText } from '../../../core/i18n.ts'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
 import { VariableTypeChip } from '../fields/VariableTypeChip.tsx'
+import { formatEventTime } from '../runs/formats.ts'
 import { CopyButton } from '../trace/CopyButton.tsx'
 import { formatVariableValue } from '../variables/format-value.ts'
 import { toTemplateToken } from '../variables/tokens.ts'
-import { formatEventTime } from './formats.ts'
 import type { TestVariable } from './variables.ts'
 
 function VariableCard({

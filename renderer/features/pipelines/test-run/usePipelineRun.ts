@@ -79,12 +79,12 @@ function useToldOnce(message: string | null) {
 
 const STEPS: readonly PipelineStep[] = []
 
-/** One run of a workflow, read again for as long as it goes on, and what can be done with it. */
+/** One run of a workflow, read again for as long as it goes on, and what can be done with it. Another run has a hook of its own. */
 export function usePipelineRun(runId: string) {
   const t = useText()
   const { orgSlug, wsSlug } = useWorkspaceSlugs()
   const { addNotification } = useNotifications()
-  const [selection, setSelection] = useState<{ runId: string; step: number | null }>({ runId, step: null })
+  const [selectedStepIndex, selectStep] = useState<number | null>(null)
   const [isSending, setSending] = useState(false)
   /** When something was last decided: what was read before shows a gate that is behind us. */
   const [decidedAt, setDecidedAt] = useState(0)
@@ -108,7 +108,6 @@ export function usePipelineRun(runId: string) {
 
   const run = loaded?.run ?? null
   const events = loaded?.events ?? []
-  const selectedStepIndex = selection.runId === runId ? selection.step : null
   const state = loaded
     ? { ...buildRunTestState(loaded.events, loaded.run, loaded.pendingApprovals), selectedStepIndex }
     : INITIAL_TEST_RUN_STATE
@@ -138,7 +137,7 @@ export function usePipelineRun(runId: string) {
     steps: run?.definitionSnapshot?.steps ?? run?.pipeline.steps ?? STEPS,
     selectedStepEvents:
       selectedStepIndex === null ? [] : events.filter(({ stepIndex }) => stepIndex === selectedStepIndex),
-    selectStep: (step: number | null) => setSelection({ runId, step }),
+    selectStep,
     reload: () => query.refetch(),
     /** Sends what somebody decided. The words for it are `pipelines.runPage.<key>`. */
     act: (operation: () => Promise<unknown>, key: 'approved' | 'rejected' | 'cancelled' | 'retrying' | 'resuming') =>

@@ -1,18 +1,10 @@
 import { Bot, Check, Wrench } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import { isRecord, type Fields } from '../test-run/events.ts'
-import { toJson } from './found-json.ts'
+import { parseJson, toJson } from './found-json.ts'
 import { recordOf, textOf } from './payload.ts'
 import type { ConversationBlock } from './prompt-text.ts'
 import { Chip, Said } from './TraceBlock.tsx'
-
-function parse(text: string): unknown {
-  try {
-    return JSON.parse(text) as unknown
-  } catch {
-    return undefined
-  }
-}
 
 export const ToolChip = ({ call }: { call: unknown }) =>
   isRecord(call) && (
@@ -54,7 +46,7 @@ export function DecisionStepsView({ steps }: { steps: readonly Fields[] }) {
 }
 
 function AssistantWords({ content }: { content: string }) {
-  const said = parse(content)
+  const said = parseJson(content)
   if (typeof said !== 'object' || said === null) return <Said>{content}</Said>
   const { done, toolCall, ...fields } = recordOf(said)
   const words = ['reasonSummary', 'summary', 'message', 'content'].map((name) => fields[name]).find(Boolean)
@@ -71,7 +63,7 @@ function AssistantWords({ content }: { content: string }) {
 }
 
 function toolWords(content: string): string {
-  const said = parse(content)
+  const said = parseJson(content)
   if (said === undefined) return content
   const inner = Array.isArray(said) ? recordOf(said[0])['content'] : undefined
   return typeof inner === 'string' && inner ? inner : toJson(inner || said)

@@ -19,7 +19,7 @@ export const severityOf = (notification: Fields) => {
 /** The message of a step: as it was written, and as it went out. */
 export function NotificationPreview({ notification }: { notification: Fields }) {
   const t = useText()
-  const { icon, hue, label } = severityOf(notification)
+  const { icon, color: hue, label } = severityOf(notification)
   const [template, message, subject, mail, discord] = [
     'template',
     'message',

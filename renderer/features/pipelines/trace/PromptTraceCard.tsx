@@ -6,7 +6,7 @@ import { Segments } from '../../../ui/layout/Segments.tsx'
 import { CopyButton } from './CopyButton.tsx'
 import { toJson } from './found-json.ts'
 import { parseTraceContent } from './prompt-text.ts'
-import { PromptTraceView } from './PromptTraceView.tsx'
+import { Mono, PromptTraceView } from './PromptTraceView.tsx'
 
 type View = 'nice' | 'json'
 
@@ -14,11 +14,7 @@ type View = 'nice' | 'json'
 function Content({ content, view }: { content: string; view: View }) {
   const parsed = parseTraceContent(content)
   if (view === 'nice') return <PromptTraceView parsed={parsed} raw={content} />
-  return (
-    <pre className="font-mono text-2xs leading-4 whitespace-pre-wrap text-muted wrap-anywhere">
-      {parsed ? toJson(parsed) : content}
-    </pre>
-  )
+  return <Mono>{parsed ? toJson(parsed) : content}</Mono>
 }
 
 interface Props {

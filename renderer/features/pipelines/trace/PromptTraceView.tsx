@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
+import { formatSeconds } from '../runs/formats.ts'
 import { isRecord, type Fields } from '../test-run/events.ts'
 import { ConversationView, DecisionStepsView } from './ConversationView.tsx'
 import { prettyJsonText } from './found-json.ts'
@@ -57,15 +58,11 @@ function Facts({ parsed }: { parsed: Fields }) {
   const t = useText()
   const { model, usage, durationMs } = parsed
   const total = isRecord(usage) ? numberOf(usage['total_tokens']) : undefined
-  const seconds = numberOf(durationMs)
+  const took = numberOf(durationMs)
   const facts = [
     [t('pipelines.testRun.traceModel'), textOf(model)],
     [t('pipelines.testRun.traceTokens'), total ? formatNumber(total) : textOf(usage)],
-    [
-      t('pipelines.testRun.traceDuration'),
-      seconds !== undefined &&
-        `${formatNumber(seconds / 1000, { minimumFractionDigits: 1, maximumFractionDigits: 1 })}s`,
-    ],
+    [t('pipelines.testRun.traceDuration'), took !== undefined && formatSeconds(took)],
   ] as const
   return (
     <Chips>

@@ -100,7 +100,7 @@ function sentText(notification: Fields, t: Translate) {
 
 function Notification({ notification, hasFailed }: { notification: Fields; hasFailed: boolean }) {
   const t = useText()
-  const { icon: Icon, hue, label, color } = severityOf(notification)
+  const { icon: Icon, label, color } = severityOf(notification)
   const message = textOf(notification['message'])
   const errors = deliveryErrorsOf(notification)
   return (
@@ -113,7 +113,7 @@ function Notification({ notification, hasFailed }: { notification: Fields; hasFa
       <p className="flex items-center gap-1.5">
         <Icon size={14} aria-hidden className="shrink-0" style={{ color }} />
         {hasFailed ? t('pipelines.testRun.notificationFailed') : sentText(notification, t)}
-        <Chip hue={hue}>{label}</Chip>
+        <Chip hue={color}>{label}</Chip>
       </p>
       {message && <Line>{message}</Line>}
     </>

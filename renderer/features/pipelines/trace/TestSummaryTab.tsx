@@ -5,6 +5,7 @@ import { Badge } from '../../../ui/Badge.tsx'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { stepTitle } from '../catalogue/step-texts.ts'
+import { formatSeconds } from '../runs/formats.ts'
 import type { PanelPosition } from '../test-panel/PanelDock.tsx'
 import { SplitPanes } from '../test-panel/SplitPanes.tsx'
 import type { PipelineTestEvent } from '../test-run/events.ts'
@@ -20,7 +21,6 @@ import { Chip } from './TraceBlock.tsx'
 import { AiCost, TokenCount } from './Usage.tsx'
 
 const ONE_DIGIT = { minimumFractionDigits: 1, maximumFractionDigits: 1 }
-const seconds = (milliseconds: number) => `${formatNumber(milliseconds / 1000, ONE_DIGIT)}s`
 const shortCount = (tokens: number) =>
   tokens >= 1000 ? `${formatNumber(tokens / 1000, ONE_DIGIT)}k` : formatNumber(tokens)
 
@@ -80,11 +80,11 @@ function StepRow({ step, index, state, summary, onSelect }: RowProps) {
             {summary?.model && <Chip isCode>{summary.model}</Chip>}
             {usage && usage.totalTokens > 0 && (
               <>
-                {shortCount(usage.totalTokens)}
+                <span>{shortCount(usage.totalTokens)}</span>
                 <AiCost cost={usage.cost} />
               </>
             )}
-            {summary?.durationMs !== undefined && seconds(summary.durationMs)}
+            {summary?.durationMs !== undefined && <span>{formatSeconds(summary.durationMs)}</span>}
             <ChevronRight size={14} aria-hidden className="text-faint" />
           </span>
         </span>
@@ -133,7 +133,7 @@ export function TestRunSummary({ state, steps, onSelectStep }: SummaryProps) {
           )
         })}
         <span className="ml-auto flex items-center gap-3">
-          {Boolean(duration) && seconds(duration!)}
+          {Boolean(duration) && formatSeconds(duration!)}
           {total.totalTokens > 0 && <TokenCount tokens={total.totalTokens} cost={total.cost} />}
           <CopyButton
             textOf={() => toJson({ context: buildTestReviewContext(events), steps: reviewStepsOf(steps) })}

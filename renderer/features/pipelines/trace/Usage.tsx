@@ -2,6 +2,7 @@ import { Coins } from 'lucide-react'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
+import { formatCost } from '../runs/formats.ts'
 import type { Fields } from '../test-run/events.ts'
 import { numberOf } from './payload.ts'
 
@@ -11,8 +12,6 @@ export function AiCost({ cost }: { cost: number | undefined }) {
   if (!user?.isSuperAdmin || !cost || cost < 0) return null
   return <span className="tabular-nums">{formatCost(cost)}</span>
 }
-const formatCost = (cost: number) =>
-  formatNumber(cost, { style: 'currency', currency: 'USD', minimumFractionDigits: 4, maximumFractionDigits: 4 })
 
 export function TokenCount({ tokens, cost }: { tokens: number; cost: number | undefined }) {
   const t = useText()

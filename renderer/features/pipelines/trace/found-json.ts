@@ -11,7 +11,8 @@ export interface FoundJson {
 
 const FENCE = '```'
 
-function parse(text: string): unknown {
+/** Undefined for what is no JSON. */
+export function parseJson(text: string): unknown {
   try {
     return JSON.parse(text) as unknown
   } catch {
@@ -20,7 +21,7 @@ function parse(text: string): unknown {
 }
 
 const parseValue = (text: string): JsonValue | undefined => {
-  const value = parse(text)
+  const value = parseJson(text)
   return typeof value === 'object' && value !== null ? (value as JsonValue) : undefined
 }
 
@@ -74,7 +75,7 @@ export function findJson(given: string): FoundJson | null {
     return value ? { value, before: '', after: '' } : findFrom(text, 0)
   }
   if (text.length > 1 && text.startsWith('"') && text.endsWith('"')) {
-    const inner = parse(text)
+    const inner = parseJson(text)
     if (typeof inner === 'string' && opensValue(inner.trim())) return findJson(inner)
   }
   const fence = text.indexOf(FENCE)

@@ -1,12 +1,5 @@
 import { isRecord, type Fields } from '../test-run/events.ts'
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text) as unknown
-  } catch {
-    return undefined
-  }
-}
+import { parseJson } from './found-json.ts'
 
 /** What a trace consists of, or null for a plain text. An event that was written down whole is taken out of its cover. */
 export function parseTraceContent(text: string): Fields | null {

@@ -55,12 +55,12 @@ const ENDED: ReadonlySet<AiWizardPhase> = new Set(['questions', 'preview', 'erro
 const isPlaced = ({ mode, projectIds, scopeIds }: AvailabilitySelection) =>
   mode === 'workspace' || (mode === 'projects' ? projectIds : scopeIds).length > 0
 
-/** Has the cloud's AI design a workflow: a few questions first, then the whole of it. */
 function stepsOf({ steps }: AiWorkflowDraftResult) {
   if (!Array.isArray(steps)) throw new Error('No steps.')
   return [...autoLayoutPipelineSteps(parsePipelineSteps(steps))]
 }
 
+/** Has the cloud's AI design a workflow: a few questions first, then the whole of it. */
 export function useWizard(
   orgSlug: string,
   wsSlug: string,

@@ -1,8 +1,8 @@
 import { Check, Variable, X } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import { Tag } from '../../../../ui/layout/Tag.tsx'
+import { formatSeconds } from '../../runs/formats.ts'
 import { isRecord, testEventPayload, type Fields, type PipelineTestEvent } from '../../test-run/events.ts'
-import { formatSeconds } from '../formats.ts'
 import { toolResultOf } from './details.ts'
 
 function Outcome({ isGood }: { isGood: unknown }) {

@@ -1,12 +1,12 @@
 import { Check, Clock, LoaderCircle, X } from 'lucide-react'
 import type { PipelineStep } from '../../../../api/pipeline-steps.ts'
-import { useAuth } from '../../../../contexts/auth.tsx'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { formatNumber } from '../../../../ui/format/number-format.ts'
 import { stepKindStyle } from '../../catalogue/kinds.ts'
+import { formatSeconds } from '../../runs/formats.ts'
 import type { PipelineTestState } from '../../test-run/state.ts'
-import { formatCost, formatSeconds } from '../formats.ts'
+import { AiCost } from '../../trace/Usage.tsx'
 import { stepNameOf, type StepGroup } from './groups.ts'
 
 function Status({ state, stepIndex }: { state: PipelineTestState; stepIndex: number }) {
@@ -42,7 +42,6 @@ interface Props {
 /** A step above what it said. A click on its name shows the step itself, another one folds it. */
 export function StepHead({ group, steps, state, isSlowest, onSelectStep }: Props) {
   const t = useText()
-  const showsCosts = useAuth().user?.isSuperAdmin === true
   const { stepIndex, model, durationMs } = group
   if (stepIndex === null) return <span className="text-xs text-muted">{t('pipelines.testRun.wholeRun')}</span>
   const step = steps[stepIndex]
@@ -74,7 +73,7 @@ export function StepHead({ group, steps, state, isSlowest, onSelectStep }: Props
         {isWaiting && <Badge variant="warning">{t('pipelines.testRun.approvalPendingShort')}</Badge>}
         {model && <span className="hidden truncate @lg:block">{model}</span>}
         {usage && usage.totalTokens > 0 && <span>{formatNumber(usage.totalTokens)}t</span>}
-        {usage && showsCosts && usage.cost > 0 && <span>{formatCost(usage.cost)}</span>}
+        <AiCost cost={usage?.cost} />
         {durationMs !== undefined && <span>{formatSeconds(durationMs)}</span>}
         <Status state={state} stepIndex={stepIndex} />
       </span>

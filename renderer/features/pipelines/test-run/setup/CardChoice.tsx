@@ -5,24 +5,13 @@ import { listCards, type Card } from '../../../../api/cards.ts'
 import { listWorkspaceProjects } from '../../../../api/projects.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
-import { PRIORITY_DOT_CLASSES } from '../../../../ui/cards/priority.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { RetryCallout } from '../../../../ui/layout/RetryCallout.tsx'
 import { SearchField } from '../../../../ui/layout/SearchField.tsx'
 import { List } from '../../../../ui/rows/List.tsx'
 import { SelectField } from '../../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
-
-const CardLine = ({ card: { priority, number, title } }: { card: Card }) => (
-  <span className="flex min-w-0 items-center gap-2">
-    <i
-      aria-hidden
-      className={`size-1.5 shrink-0 rounded-full ${priority ? PRIORITY_DOT_CLASSES[priority] : 'bg-press'}`}
-    />
-    <span className="shrink-0 text-muted tabular-nums">#{number ?? '?'}</span>
-    <span className="truncate">{title}</span>
-  </span>
-)
+import { CardLine } from '../../runs/CardLine.tsx'
 
 interface Props {
   orgSlug: string

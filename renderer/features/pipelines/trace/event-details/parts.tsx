@@ -1,11 +1,9 @@
 import { Timer } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
-import { formatNumber } from '../../../../ui/format/number-format.ts'
+import { formatSeconds } from '../../runs/formats.ts'
 import type { Fields } from '../../test-run/events.ts'
 import { JsonDisclosure } from '../JsonDisclosure.tsx'
 import { listOf, numberOf } from '../payload.ts'
-
-const DIGITS = { minimumFractionDigits: 2, maximumFractionDigits: 2 }
 
 export function Seconds({ milliseconds }: { milliseconds: unknown }) {
   const known = numberOf(milliseconds)
@@ -13,7 +11,7 @@ export function Seconds({ milliseconds }: { milliseconds: unknown }) {
     known !== undefined && (
       <span className="inline-flex items-center gap-1">
         <Timer size={12} aria-hidden />
-        {formatNumber(known / 1000, DIGITS)}s
+        {formatSeconds(known, 2)}
       </span>
     )
   )

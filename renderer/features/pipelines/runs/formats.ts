@@ -7,7 +7,8 @@ const exactly = (digits: number) => ({ minimumFractionDigits: digits, maximumFra
 export const formatSeconds = (ms: number, digits = 1) => `${formatNumber(ms / 1000, exactly(digits))}s`
 
 /** Calls of a model cost fractions of a cent. */
-export const formatCost = (dollars: number) => `$${formatNumber(dollars, exactly(4))}`
+export const formatCost = (dollars: number) =>
+  formatNumber(dollars, { style: 'currency', currency: 'USD', ...exactly(4) })
 
 const CLOCK = { hour: '2-digit', minute: '2-digit', second: '2-digit', hourCycle: 'h23' } as const
 export const formatEventTime = (timestamp: string) =>
