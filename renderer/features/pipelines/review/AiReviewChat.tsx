@@ -75,8 +75,11 @@ export function AiReviewChat({ review: { id, chatMessages }, onMessages, ...mate
     const asked = question.trim()
     if (!asked || isAnswering) return
     setQuestion('')
-    // Who was refused needn't type it again.
-    if (!(await chat.ask(asked)) && !field.current?.value) setQuestion(asked)
+    // Who was refused needn't type it again: the question goes back to where it came from.
+    if (!(await chat.ask(asked)) && !field.current?.value) {
+      setQuestion(asked)
+      onMessages([...chatMessages])
+    }
     const { activeElement } = document
     if (!activeElement || activeElement === document.body) field.current?.focus()
   }

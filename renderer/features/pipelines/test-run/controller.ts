@@ -68,8 +68,10 @@ const areSameMarks = (one: TestMarks, other: TestMarks) =>
 
 const since = (startedAt: number | null) => (startedAt === null ? 0 : Math.max(0, Date.now() - startedAt))
 
-function toastOf(event: PipelineTestEvent): NewToast {
-  const { severity, message } = testEventPayload(event)
+/** Null for a message that really came: the program tells of that by itself. */
+function toastOf(event: PipelineTestEvent): NewToast | null {
+  const { severity, message, deliveredChannels } = testEventPayload(event)
+  if (Array.isArray(deliveredChannels) && deliveredChannels.includes('in_app')) return null
   return {
     type: TOASTS.has(severity) ? (severity as ToastType) : 'info',
     message: typeof message === 'string' ? message : '',
@@ -117,7 +119,10 @@ export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toa
         hasPersistedRun: old.hasPersistedRun || state.phase !== 'running',
       }
     })
-    for (const event of events) if (event.type === 'notification_preview') tell(toastOf(event))
+    for (const event of events) {
+      const toast = event.type === 'notification_preview' && toastOf(event)
+      if (toast) tell(toast)
+    }
   }
   const stop = () => {
     following?.abort()

@@ -157,12 +157,13 @@ describe('a test that is followed', () => {
     expect(run.get().state.runId).toBe('r')
 
     api.getLastPipelineTestRun.mockResolvedValue(last)
-    say([...told, event('notification_preview', 3, { message: 'new' }, 0)])
+    const sent = { message: 'the program tells of it', deliveredChannels: ['in_app'] }
+    say([...told, event('notification_preview', 3, { message: 'new' }, 0), event('notification_preview', 4, sent, 0)])
     const other = begin()
     other.enter()
     await vi.advanceTimersByTimeAsync(100)
     expect(other.get().state).toMatchObject({ runId: 'before', startedAt: Date.parse(at(0)) })
-    expect(other.get().state.events).toHaveLength(3)
+    expect(other.get().state.events).toHaveLength(4)
     expect(toasts.map(({ message }) => message)).toEqual(['new'])
   })
 
