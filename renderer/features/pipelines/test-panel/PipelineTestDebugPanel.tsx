@@ -19,7 +19,7 @@ import type { PipelineTestPhase, PipelineTestState } from '../test-run/state.ts'
 import { clockLead, PendingApprovalRow } from './approvals.tsx'
 import type { PanelPosition } from './PanelDock.tsx'
 import { PanelHeader } from './PanelHeader.tsx'
-import { promptEventsOf, type PromptLinks } from './prompts.ts'
+import { createPromptFilter, type PromptLinks } from './prompts.ts'
 import { RawTab } from './RawTab.tsx'
 import { SplitPanes } from './SplitPanes.tsx'
 import { TimelineStepList } from './timeline/TimelineStepList.tsx'
@@ -90,6 +90,7 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
   const [tab, setTab] = useState<TabId>('live')
   const [linked, setLinked] = useState<PipelineTestEvent | null>(null)
   const { events, pendingApprovals, stepStatuses, phase } = state
+  const [promptEventsOf] = useState(createPromptFilter)
   const promptEvents = promptEventsOf(events)
   const variables = collectTestVariables(state, steps)
   const links: PromptLinks = {
