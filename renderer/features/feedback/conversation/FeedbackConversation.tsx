@@ -10,6 +10,7 @@ import {
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { CheckLine } from '../CheckLine.tsx'
@@ -80,7 +81,11 @@ export function FeedbackConversation({ id, admin, isNarrow, onBack }: Props) {
   }
 
   const update = (changes: { status: string } | { priority: string }) =>
-    void act(() => updateFeedback(item, changes, crypto.randomUUID()))
+    void act(() =>
+      makeOnce(['feedback change', id, item.version, changes], (requestKey) =>
+        updateFeedback(item, changes, requestKey),
+      ),
+    )
   const { status, priority = 'normal' } = item
   return (
     <>

@@ -1,7 +1,8 @@
 import { SendHorizontal } from 'lucide-react'
-import type { RefObject } from 'react'
+import { useRef, type Dispatch, type RefObject, type SetStateAction } from 'react'
 import { postFeedbackMessage } from '../../../api/feedback-talk.ts'
 import { useText } from '../../../core/i18n.ts'
+import { useToastsAbove } from '../../../ui/behaviour/toasts-above.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
@@ -21,7 +22,7 @@ interface Props {
   admin: boolean
   conversation: Conversation
   writing: Writing
-  onWriting(writing: Writing): void
+  onWriting: Dispatch<SetStateAction<Writing>>
   field: RefObject<HTMLTextAreaElement | null>
   followsRef: RefObject<boolean>
 }
@@ -38,8 +39,10 @@ export function ReplyForm({ id, admin, conversation, writing, onWriting, field, 
   const isNote = mode === 'note'
   const reply = useSessionDraft(`feedback:${id}:${admin ? 'answer' : 'reply'}`)
   const note = useSessionDraft(`feedback:${id}:note`)
-  const [draft, setDraft] = isNote ? note : reply
+  const [draft, setDraft, draftTaken] = isNote ? note : reply
   const body = draft.trim()
+  const form = useRef<HTMLFormElement>(null)
+  useToastsAbove(form, true)
   const placeholder = t(isNote ? 'feedback.notePlaceholder' : 'feedback.replyPlaceholder')
 
   const send = async () => {
@@ -52,13 +55,14 @@ export function ReplyForm({ id, admin, conversation, writing, onWriting, field, 
       return answer
     })
     if (!isDone) return
-    // What was typed meanwhile is another message.
-    if (!field.current || field.current.value === draft) setDraft('')
-    onWriting({ mode, resolves: false })
+    draftTaken(draft)
+    // Whoever has gone over to a note meanwhile goes on with it: it must not end in an answer.
+    onWriting((now) => ({ ...now, resolves: false }))
   }
 
   return (
     <form
+      ref={form}
       className="grid shrink-0 grid-cols-[minmax(0,1fr)] gap-2.5 border-t border-line px-4 py-3"
       data-internal={isNote || undefined}
       onSubmit={(event) => {
