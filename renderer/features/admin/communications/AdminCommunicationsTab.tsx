@@ -11,8 +11,7 @@ import { UnsavedCampaigns } from './campaigns/UnsavedCampaigns.tsx'
 import { CampaignComposer } from './composer/CampaignComposer.tsx'
 import { Connections } from './connections/Connections.tsx'
 import { useCommunications } from './data/use-communications.ts'
-
-const STILL_OPEN = ['draft', 'failed', 'cancelled']
+import { canWrite } from './logic/campaign-draft.ts'
 
 /** The address says which campaign is being written, so that "back" leads to the list. */
 const NEW = 'new'
@@ -25,7 +24,7 @@ export default function AdminCommunicationsTab() {
   const updateSearchParams = useUpdateSearchParams()
   const asked = new URLSearchParams(useLocation().search).get('campaign')
   const campaign = campaigns.data?.find(({ id }) => id === asked) ?? null
-  const canOpen = campaign !== null && STILL_OPEN.includes(campaign.status)
+  const canOpen = campaign !== null && canWrite(campaign)
   // What the list says by now closes no composer.
   const [composing, setComposing] = useState<string | null>(null)
   const isComposing = asked !== null && (asked === NEW || canOpen || asked === composing)

@@ -71,6 +71,7 @@ const texts = {
   'admin.communications.composer.testEmailOk': 'A test went to {{email}}.',
   'admin.communications.composer.testNoChannel': 'Only e-mail and the banner can be tested.',
   'admin.communications.composer.testOk': 'The test is on its way.',
+  'admin.communications.composer.timeWrong': 'Write a time such as {{example}}.',
   'admin.communications.composer.title': 'New campaign',
   'admin.communications.composer.titleLabel': 'Title, for you only',
   'admin.communications.composer.x': 'X',

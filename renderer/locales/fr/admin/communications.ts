@@ -74,6 +74,7 @@ const texts = {
   'admin.communications.composer.testEmailOk': 'Un test est parti vers {{email}}.',
   'admin.communications.composer.testNoChannel': 'Seuls l’e-mail et la bannière peuvent être testés.',
   'admin.communications.composer.testOk': 'Le test est en route.',
+  'admin.communications.composer.timeWrong': 'Écris une heure comme {{example}}.',
   'admin.communications.composer.title': 'Nouvelle campagne',
   'admin.communications.composer.titleLabel': 'Titre, pour toi seulement',
   'admin.communications.composer.x': 'X',

@@ -19,7 +19,7 @@ import { formatAdminDateTime } from '../../kit/format.ts'
 import { AdminRetryBanner } from '../../kit/AdminRetryBanner.tsx'
 import { useFailureNotice } from '../data/use-campaign-actions.ts'
 import type { Communications } from '../data/use-communications.ts'
-import { COMMS_CHANNELS } from '../logic/campaign-draft.ts'
+import { canWrite, COMMS_CHANNELS } from '../logic/campaign-draft.ts'
 
 interface Props {
   communications: Communications
@@ -36,7 +36,6 @@ const LOOKS: Record<CampaignStatus, BadgeVariant> = {
   failed: 'error',
   cancelled: 'default',
 }
-const CAN_EDIT = ['draft', 'failed', 'cancelled']
 const CAN_RETRY = ['failed', 'partial']
 const CAN_CANCEL = ['draft', 'scheduled', 'sending']
 
@@ -63,7 +62,8 @@ export function CampaignList({ communications, onCompose }: Props) {
       await reload()
     })
   }
-  const rowOf = ({ id, title, channels, status, scheduledAt }: CommunicationCampaign) => {
+  const rowOf = (campaign: CommunicationCampaign) => {
+    const { id, title, channels, status, scheduledAt } = campaign
     const isBusy = busy.isBusy(id)
     const name = title || t('admin.communications.list.untitled')
     const button = (label: string, onClick: () => void) => (
@@ -91,7 +91,7 @@ export function CampaignList({ communications, onCompose }: Props) {
         </td>
         <td className={`${CELL} text-right whitespace-nowrap`}>
           {isBusy && <Spinner />}
-          {CAN_EDIT.includes(status) && button(t('admin.communications.list.edit'), () => onCompose(id))}
+          {canWrite(campaign) && button(t('admin.communications.list.edit'), () => onCompose(id))}
           {CAN_RETRY.includes(status) &&
             button(t('admin.communications.list.retry'), () =>
               act(id, retryCommsCampaign, 'admin.communications.list.retryOk'),

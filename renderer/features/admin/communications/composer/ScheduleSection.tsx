@@ -1,11 +1,11 @@
 import { CalendarClock } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import { DatePicker } from '../../../../ui/dates/DatePicker.tsx'
-import { Input } from '../../../../ui/Input.tsx'
 import { formatAdminDateTime } from '../../kit/format.ts'
 import type { EditCampaign } from '../data/use-campaign-draft.ts'
 import { scheduleTimeOf, type CampaignDraft } from '../logic/campaign-draft.ts'
 import { ComposerCard } from './ComposerCard.tsx'
+import { TimeField } from './TimeField.tsx'
 
 interface Props {
   draft: CampaignDraft
@@ -27,11 +27,10 @@ export function ScheduleSection({ draft, edit }: Props) {
         value={draft.scheduleDate}
         onChange={(scheduleDate) => edit((now) => ({ ...now, scheduleDate }))}
       />
-      <Input
-        type="time"
+      <TimeField
         label={t('admin.communications.composer.scheduleTime')}
         value={draft.scheduleTime}
-        onChange={({ currentTarget: { value } }) => edit((now) => ({ ...now, scheduleTime: value }))}
+        onChange={(scheduleTime) => edit((now) => ({ ...now, scheduleTime }))}
       />
       {time && (
         <p role="status" className="text-xs leading-4.5 text-muted">

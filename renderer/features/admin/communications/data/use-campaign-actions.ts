@@ -7,6 +7,7 @@ import { personEra } from '../../../../core/sign-out.ts'
 import type { TextKey } from '../../../../core/texts.ts'
 import { createStore, useStore } from '../../../../core/store.ts'
 import { campaignInput, channelsOf, scheduleTimeOf, type CampaignDraft } from '../logic/campaign-draft.ts'
+import { writeTime } from '../logic/time-of-day.ts'
 import { carryOut, type CampaignMode } from './campaign-work.ts'
 import type { CampaignText } from './use-campaign-draft.ts'
 
@@ -54,7 +55,8 @@ export function useCampaignActions(text: CampaignText, { isAudienceWrong, onSave
     if (draft.isOn.email && isAudienceWrong) return t('admin.communications.composer.audienceWrong')
     if (mode !== 'schedule') return
     const time = scheduleTimeOf(draft)
-    if (!time) return t('admin.communications.composer.scheduleRequired')
+    if (!draft.scheduleDate) return t('admin.communications.composer.scheduleRequired')
+    if (!time) return t('admin.communications.composer.timeWrong', { example: writeTime('14:30') })
     return Date.parse(time) < Date.now() ? t('admin.communications.composer.schedulePast') : undefined
   }
 

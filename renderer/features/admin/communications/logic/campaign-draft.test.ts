@@ -43,6 +43,7 @@ it.each([
   ['2025-03-01', '9:00', '2025-03-01T09:00:00.000Z'],
   ['2025-03-01', '', '2025-03-01T09:00:00.000Z'],
   ['2025-03-01', '99:99', null],
+  ['2025-03-01', 'noon', null],
   [null, '14:30', null],
 ])('schedules %s at %s for %s', (scheduleDate, scheduleTime, time) => {
   expect(scheduleTimeOf({ scheduleDate, scheduleTime })).toBe(time)

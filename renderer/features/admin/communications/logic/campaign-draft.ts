@@ -7,11 +7,16 @@ import type {
   CommunicationCampaign,
 } from '../../../../api/admin-communications.ts'
 import { announcementEmailHtml } from '../../../../core/announcement-body.ts'
+import { readTime } from './time-of-day.ts'
 
 /** Every list of channels keeps this order. */
 export const COMMS_CHANNELS = ['email', 'x', 'discord', 'announcement'] as const satisfies readonly CommsChannel[]
 
 export const X_TEXT_LENGTH = 280
+
+/** Nothing of it has gone out, and nothing will by itself. */
+export const canWrite = ({ status }: Pick<CommunicationCampaign, 'status'>) =>
+  ['draft', 'failed', 'cancelled'].includes(status)
 
 export const emptyBilingualText = (): BilingualText => ({ en: '', fr: '' })
 export const bilingualOrUndefined = (text: BilingualText) => (text.en.trim() || text.fr.trim() ? text : undefined)
@@ -35,7 +40,7 @@ export interface CampaignDraft {
   createdBefore: string | null
   activeWithinDays: number | null
   scheduleDate: string | null
-  /** As `14:30`, in UTC. */
+  /** As `14:30`, in UTC; while it is typed, any text. */
   scheduleTime: string
 }
 
@@ -117,11 +122,10 @@ export function campaignInput(draft: CampaignDraft): CampaignInput {
   }
 }
 
-/** The moment for which the campaign is scheduled, or null without a day. */
+/** The moment for which the campaign is scheduled, or null without a day or with a time that is none. */
 export function scheduleTimeOf({ scheduleDate, scheduleTime }: Pick<CampaignDraft, 'scheduleDate' | 'scheduleTime'>) {
-  if (!scheduleDate) return null
-  const time = new Date(`${scheduleDate}T${/^\d{2}:\d{2}$/.test(scheduleTime) ? scheduleTime : STANDARD_TIME}:00.000Z`)
-  return Number.isNaN(time.getTime()) ? null : time.toISOString()
+  const time = scheduleTime.trim() ? readTime(scheduleTime) : STANDARD_TIME
+  return scheduleDate && time ? `${scheduleDate}T${time}:00.000Z` : null
 }
 
 export type EmptyText = 'subject' | 'body' | 'xText' | 'discordText' | 'announcementTitle' | 'announcementBody'
