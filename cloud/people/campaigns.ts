@@ -20,6 +20,10 @@ export interface CommsConnectionRow extends CommsConnection {
 
 export const commsConnections = (cloud: Cloud) => cloud.table<CommsConnectionRow>('communicationConnections')
 
+/** Whether the platform itself is set up for a service. */
+export const commsPlatform = (cloud: Cloud) =>
+  cloud.table<{ id: 'x' | 'discord'; configured: boolean }>('communicationPlatform')
+
 /** The account that a campaign goes out through. */
 export function connectionOf(cloud: Cloud, wanted: CommsProvider) {
   const all = commsConnections(cloud).filter(({ provider }) => provider === wanted)

@@ -12,6 +12,7 @@ import type {
 import {
   campaigns,
   commsConnections,
+  commsPlatform,
   connectionOf,
   type CampaignRow,
   type CommsConnectionRow,
@@ -27,8 +28,6 @@ const CHANNELS: readonly CommsChannel[] = ['email', 'x', 'discord', 'announcemen
 const IMAGES = ['image/png', 'image/jpeg', 'image/webp']
 /** What has begun to go out is never written anew, nor sent a second time. */
 const STILL_OPEN = ['draft', 'scheduled', 'failed', 'cancelled']
-/** X isn't set up on this platform. */
-const CONFIGURED = { x: false, discord: true }
 const GUILD_CHANNELS = [
   { id: 'channel-announcements', name: 'announcements' },
   { id: 'channel-general', name: 'general' },
@@ -174,9 +173,10 @@ const routes: Routes = (api, cloud) => {
     return shown(commsConnections(cloud).get(id)!)
   }
 
+  const isConfigured = (provider: string) => commsPlatform(cloud).get(provider)?.configured ?? false
   api.admin.get('/communications/platform-status', () => ({
-    x: { configured: CONFIGURED.x },
-    discord: { configured: CONFIGURED.discord },
+    x: { configured: isConfigured('x') },
+    discord: { configured: isConfigured('discord') },
   }))
   api.admin.get('/communications/connections', () => commsConnections(cloud).all().map(shown))
   api.admin.post('/communications/connections/email', ({ body }) => {
@@ -240,7 +240,7 @@ const routes: Routes = (api, cloud) => {
   // The browser in which somebody connects an account may have no session here: the address itself is the key.
   api.admin.post('/communications/connections/:provider/connect-session', ({ params, request }) => {
     const { provider } = params
-    if ((provider !== 'x' && provider !== 'discord') || !CONFIGURED[provider])
+    if ((provider !== 'x' && provider !== 'discord') || !isConfigured(provider))
       throw new Refusal(409, 'CONNECTION_NOT_CONFIGURED', 'The platform is not set up for this.')
     const { id } = signIns(cloud).add({ id: randomBytes(24).toString('base64url'), provider })
     return { url: `http://${request.headers.host}/communications/connect?state=${id}` }

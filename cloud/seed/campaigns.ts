@@ -1,5 +1,5 @@
 import type { CommsChannel, CampaignStatus } from '../../renderer/api/admin-communications.ts'
-import { campaigns, commsConnections } from '../people/campaigns.ts'
+import { campaigns, commsConnections, commsPlatform } from '../people/campaigns.ts'
 import type { Seed } from '../server/seeds.ts'
 import { readersOf, waitForTime } from '../work/campaigns.ts'
 import { daysFromNow } from './ids.ts'
@@ -80,6 +80,8 @@ const seed: Seed = (cloud) => {
     })
     waitForTime(cloud, row)
   }
+  commsPlatform(cloud).add({ id: 'x', configured: false })
+  commsPlatform(cloud).add({ id: 'discord', configured: true })
   commsConnections(cloud).add({
     provider: 'email',
     isDefault: true,
@@ -105,3 +107,8 @@ const seed: Seed = (cloud) => {
   })
 }
 export default seed
+
+export const scenarios = {
+  /** The platform is set up for X, so that an account can be connected. */
+  'with-x': (cloud) => void commsPlatform(cloud).change('x', { configured: true }),
+} satisfies Record<string, Seed>

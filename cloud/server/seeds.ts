@@ -10,6 +10,8 @@ export interface SeedFile {
   needs?: readonly string[]
   /** Adds what only measuring needs, once everything else stands: the scenario `large`. */
   large?: Seed
+  /** Scenarios that differ from the believable one in something that nobody can change from within the program. */
+  scenarios?: Readonly<Record<string, Seed>>
 }
 
 /** Each seed after those that it needs, whatever the names of their files. */
@@ -30,9 +32,11 @@ export function inOrder(files: ReadonlyMap<string, SeedFile>): SeedFile[] {
 
 /** Fills an empty cloud. `workspace` is the believable one; `large` has too much of everything on top of it. */
 export function sow(cloud: Cloud, seeds: readonly SeedFile[], scenario: string) {
-  if (scenario !== 'workspace' && scenario !== 'large')
+  const more = seeds.flatMap(({ scenarios = {} }) => (Object.hasOwn(scenarios, scenario) ? [scenarios[scenario]!] : []))
+  if (scenario !== 'workspace' && scenario !== 'large' && more.length === 0)
     throw new Refusal(400, 'UNKNOWN_SCENARIO', `There is no scenario "${scenario}".`)
   cloud.clear()
   for (const seed of seeds) seed.default?.(cloud)
   if (scenario === 'large') for (const seed of seeds) seed.large?.(cloud)
+  for (const seed of more) seed(cloud)
 }
