@@ -1,3 +1,5 @@
+import { webAddress } from '../../../core/outside-links.ts'
+
 /** Where the new window lands inside the workspace. */
 export interface SupportAccessTarget {
   projectId?: string
@@ -5,13 +7,9 @@ export interface SupportAccessTarget {
   conversationId?: string
 }
 
-/**
- * The address of the workspace, or of something in it. The window has the rights of this page until it gets there, so it
- * goes nowhere but to a page of the web: any other address is refused.
- */
+/** The address of the workspace, or of something in it. */
 export function supportAddress(url: string, origin: string, target?: SupportAccessTarget): string {
-  const address = URL.parse(url, origin)
-  if (!address || !/^https?:$/.test(address.protocol)) throw new Error(`This is no page of the web: ${url}`)
+  const address = webAddress(url, origin)
   if (!target) return address.href
   const { projectId, cardId, conversationId } = target
   if (projectId)

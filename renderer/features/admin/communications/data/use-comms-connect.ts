@@ -4,7 +4,7 @@ import { useNotifications } from '../../../../contexts/notifications.tsx'
 import { hasBridgeApiFetch } from '../../../../core/bridge.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
-import { openExternal } from '../../../../core/outside-links.ts'
+import { openExternal, webAddress } from '../../../../core/outside-links.ts'
 import { usePopupCompletion } from '../../../../ui/behaviour/popup-messages.ts'
 import { openPopupWindow, usePopupConnectionWatch } from '../../../../ui/behaviour/popup-sign-in.ts'
 
@@ -39,18 +39,21 @@ export function useCommsConnect(onConnected: (provider: OAuthProvider) => void) 
   const start = async (wanted: OAuthProvider) => {
     if (provider) return
     const mine = ++attempt.current
+    const isDesktop = hasBridgeApiFetch()
+    // Only a click may open a window: it has to be there before the cloud is asked.
+    const opened = isDesktop ? null : openPopupWindow('about:blank', `quillon-comms-${wanted}`)
+    if (!isDesktop && !opened) return end(t('admin.communications.connections.popupBlocked'))
+    popup.current = opened
     setProvider(wanted)
     try {
       const [known, { url }] = await Promise.all([connectionsTo(wanted), startCommsConnection(wanted)])
-      if (mine !== attempt.current) return
+      if (mine !== attempt.current) return opened?.close()
       before.current = known
-      if (hasBridgeApiFetch()) openExternal(url)
-      else {
-        popup.current = openPopupWindow(url, `quillon-comms-${wanted}`)
-        if (!popup.current) return end(t('admin.communications.connections.popupBlocked'))
-      }
+      if (opened) opened.location.href = webAddress(url).href
+      else openExternal(url)
       setRun(mine)
     } catch (failure) {
+      opened?.close()
       if (mine === attempt.current) end(safeErrorMessage(failure, failed(wanted)))
     }
   }
