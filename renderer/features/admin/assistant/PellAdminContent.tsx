@@ -15,7 +15,7 @@ import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { LongRows } from '../../../ui/LongRows.tsx'
 import { Surface } from '../../../ui/Surface.tsx'
 import type { AdminLoad } from '../data/use-admin-load.ts'
-import { useUnsaved } from '../edits/use-edits.ts'
+import { forgetEdits, useUnsaved } from '../edits/use-edits.ts'
 import { UnsavedMark } from '../edits/UnsavedMark.tsx'
 import { AdminRetryBanner } from '../kit/AdminRetryBanner.tsx'
 import { ActionForm, byPosition } from './ActionForm.tsx'
@@ -118,6 +118,7 @@ export function PellAdminContent({ frame, forms, onForms }: Props) {
     await (what === 'knowledge' ? deleteAdminPellKnowledge(id) : deleteAdminPellAction(id))
     const open = forms[what]
     if (open && keyOf(open) === id) onForms({ [what]: null })
+    forgetEdits(entryEdits(what, id))
     await put<{ id: string }[]>(what, (now) => now?.filter((entry) => entry.id !== id))
   }
   return (

@@ -42,6 +42,8 @@ export function useUnsaved() {
   return (name: string) => Object.hasOwn(kept, name)
 }
 export const isUnsaved = (name: string) => Object.hasOwn(records.get(), name)
+/** For a record that was deleted, whoever has it open. */
+export const forgetEdits = (name: string) => change(name, () => ({}))
 
 interface Cloud<Fields> {
   /** The record as it is by now. */
