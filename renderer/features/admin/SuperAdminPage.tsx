@@ -4,19 +4,13 @@ import { getAdminStats } from '../../api/admin.ts'
 import { useAdmin, type AdminTab } from '../../contexts/admin-tab.tsx'
 import { useAuth } from '../../contexts/auth.tsx'
 import type { Load } from '../../core/features.ts'
+import { useText } from '../../core/i18n.ts'
 import { lazyRoute } from '../../core/lazy-route.ts'
 import { RouteErrorBoundary } from '../../shell/ErrorBoundary.tsx'
 import { PanelHost } from '../../shell/panels/PanelHost.tsx'
-import { PaneLoading } from '../../ui/layout/PaneState.tsx'
 import { useAdminLoad } from './data/use-admin-load.ts'
+import { RowsLoading } from './kit/RowsLoading.tsx'
 import { TAB_BODIES, type AdminTabProps } from './tabs.ts'
-
-/** Code that comes at once must not blink. */
-const TabLoading = () => (
-  <div aria-busy className="animate-fade-in [animation-delay:200ms]">
-    <PaneLoading rows={6} />
-  </div>
-)
 
 const bodies = new Map<AdminTab, ComponentType<AdminTabProps>>()
 function bodyOf(tab: AdminTab) {
@@ -26,13 +20,15 @@ function bodyOf(tab: AdminTab) {
 }
 
 function Console() {
+  const t = useText()
   const { adminTab } = useAdmin()
   const stats = useAdminLoad(['stats'], getAdminStats, 'api.admin.fetchStatsError')
   return (
     // The panels of all tabs: a tab opens them with `useOpenPanels`.
     <PanelHost parameter="adminPanels">
+      <h1 className="sr-only">{t('admin.nav.administration')}</h1>
       <RouteErrorBoundary key={adminTab}>
-        <Suspense fallback={<TabLoading />}>
+        <Suspense fallback={<RowsLoading rows={6} />}>
           <div className="flex min-h-0 flex-1 animate-fade-in flex-col">
             {createElement(bodyOf(adminTab), { stats })}
           </div>

@@ -16,7 +16,7 @@ export function AdminNavigation({ tab, onTabChange }: Props) {
   const unread = useFeedback()?.adminUnread ?? 0
   return (
     <nav aria-label={t('admin.nav.administration')} className="grid grid-cols-1 gap-3">
-      <h1 className="px-2 font-semibold">{t('admin.nav.administration')}</h1>
+      <p className="px-2 font-semibold">{t('admin.nav.administration')}</p>
       {ADMIN_NAV_GROUPS.map(({ title, tabs }) => (
         <div key={title} className="grid grid-cols-1 gap-px">
           <SidebarSectionHeader>{t(title)}</SidebarSectionHeader>

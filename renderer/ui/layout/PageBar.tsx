@@ -1,9 +1,12 @@
 import { ChevronLeft, ChevronRight } from 'lucide-react'
+import type { ReactElement } from 'react'
 import { IconButton } from '../IconButton.tsx'
 
 interface Props {
   page: number
   pages: number
+  /** What there is on all pages together; stands at the other end. */
+  summary?: string
   /** "2 of 3". */
   label: string
   previous: string
@@ -13,25 +16,28 @@ interface Props {
 }
 
 /** Leads through a list that comes a page at a time; nothing where there is only one. */
-export function PageBar({ page, pages, label, previous, next, isLoading, onChange }: Props) {
+export function PageBar({ page, pages, summary, label, previous, next, isLoading, onChange }: Props) {
   if (pages <= 1) return null
+  const step = (icon: ReactElement, name: string, to: number) => {
+    const isOff = isLoading || to < 1 || to > pages
+    return (
+      <IconButton
+        icon={icon}
+        label={name}
+        size="sm"
+        // A button that is switched off under the hand that pressed it would lose the focus.
+        aria-disabled={isOff}
+        className="aria-disabled:opacity-40"
+        onClick={() => !isOff && onChange(to)}
+      />
+    )
+  }
   return (
     <footer className="flex min-h-10 shrink-0 items-center justify-end gap-1 border-t border-line px-4 text-xs text-muted tabular-nums">
-      <IconButton
-        icon={<ChevronLeft />}
-        label={previous}
-        size="sm"
-        disabled={page <= 1 || isLoading}
-        onClick={() => onChange(page - 1)}
-      />
+      {summary && <span className="mr-auto">{summary}</span>}
+      {step(<ChevronLeft />, previous, page - 1)}
       <span>{label}</span>
-      <IconButton
-        icon={<ChevronRight />}
-        label={next}
-        size="sm"
-        disabled={page >= pages || isLoading}
-        onClick={() => onChange(page + 1)}
-      />
+      {step(<ChevronRight />, next, page + 1)}
     </footer>
   )
 }

@@ -1,5 +1,5 @@
-import { ChevronDown } from 'lucide-react'
 import type { AdminAiActivityItem } from '../../../api/admin-records.ts'
+import { FoldMark } from '../../../ui/FoldMark.tsx'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { formatAdminDateTime, formatAdminEur } from '../kit/format.ts'
 import { AiActivityStatusBadge } from './AiActivityParts.tsx'
@@ -31,11 +31,7 @@ export function AiActivityEntry({ workspaceId, item, isOpen, onToggle }: Props) 
         <span className="flex items-center gap-2">
           <span className="min-w-0 flex-1 truncate font-medium">{titleOfActivity(item)}</span>
           <AiActivityStatusBadge status={status} />
-          <ChevronDown
-            size={14}
-            aria-hidden
-            className={`shrink-0 text-faint transition-transform ${isOpen ? 'rotate-180' : ''}`}
-          />
+          <FoldMark isOpen={isOpen} />
         </span>
         <span className="truncate text-xs text-muted">
           <time dateTime={createdAt}>{formatAdminDateTime(createdAt)}</time>

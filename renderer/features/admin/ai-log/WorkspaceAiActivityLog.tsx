@@ -1,4 +1,4 @@
-import { ChevronLeft, ChevronRight, RefreshCw, TriangleAlert } from 'lucide-react'
+import { RefreshCw, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import type { AdminAiActivityPage, AiActivityKind } from '../../../api/admin-records.ts'
 import { listAdminWorkspaceAiActivity } from '../../../api/admin.ts'
@@ -6,6 +6,7 @@ import { useText } from '../../../core/i18n.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
+import { PageBar } from '../../../ui/layout/PageBar.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Skeleton } from '../../../ui/Skeleton.tsx'
 import { useAdminLoad } from '../data/use-admin-load.ts'
@@ -140,39 +141,30 @@ export function WorkspaceAiActivityLog({ workspaceId }: { workspaceId: string })
         </p>
       )}
       {reply && reply.data.length > 0 && (
-        <ol
-          aria-busy={load.isFetching}
-          className={`overflow-hidden rounded-lg border border-line transition-opacity ${load.isFetching ? 'pointer-events-none opacity-60' : ''}`}
-        >
-          {reply.data.map((item) => (
-            <AiActivityEntry
-              key={item.id}
-              workspaceId={workspaceId}
-              item={item}
-              isOpen={item.id === openId}
-              onToggle={() => setOpen(item.id === openId ? null : { asked, id: item.id })}
-            />
-          ))}
-        </ol>
-      )}
-      {reply && reply.totalPages > 1 && (
-        <div className="flex items-center gap-1 text-xs text-muted tabular-nums">
-          <span className="mr-auto">
-            {t('admin.aiActivity.pagination', { page: reply.page, pages: reply.totalPages, count: reply.total })}
-          </span>
-          <IconButton
-            icon={<ChevronLeft />}
-            label={t('common.previous')}
-            size="sm"
-            disabled={page <= 1 || load.isFetching}
-            onClick={() => setAsked({ ...asked, page: page - 1 })}
-          />
-          <IconButton
-            icon={<ChevronRight />}
-            label={t('common.next')}
-            size="sm"
-            disabled={page >= reply.totalPages || load.isFetching}
-            onClick={() => setAsked({ ...asked, page: page + 1 })}
+        <div className="overflow-hidden rounded-lg border border-line">
+          <ol
+            aria-busy={load.isFetching}
+            className={`transition-opacity ${load.isFetching ? 'pointer-events-none opacity-60' : ''}`}
+          >
+            {reply.data.map((item) => (
+              <AiActivityEntry
+                key={item.id}
+                workspaceId={workspaceId}
+                item={item}
+                isOpen={item.id === openId}
+                onToggle={() => setOpen(item.id === openId ? null : { asked, id: item.id })}
+              />
+            ))}
+          </ol>
+          <PageBar
+            page={page}
+            pages={reply.totalPages}
+            summary={t('admin.aiActivity.pagination', { page, pages: reply.totalPages, count: reply.total })}
+            label={`${page} / ${reply.totalPages}`}
+            previous={t('common.previous')}
+            next={t('common.next')}
+            isLoading={load.isFetching}
+            onChange={(next) => setAsked({ ...asked, page: next })}
           />
         </div>
       )}

@@ -8,7 +8,7 @@ import {
   type PellConversation,
 } from '../../../api/admin-pell.ts'
 import { useAdminLoad } from '../data/use-admin-load.ts'
-import type { PagedList } from '../kit/paged-list.ts'
+import { usePages, type PagedList } from '../kit/paged-list.ts'
 
 // Each result loads, fails and is tried again by itself: without figures the assistant can still be switched off.
 export const usePellConfig = () => useAdminLoad(['pell', 'config'], getAdminPellConfig, 'admin.pell.loadError')
@@ -32,15 +32,12 @@ export function usePellConversations(
   const load = useAdminLoad(
     ['pell', 'conversations', search, page],
     async (signal) => {
-      const { items, total, pages } = await listAdminPellConversations(page, PAGE, search || undefined, { signal })
-      return { data: items, total, pages: Math.max(1, pages) }
+      const { items, ...counts } = await listAdminPellConversations(page, PAGE, search || undefined, { signal })
+      return { data: items, ...counts }
     },
     'admin.pell.loadError',
   )
-  const pages = load.data?.pages ?? page
-  // The last conversation of the last page was deleted.
-  if (page > pages) setPage(pages)
-  return { ...load, page, pages, setPage, place: `admin pell ${search} ${page}` }
+  return usePages(load, { list: `pell ${search}`, page, setPage })
 }
 
 type Kept = 'config' | 'knowledge' | 'actions'

@@ -1,5 +1,5 @@
 import { CircleCheck, EyeOff, RotateCcw } from 'lucide-react'
-import { useState, type ReactNode } from 'react'
+import { useState } from 'react'
 import type { AdminErrorIssue, AdminErrorIssueDetail } from '../../../api/error-issues.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import type { PanelProps } from '../../../core/features.ts'
@@ -14,6 +14,7 @@ import { useOpenPanels } from '../data/open-panels.ts'
 import { AdminRetryBanner } from '../kit/AdminRetryBanner.tsx'
 import { AdminStatCard } from '../kit/AdminStatCard.tsx'
 import { PanelRow, PanelSection } from '../kit/PanelParts.tsx'
+import { RowsInSteps } from '../kit/RowsInSteps.tsx'
 import { AdminErrorIssueNoteEditor } from './AdminErrorIssueNoteEditor.tsx'
 import { AdminErrorOccurrenceRow } from './AdminErrorOccurrenceRow.tsx'
 import { useErrorIssue, type ErrorIssueRecord } from './data.ts'
@@ -95,9 +96,6 @@ function Figures({ issue, detail }: { issue: AdminErrorIssue; detail: AdminError
   )
 }
 
-/** An error can reach thousands. */
-const STEP = 20
-
 interface ReachedProps<Row> {
   title: string
   rows: readonly Row[]
@@ -105,25 +103,18 @@ interface ReachedProps<Row> {
   onOpen(row: Row): void
 }
 
-function Reached<Row extends { id: string }>({ title, rows, nameOf, onOpen }: ReachedProps<Row>): ReactNode {
-  const t = useText()
-  const [shown, setShown] = useState(STEP)
-  if (!rows.length) return null
-  return (
+const Reached = <Row extends { id: string }>({ title, rows, nameOf, onOpen }: ReachedProps<Row>) =>
+  rows.length > 0 && (
     <PanelSection title={title}>
-      {rows.slice(0, shown).map((row) => (
-        <PanelRow key={row.id} label={nameOf(row)} onOpen={() => onOpen(row)}>
-          <span className="truncate">{nameOf(row)}</span>
-        </PanelRow>
-      ))}
-      {rows.length > shown && (
-        <Button variant="ghost" size="sm" className="justify-self-start" onClick={() => setShown(shown + 5 * STEP)}>
-          {t('admin.common.showMore', { count: rows.length - shown })}
-        </Button>
-      )}
+      <RowsInSteps rows={rows} first={20}>
+        {(row) => (
+          <PanelRow key={row.id} onOpen={() => onOpen(row)}>
+            <span className="truncate">{nameOf(row)}</span>
+          </PanelRow>
+        )}
+      </RowsInSteps>
     </PanelSection>
   )
-}
 
 /** What only the record itself knows. */
 function Detail({ issue, onSaveNote }: { issue: AdminErrorIssueDetail; onSaveNote: ErrorIssueRecord['saveNote'] }) {

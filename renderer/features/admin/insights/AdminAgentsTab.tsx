@@ -3,7 +3,7 @@ import { getAdminAgentStats, getAdminCapabilityGaps } from '../../../api/admin.t
 import type { AdminAgentStats, AdminCapabilityGaps } from '../../../api/admin-records.ts'
 import { useText } from '../../../core/i18n.ts'
 import { WidgetPercentRing } from '../../../ui/figures/rings.tsx'
-import { formatNumber } from '../../../ui/format/number-format.ts'
+import { formatNumber, formatPercent } from '../../../ui/format/number-format.ts'
 import { FigureTile } from '../../../ui/layout/FigureTile.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Surface } from '../../../ui/Surface.tsx'
@@ -30,11 +30,7 @@ function Missions({ missionRuns }: Pick<AdminAgentStats, 'missionRuns'>) {
       <SectionHeading level={3} title={t('admin.agents.missionExecution')} />
       <div className="grid gap-3 lg:grid-cols-[20rem_minmax(0,1fr)]">
         <Surface className="flex items-center gap-6 p-4">
-          <WidgetPercentRing
-            pct={successRate}
-            hue="emerald"
-            center={formatNumber(successRate / 100, { style: 'percent', maximumFractionDigits: 0 })}
-          />
+          <WidgetPercentRing pct={successRate} hue="emerald" center={formatPercent(successRate)} />
           <dl className="grid flex-1 gap-2">
             {(
               [

@@ -6,16 +6,14 @@ import type { TextKey } from '../../../core/texts.ts'
 import { DateRangeField } from '../../../ui/dates/DateRangeField.tsx'
 import type { DateRange } from '../../../ui/dates/RangeCalendar.tsx'
 import { FoldMark } from '../../../ui/FoldMark.tsx'
-import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
 import { Toolbar } from '../../../ui/layout/Toolbar.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { AiActivityContentBlock } from '../ai-log/AiActivityParts.tsx'
-import { AdminRetryBanner } from '../kit/AdminRetryBanner.tsx'
 import { AdminStatusBadge } from '../kit/AdminStatusBadge.tsx'
-import { PageBar } from '../kit/AdminTable.tsx'
 import { formatAdminDateTime } from '../kit/format.ts'
-import { PAGE_SIZE, usePagedList, type PagedList } from '../kit/paged-list.ts'
+import { PAGE_SIZE, usePagedList } from '../kit/paged-list.ts'
+import { PagedPane } from '../kit/PagedPane.tsx'
 import { momentsOf } from './audit-range.ts'
 
 const TARGETS: Record<string, TextKey> = {
@@ -87,11 +85,11 @@ function Entry({ entry, isOpen, onToggle }: EntryProps) {
   )
 }
 
-function Entries({ list }: { list: PagedList<AuditLogEntry> }) {
+function Entries({ entries, place }: { entries: readonly AuditLogEntry[]; place: string }) {
   const t = useText()
   const [openId, setOpenId] = useState<string | null>(null)
   return (
-    <ScrollArea place={list.place}>
+    <ScrollArea place={place}>
       <div
         aria-hidden
         className={`${COLUMNS} sticky top-0 min-h-9 border-b border-line bg-page text-xs font-medium text-muted`}
@@ -102,7 +100,7 @@ function Entries({ list }: { list: PagedList<AuditLogEntry> }) {
         <span>{t('admin.audit.target')}</span>
       </div>
       <ul aria-label={t('admin.nav.auditLog')}>
-        {list.data?.data.map((entry) => (
+        {entries.map((entry) => (
           <Entry
             key={entry.id}
             entry={entry}
@@ -148,25 +146,9 @@ export default function AdminAuditLogTab() {
           onChange={setRange}
         />
       </Toolbar>
-      {list.error && (
-        <div className="p-4">
-          <AdminRetryBanner load={list} />
-        </div>
-      )}
-      {list.isLoading && (
-        <div aria-busy className="animate-fade-in [animation-delay:200ms]">
-          <PaneLoading rows={5} />
-        </div>
-      )}
-      {list.data &&
-        (list.data.data.length > 0 ? (
-          <Entries key={list.place} list={list} />
-        ) : (
-          <PaneEmpty title={t('admin.audit.emptyTitle')} />
-        ))}
-      {list.data && list.data.total > PAGE_SIZE && (
-        <PageBar list={list as PagedList<unknown>} text="admin.audit.pagination" />
-      )}
+      <PagedPane list={list} empty={{ title: t('admin.audit.emptyTitle') }} pagination="admin.audit.pagination">
+        {(entries) => <Entries key={list.place} entries={entries} place={list.place} />}
+      </PagedPane>
     </>
   )
 }

@@ -20,8 +20,8 @@ export const PanelSection = ({ title, aside, children }: SectionProps) => (
 )
 
 interface RowProps {
-  /** What it leads to, for whoever hears the page. */
-  label: string
+  /** What it leads to, for whoever hears the page; not needed where the row says it. */
+  label?: string
   onOpen: (() => void) | undefined
   children: ReactNode
 }
@@ -34,7 +34,7 @@ export const PanelRow = ({ label, onOpen, children }: RowProps) => (
     className="-mx-2 flex min-h-9 items-center gap-2 rounded-sm px-2 py-1.5 text-left leading-4.5 transition enabled:hover:bg-hover"
     onClick={onOpen}
   >
-    {onOpen && <span className="sr-only">{label}: </span>}
+    {label && onOpen && <span className="sr-only">{label}: </span>}
     {children}
   </button>
 )

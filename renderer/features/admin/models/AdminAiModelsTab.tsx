@@ -13,7 +13,7 @@ import { formatNumber } from '../../../ui/format/number-format.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
-import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
 import { SplitView } from '../../../ui/layout/SplitView.tsx'
@@ -22,6 +22,7 @@ import { List } from '../../../ui/rows/List.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { useUnsaved } from '../edits/use-edits.ts'
 import { AdminRetryBanner } from '../kit/AdminRetryBanner.tsx'
+import { RowsLoading } from '../kit/RowsLoading.tsx'
 import { AiModelEditor } from './AiModelEditor.tsx'
 import { AiModelListRow } from './AiModelListRow.tsx'
 import { AI_MODEL_KIND_FILTERS, editsOf, STATUS_FILTERS, useCatalog, useModelCache, type Filters } from './catalog.ts'
@@ -166,12 +167,7 @@ export default function AdminAiModelsTab() {
             <ColumnTitle title={t('admin.aiModels.catalog')}>
               {catalog.data && t('admin.aiModels.shown', { count: models.length })}
             </ColumnTitle>
-            {catalog.isLoading && (
-              // An answer that comes at once must not blink at each letter of a search.
-              <div className="animate-fade-in [animation-delay:200ms]">
-                <PaneLoading rows={6} />
-              </div>
-            )}
+            {catalog.isLoading && <RowsLoading rows={6} />}
             {catalog.data && models.length > 0 && (
               <List
                 label={t('admin.aiModels.catalog')}

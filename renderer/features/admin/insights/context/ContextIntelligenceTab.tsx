@@ -5,7 +5,7 @@ import type { AdminContextIntelligence } from '../../../../api/admin-records.ts'
 import { PanelStackProvider } from '../../../../contexts/panel-stack.tsx'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
-import { formatNumber } from '../../../../ui/format/number-format.ts'
+import { formatNumber, formatPercent } from '../../../../ui/format/number-format.ts'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
 import { AdminPeriodSelector } from '../../kit/AdminPeriodSelector.tsx'
 import { AdminStatCard } from '../../kit/AdminStatCard.tsx'
@@ -16,7 +16,7 @@ import { Loaded } from '../Loaded.tsx'
 import { usePeriodLoad } from '../use-period-load.ts'
 import { ContextPanels, useContextActions } from './ContextPanels.tsx'
 import { HealthCard } from './HealthCard.tsx'
-import { Breakdown, GateList, wholePercent } from './Parts.tsx'
+import { Breakdown, GateList } from './Parts.tsx'
 import { contextHealthScore, contextIntelligenceSignals, disabledGates, totalsOf } from './signals.ts'
 
 function Report({ report }: { report: AdminContextIntelligence }) {
@@ -80,13 +80,13 @@ function Report({ report }: { report: AdminContextIntelligence }) {
           <AdminStatCard label={t('admin.contextIntelligence.digests')} value={totals.digests} />
           <AdminStatCard
             label={t('admin.contextIntelligence.missionSuccess')}
-            value={wholePercent(missions.successRate)}
+            value={formatPercent(missions.successRate)}
           />
           <AdminStatCard
             label={t('admin.contextIntelligence.confirmationRate')}
-            value={wholePercent(confirmationRate)}
+            value={formatPercent(confirmationRate)}
           />
-          <AdminStatCard label={t('admin.contextIntelligence.rejectionRate')} value={wholePercent(rejectionRate)} />
+          <AdminStatCard label={t('admin.contextIntelligence.rejectionRate')} value={formatPercent(rejectionRate)} />
         </div>
         <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-4">
           <Breakdown title={t('admin.contextIntelligence.memoryStatus')} counts={memory.byStatus} />

@@ -1,13 +1,12 @@
 import type { AdminContextIntelligence } from '../../../../api/admin-records.ts'
 import { textFor, useText } from '../../../../core/i18n.ts'
-import { formatNumber } from '../../../../ui/format/number-format.ts'
+import { formatNumber, formatPercent } from '../../../../ui/format/number-format.ts'
 import { Surface } from '../../../../ui/Surface.tsx'
 import { AdminStatCard } from '../../kit/AdminStatCard.tsx'
 import { HueBadge } from '../../kit/AdminStatusBadge.tsx'
 import { disabledGates, topEntries, totalsOf } from './signals.ts'
 
 const readable = (name: string) => name.replaceAll('_', ' ')
-export const wholePercent = (value: number) => formatNumber(value / 100, { style: 'percent', maximumFractionDigits: 0 })
 
 /** What there is most of. */
 export const Breakdown = ({ title, counts }: { title: string; counts: Readonly<Record<string, number>> }) => (
@@ -52,8 +51,8 @@ export function Diagnostics({ report }: { report: AdminContextIntelligence }) {
   return (
     <div className="grid grid-cols-2 gap-3">
       <AdminStatCard label={t('admin.contextIntelligence.candidates')} value={total} />
-      <AdminStatCard label={t('admin.contextIntelligence.confirmationRate')} value={wholePercent(confirmationRate)} />
-      <AdminStatCard label={t('admin.contextIntelligence.rejectionRate')} value={wholePercent(rejectionRate)} />
+      <AdminStatCard label={t('admin.contextIntelligence.confirmationRate')} value={formatPercent(confirmationRate)} />
+      <AdminStatCard label={t('admin.contextIntelligence.rejectionRate')} value={formatPercent(rejectionRate)} />
       <AdminStatCard label={t('admin.contextIntelligence.memoryItems')} value={totals.memories} />
       <AdminStatCard label={t('admin.contextIntelligence.toolRuns')} value={totals.tools} />
       <AdminStatCard label={t('admin.contextIntelligence.promptTokens')} value={aiUsage.promptTokens} />
