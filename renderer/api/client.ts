@@ -141,6 +141,14 @@ const cutNames = (key: string, value: unknown) =>
     ? `${value.slice(0, LONGEST_NAME)}…`
     : value
 
+/** The text of a reply. `Response.text()` takes several times as long for one of megabytes, and the page stands still. */
+async function readText({ body }: Response) {
+  const decoder = new TextDecoder()
+  let whole = ''
+  if (body) for await (const piece of body) whole += decoder.decode(piece, { stream: true })
+  return whole + decoder.decode()
+}
+
 /** For a route that may answer without a body. */
 export async function callJsonOrNull<Reply>(
   method: Method,
@@ -148,7 +156,7 @@ export async function callJsonOrNull<Reply>(
   fallback: TextKey,
   options?: CallOptions,
 ): Promise<Reply | null> {
-  const reply = await (await requestInTime(method, address, fallback, options)).text()
+  const reply = await readText(await requestInTime(method, address, fallback, options))
   if (!reply.trim()) return null
   try {
     return JSON.parse(reply, ENDLESS_NAME.test(reply) ? cutNames : undefined) as Reply
