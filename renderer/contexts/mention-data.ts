@@ -22,6 +22,17 @@ interface Options extends Partial<MentionPlace> {
 
 const EMPTY: MentionData = {}
 
+/** Thousands of documents take a moment to be put into words: that waits until somebody looks. */
+function lazily<Rest extends object>(rest: Rest, make: () => MentionData) {
+  let made: MentionData | undefined
+  return {
+    ...rest,
+    get data() {
+      return (made ??= make())
+    },
+  }
+}
+
 /** What references in a text can name. It is read when somebody first needs it, the own project before the others. */
 export function useReferenceMentionData({ enabled = true, documents, folders, orgSnapshot, ...options }: Options) {
   const t = useText()
@@ -63,5 +74,5 @@ export function useReferenceMentionData({ enabled = true, documents, folders, or
       void isDone.then(finish)
     })
   }
-  return { data: enabled ? dataOf(read) : EMPTY, loading, error, refresh: () => reader.refresh(), load }
+  return lazily({ loading, error, refresh: () => reader.refresh(), load }, () => (enabled ? dataOf(read) : EMPTY))
 }
