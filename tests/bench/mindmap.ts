@@ -46,6 +46,8 @@ export default {
     const program = await Program.start({ scenario: 'large', as: 'ada' })
     try {
       const { page } = program
+      // The loader of the measurements names the functions that it hands to the page.
+      await page.evaluate('globalThis.__name = (work) => work')
       const { cloud } = program.cloud
       const { id: scopeId } = defaultScopeOf(cloud, LARGE_PROJECT.id)!
       const view = scopeViews(cloud).find((other) => other.scopeId === scopeId && other.type === 'mindmap')!
