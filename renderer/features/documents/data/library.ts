@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useRef } from 'react'
-import type { DocumentFolder } from '../../../api/document-folders.ts'
+import { moveDocumentFolder, type DocumentFolder } from '../../../api/document-folders.ts'
 import {
   getDocument,
   getDocumentExplorer,
@@ -156,11 +156,14 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
       )
       return folder
     },
-    attemptFolder: (id: string, fields: Partial<DocumentFolder>, work: () => Promise<DocumentFolder>) =>
-      list.attempt(
-        changeFolders((all) => all.map((folder) => (folder.id === id ? { ...folder, ...fields } : folder))),
-        work,
-      ),
+    /** Into another folder, to the root with null. It shows at once, and goes back when it is refused. */
+    moveFolder(id: string, into: string | null) {
+      const moved = { parentId: into, parentKey: into ?? 'root' }
+      return list.attempt(
+        changeFolders((all) => all.map((folder) => (folder.id === id ? { ...folder, ...moved } : folder))),
+        () => moveDocumentFolder(orgSlug, wsSlug, id, { parentId: into }),
+      )
+    },
   }
 }
 export type DocumentLibrary = ReturnType<typeof useDocumentLibrary>

@@ -136,6 +136,23 @@ export function Explorer({ orgSlug, wsSlug, projectId }: Props) {
   const isListShown = !isNarrow || !isMainShown
   const isFolded = !isNarrow && size.isCollapsed
   const doomedFolder = folderWork.doomed?.folder
+  const notices = (hold?.status === 'active' || problem) && (
+    <div className="grid shrink-0 grid-cols-1 gap-2 px-4 pt-3">
+      {hold?.status === 'active' && (
+        <Callout tone="warning" role="status">
+          {t('documents.legalHoldActive')}
+          {hold.reason && (
+            <span className="block text-muted">{t('documents.legalHoldReason', { reason: hold.reason })}</span>
+          )}
+        </Callout>
+      )}
+      {problem && (
+        <Callout tone="error" role="alert" onClose={() => setProblem(null)}>
+          {problem}
+        </Callout>
+      )}
+    </div>
+  )
   return (
     <div className="relative flex min-h-0 flex-1">
       {isListShown && (
@@ -144,6 +161,7 @@ export function Explorer({ orgSlug, wsSlug, projectId }: Props) {
           className={`@container flex min-h-0 shrink-0 flex-col ${isNarrow ? 'w-full' : ''}`}
           {...(!isNarrow && { style: { width: isFolded ? SIDEBAR_RAIL_WIDTH_PX : size.width } })}
         >
+          {!isMainShown && notices}
           {isFolded ? (
             <div className="grid justify-center pt-3">
               <IconButton
@@ -212,23 +230,7 @@ export function Explorer({ orgSlug, wsSlug, projectId }: Props) {
               </Button>
             </div>
           )}
-          {(hold?.status === 'active' || problem) && (
-            <div className="grid shrink-0 grid-cols-1 gap-2 px-4 pt-3">
-              {hold?.status === 'active' && (
-                <Callout tone="warning" role="status">
-                  {t('documents.legalHoldActive')}
-                  {hold.reason && (
-                    <span className="block text-muted">{t('documents.legalHoldReason', { reason: hold.reason })}</span>
-                  )}
-                </Callout>
-              )}
-              {problem && (
-                <Callout tone="error" role="alert" onClose={() => setProblem(null)}>
-                  {problem}
-                </Callout>
-              )}
-            </div>
-          )}
+          {notices}
           <Suspense fallback={<PaneLoading rows={3} />}>
             <MainPane
               {...{ orgSlug, wsSlug, projectId, library, shelf, open }}

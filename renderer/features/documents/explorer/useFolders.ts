@@ -3,7 +3,6 @@ import {
   createDocumentFolder,
   deleteDocumentFolder,
   getDocumentFolderDeletePreview,
-  moveDocumentFolder,
   unarchiveDocumentFolder,
   type DocumentFolder,
 } from '../../../api/document-folders.ts'
@@ -82,9 +81,7 @@ export function useFolders({ orgSlug, wsSlug, projectId, library, complain, onGo
       attempt(
         () =>
           isFolder(entry)
-            ? library.attemptFolder(entry.id, { parentId: into, parentKey: into ?? 'root' }, () =>
-                moveDocumentFolder(orgSlug, wsSlug, entry.id, { parentId: into }),
-              )
+            ? library.moveFolder(entry.id, into)
             : library.attempt(entry.id, { folderId: into }, () =>
                 moveDocument(orgSlug, wsSlug, entry.id, { folderId: into }),
               ),

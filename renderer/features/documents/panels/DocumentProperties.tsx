@@ -6,8 +6,7 @@ import {
   type Document,
   type DocumentProperties as Properties,
 } from '../../../api/documents.ts'
-import { buildFolderPath } from '../../../contexts/document-location.ts'
-import { useLanguage, useText } from '../../../core/i18n.ts'
+import { useText } from '../../../core/i18n.ts'
 import { DocTypeBadge } from '../../../ui/document-parts/DocTypes.tsx'
 import { DocumentReviewBlock } from '../../../ui/document-parts/DocumentReviewBlock.tsx'
 import { DocumentSharesEditor, getShareRoleLabel } from '../../../ui/document-parts/DocumentSharesEditor.tsx'
@@ -22,6 +21,7 @@ import { useDocumentAbilities } from '../abilities.ts'
 import type { DocumentLibrary } from '../data/library.ts'
 import { isVisibleTag } from '../view/tags.ts'
 import { isTypeFixed } from '../view/types.ts'
+import { FolderProperty } from './FolderProperty.tsx'
 import { NameField } from './NameField.tsx'
 import { AccessMode, FieldError, IndexStatus, OwnerAndDates, Section } from './parts.tsx'
 import { changeShare, useKept, usePeople } from './shares.ts'
@@ -37,14 +37,11 @@ interface Props {
   onOpenLinkedCards(): void
 }
 
-const COMPACT = 'quillon-input quillon-input-compact'
-
 /** What is known of a document beside its text, and what its editors and managers can change about it. */
 export function DocumentProperties({ orgSlug, wsSlug, document, library, onOpenLinkedCards }: Props) {
   const t = useText()
-  const language = useLanguage()
   const abilities = useDocumentAbilities()
-  const { id, title, docType, folderId, tags, accessMode, ownerId, reviewStatus, effectiveRole = 'viewer' } = document
+  const { id, title, docType, tags, accessMode, ownerId, reviewStatus, effectiveRole = 'viewer' } = document
   const canEdit = abilities.edit(document)
   const canManage = canEdit && effectiveRole === 'manager'
   const { isSaving, errorOf, forget, save } = useSaving<'title' | 'place' | 'access' | 'tags' | 'shares'>()
@@ -56,14 +53,6 @@ export function DocumentProperties({ orgSlug, wsSlug, document, library, onOpenL
   const update = (field: Parameters<typeof save>[0], changes: Partial<Document>) =>
     save(field, async () => library.merge(await updateDocument(orgSlug, wsSlug, id, changes)))
 
-  const { compare } = new Intl.Collator(language, { sensitivity: 'base' })
-  const folders = library.folders
-    .filter(({ contextType, contextId }) => contextType === document.contextType && contextId === document.contextId)
-    .map((folder) => ({ value: folder.id, label: buildFolderPath(folder, library.folders) }))
-    .toSorted((one, other) => compare(one.label, other.label))
-  const folderOptions = [{ value: '', label: t('docSidebar.unfiled') }, ...folders]
-  /** One that the person may not see counts as none. */
-  const inFolder = folders.some(({ value }) => value === folderId) ? folderId! : ''
   const hidden = tags.filter((tag) => !isVisibleTag(tag))
   const visible = tags.filter(isVisibleTag)
   return (
@@ -87,7 +76,7 @@ export function DocumentProperties({ orgSlug, wsSlug, document, library, onOpenL
               {canEdit && !isTypeFixed(docType) ? (
                 <SelectField
                   className="w-full"
-                  triggerClassName={COMPACT}
+                  triggerClassName="quillon-input quillon-input-compact"
                   ariaLabel={t('docProperties.type')}
                   value={docType}
                   options={CREATABLE_DOC_TYPES.map(([value]) => ({ value, label: t(docTypeLook(value).label) }))}
@@ -97,21 +86,12 @@ export function DocumentProperties({ orgSlug, wsSlug, document, library, onOpenL
                 <DocTypeBadge docType={docType} />
               )}
             </Property>
-            <Property label={t('docProperties.folder')}>
-              {canEdit ? (
-                <SelectField
-                  searchable={folders.length > 8}
-                  className="w-full"
-                  triggerClassName={COMPACT}
-                  ariaLabel={t('docProperties.folder')}
-                  value={inFolder}
-                  options={folderOptions}
-                  onChange={(next) => void update('place', { folderId: next || null })}
-                />
-              ) : (
-                folderOptions.find(({ value }) => value === inFolder)?.label
-              )}
-            </Property>
+            <FolderProperty
+              item={document}
+              folders={library.folders}
+              canChange={canEdit}
+              onChange={(folderId) => void update('place', { folderId })}
+            />
             <Property label={t('docProperties.context')}>{place}</Property>
             <Property label={t('docProperties.cardLinks')}>
               <LinkedCardsSection

@@ -12,6 +12,7 @@ import { SavingShimmerFrame } from '../../../ui/document-parts/SavingShimmerFram
 import { Property, PropertyList } from '../../../ui/layout/PropertyList.tsx'
 import { useDocumentAbilities } from '../abilities.ts'
 import type { DocumentLibrary } from '../data/library.ts'
+import { FolderProperty } from './FolderProperty.tsx'
 import { NameField } from './NameField.tsx'
 import { AccessMode, FieldError, OwnerAndDates, Section } from './parts.tsx'
 import { changeShare, useKept, usePeople } from './shares.ts'
@@ -32,7 +33,7 @@ export function FolderProperties({ orgSlug, wsSlug, folder, library }: Props) {
   const { id, name, accessMode, ownerId, effectiveRole = 'viewer' } = folder
   const isManager = effectiveRole === 'manager'
   const canChange = isManager && abilities.edit(folder)
-  const { isSaving, errorOf, forget, save } = useSaving<'name' | 'access' | 'shares'>()
+  const { isSaving, errorOf, forget, save } = useSaving<'name' | 'place' | 'access' | 'shares'>()
   const people = usePeople(orgSlug, wsSlug, isManager)
   const queryKey = ['folder-shares', orgSlug, wsSlug, id]
   const shares = useQuery({
@@ -60,8 +61,15 @@ export function FolderProperties({ orgSlug, wsSlug, folder, library }: Props) {
           )}
           <PropertyList>
             {!canChange && <Property label={t('docProperties.name')}>{name}</Property>}
+            <FolderProperty
+              item={folder}
+              folders={library.folders}
+              canChange={abilities.edit(folder)}
+              onChange={(into) => void save('place', () => library.moveFolder(id, into))}
+            />
             <Property label={t('docProperties.context')}>{place}</Property>
           </PropertyList>
+          <FieldError>{errorOf('place')}</FieldError>
         </Section>
         <Section title={t('docProperties.access')} hint={t('docProperties.hintFolderAccess')}>
           <PropertyList>

@@ -22,6 +22,7 @@ const texts = {
   'docProperties.missing': 'It isn’t here any more.',
   'docProperties.name': 'Name',
   'docProperties.owner': 'Owner',
+  'docProperties.parentFolder': 'Parent folder',
   'docProperties.restricted': 'Restricted',
   'docProperties.review': 'Review',
   'docProperties.savingLive': 'Saving…',

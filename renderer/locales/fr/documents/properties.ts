@@ -24,6 +24,7 @@ const texts: Record<keyof typeof en, string> = {
   'docProperties.missing': 'Ce n’est plus ici.',
   'docProperties.name': 'Nom',
   'docProperties.owner': 'Propriétaire',
+  'docProperties.parentFolder': 'Dossier parent',
   'docProperties.restricted': 'Restreint',
   'docProperties.review': 'Relecture',
   'docProperties.savingLive': 'Enregistrement…',

@@ -26,7 +26,7 @@ const childrenBy = <Item>(items: readonly Item[], parentOf: (item: Item) => stri
 }
 
 /** Every folder above this one, the nearest first; it ends where the folders form a circle. */
-function above(folder: DocumentFolder, byId: ReadonlyMap<string, DocumentFolder>): DocumentFolder[] {
+export function above(folder: DocumentFolder, byId: ReadonlyMap<string, DocumentFolder>): DocumentFolder[] {
   const way: DocumentFolder[] = []
   for (let at = byId.get(folder.parentId ?? ROOT); at && !way.includes(at) && way.length < byId.size;) {
     way.push(at)
