@@ -139,6 +139,8 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
   const [showsCopies, setShowsCopies] = useState(
     fields.cc.length + fields.bcc.length > 0 || Boolean(typed.cc || typed.bcc),
   )
+  /** A mail without people begins with them; the first one that is added must not take the person to the text. */
+  const [beginsWithText] = useState(fields.to.length > 0)
   const [time, setTime] = useState<string | null>(null)
   const [problem, setProblem] = useState('')
   const [isWarned, setWarned] = useState(false)
@@ -186,7 +188,7 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
       key={name}
       {...people.fieldOf(name)}
       isDisabled={isOff}
-      takesFocus={name === 'to' && !fields.to.length}
+      takesFocus={name === 'to' && !beginsWithText}
       {...(name === 'to' && {
         suggestions: contacts.filter(({ email }) => !fields.to.includes(email.toLowerCase())),
         onSuggestion: ({ email }: MailPerson) => people.add('to', [email]),
@@ -248,7 +250,7 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
           state={{ ...state, isLocked }}
           files={files}
           placeholder={t('mail.bodyPlaceholder')}
-          takesFocus={fields.to.length > 0}
+          takesFocus={beginsWithText}
           problem={problem}
           onProblem={setProblem}
           onTemplate={({ subject, bodyJson, bodyText }) => session.replaceBody({ bodyJson, bodyText }, subject)}

@@ -5,6 +5,7 @@ import type { MailDraftMode, MailThread } from '../../../api/mail-records.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
+import { Callout } from '../../../ui/layout/Callout.tsx'
 import type { Sending } from '../view/sending.ts'
 import { scrollToTop } from '../view/scroll.ts'
 import { useMail } from '../view/useMail.ts'
@@ -62,6 +63,11 @@ function OpenReply({ session, thread, mode, sending }: Props & { session: DraftS
         state={state}
       />
       <div className="flex flex-1 flex-col px-4 [--ground:var(--quillon-surface)]">
+        {isLocked && (
+          <Callout role="status" className="my-3">
+            {t('mail.draftLocked')}
+          </Callout>
+        )}
         {isForward ? (
           <RecipientField
             {...people.fieldOf('to')}

@@ -7,7 +7,8 @@ import { Button } from '../../../ui/Button.tsx'
 import { formatDate } from '../../../ui/format/date-format.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { isWaiting, type Sending } from '../view/sending.ts'
+import type { Sending } from '../view/sending.ts'
+import { isWaiting, useMail } from '../view/useMail.ts'
 
 export const formatSendTime = (time: string) =>
   formatDate(new Date(time), { weekday: 'long', day: 'numeric', month: 'long', hour: '2-digit', minute: '2-digit' })
@@ -55,6 +56,7 @@ const TINTS = { sent: 'text-success', failed: 'text-error', needsVerification: '
 /** What becomes of the mail that was sent last, with a way back while there is one. */
 export function SendBanner({ sending }: { sending: Sending }) {
   const t = useText()
+  const { writing } = useMail()
   const { sent, busy } = sending
   const [detailsOf, setDetailsOf] = useState('')
   if (!sent) return null
@@ -65,7 +67,10 @@ export function SendBanner({ sending }: { sending: Sending }) {
   const hasFailed = status === 'failed'
   const canUndo = status === 'queued' || status === 'undoable'
   return (
-    <div className="pointer-events-none absolute inset-x-4 bottom-4 z-20 flex justify-center">
+    // Above the buttons of what is being written next.
+    <div
+      className={`pointer-events-none absolute inset-x-4 z-20 flex justify-center ${writing ? 'bottom-28' : 'bottom-4'}`}
+    >
       <div
         role="status"
         className="pointer-events-auto flex max-w-xl flex-wrap items-center gap-x-3 gap-y-2 rounded-xl border border-line-strong bg-overlay py-2 pr-2 pl-4 shadow-float"

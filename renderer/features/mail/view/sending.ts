@@ -3,23 +3,13 @@ import { cancelMailOutboxItem, getMailOutboxItem, retryMailOutboxItem } from '..
 import type { MailOutboxItem } from '../../../api/mail-records.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import type { MailPlace } from '../place.ts'
-import type { MailView, Writing } from './useMail.ts'
+import { isWaiting, type MailView, type Sent } from './useMail.ts'
 
 const POLL_MS = 1000
 const VERIFY_MS = 5000
 const GONE_MS = 3500
 /** The longest that a timer waits. */
 const LONGEST_MS = 2 ** 31 - 1
-
-export interface Sent {
-  item: MailOutboxItem
-  /** Where the mail was written: an undone one opens there again. */
-  from: Writing
-}
-
-/** Whether the cloud waits for an hour that somebody chose. */
-export const isWaiting = ({ status, scheduledFor }: MailOutboxItem, now = Date.now()) =>
-  status === 'queued' && Date.parse(scheduledFor ?? '') > now
 
 const isOver = ({ status }: MailOutboxItem) => status === 'sent' || status === 'failed' || status === 'cancelled'
 
@@ -40,16 +30,18 @@ export const waitingSendOf = (place: MailPlace, draftId: string) =>
 
 /** Follows the last mail that was sent, until it is away or somebody has to decide. */
 export function useSending(view: MailView) {
-  const { place, words } = view
+  const { place, words, sent, setSent } = view
   const { orgSlug, wsSlug } = place
-  const [sent, setSent] = useState<Sent | null>(null)
   const [busy, setBusy] = useState<'undo' | 'retry' | null>(null)
   const item = sent?.item
 
   const take = (next: MailOutboxItem) => {
     keepWaiting(place, next)
     setSent((last) => (last?.item.id === next.id ? { ...last, item: next } : last))
-    if (next.status === 'sent' && item?.status !== 'sent') view.refresh()
+    if (next.status !== 'sent' || item?.status === 'sent') return
+    const { writing } = view
+    if (writing?.kind === 'new' && writing.draftId === next.draftId) view.setWriting(null)
+    view.refresh()
   }
   const look = useEffectEvent(async (itemId: string) => {
     try {

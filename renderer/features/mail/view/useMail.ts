@@ -1,5 +1,5 @@
 import { createContext, use, useEffect, useEffectEvent, useRef, useState } from 'react'
-import type { MailDraft, MailDraftMode, MailThread } from '../../../api/mail-records.ts'
+import type { MailDraft, MailDraftMode, MailOutboxItem, MailThread } from '../../../api/mail-records.ts'
 import { syncMail } from '../../../api/mail.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
@@ -25,6 +25,20 @@ export type Writing =
   | { kind: 'new'; draftId: string; draft?: MailDraft }
   /** It keeps its thread open, also when the list shows that no longer. */
   | { kind: 'reply'; thread: MailThread; mode: MailDraftMode }
+
+/** The mail that was sent last. */
+export interface Sent {
+  item: MailOutboxItem
+  /** Where it was written: an undone one opens there again. */
+  from: Writing
+}
+
+/** Whether the cloud waits for an hour that somebody chose. */
+export const isWaiting = ({ status, scheduledFor }: MailOutboxItem, now = Date.now()) =>
+  status === 'queued' && Date.parse(scheduledFor ?? '') > now
+
+/** It goes out now or is away: its draft is nobody's to write on, though the cloud may still list it. */
+const isLeaving = (item: MailOutboxItem) => item.status !== 'failed' && item.status !== 'cancelled' && !isWaiting(item)
 
 /** What a text being written does when it is left: saves, and says whether it may go. */
 export type Leave = () => Promise<boolean>
@@ -54,13 +68,16 @@ export function useMailView(place: MailPlace) {
   const [activeId, setActiveId] = useState('')
   const [isReaderOpen, setReaderOpen] = useState(false)
   const [writing, setWriting] = useState<Writing | null>(null)
+  const [sent, setSent] = useState<Sent | null>(null)
 
   const search = useRequestedSearch(searchText)
   const choice: ThreadChoice | undefined =
     account && (folder || isWhole) ? { accountId: account.id, folderId: folder?.id, scope, search } : undefined
   const threads = useThreads(place, choice)
   const { counts, refresh: refreshCounts } = useThreadCounts(place, choice)
-  const { drafts, list: draftList } = useDrafts(place, account?.id)
+  const { drafts: allDrafts, list: draftList } = useDrafts(place, account?.id)
+  const leavingId = sent && isLeaving(sent.item) ? sent.item.draftId : ''
+  const drafts = allDrafts.filter(({ id }) => id !== leavingId)
   const now = useNow('day')
 
   const loaded = threads.data?.items ?? []
@@ -116,6 +133,8 @@ export function useMailView(place: MailPlace) {
   }
 
   const [syncing, setSyncing] = useState('')
+  /** The mailbox whose drafts were spoken of: turning over its folders doesn't say it again. */
+  const warned = useRef('')
   const where = `${account?.id} ${folder?.id ?? isWhole}`
   const sync = async ({ isAsked }: { isAsked: boolean }) => {
     if (!account || !choice) return
@@ -124,9 +143,11 @@ export function useMailView(place: MailPlace) {
     try {
       const { warnings = [] } = await syncMail(place.orgSlug, place.wsSlug, account.id, folder?.id)
       refresh()
-      if (place.mayWrite && warnings.some(({ code }) => code === 'draft_sync_failed'))
+      const hasWarning = place.mayWrite && warnings.some(({ code }) => code === 'draft_sync_failed')
+      if (hasWarning && (isAsked || warned.current !== account.id)) {
+        warned.current = account.id
         words.warn(t('mail.syncDraftWarning'))
-      else if (isAsked) words.setNotice(t('mail.syncComplete'))
+      } else if (isAsked) words.setNotice(t('mail.syncComplete'))
     } catch (failure) {
       words.fail(failure, 'mail.syncError')
     }
@@ -205,6 +226,8 @@ export function useMailView(place: MailPlace) {
 
     writing,
     setWriting,
+    sent,
+    setSent,
     /** What is being written tells how it is left, until it goes. */
     beginWriting(leave: Leave) {
       composer.current = leave
