@@ -66,7 +66,7 @@ export function useSending(view: MailView) {
     if (status !== 'sent' && status !== 'cancelled') return
     const timer = setTimeout(() => setSent(null), GONE_MS)
     return () => clearTimeout(timer)
-  }, [status])
+  }, [status, setSent])
 
   const canReopen = ({ from }: Sent) => from.kind === 'new' || view.loaded.some(({ id }) => id === from.thread.id)
   const reopen = async (last: Sent) => {
