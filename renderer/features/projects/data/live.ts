@@ -138,8 +138,14 @@ function withPassedOn(events: Record<string, (payload: never) => void>) {
   return all
 }
 
-/** Keeps the open project as the cloud has it. Answers how to read its lists again. */
-export function useLiveProject(id: ProjectId, scopeId: string | undefined) {
+/** After this, lists that were known from an earlier visit are read anew without a link. */
+const LINK_WITHIN_MS = 1000
+
+/**
+ * Keeps the open project as the cloud has it. Answers how to read its lists again. The rooms are joined once it is known
+ * which scope is open, if any: each joining reads the lists.
+ */
+export function useLiveProject(id: ProjectId, scopeId: string | undefined, isPlaceKnown = true) {
   const { projectId } = id
   const { addNotification } = useNotifications()
   const lists = useProjectLists(id)
@@ -161,10 +167,12 @@ export function useLiveProject(id: ProjectId, scopeId: string | undefined) {
   const latestRefresh = useEffectEvent(refresh)
   const [change] = useState(joinBursts)
   const isNewLink = useRef(true)
+  /** The scope whose room was joined last. */
+  const heard = useRef<string | undefined>(undefined)
 
   useRooms(
     'scope',
-    { project: projectId, scope: scopeId },
+    { project: isPlaceKnown ? projectId : undefined, scope: scopeId },
     {
       on: withPassedOn(projectEvents(lists, change, refresh)),
       onState(state) {
@@ -172,6 +180,7 @@ export function useLiveProject(id: ProjectId, scopeId: string | undefined) {
       },
       // Another scope's room is joined over the same link: of the project nothing was missed.
       onMissed() {
+        heard.current = scopeId
         if (isNewLink.current) {
           refreshBoards()
           // A long list that has only begun to load begins anew, and needs no second load.
@@ -187,6 +196,13 @@ export function useLiveProject(id: ProjectId, scopeId: string | undefined) {
       },
     },
   )
+  useEffect(() => {
+    if (!isPlaceKnown) return
+    const timer = setTimeout(() => {
+      if (isNewLink.current || heard.current !== scopeId) latestRefresh()
+    }, LINK_WITHIN_MS)
+    return () => clearTimeout(timer)
+  }, [projectId, scopeId, isPlaceKnown])
   useEffect(() => {
     const look = () => {
       if (!document.hidden) latestRefresh()

@@ -63,14 +63,18 @@ const listOf =
 
 const isOwnCard = (card: Card) => !card.parentTaskId
 
+/** What is known from an earlier visit shows, and is read when the project's room has been joined: see `live.ts`. */
+const WITH_THE_ROOM = { refetchOnMount: false } as const
+
 /** The cards of a project, and what they refer to. */
 export function useCardRecords(id: ProjectId) {
   const { orgSlug, wsSlug, projectId } = id
   const keys = projectKeys(id)
   const list = listOf(id)
   const queries = useQueryClient()
-  const cards = useQuery(
-    list(
+  const cards = useQuery({
+    ...WITH_THE_ROOM,
+    ...list(
       keys.cards,
       async (signal): Promise<readonly Card[]> => {
         const onFirst = (first: readonly Card[]) => queries.setQueryData(keys.firstCards, first.filter(isOwnCard))
@@ -82,7 +86,7 @@ export function useCardRecords(id: ProjectId) {
       },
       CARD_PAGES_AT_ONCE,
     ),
-  )
+  })
   const members = useQuery(list(keys.members, () => listProjectMembers(orgSlug, wsSlug, projectId)))
   const labels = useQuery(list(keys.labels, () => listProjectLabels(orgSlug, wsSlug, projectId)))
   const customFields = useQuery(list(keys.customFields, () => listProjectCustomFields(orgSlug, wsSlug, projectId)))
@@ -101,10 +105,14 @@ export function useProjectRecords(id: ProjectId) {
   const keys = projectKeys(id)
   const list = listOf(id)
   const scopes = useQuery({
+    ...WITH_THE_ROOM,
     ...list(keys.scopes, () => listProjectScopes(orgSlug, wsSlug, projectId)),
     select: byOrder,
   })
-  const views = useQuery(list(keys.views, () => listProjectViews(orgSlug, wsSlug, projectId)))
+  const views = useQuery({
+    ...WITH_THE_ROOM,
+    ...list(keys.views, () => listProjectViews(orgSlug, wsSlug, projectId)),
+  })
   const project = useQuery(list(keys.project, () => getProject(orgSlug, wsSlug, projectId)))
   const lists = useCardRecords(id)
   const progress = useQuery(list(keys.progress, () => listProjectProgressStatuses(orgSlug, wsSlug, projectId)))
@@ -133,8 +141,8 @@ export function scopeQueries(id: ProjectId, scopeId: string | undefined) {
 /** The columns and placements of one scope. */
 export function useScopeRecords(id: ProjectId, scopeId: string | undefined) {
   const queries = scopeQueries(id, scopeId)
-  const columns = useQuery(queries.columns)
-  const tasks = useQuery(queries.tasks)
+  const columns = useQuery({ ...WITH_THE_ROOM, ...queries.columns })
+  const tasks = useQuery({ ...WITH_THE_ROOM, ...queries.tasks })
   // Their results are new objects at every drawing.
   return { columns: columns.data, tasks: tasks.data, failure: columns.error ?? tasks.error }
 }

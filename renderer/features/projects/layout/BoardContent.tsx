@@ -6,10 +6,15 @@ import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { PromptDialog } from '../../../ui/PromptDialog.tsx'
+import { loadCardTile } from '../../cards/public.ts'
 import { useColumnOperations, useProjectOperations, useProjectPlace, useScopeData } from '../page-context.ts'
 import { useProjectSurroundings } from './NotBuilt.tsx'
 
-const BoardView = lazy(() => import('../views/board/BoardView.tsx'))
+const loadBoard = () => import('../views/board/BoardView.tsx')
+const BoardView = lazy(loadBoard)
+
+/** Most projects open at a board: its code loads beside the records, not after them. */
+export const preloadBoard = () => void Promise.allSettled([loadBoard(), loadCardTile()])
 
 /** A board without any status: nothing can stand on it yet. */
 function NoStatus() {

@@ -1,4 +1,5 @@
 import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
+import { useLater } from '../../../ui/behaviour/useLater.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import RepositoryFiles from '../files/RepositoryFiles.tsx'
 import { useProjectData, useProjectOperations, useProjectPlace } from '../page-context.ts'
@@ -37,6 +38,26 @@ function Heading() {
   return module === 'overview' ? null : <h1 className="sr-only">{project.name}</h1>
 }
 
+const OVERLAYS_AFTER_MS = 500
+
+/** What opens over the page. It stays there, so that it can leave it, but comes after the page unless it is open. */
+function Overlays() {
+  const { cardId, panel } = useProjectPlace()
+  const isLater = useLater(OVERLAYS_AFTER_MS)
+  return (
+    <>
+      {(isLater || cardId) && <OpenedCard />}
+      <SettingsPanel />
+      {(isLater || panel) && (
+        <Suspense fallback={null}>
+          <GithubPanel />
+          <ProjectDialogs />
+        </Suspense>
+      )}
+    </>
+  )
+}
+
 /** The page from top to bottom, and what opens over it. */
 export const ProjectLayout = ({ error }: { error: string | null }) => (
   <>
@@ -49,11 +70,6 @@ export const ProjectLayout = ({ error }: { error: string | null }) => (
     <RepositoryFiles>
       <ProjectContent />
     </RepositoryFiles>
-    <OpenedCard />
-    <SettingsPanel />
-    <Suspense fallback={null}>
-      <GithubPanel />
-      <ProjectDialogs />
-    </Suspense>
+    <Overlays />
   </>
 )

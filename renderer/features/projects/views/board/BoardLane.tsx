@@ -32,6 +32,9 @@ export interface Hands {
   settlingId: string | null
 }
 
+/** With the gap beside it. */
+const LANE_WIDTH = 296
+
 interface Props {
   board: BoardSurroundings
   hands: Hands
@@ -73,6 +76,7 @@ export function BoardLane({ board, hands, column, position, cards, cardsCount }:
         carriedId={here(hands.carriedId)}
         settlingId={here(hands.settlingId)}
         isOver={isOver}
+        isBeyond={position * LANE_WIDTH > window.innerWidth}
         onKeyDown={onKeyDown}
       >
         {addCard && (

@@ -6,6 +6,7 @@ import { Skeleton } from '../../../../ui/Skeleton.tsx'
 import { useDrawn } from '../../../../ui/rows/useDrawn.ts'
 import { usePointed } from '../../../../ui/rows/usePointed.ts'
 import { hasKeyboardFocus } from '../../../../ui/behaviour/tab-stops.ts'
+import { useLater } from '../../../../ui/behaviour/useLater.ts'
 import { useMediaQuery } from '../../../../ui/behaviour/useMediaQuery.ts'
 import type { CardSurroundings } from '../../../cards/public.ts'
 import type { PlacedCard } from '../../page-context.ts'
@@ -48,6 +49,7 @@ function Cards({ scroller, cards, ...props }: CardListProps & { scroller: HTMLEl
   const [focused, setFocused] = useState<{ id: string; byKey: boolean } | null>(null)
   const [pointedId, onPointer] = usePointed(scroller, body, pointedAt, CARD)
   const isTouched = useMediaQuery('(hover: none)')
+  const ahead = useLater() ? AHEAD : 0
 
   const indexOf = new Map(cards.map(({ id }, index) => [id, index]))
   const at = (id: string | null | undefined) => indexOf.get(id ?? '') ?? -1
@@ -58,8 +60,8 @@ function Cards({ scroller, cards, ...props }: CardListProps & { scroller: HTMLEl
     getItemKey: (index) => cards[index]!.id,
     estimateSize: (index) => guessTileHeight(cards[index]!),
     around({ startIndex, endIndex }) {
-      const first = Math.max(0, startIndex - AHEAD)
-      const last = Math.min(cards.length - 1, endIndex + AHEAD)
+      const first = Math.max(0, startIndex - ahead)
+      const last = Math.min(cards.length - 1, endIndex + ahead)
       const shown = Array.from({ length: last - first + 1 }, (_, index) => first + index)
       return [...new Set([...shown, ...inHand])].toSorted((a, b) => a - b)
     },
@@ -141,14 +143,17 @@ function Cards({ scroller, cards, ...props }: CardListProps & { scroller: HTMLEl
 interface Props extends CardListProps {
   /** Something that can be dropped here is over it. */
   isOver: boolean
+  /** The board has to be scrolled to see it: its cards come after the others. */
+  isBeyond: boolean
   /** Below the last card. */
   children: ReactNode
 }
 
 /** The part of a column that scrolls. */
-export function CardList({ isOver, children, ...list }: Props) {
+export function CardList({ isOver, isBeyond, children, ...list }: Props) {
   const t = useText()
   const [scroller, setScroller] = useState<HTMLElement | null>(null)
+  const isLater = useLater()
   return (
     <div
       ref={setScroller}
@@ -166,7 +171,7 @@ export function CardList({ isOver, children, ...list }: Props) {
           <Skeleton key={card.id} className="mb-2 rounded-lg!" style={{ height: guessTileHeight(card) }} />
         ))}
       >
-        {scroller && <Cards {...list} scroller={scroller} />}
+        {scroller && (isLater || !isBeyond) && <Cards {...list} scroller={scroller} />}
       </Suspense>
       {children}
     </div>
