@@ -48,6 +48,8 @@ interface Props {
   onTitleChange?(title: string): void
   headerActions?: ReactNode
   footer?: ReactNode
+  /** Its content has the panel's height, and a list in it scrolls by itself. */
+  holdsList?: boolean
   children: ReactNode
 }
 
@@ -80,7 +82,7 @@ export function EditableTitle({ id, title, onChange }: { id: string; title: stri
 }
 
 export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, ...parts }: Props) {
-  const { headerActions, footer, children } = parts
+  const { headerActions, footer, holdsList = false, children } = parts
   const t = useText()
   const titleId = useId()
   const panel = useRef<HTMLDivElement>(null)
@@ -145,8 +147,8 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
           {headerActions}
           <IconButton icon={<X />} label={t('common.close')} className="-mr-1.5" onClick={requestClose} />
         </div>
-        <div className={`min-h-0 flex-1 overflow-y-auto px-5 pt-5 ${footer ? 'pb-5' : 'pb-12'}`}>
-          <div className={leaving ? '' : 'animate-fade-up [animation-delay:120ms]'}>
+        <div className={`min-h-0 flex-1 px-5 pt-5 ${holdsList ? '' : `overflow-y-auto ${footer ? 'pb-5' : 'pb-12'}`}`}>
+          <div className={`${holdsList ? 'h-full' : ''} ${leaving ? '' : 'animate-fade-up [animation-delay:120ms]'}`}>
             <SlidePanelContext value={context}>{children}</SlidePanelContext>
           </div>
         </div>

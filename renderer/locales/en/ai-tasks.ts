@@ -62,7 +62,7 @@ const texts = {
   'cockpit.resolution.partial': 'Partly done',
   'pipelines.runPage.running': 'Running',
   'pipelines.runPage.stepFallback': 'Step {{n}}',
-  'pipelines.runPage.waitingRecovery': 'Waiting for your decision after a failed step',
+  'pipelines.runPage.waitingRecovery': 'Step failed: you decide',
   'roadmapView.unlockingLabel': 'Unlocking: {{name}}',
   'wizard.exec.creatingProject': 'Creating the project…',
 }

@@ -64,7 +64,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.resolution.partial': 'Fait en partie',
   'pipelines.runPage.running': 'En cours',
   'pipelines.runPage.stepFallback': 'Étape {{n}}',
-  'pipelines.runPage.waitingRecovery': 'En attente de ta décision après une étape échouée',
+  'pipelines.runPage.waitingRecovery': 'Étape échouée : à toi de décider',
   'roadmapView.unlockingLabel': 'Déblocage : {{name}}',
   'wizard.exec.creatingProject': 'Création du projet…',
 }

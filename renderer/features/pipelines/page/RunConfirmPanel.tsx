@@ -197,7 +197,7 @@ export function RunConfirmPanel({ orgSlug, wsSlug, pipeline, projects, scopes, o
                     {safeErrorMessage(cards.error, t('api.cards.fetchError'))}
                   </RetryCallout>
                 )}
-                <div className="flex h-56 min-h-0 flex-col rounded-lg border border-line">
+                <div className="flex h-56 min-h-0 flex-col overflow-hidden rounded-lg border border-line [--ground:var(--quillon-surface)]">
                   {listed.length ? (
                     <List
                       label={t('pipelines.runConfirm.selectCard')}

@@ -41,13 +41,14 @@ function RunHistoryRow({ run, pipeline }: { run: PipelineRun; pipeline: Pipeline
             {t(isDryRun ? 'pipelines.runHistory.dry' : 'pipelines.runHistory.wet')}
           </Badge>
         )}
-        <Tooltip text={formatDateTime(startedAt)} className="ml-auto flex shrink-0 text-muted tabular-nums">
-          {formatTimeAgo(startedAt, now)} · {formatRunDuration(startedAt, completedAt ?? now)}
+        <Tooltip text={formatDateTime(startedAt)} className="ml-auto flex shrink-0 text-muted">
+          {formatTimeAgo(startedAt, now)}
         </Tooltip>
       </div>
       <div className="flex min-w-0 items-center gap-2 text-muted">
         <span className="shrink-0">{t('pipelines.runHistory.launchedBy', { name: run.launchedBy?.name ?? '?' })}</span>
         {card && <CardLine card={card} />}
+        <span className="ml-auto shrink-0 tabular-nums">{formatRunDuration(startedAt, completedAt ?? now)}</span>
       </div>
       {error ? (
         <span className="truncate text-error">{safeErrorMessage(new Error(error), error)}</span>
@@ -82,7 +83,7 @@ export function RunHistoryPanel({ orgSlug, wsSlug, pipeline, onClose }: Props) {
   const open = ({ id }: PipelineRun) =>
     void navigate(`/o/${encodeURIComponent(orgSlug)}/w/${encodeURIComponent(wsSlug)}/pipelines/${id}`)
   return (
-    <SlidePanel open onClose={onClose} title={t('pipelines.runHistory.title')} width={480}>
+    <SlidePanel open onClose={onClose} title={t('pipelines.runHistory.title')} width={480} holdsList>
       <div className="flex h-full min-h-0 flex-col gap-3">
         <p className="flex items-baseline gap-2">
           <span className="truncate font-semibold">{pipeline.name}</span>
@@ -96,16 +97,18 @@ export function RunHistoryPanel({ orgSlug, wsSlug, pipeline, onClose }: Props) {
           </RetryCallout>
         )}
         {runs.data?.length ? (
-          <List
-            label={t('pipelines.runHistory.title')}
-            place={`runs ${pipeline.id}`}
-            rows={runs.data}
-            nameOf={({ startedAt }) => formatDateTime(startedAt)}
-            rowHeight={ROW_HEIGHT}
-            onOpen={open}
-          >
-            {(run) => <RunHistoryRow run={run} pipeline={pipeline} />}
-          </List>
+          <div className="-mx-4 min-h-0 flex-1 [--ground:var(--quillon-surface)]">
+            <List
+              label={t('pipelines.runHistory.title')}
+              place={`runs ${pipeline.id}`}
+              rows={runs.data}
+              nameOf={({ startedAt }) => formatDateTime(startedAt)}
+              rowHeight={ROW_HEIGHT}
+              onOpen={open}
+            >
+              {(run) => <RunHistoryRow run={run} pipeline={pipeline} />}
+            </List>
+          </div>
         ) : runs.isPending ? (
           <PaneLoading />
         ) : runs.error ? (

@@ -4,7 +4,6 @@ import {
   CircleHelp,
   CircleQuestionMark,
   CircleX,
-  FlaskConical,
   LoaderCircle,
   TriangleAlert,
   UserRoundCheck,
@@ -41,7 +40,7 @@ export const RUN_STATUS_STYLES: Readonly<Record<PipelineRunStatus, RunStatusStyl
   completed: { label: 'pipelines.runPage.completed', color: '#22c55e', icon: CircleCheck, variant: 'success' },
   failed: { label: 'pipelines.runPage.failed', color: '#ef4444', icon: CircleX, variant: 'error' },
   cancelled: { label: 'pipelines.runPage.cancelled_status', color: '#6b7280', icon: Ban, variant: 'default' },
-  test_running: { label: 'pipelines.runPage.testRunning', color: '#8b5cf6', icon: FlaskConical, variant: 'ai' },
+  test_running: { label: 'pipelines.runPage.testRunning', color: '#8b5cf6', icon: LoaderCircle, variant: 'ai' },
 }
 
 const UNKNOWN = { color: '#6b7280', icon: CircleQuestionMark, variant: 'default' } as const

@@ -17,7 +17,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.runPage.notFound': 'Cette exécution n’existe plus',
   'pipelines.runPage.openCardWorkflow': 'Ouvrir la carte',
   'pipelines.runPage.pendingApprovalsTitle': 'Attend une approbation',
-  'pipelines.runPage.refreshFailed': 'Ce que vous voyez peut être dépassé : l’exécution n’a pas pu être relue.',
+  'pipelines.runPage.refreshFailed': 'Ce que tu vois peut être dépassé : l’exécution n’a pas pu être relue.',
   'pipelines.runPage.reject': 'Refuser',
   'pipelines.runPage.resume': 'Continuer',
   'pipelines.runPage.retentionCompactedDescription':
@@ -28,7 +28,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.runPage.waitingInputDescription':
     'Une étape a besoin d’une réponse avant que l’exécution puisse continuer.',
   'pipelines.runPage.waitingRecoveryDescription':
-    '« {{step}} » a échoué. Réessayez-la ici, ou choisissez une autre solution sur la carte.',
-  'pipelines.runPage.waitingRecoveryNoCard': '« {{step}} » a échoué. Réessayez-la, ou arrêtez l’exécution.',
+    '« {{step}} » a échoué. Réessaie-la ici, ou choisis une autre solution sur la carte.',
+  'pipelines.runPage.waitingRecoveryNoCard': '« {{step}} » a échoué. Réessaie-la, ou arrête l’exécution.',
 }
 export default texts

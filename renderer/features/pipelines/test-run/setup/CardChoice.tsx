@@ -92,7 +92,7 @@ export function CardChoice({ orgSlug, wsSlug, chosen, onChoose }: Props) {
                 onChange={setSearch}
               />
               {found.length > 0 ? (
-                <div className="h-56 overflow-hidden rounded-lg border border-line">
+                <div className="h-56 overflow-hidden rounded-lg border border-line [--ground:var(--quillon-surface)]">
                   <List
                     label={t('pipelines.testRun.selectCard')}
                     place={`test card ${projectId} ${search}`}
