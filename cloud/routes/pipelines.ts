@@ -52,8 +52,12 @@ export const inputValuesIn = ({ body }: WorkspaceCall) =>
 const runsOf = (call: WorkspaceCall, { id }: PipelineRow) =>
   pipelineRuns(call.cloud).filter(({ pipelineId, isTestRun }) => pipelineId === id && !isTestRun)
 
+/** Tests count too: the history shows them. */
+const countRuns = ({ cloud }: WorkspaceCall, { id }: PipelineRow) =>
+  pipelineRuns(cloud).filter(({ pipelineId }) => pipelineId === id).length
+
 const listed = (call: WorkspaceCall, rows: PipelineRow[]) =>
-  rows.map((row) => ({ ...toPipeline(call.cloud, row), _count: { runs: runsOf(call, row).length } }))
+  rows.map((row) => ({ ...toPipeline(call.cloud, row), _count: { runs: countRuns(call, row) } }))
 
 const DRAFT = {
   name: 'text',
