@@ -57,7 +57,9 @@ export function RunHeader({ run, actions, isActing, onCancel }: Props) {
           </Badge>
         )}
         {run.retention?.status === 'compacted' && <Badge>{t('pipelines.runPage.compacted')}</Badge>}
-        {card?.title && <span className="min-w-0 truncate text-muted @max-3xl:hidden">{card.title}</span>}
+        {card?.title && (
+          <span className="min-w-24 flex-1 basis-0 truncate text-muted @max-3xl:hidden">{card.title}</span>
+        )}
         <div className="ml-auto flex flex-wrap items-center gap-2">
           {launchedBy?.name && <span className="text-xs text-muted @max-2xl:hidden">{launchedBy.name}</span>}
           <span className="mr-1 text-xs text-muted tabular-nums">

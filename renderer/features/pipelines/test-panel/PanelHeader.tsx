@@ -51,14 +51,19 @@ function TestPhasePill({ phase, connectionLost }: Pick<PipelineTestState, 'phase
 export function RunTime({ startedAt, duration }: Pick<PipelineTestState, 'startedAt' | 'duration'>) {
   const [now, setNow] = useState(Date.now)
   const isCounting = duration === null && startedAt !== null
+  const passed = duration ?? (startedAt === null ? 0 : Math.max(0, now - startedAt))
+  // Nobody reads tenths behind minutes, and a run may wait for days.
+  const isLong = passed > 60_000
   useEffect(() => {
     if (!isCounting) return
-    const timer = setInterval(() => {
-      if (!document.hidden) setNow(Date.now())
-    }, 100)
+    const timer = setInterval(
+      () => {
+        if (!document.hidden) setNow(Date.now())
+      },
+      isLong ? 1000 : 100,
+    )
     return () => clearInterval(timer)
-  }, [isCounting])
-  const passed = duration ?? (startedAt === null ? 0 : Math.max(0, now - startedAt))
+  }, [isCounting, isLong])
   return <span className="tabular-nums">{formatSeconds(passed)}</span>
 }
 

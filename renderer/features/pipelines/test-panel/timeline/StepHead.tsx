@@ -71,7 +71,7 @@ export function StepHead({ group, steps, state, isSlowest, onSelectStep }: Props
       <span className="ml-auto flex min-w-0 items-center gap-2.5 text-xs whitespace-nowrap text-muted tabular-nums [&>svg]:size-3.5 [&>svg]:shrink-0">
         {isSlowest && <Badge variant="warning">{t('pipelines.testRun.slowest')}</Badge>}
         {isWaiting && <Badge variant="warning">{t('pipelines.testRun.approvalPendingShort')}</Badge>}
-        {model && <span className="hidden truncate @lg:block">{model}</span>}
+        {model && <span className="hidden truncate @xl:block">{model}</span>}
         {usage && usage.totalTokens > 0 && <span>{formatNumber(usage.totalTokens)}t</span>}
         <AiCost cost={usage?.cost} />
         {durationMs !== undefined && <span>{formatSeconds(durationMs)}</span>}
