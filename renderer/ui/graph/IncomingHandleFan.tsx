@@ -33,14 +33,18 @@ export function fanHandlePositions(count: number, isFanned: boolean): number[] {
   return Array.from({ length: count }, (_, place) => 50 + spread * (place / Math.max(1, count - 1) - 0.5))
 }
 
-/** The canvas has an anchor for dragging an edge's end, but below the nodes, where nobody can take it. */
-function startEdgeReconnect(edgeId: string, event: MouseEvent) {
-  if (event.button !== 0) return
+/**
+ * The canvas has an anchor for dragging an edge's end, but below the nodes, where nobody can take it. Answers whether the
+ * end has been taken.
+ */
+function startEdgeReconnect(edgeId: string, event: MouseEvent): boolean {
+  if (event.button !== 0) return false
   event.stopPropagation()
   const canvas = event.currentTarget.closest('.react-flow')
   const anchor = canvas?.querySelector(`[data-id="${CSS.escape(edgeId)}"] .react-flow__edgeupdater-target`)
   const { clientX, clientY } = event
   anchor?.dispatchEvent(new window.MouseEvent('mousedown', { bubbles: true, view: window, clientX, clientY }))
+  return Boolean(anchor)
 }
 
 /** Whether the pointer is on a node: its ends are spread out then. */
@@ -57,8 +61,11 @@ interface Props {
 }
 
 /** Edges end in one point of a node; pointed at, it spreads them out so that each can be taken and led elsewhere. */
-export function IncomingHandleFan({ nodeId, handles, isFanned }: Props) {
+export function IncomingHandleFan({ nodeId, handles, ...props }: Props) {
   const measure = useUpdateNodeInternals()
+  /** The edge that is being led elsewhere: the pointer has left the node, and may come back to another of its ends. */
+  const [taken, setTaken] = useState<string>()
+  const isFanned = props.isFanned || taken !== undefined
   const places = fanHandlePositions(Math.max(1, handles.length), isFanned)
   // The canvas measures a new node by itself, but nobody tells it that a node's ends have moved.
   const ends = places.join()
@@ -69,13 +76,21 @@ export function IncomingHandleFan({ nodeId, handles, isFanned }: Props) {
   })
   return places.map((left, place) => {
     const end = handles[place]
-    const take = (event: MouseEvent) => end && startEdgeReconnect(end.edgeId, event)
+    const take = (event: MouseEvent) => {
+      if (!end || !startEdgeReconnect(end.edgeId, event)) return
+      setTaken(end.edgeId)
+      window.addEventListener('mouseup', () => setTaken(undefined), { once: true, capture: true })
+    }
     return (
       <Handle
         key={place}
         id={`${place}`}
         {...TARGET}
-        style={{ left: `${left}%`, borderColor: end?.color }}
+        style={{
+          left: `${left}%`,
+          borderColor: end?.color,
+          ...(end && end.edgeId === taken && { boxShadow: `0 0 8px ${end.color}` }),
+        }}
         onMouseDown={take}
       >
         {isFanned && <span className="pointer-events-auto absolute -inset-2" />}
