@@ -11,6 +11,7 @@ import { AppShellChooser } from './shell/AppShellChooser.tsx'
 import { RouteErrorBoundary } from './shell/ErrorBoundary.tsx'
 import { FullScreenLoader } from './shell/FullScreenLoader.tsx'
 import { Notice } from './shell/Notice.tsx'
+import { usePreloading } from './shell/preloading.ts'
 import { RequireAuth } from './shell/RequireAuth.tsx'
 
 function NotBuiltYet() {
@@ -68,6 +69,7 @@ function buildRoutes() {
 
 export function RouteTable() {
   const [routes] = useState(buildRoutes)
+  usePreloading()
   return (
     <Suspense fallback={<FullScreenLoader />}>
       <Routes>

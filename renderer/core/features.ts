@@ -10,6 +10,7 @@ import {
   type TitlePart,
 } from './addresses.ts'
 import { loadTexts } from './i18n.ts'
+import { loadOnce } from './loaded.ts'
 import type { TextKey } from './texts.ts'
 
 export type Load<Props = object> = () => Promise<{ default: ComponentType<Props> }>
@@ -79,12 +80,11 @@ const textsOf = (name: string) =>
   Promise.all([name, ...(features.get(name)?.texts ?? [])].map((folder) => loadTexts(folder)))
 
 /** Code that is shown once its feature's texts are there too. */
-export const withTexts =
-  <Module>(name: string, load: () => Promise<Module>) =>
-  async () => {
+export const withTexts = <Module>(name: string, load: () => Promise<Module>) =>
+  loadOnce(async () => {
     const [module] = await Promise.all([load(), textsOf(name)])
     return module
-  }
+  })
 
 /** Takes what the features offer, each by the name of its folder. */
 export function registerFeatures(found: Record<string, Feature>) {

@@ -1,4 +1,5 @@
 import { lazy, type ComponentType } from 'react'
+import { loadedBy } from './loaded.ts'
 import { createStore } from './store.ts'
 
 const RELOADED_AT_KEY = 'quillon.chunkReloadAt'
@@ -33,16 +34,17 @@ export const subscribeRouteChunkLoading = loading.subscribe
 type Load = () => Promise<{ default: ComponentType }>
 
 /** A screen whose code is fetched when it is first shown. */
-export const lazyRoute = (load: Load) =>
-  lazy(async () => {
-    count(1)
-    try {
-      return await load()
-    } catch (error) {
-      // The page is on its way out: nothing else is drawn until it is back.
-      if (isChunkLoadError(error) && reloadOnceForChunkError()) return await new Promise<never>(() => {})
-      throw error
-    } finally {
-      count(-1)
-    }
-  })
+export const lazyRoute = (load: Load) => lazy(() => loadedBy(load) ?? loadRoute(load))
+
+async function loadRoute(load: Load) {
+  count(1)
+  try {
+    return await load()
+  } catch (error) {
+    // The page is on its way out: nothing else is drawn until it is back.
+    if (isChunkLoadError(error) && reloadOnceForChunkError()) return await new Promise<never>(() => {})
+    throw error
+  } finally {
+    count(-1)
+  }
+}

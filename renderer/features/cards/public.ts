@@ -1,3 +1,5 @@
+import { lazy } from 'react'
+import { withTexts } from '../../core/features.ts'
 import { lend } from '../../core/lend.ts'
 
 export { CardAttentionPill } from '../../ui/cards/CardAttentionPill.tsx'
@@ -19,9 +21,8 @@ export type { CardSurroundings } from './tile/surroundings.ts'
 /** An open card with its panels, for a screen that has the card and its project. */
 export const CardDetailHost = lend('cards', () => import('./detail/CardDetailHost.tsx'))
 export const CardMenu = lend('cards', async () => ({ default: (await import('./tile/CardMenu.tsx')).CardMenu }))
-/** Begins to load what a board is made of. */
-export const loadCardTile = () => import('./tile/CardTile.tsx')
-export const CardTile = lend('cards', loadCardTile)
+export const loadCardTile = withTexts('cards', () => import('./tile/CardTile.tsx'))
+export const CardTile = lazy(loadCardTile)
 export const CardTileCopy = lend('cards', () => import('./tile/CardTileCopy.tsx'))
 /** The same for any other screen: it needs to know the ids alone. */
 export const RemoteCardPanel = lend('cards', () => import('./detail/RemoteCardPanel.tsx'))

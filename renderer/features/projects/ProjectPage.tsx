@@ -11,7 +11,6 @@ import { removeRecentNavProject } from '../../core/recent-nav.ts'
 import { isDeletedHere } from './data/project-deletion.ts'
 import { useLiveProject } from './data/live.ts'
 import { useFirstCards, useProjectRecords, useScopeRecords, type ProjectId } from './data/records.ts'
-import { preloadBoard } from './layout/BoardContent.tsx'
 import { BoardLoadingSkeleton } from './layout/BoardLoadingSkeleton.tsx'
 import { OpenProject } from './layout/OpenProject.tsx'
 import { ProjectLoadError } from './layout/ProjectLoadError.tsx'
@@ -33,7 +32,6 @@ function LoadedProject({ id }: { id: ProjectId }) {
   const board = useScopeRecords(id, scopeId)
   // It listens while the records load: what changes meanwhile is not missed.
   const refresh = useLiveProject(id, scopeId, places !== undefined)
-  useEffect(preloadBoard, [])
 
   // What is there stays on the screen, and is no longer sure to be current.
   const staleBoard = board.columns && board.tasks ? board.failure : null

@@ -1,6 +1,7 @@
 import { Columns3, FilterX } from 'lucide-react'
 import { lazy, useEffect, useEffectEvent, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
+import { loadOnce } from '../../../core/loaded.ts'
 import { isFilled, Slot } from '../../../shell/Slot.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -10,11 +11,10 @@ import { loadCardTile } from '../../cards/public.ts'
 import { useColumnOperations, useProjectOperations, useProjectPlace, useScopeData } from '../page-context.ts'
 import { useProjectSurroundings } from './NotBuilt.tsx'
 
-const loadBoard = () => import('../views/board/BoardView.tsx')
+const loadBoard = loadOnce(() => import('../views/board/BoardView.tsx'))
 const BoardView = lazy(loadBoard)
 
-/** Most projects open at a board: its code loads beside the records, not after them. */
-export const preloadBoard = () => void Promise.allSettled([loadBoard(), loadCardTile()])
+export const preloadBoard = () => Promise.allSettled([loadBoard(), loadCardTile()])
 
 /** A board without any status: nothing can stand on it yet. */
 function NoStatus() {
