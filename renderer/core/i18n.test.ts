@@ -26,3 +26,11 @@ it('follows a change of language, on the document too, and shows only the word o
   await changeLanguage('en')
   expect(text('common.retry')).toBe('Try again')
 })
+
+it('writes numbers in sentences as the language does', async () => {
+  const said = () => text('common.timeAgo.daysAgo', { count: 1234.5 }).replace(/\s/g, ' ')
+  expect(said()).toContain('1,234.5 ')
+  await changeLanguage('fr')
+  expect(said()).toContain('1 234,5 ')
+  await changeLanguage('en')
+})

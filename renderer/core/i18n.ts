@@ -1,4 +1,4 @@
-import i18next, { type BackendModule } from 'i18next'
+import i18next, { type BackendModule, type FormatterModule } from 'i18next'
 import { useSyncExternalStore } from 'react'
 import { initReactI18next, useTranslation } from 'react-i18next'
 import type { TextKey, TextValues } from './texts.ts'
@@ -44,6 +44,21 @@ const tables: BackendModule = {
   },
 }
 
+const figures: Record<string, Intl.NumberFormat> = {
+  en: new Intl.NumberFormat('en-US'),
+  fr: new Intl.NumberFormat('fr-FR'),
+}
+
+/** A number in a sentence reads like those beside it: "1,053", and "1 053" in French. */
+const numbers: FormatterModule = {
+  type: 'formatter',
+  init() {},
+  add() {},
+  addCached() {},
+  format: (value: unknown, _format, language = '') =>
+    typeof value === 'number' ? (figures[language]?.format(value) ?? String(value)) : (value as string),
+}
+
 /** Of a key that ends with a word of the cloud's, such as a state that a newer one has, only that word shows. */
 const plainWord = (key: string) => /^[\w-]+\.(?:[\w-]+\.)*([\w-]+)$/.exec(key)?.[1]!.replaceAll('_', ' ') ?? key
 
@@ -57,6 +72,7 @@ i18n.on('languageChanged', showLanguage)
 /** Resolves when the first language's table can be read. */
 export const i18nReady: Promise<unknown> = i18n
   .use(tables)
+  .use(numbers)
   .use(initReactI18next)
   .init({
     lng: firstLanguage(typeof window === 'undefined' ? undefined : window),
@@ -64,7 +80,7 @@ export const i18nReady: Promise<unknown> = i18n
     supportedLngs: SUPPORTED_LANGUAGES,
     keySeparator: false,
     nsSeparator: false,
-    interpolation: { escapeValue: false },
+    interpolation: { escapeValue: false, alwaysFormat: true },
     react: { useSuspense: false },
     parseMissingKeyHandler: (key, fallback?: string) => fallback ?? plainWord(key),
   })

@@ -65,7 +65,7 @@ describe('a range', () => {
   })
 
   it('is named by what is set', () => {
-    expect(formatDateRangeLabel('2024-05-03', '2024-05-20')).toBe('May 03, 2024 → May 20, 2024')
+    expect(formatDateRangeLabel('2024-05-03', '2024-05-20')).toBe('May 3, 2024 → May 20, 2024')
     expect(formatDateRangeLabel(null, '2024-05-20')).toBe('May 20, 2024')
     expect(formatDateRangeLabel(null, null)).toBeNull()
   })

@@ -22,7 +22,7 @@ export function parseIsoDate(text: string | null | undefined): Date | null {
 
 export function formatIsoDateShort(text: string | null | undefined): string {
   const date = parseIsoDate(text)
-  return date ? formatDate(date, { day: '2-digit', month: 'short', year: 'numeric' }) : ''
+  return date ? formatDate(date) : ''
 }
 
 export function formatDateRangeLabel(startDate: IsoDate | null, dueDate: IsoDate | null): string | null {

@@ -16,18 +16,25 @@ export const currentLocale = () => (currentLanguage() === 'fr' ? 'fr-FR' : 'en-U
 /** Making one takes far longer than using it, and a list needs the same for every row. */
 const formatters = new Map<string, Intl.DateTimeFormat>()
 
+/** One form a language, whatever a screen asks for: "Dec 2, 9:05 AM" and "2 déc., 09:05". */
+const inOneForm = (options: Options): Options => ({
+  ...options,
+  ...(options.day && ['short', 'long'].includes(options.month ?? '') && { day: 'numeric' }),
+  ...(options.hour && !options.hourCycle && { hour: currentLanguage() === 'fr' ? '2-digit' : 'numeric' }),
+})
+
 function format(time: Timestamp, options: Options): string {
   const date = toDate(time)
   if (Number.isNaN(date.getTime())) return String(date)
   const locale = currentLocale()
   const key = locale + JSON.stringify(options)
-  const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(locale, options)
+  const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(locale, inOneForm(options))
   formatters.set(key, formatter)
   return formatter.format(date)
 }
 
-const DAY: Options = { year: 'numeric', month: 'numeric', day: 'numeric' }
-const CLOCK: Options = { hour: 'numeric', minute: 'numeric', second: 'numeric' }
+const DAY: Options = { year: 'numeric', month: 'short', day: 'numeric' }
+const CLOCK: Options = { hour: 'numeric', minute: '2-digit' }
 
 export const formatDate = (time: Timestamp, options = DAY) => format(time, options)
 export const formatTime = (time: Timestamp, options = CLOCK) => format(time, options)

@@ -16,8 +16,6 @@ const STATUSES = [
   { status: 'superseded', hue: 'slate', Icon: History },
 ] as const
 
-const TIME = { year: 'numeric', month: 'short', day: 'numeric', hour: '2-digit', minute: '2-digit' } as const
-
 /** One decision: what it changes, who made it, and how it stands. */
 export function DecisionDetailPanel({ decision }: { decision: PilotageDecision }) {
   const t = useText()
@@ -62,10 +60,10 @@ export function DecisionDetailPanel({ decision }: { decision: PilotageDecision }
         {(decidedBy ?? decidedAt) && (
           <Property label={t('cockpit.decisionDetail.decidedBy')}>
             {decidedBy?.name}
-            {decidedAt && <span className="text-muted">{formatDateTime(decidedAt, TIME)}</span>}
+            {decidedAt && <span className="text-muted">{formatDateTime(decidedAt)}</span>}
           </Property>
         )}
-        <Property label={t('cockpit.decisionDetail.createdAt')}>{formatDateTime(createdAt, TIME)}</Property>
+        <Property label={t('cockpit.decisionDetail.createdAt')}>{formatDateTime(createdAt)}</Property>
       </PropertyList>
     </div>
   )

@@ -123,7 +123,6 @@ const Column = ({ hue, icon: Icon, title, points }: ColumnProps) => (
 export function BriefingSlide({ briefing }: { briefing: PilotageBriefing }) {
   const t = useText()
   const { summary, highlights, concerns, suggestedActions, generatedAt } = briefing
-  const time = { day: 'numeric', month: 'long', year: 'numeric', hour: '2-digit', minute: '2-digit' } as const
   return (
     <Slide title={t('cockpit.boardroom.briefing.title')}>
       <p className="flex items-center gap-2 text-xs text-violet">
@@ -147,7 +146,7 @@ export function BriefingSlide({ briefing }: { briefing: PilotageBriefing }) {
         />
       </div>
       <p className="text-2xs text-muted">
-        {t('cockpit.boardroom.briefing.generatedAt', { date: formatDateTime(generatedAt, time) })}
+        {t('cockpit.boardroom.briefing.generatedAt', { date: formatDateTime(generatedAt) })}
       </p>
     </Slide>
   )
