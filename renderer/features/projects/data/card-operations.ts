@@ -95,8 +95,10 @@ export function cardOperations(desk: CardDesk): CardOperations {
       try {
         const result = await work(...args)
         // What is said of a card goes once the thing has worked.
-        if (told.about === about) showError(null)
-        if (told.about === about) told.about = undefined
+        if (told.about === about) {
+          told.about = undefined
+          showError(null)
+        }
         return result
       } catch (error) {
         if (!(error instanceof CardDescriptionConflictError)) {

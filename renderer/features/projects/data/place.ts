@@ -4,7 +4,7 @@ import { useLocation, useNavigate } from 'react-router'
 import type { Scope, ScopeView } from '../../../api/scopes.ts'
 import type { Project } from '../../../api/projects.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
-import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
+import { useRouterHistory, useUpdateSearchParams } from '../../../contexts/url-state.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import { lastProjectPath } from '../../../core/recent-nav.ts'
 import { defaultScopeOf, findPlace, PLACE_KEYS, type Found } from '../logic/address.ts'
@@ -45,8 +45,11 @@ function useSecondLook(id: ProjectId, missing: string | undefined) {
 function useCorrectedAddress(projectId: string, { correction, isBare }: Found, isReady: boolean) {
   const { pathname, search } = useLocation()
   const navigate = useNavigate()
+  const history = useRouterHistory()
   const updateSearchParams = useUpdateSearchParams()
   const correct = useEffectEvent(() => {
+    // Somebody who is on the way to another project already isn't taken back.
+    if (history.location.pathname !== pathname) return
     const recent = isBare && lastProjectPath(projectId)
     if (recent && recent !== pathname + search) void navigate(recent, { replace: true })
     else if (correction)
