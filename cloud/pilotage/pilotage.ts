@@ -69,10 +69,19 @@ export const toPerson = (cloud: Cloud, userId: string, role?: string): CockpitPe
   return account ? [{ id: userId, name: account.name, isAgent: Boolean(account.isAgent), ...(role && { role }) }] : []
 }
 
-/** The cards that an objective is measured by: its own card with its subtasks, else those of its project. */
+/**
+ * The cards that an objective is measured by: its own card with its subtasks, else those of its project that no other
+ * objective has for its own. None counts twice, and none from the archive.
+ */
 function progressOf(cloud: Cloud, { linkedCardId, linkedProjectId }: CockpitMissionRow) {
   const own = (id: string) => [...cards(cloud).of('id', id), ...subtasksOf(cloud, id)]
-  const counted = linkedCardId ? own(linkedCardId) : linkedProjectId ? cardsOf(cloud, linkedProjectId) : []
+  const ofProject = (projectId: string) => {
+    const others = cockpitMissions(cloud).of('linkedProjectId', projectId)
+    const taken = new Set(others.flatMap((row) => (row.trashedAt ? [] : (row.linkedCardId ?? []))))
+    return cardsOf(cloud, projectId).filter(({ id, parentTaskId }) => !taken.has(id) && !taken.has(parentTaskId ?? ''))
+  }
+  const linked = linkedCardId ? own(linkedCardId) : linkedProjectId ? ofProject(linkedProjectId) : []
+  const counted = linked.filter(({ archived }) => !archived)
   if (!counted.length) return null
   return { doneCards: counted.filter(({ status }) => status === 'done').length, totalCards: counted.length }
 }

@@ -187,7 +187,7 @@ export function CockpitBoard(props: CockpitBoardProps) {
         onSetDefault={(id) => set(id, { isDefault: true })}
         onMove={move}
         onAddWidget={() => setCatalogOpen(true)}
-        history={<HistoryButton place={place} viewId={viewId} restore={restore} />}
+        history={<HistoryButton place={place} viewId={viewId} layout={activeView.layout} restore={restore} />}
         presence={<PresenceStrip presence={room.presence} hasTrouble={room.hasTrouble} />}
       />
       <div className="min-h-0 flex-1">

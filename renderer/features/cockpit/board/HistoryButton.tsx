@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { History, RotateCcw } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { listViewSnapshots, type CockpitViewSnapshot } from '../../../api/cockpit-views.ts'
+import { listViewSnapshots, type CockpitLayout, type CockpitViewSnapshot } from '../../../api/cockpit-views.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { formatDateTime, formatTimeAgo } from '../../../ui/format/date-format.ts'
@@ -10,10 +10,13 @@ import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
 import { AnchoredMenuItem } from '../../../ui/menu/AnchoredMenuItem.tsx'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
 import type { CockpitPlace } from '../data/views.ts'
+import { isSame } from '../state/is-same.ts'
 
 interface Props {
   place: CockpitPlace
   viewId: string
+  /** As it is now. */
+  layout: CockpitLayout
   restore(snapshotId: string): Promise<void>
 }
 const WHEN = { day: 'numeric', month: 'short', hour: '2-digit', minute: '2-digit' } as const
@@ -21,6 +24,7 @@ const WHEN = { day: 'numeric', month: 'short', hour: '2-digit', minute: '2-digit
 function Snapshots({
   place: { orgSlug, wsSlug },
   viewId,
+  layout: present,
   onPick,
 }: Omit<Props, 'restore'> & { onPick(id: string): void }) {
   const t = useText()
@@ -32,10 +36,12 @@ function Snapshots({
   })
   if (isError && !data) return <PaneFailed title={t('cockpit.history.loadError')} onRetry={() => void refetch()} />
   if (!data) return <PaneLoading rows={3} />
-  if (!data.length) return <PaneEmpty title={t('cockpit.history.empty')} />
+  // Newest first. What would change nothing is no choice.
+  const earlier = data.filter(({ layout }, at) => !isSame(layout, data[at - 1]?.layout ?? present))
+  if (!earlier.length) return <PaneEmpty title={t('cockpit.history.empty')} />
   const lineOf = ({ createdAt, layout }: CockpitViewSnapshot) =>
     `${formatDateTime(createdAt, WHEN)} · ${t('cockpit.history.widgets', { count: layout.items.length })}`
-  return data.map((snapshot) => (
+  return earlier.map((snapshot) => (
     <AnchoredMenuItem
       key={snapshot.id}
       icon={<RotateCcw />}
@@ -47,7 +53,7 @@ function Snapshots({
 }
 
 /** Earlier arrangements of a view, each of which can come back. */
-export function HistoryButton({ place, viewId, restore }: Props) {
+export function HistoryButton({ place, viewId, layout, restore }: Props) {
   const t = useText()
   const button = useRef<HTMLButtonElement>(null)
   const [isOpen, setOpen] = useState(false)
@@ -79,7 +85,7 @@ export function HistoryButton({ place, viewId, restore }: Props) {
           onClose={() => setOpen(false)}
           className="max-h-72 w-80"
         >
-          <Snapshots place={place} viewId={viewId} onPick={(id) => void bringBack(id)} />
+          <Snapshots place={place} viewId={viewId} layout={layout} onPick={(id) => void bringBack(id)} />
         </AnchoredMenu>
       )}
     </>

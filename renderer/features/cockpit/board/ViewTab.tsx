@@ -89,7 +89,12 @@ export function ViewTab({ view, isActive, isNaming, onSelect, onName, onRename, 
         <span className="truncate">{view.name}</span>
       </button>
       {onDelete && (
-        <IconButton size="sm" icon={<X />} label={`${t('cockpit.views.delete')} : ${view.name}`} onClick={onDelete} />
+        <IconButton
+          size="sm"
+          icon={<X />}
+          label={t('cockpit.views.deleteNamed', { name: view.name })}
+          onClick={onDelete}
+        />
       )}
     </span>
   )

@@ -15,7 +15,7 @@ import { useText } from '../../../core/i18n.ts'
 import { ErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
-import { WidgetDensityProvider, WidgetNameContext } from '../kit/density.tsx'
+import { IsWidgetNamedContext, WidgetDensityProvider, WidgetNameContext } from '../kit/density.tsx'
 import { KEYBOARD_MOVE_VECTORS } from '../logic/steps.ts'
 
 type Act = (() => void) | undefined
@@ -97,6 +97,7 @@ export function WidgetFrame(props: WidgetFrameProps) {
       )}
     </>
   )
+  const hasHeader = editing || showHeader || lockedBy !== undefined
   const bar = 'flex h-10 shrink-0 items-center gap-2 px-3'
   return (
     <div
@@ -118,7 +119,7 @@ export function WidgetFrame(props: WidgetFrameProps) {
           {content}
         </div>
       ) : (
-        (showHeader || lockedBy) && <div className={`cockpit-widget-static-header ${bar}`}>{content}</div>
+        hasHeader && <div className={`cockpit-widget-static-header ${bar}`}>{content}</div>
       )}
       {steps && (
         <div className="cockpit-no-drag flex shrink-0 justify-center gap-1 border-b border-line py-1">
@@ -134,9 +135,11 @@ export function WidgetFrame(props: WidgetFrameProps) {
             <PaneEmpty title={t('cockpit.widgets.unavailable')} description={t('cockpit.widgets.unavailableDesc')} />
           }
         >
-          <WidgetNameContext value={title}>
-            <WidgetDensityProvider>{children}</WidgetDensityProvider>
-          </WidgetNameContext>
+          <IsWidgetNamedContext value={hasHeader}>
+            <WidgetNameContext value={hasHeader ? '' : title}>
+              <WidgetDensityProvider>{children}</WidgetDensityProvider>
+            </WidgetNameContext>
+          </IsWidgetNamedContext>
         </ErrorBoundary>
       </div>
     </div>

@@ -26,6 +26,8 @@ export const isCompactDensity = (density: WidgetDensity) => density === 'xs' || 
 const UNMEASURED: WidgetSize = { density: 'md', isShort: false, height: 0, width: 0 }
 /** What the widget around is called, for whoever must say that it failed. */
 export const WidgetNameContext = createContext('')
+/** Whether the frame around says the name already, as it does while it is arranged: once is enough. */
+export const IsWidgetNamedContext = createContext(false)
 
 const WidgetSizeContext = createContext(UNMEASURED)
 

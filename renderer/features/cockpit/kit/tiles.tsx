@@ -1,9 +1,9 @@
 import type { LucideIcon } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { use, type ReactNode } from 'react'
 import { hueStyle, type Hue } from '../../../ui/format/hues.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { AnimatedNumber } from '../../../ui/figures/AnimatedNumber.tsx'
-import { isCompactDensity, isXsDensity, useWidgetDensity } from './density.tsx'
+import { isCompactDensity, IsWidgetNamedContext, isXsDensity, useWidgetDensity } from './density.tsx'
 import { WidgetSparkline } from '../../../ui/figures/sparkline.tsx'
 
 export type WidgetTone = 'neutral' | 'positive' | 'warning' | 'danger' | 'info'
@@ -32,14 +32,22 @@ interface EyebrowProps {
 }
 
 /** The first line of a widget: what it shows, and what can be done with it. */
-export const WidgetEyebrow = ({ icon, label, hue = 'blue', meta, trailing }: EyebrowProps) => (
-  <div style={hueStyle(hue)} className="mb-2 flex min-h-7 shrink-0 items-center gap-2">
-    <Medallion icon={icon} />
-    <h3 className="min-w-0 truncate font-semibold">{label}</h3>
-    {meta !== null && meta !== undefined && <span className="truncate text-xs text-muted tabular-nums">{meta}</span>}
-    {trailing && <span className="ml-auto flex shrink-0 items-center gap-1">{trailing}</span>}
-  </div>
-)
+export function WidgetEyebrow({ icon, label, hue = 'blue', meta, trailing }: EyebrowProps) {
+  const isNamed = use(IsWidgetNamedContext)
+  if (isNamed && !meta && !trailing) return null
+  return (
+    <div style={hueStyle(hue)} className="mb-2 flex min-h-7 shrink-0 items-center gap-2">
+      {!isNamed && (
+        <>
+          <Medallion icon={icon} />
+          <h3 className="min-w-0 truncate font-semibold">{label}</h3>
+        </>
+      )}
+      {meta !== null && meta !== undefined && <span className="truncate text-xs text-muted tabular-nums">{meta}</span>}
+      {trailing && <span className="ml-auto flex shrink-0 items-center gap-1">{trailing}</span>}
+    </div>
+  )
+}
 
 const Value = ({
   value,
@@ -92,13 +100,16 @@ export function WidgetStatTile({
   isAlone = false,
   ...value
 }: StatTileProps) {
+  const isNamed = use(IsWidgetNamedContext) && isAlone
   const content = (
     <>
-      <span className="flex items-center gap-2 text-xs text-muted">
-        <Medallion icon={icon} />
-        <span className="min-w-0 flex-1 truncate">{label}</span>
-        {trend}
-      </span>
+      {!isNamed && (
+        <span className="flex items-center gap-2 text-xs text-muted">
+          <Medallion icon={icon} />
+          <span className="min-w-0 flex-1 truncate">{label}</span>
+          {trend}
+        </span>
+      )}
       <span className="font-figure text-xl leading-7 font-bold tabular-nums">
         <Value {...value} />
       </span>
@@ -108,7 +119,7 @@ export function WidgetStatTile({
   )
   const look = {
     style: hueStyle(hue ?? WIDGET_TONE_HUES[tone]),
-    className: `${isAlone ? 'flex min-w-0 flex-1 rounded-lg text-left' : `${BOX} p-3`} flex-col justify-center gap-1`,
+    className: `${isAlone ? 'flex min-w-0 flex-1 rounded-lg text-left' : `${BOX} justify-center p-3`} flex-col gap-1`,
   }
   if (!onClick) return <div {...look}>{content}</div>
   return (

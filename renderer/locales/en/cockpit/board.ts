@@ -26,6 +26,7 @@ const texts = {
   'cockpit.share.personal': 'Personal',
   'cockpit.share.shared': 'Shared',
   'cockpit.views.delete': 'Delete the view',
+  'cockpit.views.deleteNamed': 'Delete the view “{{name}}”',
   'cockpit.views.deleteConfirmMessage': '“{{name}}” disappears for everybody who sees it, with all its widgets.',
   'cockpit.views.deleteConfirmTitle': 'Delete this view?',
   'cockpit.views.doneEditing': 'Done',

@@ -6,7 +6,7 @@ const texts = {
   'cockpit.widgets.agingWip.emptyHint': 'Open cards show by their age.',
   'cockpit.widgets.agingWip.glanceBreaching': 'Too old',
   'cockpit.widgets.agingWip.glanceOpen': 'Open cards',
-  'cockpit.widgets.agingWip.lane.in_progress': 'Under way',
+  'cockpit.widgets.agingWip.lane.in_progress': 'In progress',
   'cockpit.widgets.agingWip.lane.in_review': 'In review',
   'cockpit.widgets.agingWip.lane.todo': 'To do',
   'cockpit.widgets.agingWip.noBaseline': 'No finished card to compare with yet',

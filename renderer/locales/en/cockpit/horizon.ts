@@ -34,7 +34,7 @@ const texts = {
   'dashboard.hz.roadmap': 'Roadmaps',
   'dashboard.hz.roadmapAccepted': 'accepted',
   'dashboard.hz.roadmapBreakdown':
-    '{{delivered}} delivered to accept · {{inProgress}} under way · {{open}} to do · {{linked}}/{{total}} linked',
+    '{{delivered}} delivered to accept · {{inProgress}} in progress · {{open}} to do · {{linked}}/{{total}} linked',
   'dashboard.hz.roadmapNoLinks': 'No card linked',
   'dashboard.hz.statusActive': 'At work',
   'dashboard.hz.statusBlocked': 'Off',

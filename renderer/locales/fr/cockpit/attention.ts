@@ -62,7 +62,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.sprint.day': 'Jour {{day}} sur {{total}}',
   'cockpit.widgets.sprint.daysLeft_one': '{{count}} jour restant',
   'cockpit.widgets.sprint.daysLeft_other': '{{count}} jours restants',
-  'cockpit.widgets.sprint.delivery': 'Livré',
+  'cockpit.widgets.sprint.delivery': 'Cartes de ses missions terminées',
   'cockpit.widgets.sprint.noMissions': 'Toutes les missions de ce sprint sont terminées.',
   'cockpit.widgets.sprint.noSprint': 'Aucun sprint en cours',
   'cockpit.widgets.sprint.noSprintHint': 'Son objectif et ce qu’il en reste apparaissent ici.',

@@ -28,6 +28,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.share.personal': 'Personnelle',
   'cockpit.share.shared': 'Partagée',
   'cockpit.views.delete': 'Supprimer la vue',
+  'cockpit.views.deleteNamed': 'Supprimer la vue « {{name}} »',
   'cockpit.views.deleteConfirmMessage':
     '« {{name}} » disparaît pour toutes les personnes qui la voient, avec tous ses widgets.',
   'cockpit.views.deleteConfirmTitle': 'Supprimer cette vue ?',

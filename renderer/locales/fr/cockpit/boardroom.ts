@@ -27,7 +27,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.boardroom.deckLabel': 'Diapositives : flèches pour changer, P pour lancer',
   'cockpit.boardroom.delivery.behind': 'En retard',
   'cockpit.boardroom.delivery.blocked': 'Bloquées',
-  'cockpit.boardroom.delivery.delivered': 'Livré',
+  'cockpit.boardroom.delivery.delivered': 'Missions finies',
   'cockpit.boardroom.delivery.done': 'Terminées',
   'cockpit.boardroom.delivery.inProgress': 'En cours',
   'cockpit.boardroom.delivery.missions': 'missions',

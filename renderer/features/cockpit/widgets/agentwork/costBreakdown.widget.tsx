@@ -13,6 +13,8 @@ import { OTHERS, purposesOf } from './usage.ts'
 
 const HUES: readonly Hue[] = ['amber', 'cyan', 'violet', 'emerald', 'blue', 'rose', 'pink', 'slate']
 const NAMED = 4
+/** Credits may come with many decimals, and a little is not nothing. */
+const rounded = (credits: number) => (credits < 1 ? Math.round(credits * 100) / 100 : Math.round(credits))
 
 /** What AI credits went to. */
 export default function CostBreakdownWidget({ data }: CockpitWidgetProps) {
@@ -30,8 +32,7 @@ export default function CostBreakdownWidget({ data }: CockpitWidgetProps) {
         hint={t('cockpit.widgets.aiUsage.emptyHint')}
       />
     )
-  // Rounded once: the parts may come with many decimals.
-  const total = Math.round(purposes.reduce((sum, { credits }) => sum + credits, 0))
+  const total = purposes.reduce((sum, { credits }) => sum + credits, 0)
   const shareOf = (credits: number) => formatPercent(Math.round((credits / total) * 100))
   const nameOf = (purpose: string) => (purpose === OTHERS ? t('cockpit.widgets.other') : aiPurposeLabel(purpose))
   if (isXs)
@@ -49,7 +50,7 @@ export default function CostBreakdownWidget({ data }: CockpitWidgetProps) {
     size: credits,
     tip: {
       title: nameOf(purpose),
-      value: t('cockpit.widgets.credits', { value: formatNumber(Math.round(credits)) }),
+      value: t('cockpit.widgets.credits', { value: formatNumber(rounded(credits)) }),
       sub: shareOf(credits),
     },
   }))
@@ -59,7 +60,7 @@ export default function CostBreakdownWidget({ data }: CockpitWidgetProps) {
       <SegmentRing
         label={t('cockpit.widgets.costBreakdown')}
         segments={segments}
-        total={total}
+        total={rounded(total)}
         unit={t('cockpit.widgets.costBreakdown.creditsUnit')}
       />
       <Legend entries={segments.slice(0, NAMED).map(({ key, hue, tip }) => ({ key, hue, label: tip.title }))} />

@@ -208,7 +208,7 @@ export function DeliverySlide({ dashboard }: Props) {
   const shares = sharesOf(missions)
   const byModule = new Map<string, typeof missions>()
   for (const mission of missions) {
-    const name = mission.module || t('cockpit.module.other')
+    const name = mission.module || t('cockpit.widgets.noModule')
     byModule.set(name, [...(byModule.get(name) ?? []), mission])
   }
   const modules = [...byModule].toSorted(([, one], [, other]) => other.length - one.length)

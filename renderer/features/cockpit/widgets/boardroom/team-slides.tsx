@@ -1,6 +1,6 @@
 import { Bot } from 'lucide-react'
 import type { CockpitEvent, CockpitPerson, PilotageAgent, PilotageDashboard } from '../../../../api/pilotage.ts'
-import { useText } from '../../../../core/i18n.ts'
+import { useLanguage, useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import type { Hue } from '../../../../ui/format/hues.ts'
 import { formatDollars, formatNumber, formatPercent } from '../../../../ui/format/number-format.ts'
@@ -8,6 +8,7 @@ import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import { eventSummaryText } from '../../activity/summary.ts'
 import { AnimatedNumber } from '../../../../ui/figures/AnimatedNumber.tsx'
 import { formatAgeShort } from '../../kit/options.ts'
+import { describeCronSchedule } from '../agents/schedule.ts'
 import { Caption, Face, Figure, Led, Panel, Slide, StackedBar } from './parts.tsx'
 
 interface Props {
@@ -125,6 +126,7 @@ const AUTONOMY = { autonomous: 'emerald', supervised: 'amber', approval: 'slate'
 
 export function AiOpsSlide({ dashboard: { agents, stats }, showAiCosts }: Props & { showAiCosts: boolean }) {
   const t = useText()
+  const language = useLanguage()
   const now = useNow('minute')
   const executions = agents.reduce((sum, agent) => sum + agent.stats.totalExecutions, 0)
   const mean = Math.round(agents.reduce((sum, agent) => sum + agent.stats.reliabilityScore, 0) / agents.length)
@@ -155,7 +157,7 @@ export function AiOpsSlide({ dashboard: { agents, stats }, showAiCosts }: Props 
             <Panel key={id} className="flex items-center gap-3">
               <Led hue="violet" />
               <span className="min-w-0 flex-1 truncate">{objective}</span>
-              <span className="font-mono text-2xs text-muted">{schedule}</span>
+              <span className="text-xs text-muted">{describeCronSchedule(schedule, t, language)}</span>
               <span className="text-xs text-muted">{agent}</span>
               {lastRunAt && <span className="text-xs text-muted tabular-nums">{formatAgeShort(lastRunAt, now)}</span>}
             </Panel>

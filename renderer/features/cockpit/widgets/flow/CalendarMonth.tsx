@@ -42,7 +42,8 @@ export function CalendarMonth({ icon, data, actions, today, overdue }: Props) {
   const [chosen, setChosen] = useState<IsoDate | null>(null)
   const query = useReport<CalendarReport>(data, 'calendar', (org, ws) => fetchCalendar(org, ws, month), month)
   const byDay = entriesByDay(query.data?.entries ?? NONE)
-  const total = query.data?.totalInWindow ?? 0
+  // The days around the month are due in another one.
+  const total = query.data?.entries.filter(({ date }) => date.startsWith(month)).length ?? 0
   const days = calendarGridDays(month)
   // Without a choice it is today, or the first of another month.
   const selected = chosen && days.includes(chosen) ? chosen : today.startsWith(month) ? today : `${month}-01`

@@ -22,7 +22,7 @@ const doneOf = ({ completed, total }: CurrentSprint) => `${formatNumber(complete
 
 function CurrentSprintCard({ current }: { current: CurrentSprint }) {
   const t = useText()
-  const { name, progressPct, elapsedPct, onTrack, daysLeft } = current
+  const { name, completed, total, progressPct, elapsedPct, onTrack, daysLeft } = current
   return (
     <div style={hueStyle(sprintLag(current).hue)} className="mb-3 grid shrink-0 gap-1.5 text-xs">
       <p className="flex gap-2">
@@ -34,7 +34,7 @@ function CurrentSprintCard({ current }: { current: CurrentSprint }) {
         <i className="absolute -inset-y-0.5 w-px bg-ink" style={{ left: `${Math.min(99, elapsedPct)}%` }} />
       </span>
       <p className="flex justify-between text-muted tabular-nums">
-        {doneOf(current)}
+        {t('cockpit.widgets.velocity.tipDone', { completed, total })}
         <span className="text-(--hue)">
           {onTrack ? t('cockpit.widgets.velocity.onTrack') : t('cockpit.widgets.velocity.behind')}
         </span>

@@ -75,7 +75,7 @@ export default function KnowledgeHealthWidget({ data }: CockpitWidgetProps) {
         return (
           <>
             <WidgetEyebrow icon={HeartPulse} hue="cyan" label={t('cockpit.widgets.knowledgeHealth')} />
-            <div className="grid min-h-0 flex-1 content-center gap-2 overflow-hidden">
+            <div className="grid min-h-0 flex-1 content-start gap-2 overflow-hidden">
               <div className="flex items-center gap-3">
                 <WidgetPercentRing
                   pct={percent}

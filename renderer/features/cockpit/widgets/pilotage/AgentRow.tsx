@@ -1,20 +1,20 @@
 import { Activity, CalendarClock, Coins, Zap } from 'lucide-react'
 import type { PilotageAgent } from '../../../../api/pilotage.ts'
-import { useText } from '../../../../core/i18n.ts'
+import { useLanguage, useText } from '../../../../core/i18n.ts'
 import { ApiImage } from '../../../../ui/ApiImage.tsx'
 import { Badge, type BadgeVariant } from '../../../../ui/Badge.tsx'
-import { formatDollars, formatNumber, formatPercent } from '../../../../ui/format/number-format.ts'
+import { formatDollars, formatPercent } from '../../../../ui/format/number-format.ts'
 import { UserAvatar } from '../../../../ui/people/UserAvatar.tsx'
 import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import { isCompactDensity, useWidgetDensity } from '../../kit/density.tsx'
-import { formatAgeShort } from '../../kit/options.ts'
+import { formatAgeShort, formatTokenCount } from '../../kit/options.ts'
+import { describeCronSchedule } from '../agents/schedule.ts'
 
 const AUTONOMY: Record<PilotageAgent['autonomyMode'], BadgeVariant> = {
   autonomous: 'success',
   supervised: 'accent',
   approval: 'default',
 }
-const SHORT = { notation: 'compact', maximumFractionDigits: 1 } as const
 
 /** What an agent is doing: off, paused, at work or ready. */
 function StatusLight({ agent }: { agent: PilotageAgent }) {
@@ -42,6 +42,7 @@ interface Props {
 /** An agent with what it does now and what it did lately. */
 export function AgentRow({ agent, showAiCosts, onClick }: Props) {
   const t = useText()
+  const language = useLanguage()
   const now = useNow('minute')
   const { name, avatar, autonomyMode, currentMission, isCurrentlyRunning, stats, standingOrders } = agent
   const age = formatAgeShort(stats.lastActiveAt, now)
@@ -97,7 +98,7 @@ export function AgentRow({ agent, showAiCosts, onClick }: Props) {
             {formatDollars(stats.estimatedCostLast30d)}
           </span>
         )}
-        <span>{t('cockpit.agents.tokens', { amount: formatNumber(stats.totalTokensLast30d, SHORT) })}</span>
+        <span>{t('cockpit.agents.tokens', { amount: formatTokenCount(stats.totalTokensLast30d) })}</span>
         {age && <span className="ml-auto text-faint">{age}</span>}
       </p>
       {!isCompact && standingOrders.length > 0 && (
@@ -112,7 +113,7 @@ export function AgentRow({ agent, showAiCosts, onClick }: Props) {
             >
               <CalendarClock size={12} className={`shrink-0 ${enabled ? 'text-emerald' : ''}`} aria-hidden />
               <span className="min-w-0 flex-1 truncate">{objective}</span>
-              <span className="font-mono text-3xs">{schedule}</span>
+              <span>{describeCronSchedule(schedule, t, language)}</span>
             </p>
           ))}
         </div>

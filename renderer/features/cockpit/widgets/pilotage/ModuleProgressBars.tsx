@@ -32,7 +32,7 @@ export function ModuleProgressBars({ missions }: { missions: readonly CockpitMis
             key={group.module}
             className="grid grid-cols-[minmax(0,1fr)_minmax(0,2fr)_2.5rem] items-center gap-3 text-xs"
           >
-            <span className="truncate text-right text-muted">{group.module || t('cockpit.module.other')}</span>
+            <span className="truncate text-right text-muted">{group.module || t('cockpit.widgets.noModule')}</span>
             <Tooltip text={counts(group)} className="flex w-full">
               <span className="sr-only">{counts(group)}</span>
               <SegmentedBar {...group} />

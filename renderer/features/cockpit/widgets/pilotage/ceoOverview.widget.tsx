@@ -40,15 +40,15 @@ function ModuleCard({ group, onOpen }: { group: ModuleGroup; onOpen: ((missionId
   const t = useText()
   const { module, done, total, inProgress, blocked, toLaunch, unassigned, firstBlocked } = group
   const legend = [
-    `${done} ${t('cockpit.status.done')}`,
-    `${inProgress} ${t('cockpit.status.in_progress')}`,
-    ...(blocked > 0 ? [`${blocked} ${t('cockpit.status.blocked')}`] : []),
-    `${toLaunch} ${t('cockpit.status.to_launch')}`,
+    t('cockpit.widgets.moduleSunburst.done', { count: done }),
+    t('cockpit.widgets.moduleSunburst.inProgress', { count: inProgress }),
+    ...(blocked > 0 ? [t('cockpit.widgets.moduleSunburst.blocked', { count: blocked })] : []),
+    t('cockpit.ceo.toLaunch', { count: toLaunch }),
   ]
   return (
     <li className="grid gap-1.5 rounded-lg border border-line bg-elevated/40 px-3 py-2">
       <div className="flex items-center gap-2 text-xs">
-        <span className="min-w-0 flex-1 truncate text-sm font-medium">{module || t('cockpit.module.other')}</span>
+        <span className="min-w-0 flex-1 truncate text-sm font-medium">{module || t('cockpit.widgets.noModule')}</span>
         {blocked > 0 && (
           <span className="flex items-center gap-1 text-rose">
             <TriangleAlert size={12} aria-hidden />
