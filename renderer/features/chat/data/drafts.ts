@@ -1,3 +1,4 @@
+import type { KeptKey } from '../../../core/kept-keys.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore, useStore } from '../../../core/store.ts'
@@ -25,7 +26,7 @@ registerSignOutReset(() => drafts.set({}))
 export const draftScope = ({ userId, orgSlug, wsSlug }: ChatPlace, conversationId: string) =>
   [userId, orgSlug, wsSlug, conversationId].join(':')
 
-const storedAs = (scope: string) => `quillon.chatDraft.${scope}`
+const storedAs = (scope: string): KeptKey<'sessionStorage'> => `quillon.chatDraft.${scope}`
 
 function readStored(scope: string): string {
   try {

@@ -1,3 +1,5 @@
+import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
+
 const MOST_DRAFTS = 100
 const MOST_KEY = 300
 export const MOST_REPLY = 12_000
@@ -5,19 +7,16 @@ export const MOST_REPLY = 12_000
 export type Drafts = Readonly<Record<string, string>>
 
 export const draftStorageKey = (userId: string, orgSlug: string, wsSlug: string) =>
-  `quillon:delegation-drafts:v1:${JSON.stringify([userId, orgSlug, wsSlug])}`
+  `quillon:delegation-drafts:v1:${JSON.stringify([userId, orgSlug, wsSlug])}` as const
+type DraftKey = ReturnType<typeof draftStorageKey>
 
 const isDraft = ([key, draft]: [string, unknown]): boolean =>
   key.length < MOST_KEY && typeof draft === 'string' && draft.length <= MOST_REPLY
 
-export function readDrafts(storageKey: string): Drafts {
-  try {
-    const stored = JSON.parse(sessionStorage.getItem(storageKey) ?? '{}') as Record<string, unknown>
-    return Object.fromEntries(Object.entries(stored).filter(isDraft)) as Drafts
-  } catch {
-    return {}
-  }
-}
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
+
+export const readDrafts = (storageKey: DraftKey): Drafts =>
+  Object.fromEntries(Object.entries(readLocalDraft('session', storageKey, isRecord) ?? {}).filter(isDraft)) as Drafts
 
 /** The drafts with one more or one less; the one written last is the last to be dropped. */
 export function withDraft(drafts: Drafts, key: string, draft: string): Drafts {
@@ -27,12 +26,5 @@ export function withDraft(drafts: Drafts, key: string, draft: string): Drafts {
 }
 
 /** False when the browser does not keep them. */
-export function writeDrafts(storageKey: string, drafts: Drafts): boolean {
-  try {
-    if (Object.keys(drafts).length) sessionStorage.setItem(storageKey, JSON.stringify(drafts))
-    else sessionStorage.removeItem(storageKey)
-    return true
-  } catch {
-    return false
-  }
-}
+export const writeDrafts = (storageKey: DraftKey, drafts: Drafts): boolean =>
+  writeLocalDraft('session', storageKey, Object.keys(drafts).length ? drafts : null)

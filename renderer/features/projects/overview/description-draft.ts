@@ -1,27 +1,15 @@
 import { useState } from 'react'
 import { useAuth } from '../../../contexts/auth.tsx'
-
-function read(key: string) {
-  try {
-    return sessionStorage.getItem(key)
-  } catch {
-    return null
-  }
-}
+import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 
 /** What somebody writes about a project and has not saved, kept while the window is open; null while nobody writes. */
 export function useDescriptionDraft(projectId: string) {
   const { user } = useAuth()
-  const key = `quillon.projectDescription.${user?.id}.${projectId}`
-  const [draft, setDraft] = useState(() => read(key))
+  const key = `quillon.projectDescription.${user?.id}.${projectId}` as const
+  const [draft, setDraft] = useState(() => readLocalDraft('session', key, (value) => typeof value === 'string'))
   const write = (text: string | null) => {
     setDraft(text)
-    try {
-      if (text === null) sessionStorage.removeItem(key)
-      else sessionStorage.setItem(key, text)
-    } catch {
-      // it is lost with the screen
-    }
+    writeLocalDraft('session', key, text)
   }
   return [draft, write] as const
 }
