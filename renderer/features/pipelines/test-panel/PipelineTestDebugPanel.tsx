@@ -1,10 +1,11 @@
 import { Braces, ListChecks, MessagesSquare, Radio, Sparkles, Variable } from 'lucide-react'
-import { useId, useState } from 'react'
+import { useEffect, useEffectEvent, useId, useRef, useState } from 'react'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { useOptionalPermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import { TabPanel, type Tab } from '../../../ui/layout/TabList.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
+import { focusHeirOf } from '../../../ui/behaviour/focus-heir.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Tabs } from '../../../ui/layout/Tabs.tsx'
 import { AiReviewPanel } from '../review/AiReviewPanel.tsx'
@@ -90,6 +91,17 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
   const [tab, setTab] = useState<TabId>('live')
   const [linked, setLinked] = useState<PipelineTestEvent | null>(null)
   const { events, pendingApprovals, stepStatuses, phase } = state
+  const panel = useRef<HTMLElement>(null)
+  /** What opened it has gone: the keyboard goes on here, and behind it where it stood. */
+  const arrive = useEffectEvent(() => {
+    if (props.onClose && document.activeElement === document.body) panel.current!.focus({ preventScroll: true })
+  })
+  useEffect(() => arrive(), [])
+  const close = () => {
+    const heir = focusHeirOf(panel.current!.parentElement)
+    props.onClose?.()
+    heir.inherit()
+  }
   const [promptEventsOf] = useState(createPromptFilter)
   const promptEvents = promptEventsOf(events)
   const variables = collectTestVariables(state, steps)
@@ -127,7 +139,12 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
     { id: 'raw', label: t('pipelines.testRun.tabRawData'), icon: <Braces aria-hidden /> },
   ]
   return (
-    <section aria-label={t('pipelines.testRun.panel')} className="flex size-full min-h-0 flex-col bg-surface">
+    <section
+      ref={panel}
+      tabIndex={-1}
+      aria-label={t('pipelines.testRun.panel')}
+      className="flex size-full min-h-0 flex-col bg-surface outline-none"
+    >
       <h2 className="sr-only">{t('pipelines.testRun.panel')}</h2>
       <PanelHeader
         state={state}
@@ -139,7 +156,7 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
         onCancel={props.onCancel}
         onRerun={props.onRerun}
         onChangePosition={props.onChangePosition}
-        onClose={props.onClose}
+        onClose={props.onClose && close}
       />
       <TestRunErrorBanner state={state} onReconnect={props.onReconnect} />
       {pendingApprovals.map((approval) => (
