@@ -15,8 +15,9 @@ function Edges({ edges, isTaken }: { edges: unknown; isTaken: boolean }) {
   const Mark = isTaken ? Check : X
   return bySteps(edges).map(([target, sources]) => (
     <li key={target} className="flex flex-wrap items-center gap-1">
-      {listOf(sources).map((source) => (
-        <StepChip key={textOf(source)} index={numberOf(source) ?? 0} hue={isTaken ? 'emerald' : 'rose'} />
+      {/* A loop goes the same way again and again. */}
+      {[...new Set(listOf(sources).map(numberOf))].map((source = 0) => (
+        <StepChip key={source} index={source} hue={isTaken ? 'emerald' : 'rose'} />
       ))}
       <ArrowRight size={12} aria-hidden className="text-faint" />
       <Chip className={`tabular-nums ${isTaken ? '' : 'line-through'}`}>{target + 1}</Chip>
