@@ -12,7 +12,7 @@ export function NoMailbox({ connecting }: { connecting: Connecting }) {
   const t = useText()
   const { place, words } = useMail()
   return (
-    <div className="min-h-0 flex-1 overflow-y-auto">
+    <div className="relative min-h-0 flex-1 overflow-y-auto">
       <div className="mx-auto grid max-w-110 gap-5 px-4 py-10">
         <div className="flex items-start gap-3">
           <span className="grid size-10 shrink-0 place-items-center rounded-lg border border-line bg-elevated text-muted">

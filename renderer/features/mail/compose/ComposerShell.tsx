@@ -68,6 +68,8 @@ interface Props {
   problem: string
   onProblem(problem: string): void
   onTemplate(template: MailReplyTemplate): void
+  /** The draft was deleted elsewhere: its text goes on in a new one, or goes too. */
+  onGone(keepsText: boolean): Promise<void>
   onSend(): void
   sendLabel: string
   /** Beside the send button. */
@@ -117,32 +119,40 @@ export function ComposerBody({ session, state, files, placeholder, takesFocus, p
         </Suspense>
       </div>
       <AttachedFiles all={attachments} files={files} isDisabled={isOff} />
-      <div className="grid shrink-0 gap-2 pb-2 empty:hidden">
-        <DraftNotices session={session} state={state} />
-        {problem && (
-          <Callout tone="error" role="alert">
-            {problem}
-          </Callout>
+      {/* What keeps the mail back is read where it is sent from. */}
+      <div className="sticky bottom-0 z-1 shrink-0 bg-(--ground)">
+        <div className="grid gap-2 pb-2 empty:hidden">
+          <DraftNotices session={session} state={state} onGone={props.onGone} />
+          {problem && (
+            <Callout tone="error" role="alert">
+              {problem}
+            </Callout>
+          )}
+        </div>
+        {!isLocked && (
+          <div className="@container border-t border-line">
+            <div className="flex flex-wrap items-center gap-1 py-3">
+              <Button
+                className="mr-1"
+                disabled={isSending || files.isBusy}
+                aria-busy={isSending}
+                onClick={props.onSend}
+              >
+                {isSending ? <Spinner /> : <Send size={14} aria-hidden />}
+                {isSending ? t('mail.sending') : props.sendLabel}
+              </Button>
+              {props.tools}
+              <AttachButtons files={files} isDisabled={isOff} />
+              <TemplatePicker
+                isDisabled={isOff}
+                hasText={() => session.bodyText().trim() !== ''}
+                onApply={props.onTemplate}
+              />
+              {props.end && <div className="ml-auto flex items-center gap-1">{props.end}</div>}
+            </div>
+          </div>
         )}
       </div>
-      {!isLocked && (
-        <div className="@container sticky bottom-0 z-1 shrink-0 border-t border-line bg-(--ground)">
-          <div className="flex flex-wrap items-center gap-1 py-3">
-            <Button className="mr-1" disabled={isSending || files.isBusy} aria-busy={isSending} onClick={props.onSend}>
-              {isSending ? <Spinner /> : <Send size={14} aria-hidden />}
-              {isSending ? t('mail.sending') : props.sendLabel}
-            </Button>
-            {props.tools}
-            <AttachButtons files={files} isDisabled={isOff} />
-            <TemplatePicker
-              isDisabled={isOff}
-              hasText={() => session.bodyText().trim() !== ''}
-              onApply={props.onTemplate}
-            />
-            {props.end && <div className="ml-auto flex items-center gap-1">{props.end}</div>}
-          </div>
-        </div>
-      )}
     </>
   )
 }

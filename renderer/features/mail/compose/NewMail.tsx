@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Clock, Trash2 } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import { discardMailDraft, getMailDraft } from '../../../api/mail-drafts.ts'
+import { createMailDraft, getMailDraft } from '../../../api/mail-drafts.ts'
 import type { MailDraft, MailOutboxItem, MailPerson } from '../../../api/mail-records.ts'
 import { searchMailContacts } from '../../../api/mail.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -21,6 +21,7 @@ import { RECIPIENTS, type RecipientName } from './recipients.ts'
 import { RecipientField } from './RecipientField.tsx'
 import { formatSendTime } from './SendBanner.tsx'
 import type { DraftSession } from './session.ts'
+import { discardDraft } from './sessions.ts'
 import { useDraft } from './useDraft.ts'
 import { useRecipients } from './useRecipients.ts'
 
@@ -175,13 +176,19 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
   }
   const discard = async () => {
     try {
-      await discardMailDraft(place.orgSlug, place.wsSlug, session.id)
-      session.end()
+      await discardDraft(place, session.id)
       draftGone(session.id)
       setWriting(null)
     } catch (failure) {
       setProblem(safeErrorMessage(failure, t('mail.draftDiscardError')))
     }
+  }
+  const beginAnew = async () => {
+    const { orgSlug, wsSlug, projectId } = place
+    const draft = await createMailDraft(orgSlug, wsSlug, mailbox.account!.id, projectId)
+    session.moveTo(draft)
+    draftGone(session.id)
+    setWriting({ kind: 'new', draftId: draft.id, draft })
   }
   const field = (name: RecipientName) => (
     <RecipientField
@@ -205,7 +212,7 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
   return (
     <>
       <ComposerHead title={t('mail.compose')} detail={place.projectName} state={{ ...state, isLocked }} />
-      <div className="flex min-h-0 flex-1 flex-col overflow-y-auto px-6 [--ground:var(--quillon-bg)] max-sm:px-4">
+      <div className="relative flex min-h-0 flex-1 flex-col overflow-y-auto px-6 [--ground:var(--quillon-bg)] max-sm:px-4">
         {isLocked && (
           <OnItsWay
             waiting={waiting}
@@ -254,6 +261,7 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
           problem={problem}
           onProblem={setProblem}
           onTemplate={({ subject, bodyJson, bodyText }) => session.replaceBody({ bodyJson, bodyText }, subject)}
+          onGone={(keepsText) => (keepsText ? beginAnew() : discard())}
           onSend={() => void send()}
           sendLabel={t(time ? 'mail.scheduleSend' : 'mail.send')}
           tools={<ScheduleButton time={time} onChange={setTime} isDisabled={isOff} />}

@@ -42,10 +42,26 @@ function Choice({ question, mine, theirs, onChoose }: ChoiceProps) {
 }
 
 /** What stands between a draft and its save, each with a way on. */
-export function DraftNotices({ session, state }: { session: DraftSession; state: DraftState }) {
+export function DraftNotices({
+  session,
+  state,
+  onGone,
+}: {
+  session: DraftSession
+  state: DraftState
+  onGone(keepsText: boolean): Promise<void>
+}) {
   const t = useText()
   return (
     <>
+      {state.isGone && (
+        <Choice
+          question={t('mail.draftGone')}
+          mine={t('mail.keepMyText')}
+          theirs={t('mail.confirmDiscard')}
+          onChoose={onGone}
+        />
+      )}
       {state.theirs && (
         <Choice
           question={t('mail.draftChanged')}

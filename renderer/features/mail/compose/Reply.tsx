@@ -26,9 +26,15 @@ interface Props {
   sending: Sending
 }
 
-function OpenReply({ session, thread, mode, sending }: Props & { session: DraftSession }) {
+interface OpenProps extends Props {
+  session: DraftSession
+  /** Opens the thread's draft anew. */
+  onReopen(): void
+}
+
+function OpenReply({ session, thread, mode, sending, onReopen }: OpenProps) {
   const t = useText()
-  const { setWriting, refresh } = useMail()
+  const { place, setWriting, draftGone, refresh } = useMail()
   const state = useStore(session.state)
   const { fields, isSending, isLocked } = state
   const isForward = mode === 'forward'
@@ -104,6 +110,17 @@ function OpenReply({ session, thread, mode, sending }: Props & { session: DraftS
               isForward ? subject : undefined,
             )
           }
+          onGone={async (keepsText) => {
+            if (keepsText) {
+              const { orgSlug, wsSlug, projectId } = place
+              session.moveTo(await createMailReplyDraft(orgSlug, wsSlug, thread.id, projectId, mode))
+              onReopen()
+            } else {
+              session.end()
+              setWriting(null)
+            }
+            draftGone(session.id)
+          }}
           onSend={() => void send()}
           sendLabel={t('mail.send')}
         />
@@ -142,7 +159,7 @@ export default function Reply(props: Props) {
       className="flex min-h-80 flex-col rounded-xl border border-line-strong bg-surface"
     >
       {isOpen ? (
-        <OpenReply {...props} session={opened.session} />
+        <OpenReply {...props} session={opened.session} onReopen={retry} />
       ) : (
         <>
           <ComposerHead

@@ -24,8 +24,9 @@ vi.mock('../../../api/mail-drafts.ts', () => {
   return {
     getMailDraft: () => answer(() => structuredClone(cloud.draft)),
     discardMailDraft: () => answer(() => void (cloud.isDeleted = true)),
-    saveMailDraft: (_org: string, _ws: string, _id: string, next: MailDraft) =>
+    saveMailDraft: (_org: string, _ws: string, id: string, next: MailDraft) =>
       answer(() => {
+        if (id !== cloud.draft.id) throw new MailRefusedError('gone', 404)
         if (next.revision !== cloud.draft.revision) throw new MailRefusedError('newer', 409)
         cloud.draft = { ...cloud.draft, ...next, revision: next.revision + 1 }
         return structuredClone(cloud.draft)
@@ -146,4 +147,17 @@ test('an address that is not finished stays with its draft, also over a closed w
   expect(open().state.get().typed.cc).toBe('emil@')
   session.end()
   expect(open().state.get().typed.cc).toBe('')
+})
+
+test('a draft that somebody deleted hands its text over to a new one', async () => {
+  const session = open()
+  const fresh = { ...cloud.draft, id: 'new', revision: 7 }
+  cloud.draft = fresh
+  write(session, 'Mine')
+  expect(await session.close()).toBe(false)
+  expect(session.state.get().isGone).toBe(true)
+  session.moveTo(fresh)
+  open()
+  await wait(800)
+  expect(cloud.draft.bodyText).toBe('Mine')
 })

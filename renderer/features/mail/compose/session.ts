@@ -46,6 +46,8 @@ export interface DraftState {
   /** Why the last save failed. */
   error: string
   attachments: MailDraftAttachment[]
+  /** Somebody deleted it meanwhile: nothing holds the text any more but this window. */
+  isGone: boolean
   /** What somebody else saved meanwhile, until the person says which text stays. */
   theirs: MailDraft | null
   /** It is on its way, and can't be changed. */
@@ -106,6 +108,7 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
     syncStatus: draft.syncStatus ?? 'local',
     error: '',
     attachments: draft.attachments,
+    isGone: false,
     theirs: null,
     isLocked: false,
     isSending: false,
@@ -161,7 +164,7 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
         show({ saveState: 'saved' })
         return true
       }
-      if (state.get().theirs) return false
+      if (state.get().theirs || state.get().isGone) return false
       show({ saveState: 'saving' })
       keep()
       try {
@@ -178,7 +181,9 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
         }
       } catch (failure) {
         keep()
-        show({ saveState: 'error', error: safeErrorMessage(failure, say('mail.draftSaveError')) })
+        const isGone = failure instanceof MailRefusedError && failure.status === 404
+        const error = isGone ? '' : safeErrorMessage(failure, say('mail.draftSaveError'))
+        show({ saveState: 'error', isGone, error })
         if (!(failure instanceof MailRefusedError)) schedule(RETRY_DELAY)
         return false
       }
@@ -331,6 +336,12 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
     },
     /** It is deleted: nothing of it is saved any more. */
     end,
+    /** Hands the text over to another draft, which goes on with it once it is opened. */
+    moveTo(other: MailDraft) {
+      keepDraft(other.id, { content: snapshot(), revision: other.revision, unanswered: [] })
+      keepTypedPeople(other.id, state.get().typed)
+      end()
+    },
     /** Its screen goes, and nobody asked it: it saves behind that. */
     abandon() {
       if (isOver) return

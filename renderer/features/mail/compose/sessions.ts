@@ -1,3 +1,5 @@
+import { MailRefusedError } from '../../../api/errors.ts'
+import { discardMailDraft } from '../../../api/mail-drafts.ts'
 import type { MailDraft } from '../../../api/mail-records.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
 import { createDraftSession, type DraftSession } from './session.ts'
@@ -25,5 +27,12 @@ export function openDraftSession(
   return session
 }
 
-/** A draft that was deleted elsewhere on the page must not come back with its next save. */
-export const endDraftSession = (draftId: string) => sessions.get(draftId)?.end()
+/** Deletes a draft; one that somebody else deleted already is as good as that. It doesn't come back with its next save. */
+export async function discardDraft({ orgSlug, wsSlug }: Parameters<typeof createDraftSession>[0], draftId: string) {
+  try {
+    await discardMailDraft(orgSlug, wsSlug, draftId)
+  } catch (failure) {
+    if (!(failure instanceof MailRefusedError) || failure.status !== 404) throw failure
+  }
+  sessions.get(draftId)?.end()
+}

@@ -64,7 +64,7 @@ export function Attachments({ files, work }: Props) {
   const { place } = useMail()
   const { downloadingId, importingId, isHere } = work
   return (
-    <div className="mt-4 grid gap-2">
+    <div className="@container mt-4 grid gap-2">
       {!isHere && place.mayImport && files.some(({ documentId }) => !documentId) && (
         <p className="text-xs text-muted">{t('mail.linkBeforeImport')}</p>
       )}
@@ -90,10 +90,13 @@ export function Attachments({ files, work }: Props) {
                 size="sm"
                 disabled={Boolean(importingId)}
                 aria-busy={importingId === id}
+                title={t('mail.addToDocuments')}
                 onClick={() => void work.importFile(file)}
               >
                 {importingId === id ? <Spinner /> : <FolderPlus size={14} aria-hidden />}
-                {t(importingId === id ? 'mail.importingAttachment' : 'mail.addToDocuments')}
+                <span className="@max-md:sr-only">
+                  {t(importingId === id ? 'mail.importingAttachment' : 'mail.addToDocuments')}
+                </span>
               </Button>
             )}
             <IconButton

@@ -58,7 +58,7 @@ export function MailReader({ thread, actions, menus, sending, autoLink, onStep, 
         onAnalyze={() => void analysis.ask()}
         isAnalyzing={analysis.isWorking}
       />
-      <div data-mail-scroller className="min-h-0 flex-1 overflow-y-auto px-6 py-4 max-sm:px-3">
+      <div data-mail-scroller className="relative min-h-0 flex-1 overflow-y-auto px-6 py-4 max-sm:px-3">
         <div className="grid gap-3">
           {autoLink.offer?.threadId === thread.id && <AutoLinkCard autoLink={autoLink} />}
           <AnalysisSection analysis={analysis} />

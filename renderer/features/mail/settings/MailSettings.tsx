@@ -29,7 +29,7 @@ export default function MailSettings({ accountId, focusesAgents, connecting }: P
         />
         <h2 className="text-base font-semibold">{t('mail.settingsTitle')}</h2>
       </header>
-      <div data-mail-scroller className="min-h-0 flex-1 overflow-y-auto">
+      <div data-mail-scroller className="relative min-h-0 flex-1 overflow-y-auto">
         <div className="mx-auto grid max-w-3xl gap-8 px-6 py-6 max-sm:px-4">
           <Mailboxes accountId={accountId} connecting={connecting} />
           <AgentAccess accountId={accountId} takesFocus={focusesAgents} />

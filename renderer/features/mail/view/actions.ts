@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { createMailDraft, discardMailDraft, duplicateMailDraft } from '../../../api/mail-drafts.ts'
+import { createMailDraft, duplicateMailDraft } from '../../../api/mail-drafts.ts'
 import type { MailDraft, MailThread, MailThreadAction, MailThreadLinkResult } from '../../../api/mail-records.ts'
 import { applyMailThreadActions, linkMailThreadToProject } from '../../../api/mail.ts'
 import { useText } from '../../../core/i18n.ts'
-import { endDraftSession } from '../compose/sessions.ts'
+import { discardDraft } from '../compose/sessions.ts'
 import { afterAction, isMoving } from '../logic/actions.ts'
 import type { MailView } from './useMail.ts'
 
@@ -125,8 +125,7 @@ export function useMailActions(view: MailView) {
     /** Rejects when the draft is still there. */
     async deleteDraft(draft: MailDraft) {
       words.clear()
-      await discardMailDraft(orgSlug, wsSlug, draft.id)
-      endDraftSession(draft.id)
+      await discardDraft(place, draft.id)
       const { writing } = view
       const isOpen =
         writing?.kind === 'new'

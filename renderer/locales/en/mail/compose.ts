@@ -13,6 +13,7 @@ const texts = {
   'mail.draftChanged': 'Somebody changed this draft meanwhile. Which text stays?',
   'mail.draftConflict': 'Two versions',
   'mail.draftConflictQuestion': 'The mailbox has another version of this draft. Which one stays?',
+  'mail.draftGone': 'Somebody deleted this draft. Keep your text as a new one?',
   'mail.draftLoading': 'Opening the draft…',
   'mail.draftLocked': "This mail is on its way and can't be changed.",
   'mail.draftSaveFailed': 'Not saved',

@@ -15,6 +15,7 @@ const texts: Record<keyof typeof en, string> = {
   'mail.draftChanged': 'Ce brouillon a changé entre-temps. Quel texte reste ?',
   'mail.draftConflict': 'Deux versions',
   'mail.draftConflictQuestion': 'La boîte mail a une autre version de ce brouillon. Laquelle reste ?',
+  'mail.draftGone': 'Ce brouillon a été supprimé ailleurs. Garder ton texte dans un nouveau ?',
   'mail.draftLoading': 'Ouverture du brouillon…',
   'mail.draftLocked': 'Ce mail est en route et ne peut plus changer.',
   'mail.draftSaveFailed': 'Non enregistré',
