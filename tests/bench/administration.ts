@@ -1,12 +1,10 @@
 import type { Page } from 'playwright-core'
 import { SIGNED_UP } from '../../cloud/seed/customers.ts'
 import { Program } from '../support/program.ts'
-import type { Bench, Measurement } from './bench.ts'
+import { median, type Bench, type Measurement } from './bench.ts'
 
 const TIMES = 7
 const SEARCHES = ['guest 4321', 'guest 1234', 'guest 7070']
-
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!
 
 /** From a click on a tab until its content stands on the page and was painted. */
 const openTab = (page: Page, tab: string, seen: string) =>

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { Program } from '../support/program.ts'
-import type { Bench } from './bench.ts'
+import { median, type Bench } from './bench.ts'
 import { measureScroll } from './rows.ts'
+import { typeInto } from './typing.ts'
 
 const TIMES = 7
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!
 
 /** From the change of the address until a model of the catalog stands on the page and was painted. */
 const openCatalog = (page: Page) =>
@@ -14,22 +14,6 @@ const openCatalog = (page: Page) =>
     while (!document.querySelector('main .quillon-row')) await new Promise((done) => setTimeout(done))
     await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
     return performance.now() - start
-  })
-
-/** How long the page is busy with each letter of a search. */
-const typeSearch = (page: Page) =>
-  page.locator('main input[role=searchbox]').evaluate(async (field: HTMLInputElement) => {
-    field.focus()
-    const times: number[] = []
-    for (const letter of 'model 12') {
-      await new Promise((done) => setTimeout(done, 60))
-      const start = performance.now()
-      document.execCommand('insertText', false, letter)
-      await Promise.resolve()
-      document.body.getBoundingClientRect()
-      times.push(performance.now() - start)
-    }
-    return times
   })
 
 export default {
@@ -49,7 +33,12 @@ export default {
       const scroll = await measureScroll(page, 'the catalog of 2,000 AI models')
       return [
         { what: 'open 2,000 AI models, seen before', value: median(times.slice(1)), unit: 'ms', bar: 50 },
-        { what: 'a letter of a search among them', value: median(await typeSearch(page)), unit: 'ms', bar: 16 },
+        {
+          what: 'a letter of a search among them',
+          value: median(await typeInto(page.locator('main input[role=searchbox]'), 'model 12')),
+          unit: 'ms',
+          bar: 16,
+        },
         ...scroll,
       ]
     } finally {

@@ -11,3 +11,5 @@ export interface Bench {
   name: string
   run(): Promise<Measurement[]>
 }
+
+export const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!

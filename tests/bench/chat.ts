@@ -4,12 +4,10 @@ import type { Page } from 'playwright-core'
 import { conversations, messagesOf, post } from '../../cloud/chat/chat.ts'
 import { PEOPLE } from '../../cloud/seed/ids.ts'
 import { Program } from '../support/program.ts'
-import type { Bench } from './bench.ts'
+import { median, type Bench } from './bench.ts'
 
 const SLOWED = 4
 const SECONDS = 5
-
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!
 
 /** How many frames a second the page draws while somebody scrolls up through the messages. */
 const scroll = (page: Page) =>

@@ -1,11 +1,9 @@
 import type { Page } from 'playwright-core'
 import { Program } from '../support/program.ts'
-import type { Bench } from './bench.ts'
+import { median, type Bench } from './bench.ts'
 
 const TAB = '/super-admin?tab=communications'
 const TIMES = 9
-
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!
 
 /** From the change of the address until the list of campaigns was painted. */
 const openTab = (page: Page) =>

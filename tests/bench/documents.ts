@@ -1,14 +1,13 @@
 import type { Page } from 'playwright-core'
 import { PROJECTS } from '../../cloud/seed/plan.ts'
 import { Program } from '../support/program.ts'
-import type { Bench } from './bench.ts'
+import { median, type Bench } from './bench.ts'
 import { measureScroll } from './rows.ts'
+import { typeInto } from './typing.ts'
 
 const PARTS = 60
 const PART_BYTES = 1_830_000
 const PROJECT = `/o/acme/w/default/projects/${PROJECTS.relaunch.id}`
-
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!
 
 /** From the press on the tab until the list of documents, seen before, has been painted. */
 const openAgain = (page: Page) =>
@@ -22,22 +21,6 @@ const openAgain = (page: Page) =>
       await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
       return performance.now() - start
     })
-
-/** What one letter costs in the field that looks through all folders. */
-const search = (page: Page) =>
-  page.getByRole('searchbox', { name: 'Search titles and tags' }).evaluate(async (field: HTMLInputElement) => {
-    field.focus()
-    const times: number[] = []
-    for (const letter of 'measured document 1') {
-      await new Promise((done) => setTimeout(done, 100))
-      const start = performance.now()
-      document.execCommand('insertText', false, letter)
-      await Promise.resolve()
-      document.querySelector('main .quillon-rows')?.getBoundingClientRect()
-      times.push(performance.now() - start)
-    }
-    return times
-  })
 
 /** Hands over a meeting of five hours, and notes the longest time in which the page drew nothing. */
 const handOver = (page: Page) =>
@@ -89,7 +72,10 @@ export default {
         opened.push(await openAgain(page))
         await page.waitForTimeout(1000)
       }
-      const letters = await search(page)
+      const letters = await typeInto(
+        page.getByRole('searchbox', { name: 'Search titles and tags' }),
+        'measured document 1',
+      )
       await page.getByRole('searchbox', { name: 'Search titles and tags' }).fill('')
       const scrolls = await measureScroll(page, 'the documents of a project')
       const meeting = await handOver(page)

@@ -1,25 +1,8 @@
 import type { Page } from 'playwright-core'
 import { Program } from '../support/program.ts'
-import type { Bench } from './bench.ts'
+import { median, type Bench } from './bench.ts'
 import { measureScroll } from './rows.ts'
-
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!
-
-/** What one letter costs in the field that looks through the list, until the list stands as it should. */
-const search = (page: Page) =>
-  page.getByRole('searchbox').evaluate(async (field: HTMLInputElement) => {
-    field.focus()
-    const times: number[] = []
-    for (const letter of 'measured document 1') {
-      await new Promise((done) => setTimeout(done, 100))
-      const start = performance.now()
-      document.execCommand('insertText', false, letter)
-      await Promise.resolve()
-      document.querySelector('main .quillon-rows')?.getBoundingClientRect()
-      times.push(performance.now() - start)
-    }
-    return times
-  })
+import { typeInto } from './typing.ts'
 
 /** From the press on a row until its document is painted. */
 const open = (page: Page, at: number) =>
@@ -44,7 +27,7 @@ export default {
       await program.goTo('/o/acme/w/default/knowledge')
       await page.getByRole('article').waitFor()
       await page.waitForTimeout(2000)
-      const letters = await search(page)
+      const letters = await typeInto(page.getByRole('searchbox'), 'measured document 1')
       const opened: number[] = []
       for (const at of [1, 2, 3, 4, 5]) opened.push(await open(page, at))
       return [

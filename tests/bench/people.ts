@@ -1,12 +1,11 @@
 import type { Page } from 'playwright-core'
 import { CROWD } from '../../cloud/seed/more-places.ts'
 import { Program } from '../support/program.ts'
-import type { Bench, Measurement } from './bench.ts'
+import { median, type Bench, type Measurement } from './bench.ts'
+import { typeInto } from './typing.ts'
 
 const CROWDED = `/o/acme/w/${CROWD.slug}`
 const TIMES = 9
-
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!
 
 /** From the change of the address until somebody of the list stands on the page and was painted. */
 const openAt = (page: Page, address: string, seen: string) =>
@@ -20,22 +19,6 @@ const openAt = (page: Page, address: string, seen: string) =>
     },
     [address, seen] as const,
   )
-
-/** How long the page is busy with each letter of a search among everybody. */
-const typeSearch = (page: Page) =>
-  page.locator('main input[role=searchbox]').evaluate(async (field: HTMLInputElement) => {
-    field.focus()
-    const times: number[] = []
-    for (const letter of 'person 1234') {
-      await new Promise((done) => setTimeout(done, 60))
-      const start = performance.now()
-      document.execCommand('insertText', false, letter)
-      await Promise.resolve()
-      document.body.getBoundingClientRect()
-      times.push(performance.now() - start)
-    }
-    return times
-  })
 
 export default {
   name: 'people',
@@ -72,7 +55,7 @@ export default {
       await page.waitForTimeout(1000)
       measurements.push({
         what: 'a letter of a search among them',
-        value: median(await typeSearch(page)),
+        value: median(await typeInto(page.locator('main input[role=searchbox]'), 'person 1234')),
         unit: 'ms',
         bar: 16,
       })

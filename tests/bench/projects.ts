@@ -2,14 +2,12 @@ import type { Page } from 'playwright-core'
 import { cardsOf, changeCard } from '../../cloud/projects/cards.ts'
 import { LARGE_PROJECT } from '../../cloud/seed/projects.ts'
 import { Program } from '../support/program.ts'
-import type { Bench } from './bench.ts'
+import { median, type Bench } from './bench.ts'
 
 const HOME = '/o/acme/w/default'
 const PROJECT = `${HOME}/projects/${LARGE_PROJECT.id}`
 const EVENTS_A_SECOND = 50
 const SECONDS = 5
-
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!
 
 /** From the step to the project until its first cards are painted. */
 const open = (page: Page) =>

@@ -1,12 +1,10 @@
 import type { Page } from 'playwright-core'
 import { SEED_PASSWORD } from '../../cloud/seed/ids.ts'
 import { Program } from '../support/program.ts'
-import type { Bench } from './bench.ts'
+import { median, type Bench } from './bench.ts'
 
 const HOME = '#/o/acme/w/default'
 const TIMES = 15
-
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!
 
 /** From the press on a link of the frame until its screen has been painted. */
 const open = (page: Page, screen: string) =>

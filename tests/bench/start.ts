@@ -2,12 +2,10 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { SEED_PASSWORD } from '../../cloud/seed/ids.ts'
 import { Program } from '../support/program.ts'
-import type { Bench, Measurement } from './bench.ts'
+import { median, type Bench, type Measurement } from './bench.ts'
 
 const START = /The window is up, (\d+) ms/
 const TIMES = 5
-
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!
 
 /** From the start of the process to the window, and to a page that has what it is asked for. */
 async function start(program: Program, isReady: () => Promise<unknown>) {
