@@ -23,6 +23,7 @@ import { useText } from '../../../core/i18n.ts'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { NumberField } from '../../../ui/fields/NumberField.tsx'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -56,7 +57,16 @@ function Templates({ all, put }: { all: readonly MailReplyTemplate[]; put(all: M
         // The former formats would show in place of the new words.
         const saved = id
           ? await updateMailReplyTemplate(orgSlug, wsSlug, id, { ...draft, bodyJson: '' })
-          : await createMailReplyTemplate(orgSlug, wsSlug, { ...draft, projectId, bodyJson: '', category: 'general' })
+          : await makeOnce(
+              ['mail template', orgSlug, wsSlug, projectId, draft],
+              () =>
+                createMailReplyTemplate(orgSlug, wsSlug, { ...draft, projectId, bodyJson: '', category: 'general' }),
+              {
+                known: all,
+                list: () => listMailReplyTemplates(orgSlug, wsSlug, projectId),
+                isIt: ({ name, bodyText }) => name === draft.name && bodyText === draft.bodyText,
+              },
+            )
         put(sorted([...all.filter((template) => template.id !== saved.id), saved]))
       }}
       remove={async (id) => {
@@ -126,8 +136,17 @@ function Parties({ all, put }: { all: readonly ProjectMailContact[]; put(all: Pr
       save={async (id, { displayName, email, role }) => {
         const saved = id
           ? await updateProjectMailContact(orgSlug, wsSlug, projectId, id, { displayName, role })
-          : await createProjectMailContact(orgSlug, wsSlug, projectId, { displayName, email, role })
-        put(id ? all.map((party) => (party.id === id ? saved : party)) : [...all, saved])
+          : await makeOnce(
+              ['mail contact', orgSlug, wsSlug, projectId, displayName, email, role],
+              () => createProjectMailContact(orgSlug, wsSlug, projectId, { displayName, email, role }),
+              {
+                known: all,
+                list: () => listProjectMailContacts(orgSlug, wsSlug, projectId),
+                isIt: (party) => addressOf(party) === email.trim().toLowerCase(),
+              },
+            )
+        const others = all.filter((party) => party.id !== saved.id)
+        put(id ? all.map((party) => (party.id === id ? saved : party)) : [...others, saved])
       }}
       remove={async (id) => {
         await deleteProjectMailContact(orgSlug, wsSlug, projectId, id)

@@ -1,11 +1,13 @@
 import { useState } from 'react'
-import { createCard } from '../../../api/cards.ts'
+import { createCard, listCardsPage } from '../../../api/cards.ts'
 import type { MailThread } from '../../../api/mail-records.ts'
 import { useText } from '../../../core/i18n.ts'
 import { FormDialog } from '../../../ui/forms/FormDialog.tsx'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
+import type { MailPlace } from '../place.ts'
 import { formatMessageTime, nameOfSender } from '../logic/messages.ts'
 import { plainTextAsMarkdown } from '../logic/plain-text.ts'
 import { useMail } from '../view/useMail.ts'
@@ -14,6 +16,14 @@ interface Props {
   thread: MailThread
   isOpen: boolean
   onClose(): void
+}
+
+const createCardOnce = ({ orgSlug, wsSlug, projectId }: MailPlace, card: { title: string; description: string }) => {
+  const at = [orgSlug, wsSlug, projectId] as const
+  return makeOnce(['card of a mail', ...at, card], () => createCard(...at, card), {
+    list: async () => (await listCardsPage(...at, { search: card.title })).data,
+    isIt: ({ title, description }) => title === card.title && description === card.description,
+  })
 }
 
 /** Makes a card of a thread's newest message. Give it the thread's id as `key`: the words belong to one thread. */
@@ -45,11 +55,7 @@ export function CardDialog({ thread, isOpen, onClose }: Props) {
       onClose={onClose}
       onSubmit={() =>
         void submit(
-          () =>
-            createCard(place.orgSlug, place.wsSlug, place.projectId, {
-              title,
-              description: plainTextAsMarkdown(description),
-            }),
+          () => createCardOnce(place, { title: title.trim(), description: plainTextAsMarkdown(description).trim() }),
           () => {
             onClose()
             words.setNotice(t('mail.taskCreated'))
