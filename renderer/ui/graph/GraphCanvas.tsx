@@ -12,6 +12,7 @@ import { useState } from 'react'
 import { useText } from '../../core/i18n.ts'
 import { CoursesContext, type Courses } from './courses.ts'
 import { LEGIBLE, Pulses } from './Pulses.tsx'
+import { useSteadyHandlers } from './steady-handlers.ts'
 import '@xyflow/react/dist/base.css'
 import './graph.css'
 
@@ -51,10 +52,12 @@ export function GraphCanvas<Drawn extends Node, Line extends Edge>(props: Props<
   const hasMap = useViewportStore(({ width }) => width >= MAP_ROOM)
   const [courses] = useState<Courses>(() => new Map())
   const ariaTexts = useAriaTexts(help)
+  const handlers = useSteadyHandlers(canvas)
   return (
     <CoursesContext value={courses}>
       <ReactFlow
         {...canvas}
+        {...handlers}
         className={`quillon-graph ${isFar ? 'quillon-far' : ''} ${className}`}
         fitViewOptions={fitViewOptions}
         ariaLabelConfig={ariaTexts}

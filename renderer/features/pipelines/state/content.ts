@@ -44,20 +44,24 @@ export const contentOf = (pipeline: Pipeline): PipelineContent => ({
   scopeIds: (pipeline.availableScopes ?? []).map(({ id }) => id),
 })
 
-const snapshots = new WeakMap<PipelineContent, string>()
+const texts = new WeakMap<object, string>()
 
-/** Two contents say the same when their snapshots do. */
-function snapshotOf(content: PipelineContent): string {
-  const { name, description, steps, startConfig, availabilityMode, projectIds, scopeIds } = content
-  const known = snapshots.get(content)
-  const snapshot =
-    known ?? JSON.stringify([name, description, steps, startConfig, availabilityMode, projectIds, scopeIds])
-  snapshots.set(content, snapshot)
-  return snapshot
+/** A step is compared at each letter that somebody types anywhere: it is written down once. */
+function textOf(part: object): string {
+  const text = texts.get(part) ?? JSON.stringify(part)
+  texts.set(part, text)
+  return text
 }
+const saysSame = (one: object, other: object) => one === other || textOf(one) === textOf(other)
 
 export const isSamePlaces = (one: Places, other: Places) =>
   JSON.stringify(placesOf(one)) === JSON.stringify(placesOf(other))
 
 export const isSameContent = (one: PipelineContent, other: PipelineContent) =>
-  one === other || snapshotOf(one) === snapshotOf(other)
+  one === other ||
+  (one.name === other.name &&
+    one.description === other.description &&
+    saysSame(one.startConfig, other.startConfig) &&
+    isSamePlaces(one, other) &&
+    one.steps.length === other.steps.length &&
+    one.steps.every((step, index) => saysSame(step, other.steps[index]!)))
