@@ -7,6 +7,7 @@ import { useEscapeToClose } from '../../../ui/behaviour/escape.ts'
 import { keepEventsInside, LAYERS, PORTAL } from '../../../ui/behaviour/layers.ts'
 import { hueStyle, type Hue } from '../../../ui/format/hues.ts'
 import { hasTabStopAhead, tabStopBeside } from '../../../ui/select/keyboard.ts'
+import { computeStepDisplayNumbers } from '../model/analysis.ts'
 import type { Steps } from '../model/links.ts'
 import type { VariableCatalogEntry } from '../variables/catalog.ts'
 import { toTemplateToken } from '../variables/tokens.ts'
@@ -52,19 +53,18 @@ function place(anchor: DOMRect, align: 'start' | 'end') {
 
 const FOCUS_MS = 40
 
-function VariableOption({
-  option,
-  mark,
-  hue,
-  onInsert,
-}: {
+interface OptionProps {
   option: VariableCatalogEntry
+  /** Of the step that returns it, as the canvas shows it. */
+  stepNumber: number | undefined
   mark: string
   hue: Hue
   onInsert(): void
-}) {
+}
+
+function VariableOption({ option, stepNumber, mark, hue, onInsert }: OptionProps) {
   const t = useText()
-  const { value, label, description, type, sourceStepIndex, sourceStepLabel } = option
+  const { value, label, description, type, sourceStepLabel } = option
   const detailsId = useId()
   return (
     <button
@@ -93,10 +93,9 @@ function VariableOption({
           <span className="block truncate text-2xs leading-4 text-muted">{description || label}</span>
           {sourceStepLabel && (
             <span className="block truncate text-2xs leading-4 text-faint">
-              {t('pipelines.variables.fromStep', {
-                step: sourceStepIndex === undefined ? '?' : sourceStepIndex + 1,
-                label: sourceStepLabel,
-              })}
+              {stepNumber === undefined
+                ? sourceStepLabel
+                : t('pipelines.variables.fromStep', { step: stepNumber, label: sourceStepLabel })}
             </span>
           )}
         </span>
@@ -112,6 +111,7 @@ export function VariablePicker({ steps, anchorRef, align = 'end', autoFocusSearc
   const picker = useRef<HTMLDivElement>(null)
   const search = useRef<HTMLInputElement>(null)
   const options = filterVariableOptions(useVariableCatalog(steps), query, props)
+  const numbers = computeStepDisplayNumbers(steps)
   const className = useDropdownClass()
   useAnchored(picker, anchorRef, (anchor) => place(anchor, align))
   useOutsidePress([picker, anchorRef], onClose)
@@ -185,6 +185,7 @@ export function VariablePicker({ steps, anchorRef, align = 'end', autoFocusSearc
                 <VariableOption
                   key={option.value}
                   option={option}
+                  stepNumber={numbers.get(option.sourceStepIndex ?? -1)}
                   mark={mark}
                   hue={hue}
                   onInsert={() => insert(option.value)}

@@ -3,6 +3,10 @@ import { branchesOf, branchSteps, entryStepIndices, stepOutgoingTargets, type St
 
 export type Position = NonNullable<PipelineStep['position']>
 
+/** Where a step stands on the canvas. Those of older workflows have no places: they stand below each other. */
+export const positionOf = ({ position }: PipelineStep, index: number): Position =>
+  position ?? { x: 300, y: 150 * index + 50 }
+
 export interface GraphAnalysis {
   /** Links of circles that never end. */
   cycleEdges: { source: number; target: number }[]
@@ -82,9 +86,8 @@ export const graphValidationMessages = (analysis: GraphAnalysis) => [
 
 /** The numbers that people see: by the distance from the start, then from left to right. Unreached steps have none. */
 export function computeStepDisplayNumbers(steps: Steps): ReadonlyMap<number, number> {
-  const placeOf = (index: number): Position => steps[index]!.position ?? { x: 300, y: 150 * index }
   const order = [...depthsOf(steps)].toSorted(([one, depth], [other, otherDepth]) => {
-    const [at, otherAt] = [placeOf(one), placeOf(other)]
+    const [at, otherAt] = [positionOf(steps[one]!, one), positionOf(steps[other]!, other)]
     return depth - otherDepth || at.x - otherAt.x || at.y - otherAt.y || one - other
   })
   return new Map(order.map(([index], place) => [index, place + 1]))

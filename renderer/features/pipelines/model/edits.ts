@@ -1,5 +1,5 @@
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
-import type { Position } from './analysis.ts'
+import { positionOf, type Position } from './analysis.ts'
 import { renumbered, targetsOf, withTargets, type Link, type Origin, type Steps } from './links.ts'
 
 type Kind = PipelineStep['type']
@@ -56,10 +56,8 @@ const ROOM = { x: 280, y: 140 }
 
 /** What is added where another step stands moves down until it covers none. */
 function freePlace(steps: Steps, at: Position): Position {
-  const taken = steps.find(
-    ({ position: old }) => old && Math.abs(old.x - at.x) < ROOM.x && Math.abs(old.y - at.y) < ROOM.y,
-  )
-  return taken ? freePlace(steps, { x: at.x, y: taken.position!.y + ROOM.y }) : at
+  const taken = steps.map(positionOf).find((old) => Math.abs(old.x - at.x) < ROOM.x && Math.abs(old.y - at.y) < ROOM.y)
+  return taken ? freePlace(steps, { x: at.x, y: taken.y + ROOM.y }) : at
 }
 
 /** The new step is the last one. `origin` is where a link to it begins. */

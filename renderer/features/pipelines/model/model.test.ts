@@ -108,10 +108,10 @@ describe('links', () => {
   })
 })
 
-test('steps added one after another cover none', () => {
-  const add = (steps: readonly PipelineStep[]) => addPipelineStep(steps, 'action', 'New', { x: 10, y: 10 })
-  const places = add(add(add([]))).map(({ position }) => position!.y)
-  expect(places).toEqual([10, 150, 290])
+test('steps added one after another cover none, nor one without a place of its own', () => {
+  const add = (steps: readonly PipelineStep[]) => addPipelineStep(steps, 'action', 'New', { x: 290, y: 10 })
+  const places = add(add(add([plain()]))).map(({ position }) => position?.y)
+  expect(places).toEqual([undefined, 190, 330, 470])
 })
 
 describe('the graph is checked', () => {

@@ -4,7 +4,7 @@ import type { PipelineStep } from '../../../../api/pipeline-steps.ts'
 import { useText, type Translate } from '../../../../core/i18n.ts'
 import { groupIncomingHandles, type IncomingHandles } from '../../../../ui/graph/IncomingHandleFan.tsx'
 import { PIPELINE_STEP_KIND_STYLES } from '../../catalogue/kinds.ts'
-import type { GraphAnalysis, Position } from '../../model/analysis.ts'
+import { positionOf, type GraphAnalysis, type Position } from '../../model/analysis.ts'
 import { edgeIdOf, indexOfNode, nodeIdOf } from '../../model/edge-ids.ts'
 import { END_STEP_INDEX, linksOf, START_STEP_INDEX, type Link, type Steps } from '../../model/links.ts'
 import { edgeLook } from './edge-look.ts'
@@ -45,10 +45,6 @@ export interface GraphState {
 
 const VISIBLE = { visibility: 'visible' } as const
 const NOBODY: ReadonlySet<string> = new Set()
-
-/** Where a step without a place stands. */
-export const positionOf = ({ position }: PipelineStep, index: number): Position =>
-  position ?? { x: 300, y: 150 * index + 50 }
 
 /** Below the lowest step, so that it covers none. */
 export function endPositionOf(steps: Steps): Position {

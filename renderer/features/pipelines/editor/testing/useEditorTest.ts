@@ -1,10 +1,11 @@
 import { useReactFlow } from '@xyflow/react'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { useStore } from '../../../../core/store.ts'
+import { positionOf } from '../../model/analysis.ts'
 import type { Steps } from '../../model/links.ts'
 import { findOwnSteps } from '../../test-run/own-steps.ts'
 import { usePipelineTestRun } from '../../test-run/usePipelineTestRun.ts'
-import { positionOf, type GraphState } from '../graph/elements.ts'
+import type { GraphState } from '../graph/elements.ts'
 
 const SHOWN = new Set(['running', 'waiting_input', 'completed', 'failed', 'cancelled'])
 /** A click on a step then shows what it did, too. */
