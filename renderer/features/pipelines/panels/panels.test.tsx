@@ -147,6 +147,12 @@ describe('a step of an agent', () => {
   })
 })
 
+it('lets people take out an approver who has left', async () => {
+  const user = open({ steps: [{ type: 'approval_gate', approverIds: ['zoe', 'ada'] }] })
+  await user.click(screen.getByRole('button', { name: /No longer a member/ }))
+  expect(stored()).toMatchObject({ approverIds: ['ada'] })
+})
+
 it('makes another action of a step, whose name follows unless somebody chose it', async () => {
   const user = open({ steps: [{ type: 'action', label: '', targetColumnIntent: 'done', order: 3 }] })
   await choose(user, /What happens/, /Add a label/)

@@ -55,7 +55,12 @@ export function MemberMultiSelect({ selected, members, toggle, label, addLabel, 
   const t = useText()
   const listId = useId()
   const [isOpen, setOpen] = useState(false)
-  const chosen = members.filter(({ id }) => selected.includes(id))
+  // The cloud refuses whoever has left the workspace: they stay in sight, to be taken out. At first nobody is known.
+  const gone = members.length ? selected.filter((id) => !members.some((member) => member.id === id)) : []
+  const chosen = [
+    ...members.filter(({ id }) => selected.includes(id)),
+    ...gone.map((id) => ({ id, name: t('pipelines.actions.unknownMember'), email: '' })),
+  ]
   if (!useCanEdit()) return <Reading label={label}>{chosen.map(({ name }) => name).join(', ')}</Reading>
   return (
     <div role="group" aria-label={label} className="grid gap-1.5">
