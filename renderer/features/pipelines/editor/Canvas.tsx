@@ -1,5 +1,5 @@
 import { SelectionMode, useReactFlow, useViewportStore, type OnNodesChange } from '@xyflow/react'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useText } from '../../../core/i18n.ts'
 import { GraphCanvas } from '../../../ui/graph/GraphCanvas.tsx'
@@ -16,7 +16,7 @@ import {
 } from '../model/edits.ts'
 import { END_STEP_INDEX, START_STEP_INDEX, type Branch, type Origin, type Steps } from '../model/links.ts'
 import type { Edit } from '../panels/host.ts'
-import { endPositionOf, useGraphElements, type GraphNode, type GraphState } from './graph/elements.ts'
+import { endPositionOf, useGraphElements, type GraphEdge, type GraphNode, type GraphState } from './graph/elements.ts'
 import { EDGE_TYPES, minimapColour, NODE_TYPES } from './graph/types.ts'
 import { onCanvasKey } from './keys.ts'
 import { useRightClick } from './useRightClick.ts'
@@ -44,6 +44,8 @@ interface Props {
   edit: Edit<Steps>
   /** Ids of the steps whose panels are open. The panels lead: the canvas shows them, and asks for others. */
   chosen: readonly string[]
+  /** Whenever this is another number, all steps stand elsewhere, and the view goes there. */
+  rearrangements: number
   onChoose(ids: string[]): void
   onEnterPanel(): void
   onMenu(place: MenuPlace): void
@@ -73,17 +75,23 @@ function useReveal(id: string | undefined) {
   useEffect(() => reveal(), [id, width, height])
 }
 
-export function Canvas({ steps, state, canEdit, edit, chosen, onChoose, ...ask }: Props) {
+export function Canvas({ steps, state, canEdit, edit, chosen, rearrangements, onChoose, ...ask }: Props) {
   const t = useText()
-  const { screenToFlowPosition } = useReactFlow()
+  const { screenToFlowPosition, fitView } = useReactFlow()
   const input = usePipelineCanvasSettings(INPUT)
   const [moving, setMoving] = useState(NOWHERE)
   const [boxed, setBoxed] = useState<ReadonlySet<string> | null>(null)
   const [chosenLink, setChosenLink] = useState<string>()
   const [current, setCurrent] = useState(nodeIdOf(START_STEP_INDEX))
   const [ownEnd, setOwnEnd] = useState<GraphState['ownEnd']>()
-  const isRelinking = useRef(false)
+  /** The link that is being led elsewhere. */
+  const [relinked, setRelinked] = useState<GraphEdge>()
   useReveal(chosen.at(-1))
+  const showAll = useEffectEvent(() => void fitView(FIT))
+  useEffect(() => {
+    // At first the canvas does it by itself.
+    if (rearrangements) showAll()
+  }, [rearrangements])
 
   const marked = boxed ?? new Set(chosenLink === undefined ? chosen : [chosenLink])
   const elements = useGraphElements(steps, { ...state, chosen: marked, current, ownEnd, isReadOnly: !canEdit })
@@ -160,18 +168,19 @@ export function Canvas({ steps, state, canEdit, edit, chosen, onChoose, ...ask }
       }
       onConnectEnd={(event, { fromNode, fromHandle, toNode }) => {
         // The end of a link that is led elsewhere is told here too.
-        if (isRelinking.current || !fromNode) return
+        if (relinked || !fromNode) return
         const origin = originOf(fromNode.id, fromHandle?.id)
         if (isRefused(origin, toNode)) return ask.onRefusedStart()
         const { clientX: x, clientY: y } = 'clientX' in event ? event : event.changedTouches[0]!
         if (!toNode) openMenu({ x, y }, origin)
       }}
-      onReconnectStart={() => void (isRelinking.current = true)}
+      connectionLineStyle={relinked?.style}
+      onReconnectStart={(_, edge) => setRelinked(edge)}
       onReconnect={({ id }, { target }) =>
         edit((newest) => reconnectPipelineEdge(newest, parseBranchEdgeId(id)!, indexOfNode(target)))
       }
       onReconnectEnd={(_, { id }, __, { toNode }) => {
-        isRelinking.current = false
+        setRelinked(undefined)
         const link = parseBranchEdgeId(id)!
         if (isRefused(link, toNode)) ask.onRefusedStart()
         else if (!toNode) edit((newest) => removePipelineEdge(newest, link))

@@ -116,6 +116,11 @@ export function EditorHeader({ editing, canEdit, isBlocked, onAdd, onArrange, on
   const t = useText()
   const { content, pipeline, canUndo, canRedo, isPublishing, isDraftSaving, hasUnsavedChanges } = useStore(editing)
   const { name, description } = content
+  const close = host.onCancel && (
+    <Button variant="ghost" onClick={host.onCancel}>
+      {t('common.close')}
+    </Button>
+  )
   if (!canEdit)
     return (
       <header className="flex min-h-14 shrink-0 items-center gap-3 border-b border-line px-4">
@@ -124,6 +129,7 @@ export function EditorHeader({ editing, canEdit, isBlocked, onAdd, onArrange, on
         <p className="min-w-0 flex-1 truncate text-muted">{description}</p>
         {host.testTools}
         <Tag>{t('pipelines.editor.readOnly')}</Tag>
+        {close}
       </header>
     )
   return (
@@ -166,11 +172,7 @@ export function EditorHeader({ editing, canEdit, isBlocked, onAdd, onArrange, on
           />
           {host.testTools}
           {!isPublishing && <DraftState isSaving={isDraftSaving} hasChanges={hasUnsavedChanges || !pipeline} />}
-          {host.onCancel && (
-            <Button variant="ghost" onClick={host.onCancel}>
-              {t('common.close')}
-            </Button>
-          )}
+          {close}
           <Button disabled={isPublishing || isBlocked || !name.trim()} aria-busy={isPublishing} onClick={onSave}>
             {isPublishing && <Spinner />}
             {t('pipelines.editor.save')}

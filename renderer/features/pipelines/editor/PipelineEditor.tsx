@@ -64,8 +64,9 @@ function useReturnToCanvas(editor: RefObject<HTMLElement | null>, top: string | 
 function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
   const t = useText()
   const { addNotification } = useNotifications()
-  const { getViewport, fitView } = useReactFlow()
-  const { content, pipeline, issues: refusals, isDraftSaving, draftError, hasUnsavedChanges } = useStore(editing)
+  const { getViewport } = useReactFlow()
+  const { content, pipeline, issues: refusals, isDraftSaving, draftError, ...state } = useStore(editing)
+  const { hasUnsavedChanges, rearrangements } = state
   const { steps, startConfig } = content
   const { agents, members } = useEditorPeople(orgSlug, wsSlug)
   const { integrations, ...surroundings } = useIntegrations(orgSlug, wsSlug)
@@ -82,12 +83,11 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
   const mayRun = usePermissions().can('pipeline.run')
   useUndoKeys(editing, canEdit)
 
-  const graphError = checks.graphErrors.join(' · ')
-  const hasGraphError = canEdit && graphError !== ''
-  const tell = useEffectEvent(() => addNotification({ type: 'error', message: graphError }))
+  const isMistaken = canEdit && checks.isMistaken
+  const tell = useEffectEvent(() => addNotification({ type: 'error', message: checks.graphErrors.join(' · ') }))
   useEffect(() => {
-    if (hasGraphError) tell()
-  }, [hasGraphError])
+    if (isMistaken) tell()
+  }, [isMistaken])
 
   const edit: Edit<Steps> = (change, act) =>
     editing.edit((old) => {
@@ -169,6 +169,7 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
                 canEdit={canEdit}
                 edit={edit}
                 chosen={chosen}
+                rearrangements={rearrangements}
                 onChoose={(ids) => {
                   choose(ids)
                   if (ids.length === 1 && ids[0] !== START) test.exploreStep(Number(ids[0]))
@@ -231,9 +232,8 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
         confirmLabel={t('pipelines.editor.autoLayoutApply')}
         onCancel={() => setArranging(false)}
         onConfirm={() => {
-          edit(autoLayoutPipelineSteps)
+          editing.rearrange((old) => ({ ...old, steps: autoLayoutPipelineSteps(old.steps) }))
           setArranging(false)
-          setTimeout(() => void fitView({ padding: '5%', maxZoom: 1.35 }), 50)
         }}
       />
     </div>

@@ -9,9 +9,8 @@ import { isStartConfigInvalid } from '../variables/start-config.ts'
 export function useEditorChecks({ steps, startConfig }: PipelineContent, refusals: readonly PipelineIssue[]) {
   const t = useText()
   const analysis = analyzePipelineGraph(steps)
-  const graphErrors = graphValidationMessages(analysis).map((message) =>
-    t(message.key, 'options' in message ? message.options : undefined),
-  )
+  const graphMessages = graphValidationMessages(analysis)
+  const graphErrors = graphMessages.map((message) => t(message.key, 'options' in message ? message.options : undefined))
   const own = collectPublishIssues(steps).map(({ key, ...issue }) => ({ ...issue, message: t(key) }))
   const isKnown = ({ stepIndex, field }: PipelineIssue) =>
     own.some((issue) => issue.stepIndex === stepIndex && issue.field === field)
@@ -23,6 +22,8 @@ export function useEditorChecks({ steps, startConfig }: PipelineContent, refusal
   return {
     analysis,
     graphErrors,
+    /** The graph says something that can't be meant. A step that nothing leads to yet is how each new one begins. */
+    isMistaken: graphMessages.some(({ key }) => key !== 'pipelines.validation.unreachableSteps'),
     isStartInvalid,
     issues,
     byStep,

@@ -8,7 +8,7 @@ import {
 
 type Fields = Record<string, unknown>
 type Reader = (value: unknown) => unknown
-const isRecord = (value: unknown): value is Fields =>
+export const isRecord = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 const text: Reader = (value) =>

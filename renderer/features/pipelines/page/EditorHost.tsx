@@ -109,7 +109,7 @@ export function EditorHost({ orgSlug, wsSlug, editing, directory, canEdit, onPub
         isOpen={isImproving}
         onClose={() => setImproving(false)}
         onApply={(result) => {
-          editing.edit((newest) => applyWizardResult(result, newest, isDefault))
+          editing.rearrange((newest) => applyWizardResult(result, newest, isDefault))
           editing.saveDraft()
           say('success', t('pipelines.aiWizard.applied'))
         }}

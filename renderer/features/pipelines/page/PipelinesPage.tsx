@@ -113,7 +113,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
     proposal.current = null
     // A link may have opened another one meanwhile.
     if (target !== 'new') return
-    phase.editing.edit(() => content)
+    phase.editing.rearrange(() => content)
     phase.editing.saveDraft()
     addNotification({ type: 'success', message: t('pipelines.aiWizard.applied') })
   })

@@ -1,6 +1,6 @@
 import type { PipelineDraft } from '../../../api/pipelines.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
-import { parsePipelineStartConfig, parsePipelineSteps } from '../model/parse.ts'
+import { isRecord, parsePipelineStartConfig, parsePipelineSteps } from '../model/parse.ts'
 import { BLANK, placesOf, type PipelineContent } from './content.ts'
 
 /** What was edited and not published, from the cloud or from this computer. */
@@ -18,8 +18,6 @@ export interface DraftOwner {
   scopeId?: string | undefined
 }
 
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 const texts = (value: unknown): string[] | undefined =>
   Array.isArray(value) ? value.filter((entry) => typeof entry === 'string') : undefined
 const textOr = (value: unknown, other: string) => (typeof value === 'string' ? value : other)

@@ -35,6 +35,8 @@ export interface EditingState {
   draftError: unknown
   /** Why the cloud refused these very steps. */
   issues: readonly PipelineIssue[]
+  /** Counts how often all steps went elsewhere at once: whoever looked at them would see none any more. */
+  rearrangements: number
 }
 
 type Publication =
@@ -81,7 +83,10 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
     isDraftSaving: false,
     draftError: null,
     issues: [],
+    rearrangements: 0,
   })
+  /** What came of an edit after which all steps stood elsewhere. */
+  const rearranged = new WeakSet<PipelineContent>()
 
   const ownerNow = (): DraftOwner => ({ ...owner, pipelineId: state.get().pipeline?.id ?? null })
   const turn = <Result>(work: () => Promise<Result>) =>
@@ -134,8 +139,9 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
     clearTimeout(timer)
     if (isDirty() && !state.get().isPublishing) timer = setTimeout(saveDraft, QUIET_MS)
   }
-  const changed = () => {
-    show()
+  /** `edited` is what an edit has made, or what was given up by a step back. */
+  const changed = (edited = history.read().content) => {
+    show(rearranged.has(edited) ? { rearrangements: state.get().rearrangements + 1 } : {})
     keepSoon()
     saveSoon()
   }
@@ -191,13 +197,23 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
   return {
     get: state.get,
     subscribe: state.subscribe,
+    /** Nobody's once the person has signed out. */
+    owner: () => (era === personEra() ? ownerNow() : null),
     /** `act` names what the person is doing: edits of one name that follow each other closely are undone together. */
     edit(change: (newest: PipelineContent) => PipelineContent, act?: string) {
       if (history.edit(change, act)) changed()
     },
-    undo() {
-      history.undo()
+    /** An edit after which all steps stand elsewhere: another layout, or another workflow in the place of this one. */
+    rearrange(change: (newest: PipelineContent) => PipelineContent) {
+      if (!history.edit(change)) return
+      rearranged.add(history.read().content)
       changed()
+    },
+    undo() {
+      const { content: left, canUndo } = history.read()
+      if (!canUndo) return
+      history.undo()
+      changed(left)
     },
     redo() {
       history.redo()

@@ -1,11 +1,12 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
-import { BLANK, type PipelineContent } from './content.ts'
+import { BLANK, isSameContent, type PipelineContent } from './content.ts'
 import type { DraftOwner } from './drafts.ts'
-import { createEditing, type Editing } from './editing.ts'
+import { createEditing, type Editing, type EditingState } from './editing.ts'
 import { discardPipelineDrafts, openPipeline, type OpenedPipeline } from './opening.ts'
+import { recentEditing, rememberEditing } from './recent.ts'
 
 type Phase =
   | { name: 'closed' }
@@ -29,18 +30,33 @@ interface Options {
   resumes?: boolean
 }
 
+/**
+ * Whether what is shown since a moment ago holds, now that the cloud has been read. Whoever has gone on with it keeps it in
+ * any case: publishing asks if somebody else was there.
+ */
+function isCurrent(editing: Editing, shown: EditingState, { pipeline, base, draft }: OpenedPipeline): boolean {
+  const now = editing.get()
+  const hasGoneOn = now.isPublishing || now.pipeline !== shown.pipeline || now.content !== shown.content
+  const isSame = now.pipeline?.updatedAt === pipeline?.updatedAt && isSameContent(now.content, draft?.content ?? base)
+  return hasGoneOn || isSame
+}
+
 /** Opens a workflow, asks about an old draft, and keeps what is edited for as long as it is shown. */
 export function usePipelineEditing(options: Options) {
   const { orgSlug, wsSlug, target, blank = BLANK, scopeId, canEdit, resumes = false } = options
   const t = useText()
   const { addNotification } = useNotifications()
   const [attempt, setAttempt] = useState(0)
-  /** What came of opening it, and for what it was opened. */
-  const [opened, setOpened] = useState<{ key: string; phase: Phase } | null>(null)
+  /** What came of opening it, for what it was opened, and whether drafts were looked for. */
+  const [opened, setOpened] = useState<{ key: string; phase: Phase; hasDrafts: boolean } | null>(null)
   const key = JSON.stringify([orgSlug, wsSlug, target, canEdit, attempt])
   if (target === null && opened) setOpened(null)
   // What has just been published for the first time is open already when its place comes to name it.
-  const isOpen = opened?.phase.name === 'editing' && opened.phase.editing.get().pipeline?.id === target
+  const isOpen =
+    opened?.phase.name === 'editing' &&
+    (opened.hasDrafts || !canEdit) &&
+    opened.phase.editing.get().pipeline?.id === target
+  const show = (next: Phase) => setOpened({ key, hasDrafts: canEdit, phase: next })
   const phase: Phase =
     target === null ? { name: 'closed' } : opened && (isOpen || opened.key === key) ? opened.phase : { name: 'opening' }
   const editing = phase.name === 'editing' ? phase.editing : null
@@ -49,28 +65,46 @@ export function usePipelineEditing(options: Options) {
     const content = draft?.content ?? base
     const saved = draft?.source === 'local' ? base : content
     const started = createEditing({ owner, pipeline, base, content, saved })
-    setOpened({ key, phase: { name: 'editing', editing: started } })
+    show({ name: 'editing', editing: started })
   }
-  const read = useEffectEvent(() => {
-    const owner: DraftOwner = { orgSlug, wsSlug, pipelineId: target === 'new' ? null : target, scopeId }
-    return target === null || isOpen ? null : openPipeline(owner, blank, canEdit)
-  })
-  const take = useEffectEvent((found: OpenedPipeline) => {
-    if (found.draft && !(resumes && found.isDraftNewer)) setOpened({ key, phase: { name: 'asking', opened: found } })
+  const take = (found: OpenedPipeline) => {
+    if (found.draft && !(resumes && found.isDraftNewer)) show({ name: 'asking', opened: found })
     else enter(found, found.draft)
+  }
+  const open = useEffectEvent(async (isLeft: () => boolean) => {
+    if (target === null || isOpen) return
+    const owner: DraftOwner = { orgSlug, wsSlug, pipelineId: target === 'new' ? null : target, scopeId }
+    const recent = recentEditing(owner)
+    const shown = recent?.get()
+    // Where an old draft is asked about, it can't be shown before the answer.
+    const isShown = recent && shown && (resumes || !shown.hasUnsavedChanges)
+    if (isShown) show({ name: 'editing', editing: recent })
+    try {
+      const found = await openPipeline(owner, blank, canEdit)
+      if (!isLeft() && !(isShown && isCurrent(recent, shown, found))) take(found)
+    } catch (error) {
+      if (isLeft()) return
+      if (isShown) addNotification({ type: 'warning', message: safeErrorMessage(error, t('pipelines.api.fetchError')) })
+      else show({ name: 'failed', error })
+    }
   })
-  useEffect(() => {
+  // Before anything is drawn: a workflow that was left a moment ago is there without a wait.
+  useLayoutEffect(() => {
     let isLeft = false
-    void read()?.then(
-      (found) => isLeft || take(found),
-      (error: unknown) => isLeft || setOpened({ key, phase: { name: 'failed', error } }),
-    )
+    void open(() => isLeft)
     return () => {
       isLeft = true
     }
   }, [key])
 
-  useEffect(() => (canEdit ? editing?.guard() : undefined), [editing, canEdit])
+  useEffect(() => {
+    if (!editing) return
+    const leave = canEdit ? editing.guard() : undefined
+    return () => {
+      leave?.()
+      rememberEditing(editing)
+    }
+  }, [editing, canEdit])
 
   // One warning for as long as drafts don't arrive, not one a pause.
   const warn = useEffectEvent((error: unknown) =>

@@ -1,0 +1,69 @@
+import { act, renderHook } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { deferred } from '../../../../tests/support/deferred.ts'
+import { DEFAULT_PIPELINE_DEFINITION } from '../../../api/pipeline-steps.ts'
+import * as api from '../../../api/pipelines.ts'
+import type { Pipeline } from '../../../api/pipelines.ts'
+import { NotificationProvider } from '../../../contexts/notifications.tsx'
+import { runSignOutReset } from '../../../core/sign-out.ts'
+import { usePipelineEditing } from './usePipelineEditing.ts'
+
+vi.mock('../../../api/pipelines.ts')
+
+const stored: Pipeline = {
+  ...{ id: 'p', name: 'Old', description: '', steps: [], startConfig: DEFAULT_PIPELINE_DEFINITION, enabled: true },
+  ...{
+    availabilityMode: 'workspace',
+    availableProjects: [],
+    availableScopes: [],
+    updatedAt: '2026-01-01T00:00:00.000Z',
+  },
+}
+/** What the cloud says at the next opening, and when. */
+const answerWith = (pipeline: Pipeline) => {
+  const answer = deferred<Pipeline>()
+  vi.mocked(api.getPipeline).mockImplementationOnce(() => answer.promise)
+  return () => act(async () => answer.resolve(pipeline))
+}
+const open = () =>
+  renderHook(
+    () => usePipelineEditing({ orgSlug: 'acme', wsSlug: 'studio', target: 'p', canEdit: true, resumes: true }),
+    { wrapper: NotificationProvider },
+  )
+type View = ReturnType<typeof open>
+const editingOf = ({ result }: View) => (result.current.phase.name === 'editing' ? result.current.phase.editing : null)
+const nameIn = (view: View) => editingOf(view)?.get().content.name
+
+beforeEach(async () => {
+  runSignOutReset()
+  vi.mocked(api.getPipelineDraft).mockResolvedValue(null)
+  vi.mocked(api.deletePipelineDraft).mockResolvedValue()
+  const answer = answerWith(stored)
+  const first = open()
+  expect(nameIn(first)).toBeUndefined()
+  await answer()
+  expect(nameIn(first)).toBe('Old')
+  first.unmount()
+})
+
+test('a workflow that was left is there at once, and becomes what somebody else has made of it since', async () => {
+  const answer = answerWith({ ...stored, name: 'Theirs', updatedAt: '2026-01-02T00:00:00.000Z' })
+  const again = open()
+  expect(nameIn(again)).toBe('Old')
+  await answer()
+  expect(nameIn(again)).toBe('Theirs')
+})
+
+test('whoever goes on with it at once keeps what they see', async () => {
+  const answer = answerWith({ ...stored, name: 'Theirs', updatedAt: '2026-01-02T00:00:00.000Z' })
+  const again = open()
+  act(() => editingOf(again)!.edit((old) => ({ ...old, name: 'Mine' })))
+  await answer()
+  expect(nameIn(again)).toBe('Mine')
+})
+
+test('nobody finds what was open before they signed in', () => {
+  runSignOutReset()
+  answerWith(stored)
+  expect(nameIn(open())).toBeUndefined()
+})
