@@ -39,7 +39,6 @@ const texts = {
   'pipelines.start.panelTitle': 'Start',
   'pipelines.start.previewCardTitle': 'Title of the card',
   'pipelines.start.previewCardValue': 'value of the card',
-  'pipelines.start.reorderInput': 'Drag to reorder',
   'pipelines.start.requiredInput': 'Has to be answered',
   'pipelines.start.resolvedPreview': 'How it reads',
   'pipelines.start.retrySave': 'Not saved. Try again',

@@ -44,7 +44,6 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.start.panelTitle': 'Démarrage',
   'pipelines.start.previewCardTitle': 'Titre de la carte',
   'pipelines.start.previewCardValue': 'valeur de la carte',
-  'pipelines.start.reorderInput': 'Glisser pour réordonner',
   'pipelines.start.requiredInput': 'Réponse obligatoire',
   'pipelines.start.resolvedPreview': 'Aperçu',
   'pipelines.start.retrySave': 'Non enregistré. Réessayer',
