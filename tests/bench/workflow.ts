@@ -70,7 +70,8 @@ export default {
       const panning = await framesDuring(cdp, () => drag(cdp, 'right', 500, 500))
       const step = (await page.locator('.react-flow__node[data-id="44"]').boundingBox())!
       const dragging = await framesDuring(cdp, () => drag(cdp, 'left', step.x + 30, step.y + 8))
-      await page.locator('.react-flow__node[data-id="44"]').click()
+      // Another one: what was dragged may lie under its neighbours.
+      await page.locator('.react-flow__node[data-id="100"]').click()
       await page.getByLabel('Name', { exact: true }).waitFor()
       await page.waitForTimeout(500)
       return [
