@@ -3,7 +3,7 @@ import { TAN_H, VIEW, type Figure } from './figure.ts'
 import { apply, clamp, dot, minus, type Vec } from './vectors.ts'
 
 const DENSITY = 6.5
-const { abs, ceil, floor, max, min, sin, sqrt } = Math
+const { ceil, floor, max, min, sin, sqrt } = Math
 
 /** Where the planes of the lattice cut a face, as pairs of ends with the phase of their sway: seven numbers a line. */
 function slicesOf(corners: readonly Vec[]): Float64Array {
@@ -93,6 +93,6 @@ export class SliceGrid {
     const width = clamp(0.115 * this.density, 0.5, 0.72)
     if (this.density > 2.4 && !isBack) stroke('#7d8cff', 0.26 * alpha, width + 0.9, true)
     stroke(this.gradient!, min(1, 1.9 * alpha), width, true)
-    return abs(alpha) > 0
+    return true
   }
 }

@@ -69,7 +69,7 @@ function resample(chain: readonly Point[]): Point[] {
   })
 }
 
-/** Between two frames the root went along a curve, which the steps before and after them tell. */
+/** Between two frames the root went along a curve, which the step before and their own tell. */
 function between(from: number, before: number, step: number, share: number) {
   const [square, cube] = [share ** 2, share ** 3]
   return from + (cube - 2 * square + share) * before + (3 * square - 2 * cube) * step + (cube - square) * step
@@ -153,18 +153,21 @@ export class Veils {
     const push = (0.11 * unit * (1 - hurry)) / (hypot(ox, oy) || 1)
     // At few frames a second the way between two of them is long: without points on it the veil would kink.
     const count = min(8, max(1, Math.floor(veil.travel / spacing)))
+    // After a sudden stop the curve would shoot past her, and come back.
+    const momentum = min(1, (2 * moved) / (hypot(beforeX, beforeY) || 1))
     for (let step = 1; step <= count; step++) {
       const share = step / count
       veil.motes.unshift({
         ...{
-          x: between(lastX, beforeX, mx, share),
-          y: between(lastY, beforeY, my, share),
+          x: between(lastX, beforeX * momentum, mx, share),
+          y: between(lastY, beforeY * momentum, my, share),
           age: 0,
           life: 4.2 * veil.trail,
           rest: veil.travel / count,
         },
-        vx: mx * 0.12 * perSecond + ox * push,
-        vy: my * 0.12 * perSecond + oy * push,
+        // None goes on in her direction: when she slows down it would overtake the next, and the veil lie over itself.
+        vx: ox * push,
+        vy: oy * push,
       })
     }
     veil.motes.length = min(veil.motes.length, POINTS)
