@@ -76,6 +76,12 @@ function EditorHeader({ editing, view, onView, onCancel }: HeaderProps) {
           {t(work.intent === 'profile-edit' ? 'agent.toolAccess.saveProfile' : 'common.save')}
         </Button>
       )}
+      {/* Here it is seen however far somebody has scrolled. */}
+      {editing.error && (
+        <Callout tone="error" role="alert" className="basis-full">
+          {editing.error}
+        </Callout>
+      )}
     </header>
   )
 }
@@ -116,11 +122,6 @@ export function ToolAccessEditor({ presentation, allowProfileEditing = true, ...
         onView={show}
         onCancel={presentation === 'modal' ? () => target.onDone?.() : undefined}
       />
-      {editing.error && (
-        <Callout tone="error" role="alert" className="mb-4">
-          {editing.error}
-        </Callout>
-      )}
       {view === 'easy' && <EasyView editing={open} onMore={() => show('simple')} />}
       {view === 'simple' && (
         <SimpleView
