@@ -17,6 +17,18 @@ export function registerPellSurface(name: string, z: number) {
   return () => pellSurfaces.set((all) => all.filter((other) => other !== surface))
 }
 
+const NUMBER = String.raw`(0|1(?:\.0+)?|0?\.\d{1,3})`
+const POINT = new RegExp(`^${NUMBER},${NUMBER}$`)
+
+/** Where in the window the persona left off on the public website, as shares of its size. */
+export function readArrivalPoint(value: string | null) {
+  const [, x, y] = POINT.exec(value?.trim() ?? '') ?? []
+  return x && y ? { x: Number(x), y: Number(y) } : null
+}
+
+/** What the page's address says of her. Read when the page loads: the registration takes it away soon after. */
+export const pellWish = new URLSearchParams(globalThis.location?.search).get('pell')
+
 /** Tells the persona what happens. Nobody listens while it is not on the screen. */
 export const emitPellEvent = (name: string, detail?: unknown) =>
   window.dispatchEvent(new CustomEvent(`quillon:pell-${name}`, { detail }))

@@ -1,5 +1,5 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
-import { pellSurfaces, type PellSurface } from '../core/persona.ts'
+import { pellSurfaces, pellWish, type PellSurface } from '../core/persona.ts'
 import { useStore } from '../core/store.ts'
 import { Slot } from './Slot.tsx'
 
@@ -16,8 +16,7 @@ const STILL = '(prefers-reduced-motion: reduce)'
 
 /** Whether this window has room and leave for the animated persona; `?pell=` in the page's address overrules a robot. */
 export function isPersonaSceneEnabled(): boolean {
-  const wish = new URLSearchParams(window.location.search).get('pell')
-  if (wish === 'off' || (wish === null && navigator.webdriver)) return false
+  if (pellWish === 'off' || (pellWish === null && navigator.webdriver)) return false
   return window.matchMedia(SMALLEST_VIEWPORT).matches && !window.matchMedia(STILL).matches
 }
 

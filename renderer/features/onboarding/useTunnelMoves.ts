@@ -3,6 +3,8 @@ import type { useTunnel } from './useTunnel.ts'
 
 const SWIPE_PX = 54
 export const TYPED_IN = 'input, textarea, select, [contenteditable="true"]'
+/** Where the arrow keys have a meaning already. */
+const HAS_ARROWS = `${TYPED_IN}, [role=menuitem]`
 
 /** The arrow keys and swipes lead from slide to slide. */
 export function useTunnelMoves(card: RefObject<HTMLElement | null>, { tunnel, view }: ReturnType<typeof useTunnel>) {
@@ -18,7 +20,7 @@ export function useTunnelMoves(card: RefObject<HTMLElement | null>, { tunnel, vi
   }
   const handleTunnelKeyDown = useEffectEvent((event: KeyboardEvent) => {
     const hasModifier = event.altKey || event.ctrlKey || event.metaKey || event.shiftKey
-    if (hasModifier || (event.target as Element).matches(TYPED_IN)) return
+    if (hasModifier || (event.target as Element).matches(HAS_ARROWS)) return
     const hasMoved = event.key === 'ArrowLeft' ? back() : event.key === 'ArrowRight' && goOn()
     if (hasMoved) event.preventDefault()
   })

@@ -1,29 +1,22 @@
 import { useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useLocation } from 'react-router'
+import { pellWish, readArrivalPoint } from '../../core/persona.ts'
 import { FairyCtaLayer } from './overlay/FairyCtaLayer.tsx'
 import { FairyIntro } from './overlay/FairyIntro.tsx'
 import { FairyOrbMenu } from './overlay/FairyOrbMenu.tsx'
 import { startFairyScene } from './scene/scene.ts'
 import { createFairyStage } from './stage/stage.ts'
-import { isFairyAllowed } from './stage/switches.ts'
+import { isSwitchedOff } from './stage/switches.ts'
 import { useDocking } from './useDocking.ts'
 import { useRelay } from './useRelay.ts'
 
-/** Where she comes in, when another page has sent her here: shares of the window. */
-function readSpawn() {
-  const [x = Number.NaN, y = Number.NaN] = (new URLSearchParams(window.location.search).get('pell') ?? '')
-    .split(',')
-    .map(Number.parseFloat)
-  return Number.isFinite(x + y) ? { x, y } : undefined
-}
-
 /** Draws her and lets her move, until the returned function ends both. */
 function bringToLife(canvas: HTMLCanvasElement, onReady: () => void) {
-  if (!isFairyAllowed()) return undefined
+  if (isSwitchedOff('nofairy')) return undefined
   try {
     const stage = createFairyStage(canvas)
-    const endScene = startFairyScene(stage.engine, { spawnAt: readSpawn() })
+    const endScene = startFairyScene(stage.engine, readArrivalPoint(pellWish) ?? undefined)
     const pending = requestAnimationFrame(onReady)
     return () => {
       cancelAnimationFrame(pending)
@@ -56,7 +49,12 @@ export default function PellFairyScene({ z, sortie }: { z: number; sortie: boole
     <>
       {createPortal(
         <>
-          <div aria-hidden className="pell-scene" style={{ zIndex: isMenuOpen ? z + 2 : z, opacity: sortie ? 0 : 1 }}>
+          <div
+            aria-hidden
+            className="pell-scene"
+            data-part={sortie || undefined}
+            style={{ zIndex: isMenuOpen ? z + 2 : z }}
+          >
             <canvas ref={canvas} className="absolute inset-0" />
           </div>
           <span

@@ -31,17 +31,18 @@ export function OnboardingStepCard({ icon, eyebrow, heading, supporting, impact,
       <p className="onboarding-soft mt-3 text-xs font-medium text-accent-text" style={after(40)}>
         {eyebrow}
       </p>
-      <div className="onboarding-soft mt-1 flex items-center gap-1.5" style={after(80)}>
-        <h2 data-fairy-stop="" className="text-xl leading-7 font-semibold text-balance">
-          {heading}
-        </h2>
-        {impact && <OnboardingInfoTip text={impact} />}
+      {/* The persona stands beside both, whichever is wider. */}
+      <div data-fairy-stop="" className="flex flex-col items-center">
+        <div className="onboarding-soft mt-1 flex items-center gap-1.5" style={after(80)}>
+          <h2 className="text-xl leading-7 font-semibold text-balance">{heading}</h2>
+          {impact && <OnboardingInfoTip text={impact} />}
+        </div>
+        {supporting && (
+          <p className="onboarding-soft mt-1.5 max-w-130 text-md leading-5 text-pretty text-muted" style={after(120)}>
+            {supporting}
+          </p>
+        )}
       </div>
-      {supporting && (
-        <p className="onboarding-soft mt-1.5 max-w-130 text-md leading-5 text-pretty text-muted" style={after(120)}>
-          {supporting}
-        </p>
-      )}
       {children && <div className={`mt-5 w-full text-left ${isWide ? 'max-w-160' : 'max-w-130'}`}>{children}</div>}
     </section>
   )

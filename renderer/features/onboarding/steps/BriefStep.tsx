@@ -21,6 +21,7 @@ export function BriefStep({ state, handlers, impact }: StepProps) {
     >
       <Textarea
         autoFocus
+        data-pell-focus=""
         rows={5}
         maxLength={MOST_CHARACTERS}
         aria-label={heading}

@@ -18,6 +18,7 @@ export interface FairyPose {
   derriere: boolean
   occultee: boolean
   surPanneau: boolean
+  /** On her way: nobody can press her, nor should they miss what lies below. */
   figure: boolean
   /** What she passes behind: it is cut out of her drawing. */
   decoupe: Cutout | readonly Cutout[] | null

@@ -1,11 +1,12 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useLocation } from 'react-router'
-import { text } from '../../../core/i18n.ts'
+import { text, useText } from '../../../core/i18n.ts'
 import { currentPellScreen } from '../../../core/persona.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { FairyBubblePerch } from './FairyBubblePerch.tsx'
 import type { Saying } from './FairySpeechBubble.tsx'
+import { useDialogCard } from './useDialogCard.ts'
 
 const INTROS: Partial<Record<string, readonly [message: TextKey, action: TextKey]>> = {
   login: ['pell.fairy.login.intro', 'pell.fairy.login.action'],
@@ -30,90 +31,95 @@ function markSeen(screen: string) {
 }
 
 /** Beside a dialog in the middle of the window, which may leave little room. */
-const ANCHOR = { width: 300, height: 220, gap: 24, down: 150, least: 180 }
+const ANCHOR = { width: 300, height: 220, gap: 24, down: 150, least: 180, edge: 8 }
 
-interface Spoken extends Saying {
+function besideOf(card: HTMLElement) {
+  const { left, top } = card.getBoundingClientRect()
+  const width = Math.max(ANCHOR.least, Math.min(ANCHOR.width, left - ANCHOR.gap))
+  return { width, left: Math.max(ANCHOR.edge, left - width - ANCHOR.edge), top: top + ANCHOR.down + ANCHOR.height }
+}
+
+/** What she says belongs to the screen on which she began to. Without words of its own it is that screen's greeting. */
+interface Spoken {
   id: number
-  screen?: string
+  screen: string | undefined
+  words?: Saying
 }
 
 /** Greets once on each screen, and says what she is told to say. */
 export function FairyIntro({ z }: { z: number }) {
+  const t = useText()
   const { key } = useLocation()
-  const [said, setSaid] = useState<Spoken>()
-  const [anchor, setAnchor] = useState<Element | null>(null)
-  const [side, setSide] = useState<{ left: number; top: number; width: number }>()
+  const card = useDialogCard()
+  const [side, setSide] = useState<ReturnType<typeof besideOf>>()
+  const [spoken, setSpoken] = useState<Spoken & { anchor: Element | undefined }>()
   const count = useRef(0)
+  const isBeside = card !== null && side !== undefined
 
   useEffect(() => {
-    const place = () => {
-      const card = document.querySelector('[data-pell-modal-card]')?.getBoundingClientRect()
-      setSide(
-        card && {
-          width: Math.max(ANCHOR.least, Math.min(ANCHOR.width, card.left - ANCHOR.gap)),
-          left: Math.max(8, card.left - Math.max(ANCHOR.least, Math.min(ANCHOR.width, card.left - ANCHOR.gap)) - 8),
-          top: card.top + ANCHOR.down + ANCHOR.height,
-        },
-      )
-      // The one drawn for a dialog stands last in the page.
-      setAnchor([...document.querySelectorAll('[data-pell-bulle]')].at(-1) ?? null)
+    const place = () => setSide(card ? besideOf(card) : undefined)
+    place()
+    window.addEventListener('resize', place)
+    return () => window.removeEventListener('resize', place)
+  }, [card])
+
+  useEffect(() => {
+    let frame = 0
+    // The one beside a dialog stands last in the page.
+    const begin = (words?: Saying) => ({
+      ...{ id: ++count.current, screen: currentPellScreen()?.id, ...(words && { words }) },
+      anchor: [...document.querySelectorAll('[data-pell-bulle]')].at(-1),
+    })
+    const greet = () => {
+      const greeting = begin()
+      const { screen } = greeting
+      const isNew = greeting.anchor && screen && INTROS[screen] && !wasSeen(screen)
+      setSpoken((now) => (now && now.screen === screen ? now : isNew ? greeting : undefined))
     }
-    const look = () => {
-      place()
-      const screen = currentPellScreen()?.id
-      const intro = screen ? INTROS[screen] : undefined
-      if (!screen || !intro || wasSeen(screen)) return
-      setSaid({ id: ++count.current, screen, message: text(intro[0]), action: text(intro[1]) })
+    /** The new screen is drawn by then. */
+    const greetSoon = () => {
+      cancelAnimationFrame(frame)
+      frame = requestAnimationFrame(greet)
     }
     const say = ({ detail }: CustomEvent<Partial<Saying> | undefined>) => {
-      place()
-      if (detail?.message)
-        setSaid({
-          id: ++count.current,
-          message: detail.message,
-          action: detail.action ?? text('pell.fairy.menu.gotIt'),
-        })
+      if (!detail?.message) return
+      setSpoken(begin({ message: detail.message, action: detail.action ?? text('pell.fairy.menu.gotIt') }))
     }
-    // The new screen is drawn by then.
-    const frame = requestAnimationFrame(look)
-    window.addEventListener('quillon:pell-relire', look)
+    greetSoon()
+    window.addEventListener('quillon:pell-relire', greetSoon)
     window.addEventListener('quillon:pell-dire', say as EventListener)
-    window.addEventListener('resize', place)
     return () => {
       cancelAnimationFrame(frame)
-      window.removeEventListener('quillon:pell-relire', look)
+      window.removeEventListener('quillon:pell-relire', greetSoon)
       window.removeEventListener('quillon:pell-dire', say as EventListener)
-      window.removeEventListener('resize', place)
     }
-  }, [key])
+  }, [key, isBeside])
 
-  const own = useRef<HTMLDivElement>(null)
-  useEffect(() => {
-    if (side) setAnchor(own.current)
-  }, [side])
-
-  const screen = said?.screen
+  const { id, screen = '', words, anchor } = spoken ?? {}
+  const intro = INTROS[screen]
+  const saying = words ?? (intro && { message: t(intro[0]), action: t(intro[1]) })
+  const isGreeting = words === undefined
   const onShown = useCallback(() => {
-    if (screen) markSeen(screen)
-  }, [screen])
-  const onLeave = useCallback(() => setSaid(undefined), [])
+    if (isGreeting) markSeen(screen)
+  }, [isGreeting, screen])
+  const onLeave = useCallback(() => setSpoken(undefined), [])
   return (
     <>
-      {side &&
+      {isBeside &&
         createPortal(
-          <div ref={own} data-pell-bulle className="pointer-events-none fixed" style={{ ...side, zIndex: z + 1 }} />,
-          document.body,
+          <div data-pell-bulle className="pointer-events-none fixed" style={{ ...side, zIndex: z + 1 }} />,
+          card,
         )}
-      {said && anchor?.isConnected && (
+      {saying && anchor?.isConnected && (
         <FairyBubblePerch
-          key={said.id}
-          {...said}
+          key={id}
+          {...saying}
           anchor={anchor}
-          isAsked={!screen}
+          isAsked={!isGreeting}
           onShown={onShown}
           onLeave={onLeave}
           onOpen={() => {
-            setSaid(undefined)
+            onLeave()
             document.querySelector<HTMLElement>('[data-pell-focus]')?.focus()
           }}
         />

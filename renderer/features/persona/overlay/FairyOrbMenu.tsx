@@ -9,9 +9,15 @@ import { useMediaQuery } from '../../../ui/behaviour/useMediaQuery.ts'
 import { fairyPlace } from '../stage/stage.ts'
 import { FairyMenuList, FairyMenuPetals } from './FairyMenuShapes.tsx'
 import { readMenu, type MenuItem } from './menu-items.ts'
+import { useDialogCard } from './useDialogCard.ts'
 
 const BUTTON = 44
 const CLOSING_SCROLL = 48
+
+/** Where people go on without her. */
+const pageFocus = () =>
+  document.querySelector<HTMLElement>('[data-pell-focus]') ??
+  document.querySelector<HTMLElement>('[data-pell-modal-card], main')
 
 interface Point {
   x: number
@@ -22,19 +28,18 @@ interface Point {
 export function FairyOrbMenu({ z = 97 }: { z?: number }) {
   const t = useText()
   const navigate = useNavigate()
+  const card = useDialogCard()
   const button = useRef<HTMLButtonElement>(null)
   const menu = useRef<HTMLDivElement>(null)
   const [isHere, setHere] = useState(false)
   const [opened, setOpened] = useState<{ at: Point; items: readonly MenuItem[] }>()
   const isPetals = useMediaQuery('(pointer: fine) and (prefers-reduced-motion: no-preference)')
 
-  const close = () => {
+  const close = (heir?: HTMLElement | null) => {
     if (!opened) return
     emitPellEvent('menu', { open: false })
     setOpened(undefined)
-    // After "silence" the button is gone: the page gets the keyboard back.
-    const back = button.current?.isConnected && isHere ? button.current : document.querySelector<HTMLElement>('main')
-    back?.focus({ preventScroll: true })
+    ;(heir ?? button.current)?.focus({ preventScroll: true })
   }
   const open = () => {
     const inside = (value: number, size: number, edge: number) =>
@@ -43,7 +48,7 @@ export function FairyOrbMenu({ z = 97 }: { z?: number }) {
     emitPellEvent('menu', { open: true, ...at })
     setOpened({ at, items: readMenu((route) => void navigate(route)) })
   }
-  useEscapeToClose(opened !== undefined, close)
+  useEscapeToClose(opened !== undefined, () => close())
 
   useEffect(() => {
     const onPosition = ({ detail }: CustomEvent<{ docked: boolean }>) => setHere(!detail.docked)
@@ -98,7 +103,8 @@ export function FairyOrbMenu({ z = 97 }: { z?: number }) {
     items.at((at + step + items.length) % items.length)?.focus()
   }
   const choose = (item: MenuItem) => {
-    close()
+    // Her button goes with her: the page gets the keyboard back.
+    close(item.id === 'silence' ? pageFocus() : undefined)
     item.onChoose?.()
   }
   const Shape = isPetals ? FairyMenuPetals : FairyMenuList
@@ -129,6 +135,6 @@ export function FairyOrbMenu({ z = 97 }: { z?: number }) {
         </div>
       )}
     </div>,
-    document.body,
+    card ?? document.body,
   )
 }

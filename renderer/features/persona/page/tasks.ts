@@ -165,11 +165,12 @@ export const FAIRY_PAGE_TASKS: readonly PageTask[] = [
   },
 ]
 
-/** How much of an element stands in the part of the window that people look at. */
+/** How much of an element stands in the part of the window that people look at; a dialog they see to its edges. */
 export function visibleShare(el: HTMLElement) {
   const { top, bottom, height, width } = el.getBoundingClientRect()
   if (!height || !width) return 0
-  const shown = Math.min(bottom, window.innerHeight * 0.9) - Math.max(top, window.innerHeight * 0.1)
+  const edge = el.closest('[data-pell-modal-card]') ? 0 : window.innerHeight * 0.1
+  const shown = Math.min(bottom, window.innerHeight - edge) - Math.max(top, edge)
   return Math.max(0, shown) / height
 }
 

@@ -19,6 +19,7 @@ import { chooseStop, collectFairyStops, fairyStopPoint, type FairyStop } from '.
 
 const STILL_AFTER_MS = 60_000
 const AT_HER_PLACE = 3
+const IN_FLIGHT = 30
 /** After this long a steady movement is drawn at rest's pace. */
 const TIRING_MS = 20_000
 const POSITION_EVERY_MS = 32
@@ -106,13 +107,14 @@ export function createBehaviour(engine: FairyEngine, spawnAt: Point | undefined,
     return { x: point.x + (pointer.x - point.x) * weight, y: point.y + (pointer.y - point.y) * weight }
   }
 
-  function show(state: SceneState, point: Point, isActing: boolean) {
+  function show(state: SceneState, point: Point, isActing: boolean, isFlying = false) {
     const { pose, now } = state
-    pose.figure = state.figure !== undefined
+    pose.figure = isFlying
     pose.acting = isActing
-    const hiding = near(state.solids, point.x, point.y, REACH)
+    // With her menu open she is in front of everything.
+    const hiding = state.menu ? [] : near(state.solids, point.x, point.y, REACH)
     pose.decoupe = hiding.length ? hiding : null
-    pose.derriere = covers(state.solids, point.x, point.y)
+    pose.derriere = covers(hiding, point.x, point.y)
     engine.setFairyTarget(point.x, point.y)
     engine.setFairyPose(pose)
     if (now - state.lastPosition < POSITION_EVERY_MS) return
@@ -211,7 +213,8 @@ export function createBehaviour(engine: FairyEngine, spawnAt: Point | undefined,
         x: acted.x + 4 * bob * Math.sin(now / 900),
         y: acted.y + 6 * bob * Math.sin(now / 700),
       }
-      show(state, isAlone ? acted : attract(state, swayed), isActing && !isAlone)
+      const isFlying = distance > IN_FLIGHT || state.figure !== undefined
+      show(state, isAlone ? acted : attract(state, swayed), isActing && !isAlone, isFlying)
       return isAlone ? 'still' : 'goes-on'
     },
   }

@@ -1,7 +1,7 @@
 import { emitPellEvent } from '../../../core/persona.ts'
 import { isMood } from '../motion/moods.ts'
 import type { FairyEngine } from '../stage/stage.ts'
-import { fairyModeFor, isSilenced, setFairyMode } from '../stage/switches.ts'
+import { isSilenced, setFairyMode } from '../stage/switches.ts'
 import { createBehaviour } from './behaviour.ts'
 import { dockPoint, startLeaving } from './docked.ts'
 import { listenToPage } from './page-input.ts'
@@ -9,12 +9,6 @@ import { createSceneState, flashMood, playAct, type Point } from './state.ts'
 
 const LONGEST_STEP = 0.05
 const FADE_MS = 180
-
-interface Options {
-  spawnAt?: Point | undefined
-  /** The public website: there she stays in the chat until somebody has seen its first screen. */
-  website?: boolean
-}
 
 const isPoint = (value: unknown): value is Point => {
   const { x, y } = (value ?? {}) as Partial<Point>
@@ -31,9 +25,8 @@ function createStatus() {
 }
 
 /** Lets her live on the page until it is ended. Everything reaches her through window events. */
-export function startFairyScene(engine: FairyEngine, { spawnAt, website = false }: Options) {
-  const hasHero = document.querySelector('[data-site-hero]') !== null
-  const state = createSceneState(performance.now(), website ? fairyModeFor(hasHero) === 'chat' : isSilenced())
+export function startFairyScene(engine: FairyEngine, spawnAt: Point | undefined) {
+  const state = createSceneState(performance.now(), isSilenced())
   const status = createStatus()
   const behaviour = createBehaviour(engine, spawnAt, status.say)
   const marks = (isDocked: boolean) => {
@@ -120,6 +113,8 @@ export function startFairyScene(engine: FairyEngine, { spawnAt, website = false 
     relire: () => void (state.isStale = true),
     menu(detail) {
       state.menu = detail['open'] === true && isPoint(detail) ? { x: detail.x, y: detail.y } : undefined
+      // Afterwards she would jump to where that flight has got to.
+      state.figure = undefined
     },
     dock({ x, y, bottom }) {
       state.dock = {
@@ -133,8 +128,8 @@ export function startFairyScene(engine: FairyEngine, { spawnAt, website = false 
       if (state.point) startLeaving(state)
     },
     undock() {
-      if (state.leaving) return
-      state.dock = undefined
+      if (state.isSilencing || !state.dock) return
+      state.dock = state.leaving = undefined
       if (!state.isSilenced) behaviour.invites.forget()
       marks(false)
     },

@@ -71,7 +71,7 @@ export function createFairyStage(
     const isHidden = [pose.decoupe ?? []].flat().some(isNear)
     Object.assign(fairyPlace, {
       ...{ cadence: peintre.cadence, scale: peintre.lastScale, rot: peintre.lastRot, ...target, couche },
-      interactive: couche === 'avant' && !isHidden,
+      interactive: couche === 'avant' && !isHidden && !pose.figure,
     })
     if (peintre.avantUtilise !== wasFront) onCoucheChange?.((wasFront = peintre.avantUtilise))
     // Still, she has been painted; the next pose wakes her.

@@ -15,8 +15,7 @@ function ablations() {
   return ablated
 }
 
-export const ROOM_AND_MOTION = '(min-width: 1024px) and (prefers-reduced-motion: no-preference)'
-export const isFairyAllowed = () => !ablations().has('nofairy') && window.matchMedia(ROOM_AND_MOTION).matches
+export const isSwitchedOff = (name: 'nofairy') => ablations().has(name)
 
 export type FairyMode = 'chat' | 'fairy' | 'intro'
 const SILENCE = 'pell:silence'

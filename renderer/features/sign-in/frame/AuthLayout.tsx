@@ -21,7 +21,10 @@ export function AuthLayout({ children, ...brand }: Brand & { children: ReactNode
       data-pell-persona="reassure"
       onInput={tellPellOfTyping}
     >
-      <main className={`flex min-w-0 flex-1 flex-col ${isDesktop ? 'pt-13' : ''} ${isWide ? '' : 'auth-wash'}`}>
+      <main
+        tabIndex={-1}
+        className={`flex min-w-0 flex-1 flex-col outline-none ${isDesktop ? 'pt-13' : ''} ${isWide ? '' : 'auth-wash'}`}
+      >
         <div className="flex min-h-0 flex-1 flex-col overflow-y-auto px-5 pb-4">
           {!isWide && (
             <div className="py-5 sm:px-5">

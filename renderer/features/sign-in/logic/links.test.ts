@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { text } from '../../../core/i18n.ts'
+import { readArrivalPoint } from '../../../core/persona.ts'
 import { safeRedirect } from '../../../core/safe-redirect.ts'
-import { readArrivalPoint } from './arrival.ts'
 import { leadsBack, rightsIn } from './consent.ts'
 import { backPath, keepSecondStep, readFragment, readSecondStep } from './github-return.ts'
 import { backToInvitation } from './invitation.ts'
