@@ -1,11 +1,10 @@
-import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import type { Cloud } from '../../cloud/server/cloud.ts'
 import { addProject, defaultScopeOf } from '../../cloud/projects/projects.ts'
 import { missions } from '../../cloud/agents/missions.ts'
 import { scopeViews } from '../../cloud/projects/scopes.ts'
 import { PEOPLE, SEED_PASSWORD, WORKSPACE } from '../../cloud/seed/ids.ts'
-import { processTree } from '../support/processes.ts'
+import { processorTime } from '../support/processes.ts'
 import { Program } from '../support/program.ts'
 import type { Bench } from './bench.ts'
 
@@ -72,12 +71,6 @@ async function letters(page: Page) {
   return took
 }
 
-/** Processor time of the program and its browser so far, in ms; the kernel counts in hundredths of a second. */
-const processorTime = (program: Program) =>
-  processTree(program.pid!)
-    .map((pid) => readFileSync(`/proc/${pid}/stat`, 'utf8').split(') ')[1]!.split(' '))
-    .reduce((sum, fields) => sum + (Number(fields[11]) + Number(fields[12])) * 10, 0)
-
 export default {
   name: 'shell',
   async run() {
@@ -93,9 +86,9 @@ export default {
       const switching = await clicks(page)
       const typing = await letters(page)
       await page.waitForTimeout(5000)
-      const before = processorTime(program)
+      const before = processorTime(program.pid!)
       await page.waitForTimeout(REST_MS)
-      const rest = ((processorTime(program) - before) * 60_000) / REST_MS
+      const rest = ((processorTime(program.pid!) - before) * 60_000) / REST_MS
       return [
         { what: 'other project, 300 in the sidebar', value: median(switching), unit: 'ms', bar: 50 },
         { what: 'letter in the palette, 3,000 views', value: median(typing), unit: 'ms', bar: 16 },

@@ -29,3 +29,9 @@ export function processTree(root: number): number[] {
   for (const pid of tree) for (const [child, parent] of parents) if (parent === pid) tree.push(child)
   return tree
 }
+
+/** Processor time of a process and all that it started so far, in ms; the kernel counts in hundredths of a second. */
+export const processorTime = (root: number) =>
+  processTree(root)
+    .map((pid) => readFileSync(`/proc/${pid}/stat`, 'utf8').split(') ')[1]!.split(' '))
+    .reduce((sum, fields) => sum + (Number(fields[11]) + Number(fields[12])) * 10, 0)

@@ -1,0 +1,60 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import path from 'node:path'
+import { setTimeout as pause } from 'node:timers/promises'
+import { gzipSync } from 'node:zlib'
+import { processorTime } from '../support/processes.ts'
+import { Program } from '../support/program.ts'
+import type { Bench } from './bench.ts'
+
+const MEASURE_MS = 5000
+/** After this long without anybody she is still. */
+const ALONE_MS = 65_000
+
+/** What loads for her alone. */
+function ownCode() {
+  const assets = path.join(process.env['QUILLON_BUILD']!, 'renderer', 'assets')
+  return readdirSync(assets)
+    .filter((name) => name.startsWith('PellFairyScene'))
+    .reduce((sum, name) => sum + gzipSync(readFileSync(path.join(assets, name))).length / 1000, 0)
+}
+
+/** What Pell takes beside the sign-in form, all processes together. */
+export default {
+  name: 'persona',
+  async run() {
+    const program = await Program.start()
+    try {
+      const { page } = program
+      const busy = async (act: () => Promise<unknown>) => {
+        const before = [processorTime(program.pid!), performance.now()] as const
+        await act()
+        return ((processorTime(program.pid!) - before[0]) / (performance.now() - before[1])) * 100
+      }
+      const fly = async () => {
+        for (const end = performance.now() + MEASURE_MS; performance.now() < end; await pause(500))
+          await page
+            .getByRole('textbox')
+            .nth(Math.round(performance.now() / 500) % 2)
+            .focus()
+      }
+      const rest = () => pause(MEASURE_MS)
+
+      // The browser of the measurements reports reduced motion, so she isn't there yet.
+      await page.emulateMedia({ reducedMotion: 'reduce' })
+      await pause(ALONE_MS)
+      const without = await busy(rest)
+      await page.emulateMedia({ reducedMotion: 'no-preference' })
+      await page.locator('.pell-scene canvas').waitFor()
+      await pause(2000)
+      const flying = await busy(fly)
+      await pause(ALONE_MS)
+      return [
+        { what: 'her code, compressed', value: ownCode(), unit: 'kB', bar: 40 },
+        { what: 'processor while she flies', value: flying, unit: '%' },
+        { what: 'after a minute alone', value: await busy(rest), unit: '%', bar: without + 1 },
+      ]
+    } finally {
+      await program.dispose()
+    }
+  },
+} satisfies Bench
