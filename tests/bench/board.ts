@@ -2,7 +2,7 @@ import type { CDPSession, Page } from 'playwright-core'
 import { LARGE_PROJECT } from '../../cloud/seed/projects.ts'
 import { Program } from '../support/program.ts'
 import type { Bench, Measurement } from './bench.ts'
-import { framesDuring } from './rows.ts'
+import { framesDuring, workOf } from './rows.ts'
 
 const CARD = '[data-column] [data-drag]:not(button)'
 
@@ -22,6 +22,8 @@ async function pickUp(page: Page) {
   await page.mouse.move(x + 80, y + 40, { steps: 4 })
   await page.waitForTimeout(300)
 }
+
+const STEPS = 60
 
 async function measure(page: Page, cdp: CDPSession): Promise<Measurement[]> {
   const frame = async (what: string, act: () => Promise<unknown>) => ({
@@ -53,14 +55,14 @@ async function measure(page: Page, cdp: CDPSession): Promise<Measurement[]> {
   )
   await page.locator(CARD).first().focus()
   await page.keyboard.press('Space')
-  const keys = await frame('a frame while an arrow key carries a card', async () => {
-    for (let step = 0; step < 60; step++) {
-      await page.keyboard.press('ArrowDown')
-      await new Promise((done) => setTimeout(done, 30))
-    }
-  })
+  const before = await workOf(cdp)
+  for (let step = 0; step < STEPS; step++) {
+    await page.keyboard.press('ArrowDown')
+    await new Promise((done) => setTimeout(done, 30))
+  }
+  const key = ((await workOf(cdp)) - before) / STEPS
   await page.keyboard.press('Escape')
-  return [across, edge, wheel, keys]
+  return [across, edge, wheel, { what: 'an arrow key that carries a card', value: key, unit: 'ms', bar: 16 }]
 }
 
 export default {

@@ -2,7 +2,7 @@ import type { CDPSession, Page } from 'playwright-core'
 import { visit } from '../support/cloud-visitor.ts'
 import { Program } from '../support/program.ts'
 import type { Bench, Measurement } from './bench.ts'
-import { framesDuring } from './rows.ts'
+import { framesDuring, workOf } from './rows.ts'
 
 const HOME = '/o/acme/w/default'
 const TODOS = '/orgs/acme/workspaces/default/pilotage/todos'
@@ -72,13 +72,10 @@ async function workOfAnEvent({ page, cloud }: Program, cdp: CDPSession) {
   const marc = await visit(cloud, 'marc')
   const { id } = (await marc('POST', TODOS, { label: 'Event' })).body as { id: string }
   await page.waitForTimeout(3000)
-  await cdp.send('Performance.enable')
-  const worked = async () =>
-    (await cdp.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
-  const before = await worked()
+  const before = await workOf(cdp)
   await marc('PATCH', `${TODOS}/${id}`, { label: 'Another event' })
   await page.waitForTimeout(3000)
-  return (await worked()) - before
+  return (await workOf(cdp)) - before
 }
 
 /** The widgets of a workspace with 5,000 open cards. */

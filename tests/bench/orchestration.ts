@@ -3,6 +3,7 @@ import { LARGE_PROJECT } from '../../cloud/seed/projects.ts'
 import { PLACES } from '../../cloud/seed/plan.ts'
 import { Program } from '../support/program.ts'
 import type { Bench } from './bench.ts'
+import { workOf } from './rows.ts'
 
 const projectAt = (id: string, view: string) => `/o/acme/w/default/projects/${id}?view=${view}`
 const POLLED_MS = 10_500
@@ -24,12 +25,9 @@ const open = (page: Page, address: string, selector: string) =>
 /** What the page works in the time in which a run is asked for twice. */
 async function work(page: Page) {
   const cdp = await page.context().newCDPSession(page)
-  await cdp.send('Performance.enable')
-  const worked = async () =>
-    (await cdp.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value
-  const before = await worked()
+  const before = await workOf(cdp)
   await page.waitForTimeout(POLLED_MS)
-  return ((await worked()) - before) * 1000
+  return (await workOf(cdp)) - before
 }
 
 /** What a letter of a deliverable's title costs. */

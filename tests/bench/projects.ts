@@ -3,6 +3,7 @@ import { cardsOf, changeCard } from '../../cloud/projects/cards.ts'
 import { LARGE_PROJECT } from '../../cloud/seed/projects.ts'
 import { Program } from '../support/program.ts'
 import { median, type Bench } from './bench.ts'
+import { workOf } from './rows.ts'
 
 const HOME = '/o/acme/w/default'
 const PROJECT = `${HOME}/projects/${LARGE_PROJECT.id}`
@@ -50,9 +51,6 @@ async function followEvents(program: Program) {
   const { cloud } = program.cloud
   const cards = cardsOf(cloud, LARGE_PROJECT.id)
   const cdp = await page.context().newCDPSession(page)
-  await cdp.send('Performance.enable')
-  const work = async () =>
-    (await cdp.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value
   const longest = page.evaluate(async (ms) => {
     let most = 0
     const end = performance.now() + ms
@@ -63,12 +61,12 @@ async function followEvents(program: Program) {
     }
     return most
   }, SECONDS * 1000)
-  const before = await work()
+  const before = await workOf(cdp)
   for (let event = 0; event < EVENTS_A_SECOND * SECONDS; event++) {
     changeCard(cloud, cards[(event * 37) % cards.length]!.id, { priority: event % 2 ? 'high' : 'low' })
     await new Promise((done) => setTimeout(done, 1000 / EVENTS_A_SECOND))
   }
-  return { perSecond: (((await work()) - before) * 1000) / SECONDS, longest: await longest }
+  return { perSecond: ((await workOf(cdp)) - before) / SECONDS, longest: await longest }
 }
 
 export default {

@@ -27,6 +27,13 @@ export async function framesDuring(cdp: CDPSession, act: () => Promise<unknown>)
   return events.filter(({ name }) => name === 'Display::FrameDisplayed').length / seconds
 }
 
+/** For how long the page has worked so far, in ms. */
+export async function workOf(cdp: CDPSession) {
+  await cdp.send('Performance.enable')
+  const { metrics } = await cdp.send('Performance.getMetrics')
+  return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+}
+
 /** Notes the largest part of the list that stood empty below its last row when the page came to draw it. */
 const watchGaps = (page: Page) =>
   page.evaluate(() => {

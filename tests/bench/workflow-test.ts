@@ -1,4 +1,3 @@
-import type { CDPSession } from 'playwright-core'
 import { pipelineRuns, say } from '../../cloud/pipelines/pipeline-runs.ts'
 import { defaultScopeOf } from '../../cloud/projects/projects.ts'
 import { scopeViews } from '../../cloud/projects/scopes.ts'
@@ -6,15 +5,9 @@ import { PROJECTS, seedId } from '../../cloud/seed/plan.ts'
 import { EventLog } from '../../cloud/server/event-log.ts'
 import { Program } from '../support/program.ts'
 import type { Bench } from './bench.ts'
-import { framesDuring } from './rows.ts'
+import { framesDuring, workOf } from './rows.ts'
 
 const NEWS = 40
-
-/** How long the page has worked, in milliseconds. */
-async function workOf(cdp: CDPSession) {
-  const { metrics } = await cdp.send('Performance.getMetrics')
-  return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
-}
 
 export default {
   name: 'workflow-test',
