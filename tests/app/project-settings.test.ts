@@ -86,5 +86,14 @@ it.each<Language>(['en', 'fr'])(
     await expect.poll(() => cards(cloud).get(step!.id)?.parentTaskId).toBeNull()
     expect(cards(cloud).get(step!.id)?.id).not.toBe(part!.id)
     await expect.poll(() => scopeTasks(cloud).find(({ taskId }) => taskId === step!.id)?.columnId).toBeTruthy()
+
+    // An edge that was clicked is cut with a key.
+    await card(place.cards.offline.title).click()
+    const cut = cardsOf(cloud, place.app.id).find(({ parentTaskId }) => parentTaskId === part!.id)!
+    await page
+      .locator(`[data-id="structure:${part!.id}:${cut.id}"] .react-flow__edge-interaction`)
+      .click({ force: true })
+    await page.keyboard.press('Delete')
+    await expect.poll(() => cards(cloud).get(cut.id)?.parentTaskId).toBeNull()
   },
 )

@@ -283,15 +283,18 @@ export function Mindmap({ view, map, trees, focus, failure }: Props) {
             <GraphCanvas<MapNode, MapEdge>
               aria-label={t('mindmap.canvas')}
               help={t('mindmap.canvasHelp')}
+              // Keys reach the map after a click on an edge too.
+              tabIndex={-1}
               nodes={nodes}
               edges={elements.edges}
               nodeTypes={NODE_TYPES}
               edgeTypes={EDGE_TYPES}
               minimapColor={drawn.cards.length > FEW ? undefined : minimapColor}
               onNodesChange={onNodesChange}
-              onNodeClick={(_, { id }) => {
+              onNodeClick={({ shiftKey }, { id }) => {
                 setCurrentId(id)
-                open(id)
+                // That chooses one card more.
+                if (!shiftKey) open(id)
               }}
               onNodeMouseEnter={(_, { id }) => {
                 if (!moving.size) pointing.enter(id)

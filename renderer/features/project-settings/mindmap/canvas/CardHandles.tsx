@@ -23,6 +23,9 @@ export function CardHandles({ data, color }: { data: MindmapNodeData; color: str
   const startHanging = use(HangingContext)
   const tint = { '--handle': color } as CSSProperties
   const hint = canEdit ? t('mindmap.structureEditHint') : undefined
+  const [first, second] = handles
+  /** Ends that lay over one another would lead another card away than the one that was meant. */
+  const room = first && second && { '--room': `${second.offset - first.offset}%` }
   const start = (event: PointerEvent) => startHanging?.(parentEdgeId, card.id, event)
   return (
     <>
@@ -35,7 +38,8 @@ export function CardHandles({ data, color }: { data: MindmapNodeData; color: str
             position={Position.Right}
             isConnectable={canEdit}
             title={hint}
-            style={{ ...tint, top: `${offset}%` }}
+            style={{ ...tint, ...room, top: `${offset}%` }}
+            className={room ? 'mindmap-one-of-many' : ''}
             onMouseDownCapture={(event) => canEdit && startEdgeHandleDrag(edgeId, event)}
           />
         ))

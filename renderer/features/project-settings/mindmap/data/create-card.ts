@@ -1,6 +1,7 @@
-import { createCard, createCardInColumn, type Card } from '../../../../api/cards.ts'
+import { createCard, createCardInColumn, listCardsPage, type Card } from '../../../../api/cards.ts'
 import { useProjectAbilities } from '../../../../contexts/project-abilities.ts'
 import { useText } from '../../../../core/i18n.ts'
+import { makeOnce } from '../../../../ui/forms/made-once.ts'
 import { useBoardWork, useCardOperations, useProjectData, useScopeData } from '../../../projects/public.ts'
 
 /** Makes a card on the board of the map, in its first column: anywhere else nobody would see it. */
@@ -15,9 +16,13 @@ export function useCreateCard(scopeId: string) {
   return async (): Promise<Card> => {
     const at = [orgSlug, wsSlug, projectId] as const
     const title = t('common.untitled')
-    const card = columns[0]
-      ? await createCardInColumn(...at, columns[0].id, { title })
-      : await createCard(...at, { title, scopeId })
+    const [column] = columns
+    const make = () =>
+      column ? createCardInColumn(...at, column.id, { title }) : createCard(...at, { title, scopeId })
+    const card = await makeOnce(['card of the map', ...at, scopeId], make, {
+      list: async () => (await listCardsPage(...at, { search: title })).data,
+      isIt: (one) => one.title === title,
+    })
     cardSaved(card)
     await readPlaces(scopeId)
     return card
