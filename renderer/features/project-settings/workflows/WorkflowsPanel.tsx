@@ -1,5 +1,6 @@
 import { SlidersHorizontal, Workflow } from 'lucide-react'
 import { updateProject } from '../../../api/projects.ts'
+import { usePermissions } from '../../../contexts/permissions.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
@@ -14,6 +15,7 @@ export function WorkflowsPanel() {
   const { projectUpdated } = useProjectOperations()
   const { changeBoard } = useBoardWork()
   const { editProject } = useProjectAbilities()
+  const { can } = usePermissions()
   const board = scopes.length > 1 ? scope : null
   const pipelines = `/o/${orgSlug}/w/${wsSlug}/pipelines`
   return (
@@ -56,10 +58,12 @@ export function WorkflowsPanel() {
           <Workflow size={14} aria-hidden />
           {t('pipelines.openWorkflows')}
         </ButtonLink>
-        <ButtonLink variant="ghost" size="sm" to={`${pipelines}?edit=workspace-default`}>
-          <SlidersHorizontal size={14} aria-hidden />
-          {t('pipelines.defaultWorkflow.customizeFull')}
-        </ButtonLink>
+        {can('pipeline.update') && (
+          <ButtonLink variant="ghost" size="sm" to={`${pipelines}?edit=workspace-default`}>
+            <SlidersHorizontal size={14} aria-hidden />
+            {t('pipelines.defaultWorkflow.customizeFull')}
+          </ButtonLink>
+        )}
       </div>
     </div>
   )
