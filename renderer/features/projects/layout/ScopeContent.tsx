@@ -46,7 +46,7 @@ export function ScopeContent() {
   if (!view) return <NoView />
   const slot = BORROWED[view.type as keyof typeof BORROWED]
   const place = { ...surroundings, scopeId: scope.id, view }
-  if (slot && isFilled(slot)) return <Slot key={view.id} name={slot} {...place} />
+  if (slot && isFilled(slot)) return <Slot key={view.id} name={slot} fallback={<BoardLoadingSkeleton />} {...place} />
   const Own = OWN[view.type]
   return Own ? <Own key={`${scope.id} ${view.id}`} /> : <NotBuilt name={view.name} />
 }
