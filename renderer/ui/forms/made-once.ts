@@ -54,6 +54,9 @@ export async function sendOnce<Made extends { id: string }>(
   }
 }
 
+/** Tells a file from others in the name of an attempt. */
+export const markOfFile = ({ name, size, lastModified }: File) => [name, size, lastModified] as const
+
 const attempts = new Map<string, Attempt & { running?: Promise<unknown> | undefined }>()
 registerSignOutReset(() => attempts.clear())
 

@@ -18,7 +18,8 @@ interface Props {
   wsSlug: string
   agent: Agent
   /** Settles when the run has stopped. */
-  onLaunch(order: RunOrder): Promise<unknown>
+  /** Answers whether the run is over. */
+  onLaunch(order: RunOrder): Promise<boolean>
 }
 
 /** Starts a cloud agent on an objective. For those who have `ai.configure`. */
@@ -46,9 +47,9 @@ export function NewRunButton({ orgSlug, wsSlug, agent, onLaunch }: Props) {
     awaited.current = mine
     setRunning(true)
     try {
-      await onLaunch({ objective: objective.trim(), maxSteps: readStepBudget(steps) })
+      const isOver = await onLaunch({ objective: objective.trim(), maxSteps: readStepBudget(steps) })
       if (awaited.current === mine) close()
-      addNotification({ type: 'success', message: t('agent.notification.runCompleted') })
+      if (isOver) addNotification({ type: 'success', message: t('agent.notification.runCompleted') })
     } catch (failure) {
       addNotification({ type: 'error', message: safeErrorMessage(failure, t('agent.error.launchFailed')) })
       if (awaited.current !== mine) return

@@ -98,19 +98,31 @@ export function useAgentRuns(
   }, [error])
 
   const waiting = useWaiting(proposals)
-  /** Settles when the run has stopped, which may take long. It stands in the list from the start. */
-  const launch = async ({ objective, maxSteps }: RunOrder) => {
+  /** Answers when the run has stopped, which may take long: false if it goes on and only its answer got lost. */
+  const launch = async ({ objective, maxSteps }: RunOrder): Promise<boolean> => {
     const place = ++count.current
     const begun: StartedRun = { place, runId: '', agentUserId: userId, objective, status: 'running', steps: [] }
     const settle = (run: AgentRun) =>
       setLaunched((all) => all.map((one) => (one.place === place ? { ...run, place } : one)))
+    const findUnheard = async () => {
+      const all = data && (await listAgentMissions(orgSlug, wsSlug, userId))
+      return all?.find((one) => one.objective === objective && !missions.some(({ id }) => id === one.id))
+    }
     setLaunched((all) => [begun, ...all])
-    await launchAgentRun(orgSlug, wsSlug, { agentUserId: userId, objective, maxSteps })
-      .then(settle, (failure: unknown) => {
-        settle({ ...begun, status: 'failed', summary: safeErrorMessage(failure, t('agent.error.launchFailed')) })
-        throw failure
-      })
-      .finally(list.refresh)
+    try {
+      settle(await launchAgentRun(orgSlug, wsSlug, { agentUserId: userId, objective, maxSteps }))
+      return true
+    } catch (failure) {
+      const unheard = await findUnheard().catch(() => undefined)
+      if (unheard) {
+        settle({ ...begun, runId: unheard.id })
+        return false
+      }
+      settle({ ...begun, status: 'failed', summary: safeErrorMessage(failure, t('agent.error.launchFailed')) })
+      throw failure
+    } finally {
+      list.refresh()
+    }
   }
   return {
     /** Those started here, newest first, each as it stands now. */

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { uploadCardAttachment } from '../../../api/card-attachments.ts'
 import {
   addCommentReaction,
   createCardComment,
@@ -22,6 +21,7 @@ import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { useCardDetail } from '../detail/card-context.ts'
 import { upsertComment } from '../logic/comments.ts'
 import { cardKeys } from './card-keys.ts'
+import { uploadOnce } from './upload.ts'
 
 interface NewComment extends CommentOptions {
   content: string
@@ -131,6 +131,6 @@ export function useCardComments() {
         replace(await (isMine ? removeCommentReaction : addCommentReaction)(...at, id, emoji))
       }, 'api.comments.reactionError'),
     /** For a comment that is being written. Rejects. */
-    attach: (file: File) => uploadCardAttachment(...at, file),
+    attach: (file: File) => uploadOnce(at, file),
   }
 }

@@ -1,11 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
-import {
-  deleteCardAttachment,
-  listCardAttachments,
-  uploadCardAttachment,
-  type CardAttachment,
-} from '../../../api/card-attachments.ts'
+import { deleteCardAttachment, listCardAttachments, type CardAttachment } from '../../../api/card-attachments.ts'
 import { listMediaAssets, type MediaAsset } from '../../../api/media.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
@@ -13,6 +8,7 @@ import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { CardDetail, CardFiles, CardProject } from '../detail/card-context.ts'
 import { cardKeys } from './card-keys.ts'
+import { uploadOnce } from './upload.ts'
 
 const NONE: readonly never[] = []
 
@@ -73,7 +69,7 @@ export function useCardFiles({ cardId, project, can, onCount }: Options): CardFi
         try {
           for (const file of files) {
             // oxlint-disable-next-line no-await-in-loop -- the first failure stops the rest
-            const attachment = await uploadCardAttachment(orgSlug, wsSlug, projectId, cardId, file)
+            const attachment = await uploadOnce([orgSlug, wsSlug, projectId, cardId], file)
             list.change((all) => [attachment, ...all.filter(({ id }) => id !== attachment.id)])
             onCount(1)
           }

@@ -3,7 +3,6 @@ import { ArrowLeft, PanelLeftOpen } from 'lucide-react'
 import { Suspense, useRef, useState } from 'react'
 import { getProjectLegalHold } from '../../../api/mail-cases.ts'
 import type { Document } from '../../../api/documents.ts'
-import { uploadMediaAsset } from '../../../api/media.ts'
 import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { usePlatform } from '../../../contexts/platform.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -18,6 +17,7 @@ import { useDocumentAbilities } from '../abilities.ts'
 import DocumentArchiveOrDeleteDialog from '../archive/DocumentArchiveOrDeleteDialog.tsx'
 import { useDocumentActions } from '../data/actions.ts'
 import { useDocumentLibrary } from '../data/library.ts'
+import { uploadPictureOnce } from '../media/upload.ts'
 import { mediaKey } from '../media/useMedia.ts'
 import { DocumentPanels, useDocumentPanels } from '../panels/DocumentPanels.tsx'
 import { FolderDeleteDialog } from './FolderDeleteDialog.tsx'
@@ -90,7 +90,7 @@ export function Explorer({ orgSlug, wsSlug, projectId }: Props) {
     complain: setProblem,
     tellLeftOut: setProblem,
     pictures: {
-      upload: (file) => uploadMediaAsset(orgSlug, wsSlug, file, { projectId, title: file.name }),
+      upload: (file) => uploadPictureOnce(orgSlug, wsSlug, file, { projectId, title: file.name }),
       onUploaded(isAll) {
         void queries.invalidateQueries({ queryKey: mediaKey(orgSlug, wsSlug) })
         if (isAll) open.selectLocation('media')

@@ -1,5 +1,6 @@
 import { useInfiniteQuery, useQueryClient, type InfiniteData } from '@tanstack/react-query'
-import { deleteMediaAsset, listMediaAssetsPage, uploadMediaAsset, type MediaAsset } from '../../../api/media.ts'
+import { deleteMediaAsset, listMediaAssetsPage, type MediaAsset } from '../../../api/media.ts'
+import { uploadPictureOnce } from './upload.ts'
 
 const PAGE = 60
 
@@ -61,7 +62,10 @@ export function useMedia({ orgSlug, wsSlug, projectId }: MediaPlace, query: stri
     loadMore: () => void fetchNextPage(),
     reload: () => void refetch(),
     async upload(file: File) {
-      const asset = await uploadMediaAsset(orgSlug, wsSlug, file, { ...(projectId && { projectId }), title: file.name })
+      const asset = await uploadPictureOnce(orgSlug, wsSlug, file, {
+        ...(projectId && { projectId }),
+        title: file.name,
+      })
       change(1, (page, at) => (at === 0 ? [asset, ...page.items] : page.items))
     },
     async remove({ id }: MediaAsset) {

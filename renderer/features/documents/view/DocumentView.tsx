@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { lazy, Suspense, useId, useState } from 'react'
 import { getDocument, getDocumentSourceMetadata, type Document } from '../../../api/documents.ts'
 import { DocumentContentConflictError } from '../../../api/errors.ts'
-import { buildMediaAssetFileUrl, uploadMediaAsset } from '../../../api/media.ts'
+import { buildMediaAssetFileUrl } from '../../../api/media.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -16,6 +16,7 @@ import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
 import { referenceAttributes } from '../../../ui/references/references.ts'
 import { useDocumentAbilities } from '../abilities.ts'
+import { uploadPictureOnce } from '../media/upload.ts'
 import { DocumentHeader } from './DocumentHeader.tsx'
 import { hasEmbeddedImages, moveEmbeddedImages } from './embedded-images.ts'
 import type { DocumentPatch, DocumentViewProps } from './props.ts'
@@ -55,7 +56,7 @@ function OpenDocument(props: DocumentViewProps) {
 
   const upload = async (file: File, title: string) => {
     const of = { title, ...(mediaProjectId && { projectId: mediaProjectId }) }
-    return buildMediaAssetFileUrl(orgSlug, wsSlug, (await uploadMediaAsset(orgSlug, wsSlug, file, of)).id)
+    return buildMediaAssetFileUrl(orgSlug, wsSlug, (await uploadPictureOnce(orgSlug, wsSlug, file, of)).id)
   }
   const attemptImages = async (work: () => Promise<unknown>) => {
     setImageFailure(null)

@@ -1,12 +1,14 @@
 import { useState } from 'react'
 import {
   attachDocumentToMailDraft,
+  getMailDraft,
   removeMailDraftAttachment,
   uploadMailDraftAttachment,
 } from '../../../api/mail-drafts.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { makeOnce, markOfFile } from '../../../ui/forms/made-once.ts'
 import { useMailPlace } from '../place.ts'
 import type { DraftSession } from './session.ts'
 
@@ -18,6 +20,7 @@ export function useDraftFiles(session: DraftSession, onProblem: (problem: string
   const [attachingId, setAttachingId] = useState('')
   const [removingId, setRemovingId] = useState('')
   const fail = (failure: unknown, fallback: TextKey) => onProblem(safeErrorMessage(failure, t(fallback)))
+  const attached = async () => (await getMailDraft(orgSlug, wsSlug, session.id)).attachments
   return {
     isBusy: isUploading || Boolean(attachingId),
     isUploading,
@@ -30,7 +33,11 @@ export function useDraftFiles(session: DraftSession, onProblem: (problem: string
       try {
         for (const file of files) {
           // oxlint-disable-next-line no-await-in-loop -- in their order, and none after one that failed
-          const added = await uploadMailDraftAttachment(orgSlug, wsSlug, session.id, file)
+          const added = await makeOnce(
+            ['file of a mail', orgSlug, wsSlug, session.id, markOfFile(file)],
+            () => uploadMailDraftAttachment(orgSlug, wsSlug, session.id, file),
+            { list: attached, isIt: ({ name, size }) => name === file.name && size === file.size },
+          )
           session.setAttachments((all) => [...all, added], added.draftSyncStatus)
         }
       } catch (failure) {
@@ -44,7 +51,12 @@ export function useDraftFiles(session: DraftSession, onProblem: (problem: string
       onProblem('')
       let isDone = false
       try {
-        const added = await attachDocumentToMailDraft(orgSlug, wsSlug, session.id, documentId)
+        const added = await makeOnce(
+          ['document of a mail', orgSlug, wsSlug, session.id, documentId],
+          () => attachDocumentToMailDraft(orgSlug, wsSlug, session.id, documentId),
+          // One at a time: what is new on the draft is this one.
+          { list: attached, isIt: () => true },
+        )
         session.setAttachments((all) => [...all, added], added.draftSyncStatus)
         isDone = true
       } catch (failure) {

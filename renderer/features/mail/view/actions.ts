@@ -1,8 +1,9 @@
 import { useState } from 'react'
-import { createMailDraft, duplicateMailDraft } from '../../../api/mail-drafts.ts'
+import { createMailDraft, duplicateMailDraft, listMailDrafts } from '../../../api/mail-drafts.ts'
 import type { MailDraft, MailThread, MailThreadAction, MailThreadLinkResult } from '../../../api/mail-records.ts'
 import { applyMailThreadActions, linkMailThreadToProject } from '../../../api/mail.ts'
 import { useText } from '../../../core/i18n.ts'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { discardDraft } from '../compose/sessions.ts'
 import { afterAction, isMoving } from '../logic/actions.ts'
 import type { MailView } from './useMail.ts'
@@ -27,6 +28,12 @@ export function useMailActions(view: MailView) {
   const [isCreating, setCreating] = useState(false)
   const [duplicatingId, setDuplicatingId] = useState('')
 
+  /** An answer that got lost may have made it already. */
+  const draftOnce = (accountId: string, source: MailDraft | null, make: () => Promise<MailDraft>) =>
+    makeOnce(['draft of a mail', orgSlug, wsSlug, accountId, projectId, source?.id], make, {
+      list: () => listMailDrafts(orgSlug, wsSlug, accountId, projectId),
+      isIt: ({ subject }) => subject === (source?.subject ?? ''),
+    })
   const act = async (action: MailThreadAction, threadIds: string[], destinationFolderId?: string) => {
     const ids = new Set(threadIds)
     if (busy || !account || !ids.size || (isMoving(action) && !folder)) return
@@ -97,7 +104,7 @@ export function useMailActions(view: MailView) {
       if (view.writing && !(await view.leaveWriting())) return setCreating(false)
       words.clear()
       try {
-        const draft = await createMailDraft(orgSlug, wsSlug, account.id, projectId)
+        const draft = await draftOnce(account.id, null, () => createMailDraft(orgSlug, wsSlug, account.id, projectId))
         view.draftSaved(draft)
         view.setWriting({ kind: 'new', draftId: draft.id, draft })
       } catch (failure) {
@@ -115,7 +122,7 @@ export function useMailActions(view: MailView) {
       setDuplicatingId(draft.id)
       words.clear()
       try {
-        view.draftSaved(await duplicateMailDraft(orgSlug, wsSlug, draft.id))
+        view.draftSaved(await draftOnce(draft.accountId, draft, () => duplicateMailDraft(orgSlug, wsSlug, draft.id)))
         words.setNotice(t('mail.draftDuplicated'))
       } catch (failure) {
         words.fail(failure, 'mail.draftDuplicateError')

@@ -3,21 +3,24 @@ import { useState } from 'react'
 import {
   createEmailAccount,
   deleteEmailAccount,
+  getEmailPluginStatus,
   testEmailAccount,
   updateEmailAccount,
   type EmailPluginStatus,
 } from '../../../api/plugin-accounts.ts'
-import { testPluginConfig } from '../../../api/plugins.ts'
+import { testPluginConfig, type PluginConfig } from '../../../api/plugins.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { EmptyState } from '../../../ui/EmptyState.tsx'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
 import { PluginConfigModal } from '../config/PluginConfigModal.tsx'
 import { useAccountTest, useOutcome, useRowActions } from '../data/operations.ts'
 import { usePluginsPage } from '../data/page-context.ts'
+import { isSecretConfigKey } from '../logic/config-fields.ts'
 import { emailAccountSubtitle } from '../logic/connections.ts'
 import { AccountCard } from './AccountCard.tsx'
 import { ErrorLine, ServiceSummary } from './ServiceSummary.tsx'
@@ -47,6 +50,18 @@ export function EmailWorkspacePanel() {
 
   const run = (account: Account, action: () => Promise<unknown>, fallback: string) =>
     actions.run(account.accountId, action, fallback, (error) => fail(error, fallback))
+  /** An answer that got lost may have added it already. */
+  const addOnce = async (config: PluginConfig) => {
+    const listed = (email: EmailPluginStatus) =>
+      email.accounts.map((account) => ({ id: account.accountId, address: account.email, email }))
+    const make = async () => ({ id: '', address: '', email: await createEmailAccount(orgSlug, wsSlug, config) })
+    const named = Object.entries(config).filter(([key]) => !isSecretConfigKey(key))
+    const made = await makeOnce(['mailbox', orgSlug, wsSlug, named], make, {
+      list: async () => listed(await getEmailPluginStatus(orgSlug, wsSlug)),
+      isIt: ({ address }) => Object.values(config).includes(address),
+    })
+    return made.email
+  }
   const rename = (account: Account, label: string) => {
     const save = async () => {
       const email = await updateEmailAccount(orgSlug, wsSlug, account.accountId, { label })
@@ -138,7 +153,7 @@ export function EmailWorkspacePanel() {
         onInstall={async (_, config) => {
           let email: EmailPluginStatus
           try {
-            email = await createEmailAccount(orgSlug, wsSlug, config)
+            email = await addOnce(config)
           } catch (error) {
             fail(error, t('plugins.errors.updateConfig'))
             throw error

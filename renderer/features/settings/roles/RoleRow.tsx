@@ -1,11 +1,12 @@
 import { Copy, Eye, Lock, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { deleteRole, duplicateRole, type WorkspaceRole } from '../../../api/roles.ts'
+import { deleteRole, duplicateRole, listRoles, type WorkspaceRole } from '../../../api/roles.ts'
 import { nameOfRole } from '../../../contexts/member-rights.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { RoleBadge } from '../../../ui/people/RoleBadge.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
@@ -40,7 +41,12 @@ function RoleActions({ orgSlug, wsSlug, role, onOpen, onChanged }: Omit<Props, '
     if (isCopying) return
     setCopying(true)
     const copyName = t('roles.duplicateSuffix', { name })
-    await attempt(() => duplicateRole(orgSlug, wsSlug, id, copyName), t('roles.notification.duplicated'))
+    const make = () =>
+      makeOnce(['copy of a role', orgSlug, wsSlug, id], () => duplicateRole(orgSlug, wsSlug, id, copyName), {
+        list: () => listRoles(orgSlug, wsSlug),
+        isIt: (one) => one.name === copyName,
+      })
+    await attempt(make, t('roles.notification.duplicated'))
     setCopying(false)
   }
   const remove = async () => {

@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { archiveAgent, createAgent, updateAgent, type Agent } from '../../../api/agents.ts'
+import { archiveAgent, createAgent, listAgents, updateAgent, type Agent } from '../../../api/agents.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useRosterChanges } from '../../../contexts/workspace-members.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -7,6 +7,7 @@ import { useText } from '../../../core/i18n.ts'
 import { liveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { agentsKey } from '../../agents/public.ts'
 import { copyOfAgent, restOfCopy } from '../logic/copy-agent.ts'
 import { archivedKey } from '../roster/ArchivedAgentsList.tsx'
@@ -26,11 +27,15 @@ export function useAgentActions(orgSlug: string, wsSlug: string) {
   /** A copy that can't be finished would work with other limits than its model: it goes again. */
   async function copy(source: Agent) {
     const name = t('team.context.copyName', { name: source.name })
-    const made = await createAgent(orgSlug, wsSlug, copyOfAgent(source, name))
+    const create = async () => (await createAgent(orgSlug, wsSlug, copyOfAgent(source, name))).agent
+    const { id } = await makeOnce(['copy of an agent', orgSlug, wsSlug, source.id], create, {
+      list: () => listAgents(orgSlug, wsSlug),
+      isIt: (agent) => agent.name === name,
+    })
     try {
-      return await updateAgent(orgSlug, wsSlug, made.agent.id, restOfCopy(source))
+      return await updateAgent(orgSlug, wsSlug, id, restOfCopy(source))
     } catch (error) {
-      await archiveAgent(orgSlug, wsSlug, made.agent.id)
+      await archiveAgent(orgSlug, wsSlug, id)
       throw error
     }
   }

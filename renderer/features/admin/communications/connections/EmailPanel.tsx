@@ -1,7 +1,8 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import {
   createCommsEmailConnection,
   createEmailConnectionFromPlatform,
+  listCommsConnections,
   updateCommsEmailConnection,
   type CommsConnection,
 } from '../../../../api/admin-communications.ts'
@@ -9,6 +10,7 @@ import { useNotifications } from '../../../../contexts/notifications.tsx'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { NumberField } from '../../../../ui/fields/NumberField.tsx'
+import { makeOnce } from '../../../../ui/forms/made-once.ts'
 import { useSubmission } from '../../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../../ui/Input.tsx'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
@@ -25,6 +27,13 @@ import {
 } from '../logic/mail-account.ts'
 import { PresetPicker } from './PresetPicker.tsx'
 
+/** An answer that got lost may have made it already. */
+const connectOnce = (what: readonly unknown[], make: () => Promise<CommsConnection>, address?: string) =>
+  makeOnce(['mailbox for campaigns', ...what], make, {
+    list: listCommsConnections,
+    isIt: ({ provider, fromEmail }) => provider === 'email' && (!address || fromEmail === address),
+  })
+
 interface Props {
   isOpen: boolean
   connection: CommsConnection | undefined
@@ -38,6 +47,8 @@ function EmailForm({ connection, onClose, onSaved }: Omit<Props, 'isOpen'>) {
   const { form, change, forget } = useMailAccountForm(connection)
   /** Stays in this form, and nowhere else on this computer. */
   const [password, setPassword] = useState('')
+  /** Another password is another attempt; the password itself names none. */
+  const passwords = useRef(0)
   const [isMissing, setMissing] = useState(false)
   const title = t('admin.communications.connections.emailTitle')
   const { isBusy, error, submit } = useSubmission(true, 'api.admin.communicationsRequestError', title)
@@ -61,7 +72,11 @@ function EmailForm({ connection, onClose, onSaved }: Omit<Props, 'isOpen'>) {
     setMissing(needsNew && !password.trim())
     if (needsNew && !password.trim()) return
     const input = mailAccountInput(form, password)
-    void send(() => (connection ? updateCommsEmailConnection(connection.id, input) : createCommsEmailConnection(input)))
+    void send(() =>
+      connection
+        ? updateCommsEmailConnection(connection.id, input)
+        : connectOnce([form, passwords.current], () => createCommsEmailConnection(input), input.fromEmail),
+    )
   }
   return (
     <form
@@ -77,7 +92,7 @@ function EmailForm({ connection, onClose, onSaved }: Omit<Props, 'isOpen'>) {
             variant="secondary"
             size="sm"
             disabled={isBusy}
-            onClick={() => void send(createEmailConnectionFromPlatform)}
+            onClick={() => void send(() => connectOnce(['platform'], createEmailConnectionFromPlatform))}
           >
             {t('admin.communications.connections.usePlatformEmail')}
           </Button>
@@ -124,6 +139,7 @@ function EmailForm({ connection, onClose, onSaved }: Omit<Props, 'isOpen'>) {
           value={password}
           onChange={({ currentTarget }) => {
             setPassword(currentTarget.value)
+            passwords.current++
             setMissing(false)
           }}
           {...(isMissing && { error: t('admin.communications.connections.passwordRequired') })}
