@@ -12,6 +12,7 @@ import type { PendingPipelineApproval } from '../../api/pipeline-runs.ts'
 import type { Pipeline } from '../../api/pipelines.ts'
 import type { ProjectPortfolio } from '../../api/projects.ts'
 import type { PhaseTracking, ProjectRoadmap, RoadmapProgress } from '../../api/roadmap.ts'
+import type { Attempt } from '../../ui/forms/made-once.ts'
 
 /** What is known of a project's roadmap: each part is null while its request fails. */
 export interface DashboardRoadmapEntry {
@@ -87,7 +88,8 @@ export interface CockpitWidgetActions {
   onCreateDecision?(): void
   onDecisionClick?(decisionId: string): void
   onTodoToggle?(todoId: string): void
-  onCreateTodo?(label: string): Promise<void>
+  /** Rejects when it was not done. */
+  onCreateTodo?(label: string, attempt: Attempt): Promise<void>
   /** Only false hides controls. */
   canManagePilotage?: boolean
   showAiCosts?: boolean

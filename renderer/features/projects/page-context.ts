@@ -157,7 +157,7 @@ export interface ScopeOperations {
 
 /** A failure says so by itself; where a name was typed it rejects too, so that it stays in its field. */
 export interface LabelOperations {
-  createLabel?(name: string, color: string): Promise<void>
+  createLabel?(name: string, color: string, attempt: Attempt): Promise<void>
   recolorLabel?(labelId: string, color: string): Promise<void>
   /** Every card loses it. */
   deleteLabel?(labelId: string): Promise<void>

@@ -4,7 +4,7 @@ import {
   createPilotageTodo,
   getPilotageDashboard,
 } from '../../../api/pilotage.ts'
-import { makeOnce } from '../../../ui/forms/made-once.ts'
+import { makeOnce, sendOnce, type Attempt } from '../../../ui/forms/made-once.ts'
 
 /** What people add to the cockpit, made once however often they try: only the answer may have got lost. */
 export function cockpitMaker(orgSlug: string, wsSlug: string) {
@@ -21,8 +21,8 @@ export function cockpitMaker(orgSlug: string, wsSlug: string) {
         list: async () => (await dashboard()).decisions,
         isIt: (one) => one.title === title,
       }),
-    todo: (todo: { label: string; missionId?: string }) =>
-      makeOnce(['cockpit-todo', ...at, todo], () => createPilotageTodo(...at, todo), {
+    todo: (todo: { label: string; missionId?: string }, attempt: Attempt) =>
+      sendOnce(attempt, () => createPilotageTodo(...at, todo), {
         list: async () => (await dashboard()).todos,
         isIt: (one) => one.label === todo.label && (one.missionId ?? undefined) === todo.missionId,
       }),

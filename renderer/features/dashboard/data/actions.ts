@@ -87,7 +87,8 @@ export function useDashboardActions(
       const status = todo?.status === 'done' ? 'todo' : 'done'
       if (todo) quietly(updatePilotageTodo(orgSlug, wsSlug, id, { status }), 'api.pilotage.updateTodoFailed')
     },
-    onCreateTodo: (label) => attempt(cockpitMaker(orgSlug, wsSlug).todo({ label }), 'api.pilotage.createTodoFailed'),
+    onCreateTodo: (label, entry) =>
+      attempt(cockpitMaker(orgSlug, wsSlug).todo({ label }, entry), 'api.pilotage.createTodoFailed'),
     canManagePilotage: can('pilotage.manage'),
     showAiCosts: user?.isSuperAdmin === true,
   }

@@ -12,6 +12,7 @@ import {
   type PilotageDecision,
   type PilotageTodo,
 } from '../../../api/pilotage.ts'
+import type { Attempt } from '../../../ui/forms/made-once.ts'
 import { cockpitMaker } from '../create/made-once.ts'
 import { useAttempt } from './attempt.ts'
 import type { DashboardData } from './dashboard-data.ts'
@@ -49,8 +50,8 @@ export function usePanelActions({ orgSlug, wsSlug }: Place, { change, refresh }:
         launchPilotageMissionAgent(...at, missionId, { agentUserId, objective }),
         'api.pilotage.launchAgentFailed',
       ),
-    async addTodo(label: string, missionId: string) {
-      const todo = await attempt(cockpitMaker(...at).todo({ label, missionId }), 'api.pilotage.createTodoFailed')
+    async addTodo(label: string, missionId: string, entry: Attempt) {
+      const todo = await attempt(cockpitMaker(...at).todo({ label, missionId }, entry), 'api.pilotage.createTodoFailed')
       change((all) => ({ ...all, todos: [...all.todos.filter(({ id }) => id !== todo.id), todo] }))
     },
     async changeTodo(id: string, changes: Partial<PilotageTodo>) {

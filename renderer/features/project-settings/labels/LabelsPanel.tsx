@@ -6,12 +6,14 @@ import type { TextKey } from '../../../core/texts.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { hueStyle, type HueOrColour } from '../../../ui/format/hues.ts'
+import { isThere } from '../../../ui/forms/made-once.ts'
+import { UnsentEntries } from '../../../ui/forms/UnsentEntries.tsx'
+import { useOutbox } from '../../../ui/forms/useOutbox.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
-import { Spinner } from '../../../ui/Spinner.tsx'
 import { LABEL_COLORS, useLabelOperations, useProjectData, type LabelOperations } from '../../projects/public.ts'
 
 const LONGEST = 50
@@ -28,52 +30,73 @@ const COLOR_NAMES = {
   '#06b6d4': 'projectModals.color.cyan',
 } as const satisfies Record<(typeof LABEL_COLORS)[number], TextKey>
 
+interface TypedLabel {
+  name: string
+  color: string
+}
+
+/** Adds one label after the other, without waiting for the cloud. */
 function NewLabel({ create }: { create: NonNullable<LabelOperations['createLabel']> }) {
   const t = useText()
-  const { projectId } = useProjectData()
+  const { projectId, labels } = useProjectData()
   const [name, setName] = useSessionDraft(`new-label.${projectId}`)
   const [color, setColor] = useState<string>(LABEL_COLORS[0])
-  const [isBusy, setBusy] = useState(false)
-  const add = async () => {
-    setBusy(true)
-    // The page says why it was refused; the name stays.
-    await create(name, color).then(
-      () => setName(''),
-      () => {},
-    )
-    setBusy(false)
+  const unsent = useOutbox<TypedLabel>(
+    `new-label:${projectId}`,
+    (entry) => create(entry.input.name, entry.input.color, entry),
+    'api.labels.createError',
+    {
+      isEmpty: name === '',
+      write(label) {
+        setName(label.name)
+        setColor(label.color)
+      },
+    },
+  )
+  const add = () => {
+    if (!name.trim()) return
+    unsent.add({ name: name.trim(), color })
+    setName('')
   }
   return (
-    <form
-      className="flex items-center gap-2"
-      onSubmit={(event) => {
-        event.preventDefault()
-        if (name.trim() && !isBusy) void add()
-      }}
-    >
-      <button
-        type="button"
-        aria-label={t('projectModals.nextColor')}
-        className="size-6 shrink-0 rounded-full border-2 border-line-strong"
-        style={{ background: color }}
-        onClick={() =>
-          setColor(LABEL_COLORS[((LABEL_COLORS as readonly string[]).indexOf(color) + 1) % LABEL_COLORS.length]!)
-        }
+    <div>
+      <UnsentEntries
+        entries={unsent.entries.filter((entry) => !isThere(entry, labels, (one) => one.name === entry.input.name))}
+        nameOf={(label) => label.name}
+        onRetry={unsent.retry}
+        onDrop={unsent.drop}
       />
-      <div className="min-w-0 flex-1">
-        <Input
-          aria-label={t('projectModals.newLabel')}
-          placeholder={t('projectModals.newLabel')}
-          maxLength={LONGEST}
-          value={name}
-          onChange={({ target }) => setName(target.value)}
+      <form
+        className="flex items-center gap-2"
+        onSubmit={(event) => {
+          event.preventDefault()
+          add()
+        }}
+      >
+        <button
+          type="button"
+          aria-label={t('projectModals.nextColor')}
+          className="size-6 shrink-0 rounded-full border-2 border-line-strong"
+          style={{ background: color }}
+          onClick={() =>
+            setColor(LABEL_COLORS[((LABEL_COLORS as readonly string[]).indexOf(color) + 1) % LABEL_COLORS.length]!)
+          }
         />
-      </div>
-      <Button type="submit" className="h-9" disabled={!name.trim() || isBusy}>
-        {isBusy ? <Spinner /> : <Plus size={14} aria-hidden />}
-        {t('common.add')}
-      </Button>
-    </form>
+        <div className="min-w-0 flex-1">
+          <Input
+            aria-label={t('projectModals.newLabel')}
+            placeholder={t('projectModals.newLabel')}
+            maxLength={LONGEST}
+            value={name}
+            onChange={({ target }) => setName(target.value)}
+          />
+        </div>
+        <Button type="submit" className="h-9" disabled={!name.trim()}>
+          <Plus size={14} aria-hidden />
+          {t('common.add')}
+        </Button>
+      </form>
+    </div>
   )
 }
 

@@ -10,7 +10,7 @@ import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { makeOnce } from '../../../ui/forms/made-once.ts'
+import { sendOnce } from '../../../ui/forms/made-once.ts'
 import { drop, put, replace } from '../logic/list-changes.ts'
 import type { LabelOperations } from '../page-context.ts'
 import type { ProjectLists } from './lists.ts'
@@ -43,12 +43,12 @@ export function labelOperations({ id, lists, can, complain }: LabelDesk): LabelO
     }
   }
   return {
-    async createLabel(name, color) {
+    async createLabel(name, color, attempt) {
       const trimmed = name.trim()
       if (!trimmed) return
       await saying('api.labels.createError', async () => {
         const wanted = { name: trimmed, color }
-        const label = await makeOnce(['label', ...at, wanted], () => createProjectLabel(...at, wanted), {
+        const label = await sendOnce(attempt, () => createProjectLabel(...at, wanted), {
           list: () => listProjectLabels(...at),
           isIt: (one) => one.name === trimmed,
         })

@@ -1,4 +1,4 @@
-import { CircleCheck, Eye, EyeOff, ListTodo, Plus } from 'lucide-react'
+import { CircleCheck, Eye, EyeOff, ListTodo } from 'lucide-react'
 import { useState } from 'react'
 import type { PilotageTodo } from '../../../../api/pilotage.ts'
 import { useText } from '../../../../core/i18n.ts'
@@ -7,7 +7,7 @@ import { IconButton } from '../../../../ui/IconButton.tsx'
 import { AvatarStack } from '../../../../ui/people/AvatarStack.tsx'
 import { ProgressBar } from '../../../../ui/ProgressBar.tsx'
 import { Tooltip } from '../../../../ui/Tooltip.tsx'
-import { useQuickAdd } from '../../../../ui/forms/useQuickAdd.ts'
+import { QuickAddLine } from '../../../../ui/forms/QuickAddLine.tsx'
 import { FitToHeightList } from '../../kit/FitToHeightList.tsx'
 import { readWidgetLimit } from '../../kit/options.ts'
 import { WidgetEmptyState } from '../../kit/states.tsx'
@@ -28,23 +28,6 @@ function TodoRow({ todo, onToggle }: { todo: PilotageTodo; onToggle: ((todoId: s
         people={assignees.map((one) => ({ userId: one.id, name: one.name, email: '', isAgent: one.isAgent }))}
       />
     </li>
-  )
-}
-
-function AddField({ onCreate }: { onCreate(label: string): Promise<void> }) {
-  const t = useText()
-  const field = useQuickAdd(useState(''), onCreate)
-  return (
-    <div className="mt-2 flex shrink-0 items-center gap-2 border-t border-line pt-2">
-      <Plus size={14} className="shrink-0 text-faint" aria-hidden />
-      <input
-        {...field}
-        aria-label={t('cockpit.todos.addPlaceholder')}
-        placeholder={t('cockpit.todos.addPlaceholder')}
-        maxLength={500}
-        className="min-w-0 flex-1 rounded-sm bg-transparent py-1 outline-none placeholder:text-faint focus-visible:ring-2 focus-visible:ring-focus"
-      />
-    </div>
   )
 }
 
@@ -104,7 +87,16 @@ export default function TodosWidget({ data, actions, config }: CockpitWidgetProp
       ) : (
         <WidgetEmptyState icon={ListTodo} title={t('cockpit.todos.emptyHint')} />
       )}
-      {canManage && onCreateTodo && <AddField onCreate={onCreateTodo} />}
+      {canManage && onCreateTodo && (
+        <QuickAddLine
+          name={`cockpit-todo:${data.orgSlug}/${data.wsSlug}`}
+          label={t('cockpit.todos.addPlaceholder')}
+          shown={all}
+          add={onCreateTodo}
+          fallback="api.pilotage.createTodoFailed"
+          className="mt-2 shrink-0 border-t border-line pt-2"
+        />
+      )}
     </>
   )
 }

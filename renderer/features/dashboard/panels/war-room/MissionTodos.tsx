@@ -1,30 +1,11 @@
-import { ListTodo, Plus } from 'lucide-react'
+import { ListTodo } from 'lucide-react'
 import type { CockpitMission, PilotageTodo } from '../../../../api/pilotage.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Checkbox } from '../../../../ui/Checkbox.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
-import { useQuickAdd } from '../../../../ui/forms/useQuickAdd.ts'
-import { useSessionDraft } from '../../../../ui/forms/useSessionDraft.ts'
+import { QuickAddLine } from '../../../../ui/forms/QuickAddLine.tsx'
 import { quietly } from '../../data/panel-actions.ts'
 import { useInHomePanels } from '../home-panels.ts'
-
-function AddTodo({ missionId }: { missionId: string }) {
-  const t = useText()
-  const { actions } = useInHomePanels()
-  const field = useQuickAdd(useSessionDraft(`mission-todo.${missionId}`), (label) => actions.addTodo(label, missionId))
-  return (
-    <div className="flex items-center gap-2 px-1.5">
-      <Plus size={14} className="shrink-0 text-faint" aria-hidden />
-      <input
-        {...field}
-        aria-label={t('cockpit.detail.addTodoPlaceholder')}
-        placeholder={t('cockpit.detail.addTodoPlaceholder')}
-        maxLength={500}
-        className="min-h-8 min-w-0 flex-1 rounded-sm bg-transparent outline-none placeholder:text-faint focus-visible:ring-2 focus-visible:ring-focus"
-      />
-    </div>
-  )
-}
 
 interface Props {
   mission: CockpitMission
@@ -67,7 +48,17 @@ export function MissionTodos({ mission, todos }: Props) {
         })}
       </ul>
       {todos.length === 0 && !canManage && <p className="text-muted">{t('cockpit.todos.emptyHint')}</p>}
-      {canManage && <AddTodo missionId={mission.id} />}
+      {canManage && (
+        <QuickAddLine
+          key={mission.id}
+          name={`mission-todo.${mission.id}`}
+          label={t('cockpit.detail.addTodoPlaceholder')}
+          shown={todos}
+          add={(label, attempt) => actions.addTodo(label, mission.id, attempt)}
+          fallback="api.pilotage.createTodoFailed"
+          className="px-1.5"
+        />
+      )}
     </section>
   )
 }
