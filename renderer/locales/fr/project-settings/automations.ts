@@ -10,7 +10,7 @@ const texts: Record<keyof typeof en, string> = {
   'automation.allStatuses': 'Toutes les colonnes',
   'automation.assigneeLabel': 'À qui',
   'automation.conditionTargetStatus': 'Vers quelle colonne',
-  'automation.count': '{{enabled}} actives, {{disabled}} inactives',
+  'automation.count': '{{enabled}} en marche, {{disabled}} à l’arrêt',
   'automation.deleteConfirm': 'Elle cesse aussitôt d’agir sur les cartes.',
   'automation.deleteTitle': 'Supprimer la règle « {{name}} » ?',
   'automation.describe.archive': 'l’archiver',
