@@ -1,4 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react'
+import { flushSync } from 'react-dom'
+import { scrollerOf } from './behaviour/scroller.ts'
 
 const FIRST = 12
 const BLOCK = 12
@@ -24,7 +26,15 @@ function Row<Item>({ item, draw }: { item: Item; draw(item: Item): ReactNode }) 
 /** Keeps the place of rows until they come near. */
 function Later({ height, onNear }: { height: number; onNear(): void }) {
   const place = useRef<HTMLLIElement>(null)
-  const draw = useEffectEvent(onNear)
+  const draw = useEffectEvent(() => {
+    const next = place.current?.nextElementSibling
+    const before = next?.getBoundingClientRect().top ?? 0
+    flushSync(onNear)
+    // Who comes from below keeps what they read where it is, however much higher the rows are than they were taken for.
+    if (!next || before >= window.innerHeight) return
+    const moved = next.getBoundingClientRect().top - before
+    if (moved) scrollerOf(next)?.scrollBy(0, moved)
+  })
   useEffect(() => {
     const observer = new IntersectionObserver(
       (entries) => {

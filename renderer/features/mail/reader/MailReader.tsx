@@ -3,6 +3,7 @@ import type { MailThread } from '../../../api/mail-records.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
+import { LongRows } from '../../../ui/LongRows.tsx'
 import { AnalysisSection } from '../ai/AnalysisSection.tsx'
 import { AutoLinkCard } from '../ai/AutoLinkCard.tsx'
 import { Suggestions, useSuggestions } from '../ai/Suggestions.tsx'
@@ -18,6 +19,9 @@ import { Message } from './Message.tsx'
 import { ReaderHeader } from './ReaderHeader.tsx'
 
 const Reply = lazy(() => import('../compose/Reply.tsx'))
+
+/** What a message takes until somebody comes near it. */
+const MESSAGE_HEIGHT = 240
 
 interface Props {
   autoLink: AutoLink
@@ -73,18 +77,23 @@ export function MailReader({ thread, actions, menus, sending, autoLink, onStep, 
               {safeErrorMessage(detail.filesError, t('mail.attachmentsError'))}
             </RetryCallout>
           )}
-          {detail.messages.map((message) => (
-            <Message
-              key={message.id}
-              thread={thread}
-              message={message}
-              body={detail.bodies.get(message.id)}
-              isLoading={detail.areBodiesLoading}
-              files={detail.attachments.filter(({ messageId }) => messageId === message.id)}
-              areFilesLoading={detail.areFilesLoading}
-              work={work}
-            />
-          ))}
+          <ul className="grid grid-cols-[minmax(0,1fr)] gap-3">
+            <LongRows items={detail.messages} idOf={({ id }) => id} rowHeight={MESSAGE_HEIGHT}>
+              {(message) => (
+                <li>
+                  <Message
+                    thread={thread}
+                    message={message}
+                    body={detail.bodies.get(message.id)}
+                    isLoading={detail.areBodiesLoading}
+                    files={detail.attachments.filter(({ messageId }) => messageId === message.id)}
+                    areFilesLoading={detail.areFilesLoading}
+                    work={work}
+                  />
+                </li>
+              )}
+            </LongRows>
+          </ul>
           {writing?.kind === 'reply' && writing.thread.id === thread.id && (
             <Suspense>
               <Reply key={writing.mode} thread={thread} mode={writing.mode} sending={sending} />

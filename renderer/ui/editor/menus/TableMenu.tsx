@@ -17,6 +17,7 @@ import {
 import { Fragment, useEffect, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { scrollerOf } from '../../behaviour/scroller.ts'
 import { BubbleMenuButton, Separator } from '../toolbar/ToolbarButton.tsx'
 import { FloatingBar, type BarPlace } from './FloatingBar.tsx'
 
@@ -80,12 +81,6 @@ function placeOver(editor: Editor): BarPlace | null {
 
 const isSame = (a: BarPlace | null, b: BarPlace | null) => a?.top === b?.top && a?.left === b?.left
 
-const scrollerOf = (element: Element): EventTarget => {
-  for (let around = element.parentElement; around; around = around.parentElement)
-    if (/auto|scroll/.test(getComputedStyle(around).overflowY)) return around
-  return window
-}
-
 function Buttons({ editor, isPlain }: Props) {
   const t = useText()
   const can = useEditorState({
@@ -130,7 +125,7 @@ export function TableMenu(props: Props) {
         const now = placeOver(editor)
         return isSame(before, now) ? before : now
       })
-    const scroller = scrollerOf(editor.view.dom)
+    const scroller = scrollerOf(editor.view.dom) ?? window
     editor.on('selectionUpdate', update)
     editor.on('transaction', update)
     scroller.addEventListener('scroll', update, { passive: true })
