@@ -31,6 +31,7 @@ function Signature({ account }: { account: MailAccount }) {
     serverKey: saved,
     canSave: true,
     onServerChange: () => setText(saved),
+    keep: { name: `mail-signature:${account.id}`, draft: text, restore: setText },
     async save() {
       const { signatureText } = await saveMailSignature(place.orgSlug, place.wsSlug, account.id, text)
       mailbox.accountList.change((all) => all.map((one) => (one.id === account.id ? { ...one, signatureText } : one)))

@@ -63,9 +63,11 @@ export function InformationSection(props: Props) {
     <div className="grid gap-5">
       <div className="grid grid-cols-1 items-start gap-x-6 gap-y-4 sm:grid-cols-2">
         <EditableNameField
+          key={workspace.id}
           label={t('wsSettings.info.name')}
           value={workspace.name}
           canEdit={mayChange}
+          draftName={`workspace.${workspace.id}.name`}
           save={async (name) => {
             await updateWorkspace(orgSlug, wsSlug, { name })
             await refreshWorkspaces()
