@@ -1,25 +1,6 @@
 /** Panels and overlays come and go over a screen: they are no part of where somebody was. */
-const PANEL_QUERY_PARAMS = [
-  'adminPanel',
-  'adminPanels',
-  'appPanel',
-  'attention',
-  'card',
-  'cockpitModal',
-  'cockpitPanels',
-  'dashboardPanel',
-  'docPanels',
-  'document',
-  'editorPanels',
-  'mission',
-  'panel',
-  'pluginPanel',
-  'projectPanel',
-  'settingsPanel',
-  'setup',
-  'skillPanel',
-  'workflowPanel',
-]
+const isOfPanel = (name: string) =>
+  /(Panels?|Modal)$/.test(name) || ['attention', 'card', 'document', 'mission', 'panel', 'setup'].includes(name)
 
 export const PROJECT_MODES = ['overview', 'roadmap', 'documents'] as const
 export type ProjectMode = (typeof PROJECT_MODES)[number]
@@ -68,7 +49,7 @@ export function canonicalRecentPath(path: string): string {
   const route = parseProjectRoute(path)
   const url = route?.url ?? parse(path)
   if (!url) return path
-  for (const name of PANEL_QUERY_PARAMS) url.searchParams.delete(name)
+  for (const name of [...url.searchParams.keys()]) if (isOfPanel(name)) url.searchParams.delete(name)
   if (route) reduceProjectQuery(route)
   const sorted = [...url.searchParams].toSorted(
     ([nameA, valueA], [nameB, valueB]) => nameA.localeCompare(nameB) || valueA.localeCompare(valueB),

@@ -24,6 +24,7 @@ it.each([
   ['?card=c1&panel=x&view=overview', ''],
   ['?view=documents&scope=s', '?view=documents'],
   ['?view=v1', ''],
+  ['?notesPanel=note:1&folder=f', '?folder=f'],
   ['?view=v1&zoom=2&scope=s', '?scope=s&view=v1'],
   ['/documents/?scope=s&folder=f', '?folder=f&view=documents'],
   ['/other?b=2&a=1', '/other?a=1&b=2'],
