@@ -20,6 +20,14 @@ export interface Fault {
   events?: number
   /** How many calls it meets; one when left out. */
   times?: number
+  /** Spares about half of all addresses, others for each number: so the parts of a screen fail one by one. */
+  half?: number
+}
+
+function isInHalf(path: string, half: number) {
+  let sum = half
+  for (const letter of path) sum = (Math.imul(sum, 31) + letter.codePointAt(0)!) | 0
+  return ((sum ^ (sum >>> 9)) & 1) === 1
 }
 
 /** Lets so many events of a stream out, then ends the connection as a network does: without a last word. */
@@ -74,8 +82,11 @@ export class Faults {
 
   private next(request: Request): Fault | undefined {
     const found = this.faults.find(
-      ({ left, method, path }) =>
-        left > 0 && (!method || method === request.method) && (!path || request.path.startsWith(path)),
+      ({ left, method, path, half }) =>
+        left > 0 &&
+        (!method || method === request.method) &&
+        (!path || request.path.startsWith(path)) &&
+        (half === undefined || isInHalf(request.path, half)),
     )
     if (found) found.left--
     return found
