@@ -111,17 +111,15 @@ export function useAgentRuns(
     setLaunched((all) => [begun, ...all])
     try {
       settle(await launchAgentRun(orgSlug, wsSlug, { agentUserId: userId, objective, maxSteps }))
+      list.refresh()
       return true
     } catch (failure) {
       const unheard = await findUnheard().catch(() => undefined)
-      if (unheard) {
-        settle({ ...begun, runId: unheard.id })
-        return false
-      }
-      settle({ ...begun, status: 'failed', summary: safeErrorMessage(failure, t('agent.error.launchFailed')) })
-      throw failure
-    } finally {
+      const summary = safeErrorMessage(failure, t('agent.error.launchFailed'))
+      settle(unheard ? { ...begun, runId: unheard.id } : { ...begun, status: 'failed', summary })
       list.refresh()
+      if (!unheard) throw failure
+      return false
     }
   }
   return {
