@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { ArrowLeft, PanelLeftOpen } from 'lucide-react'
-import { Suspense, useRef, useState } from 'react'
+import { Suspense, useDeferredValue, useRef, useState } from 'react'
 import { getProjectLegalHold } from '../../../api/mail-cases.ts'
 import type { Document } from '../../../api/documents.ts'
 import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
@@ -74,6 +74,8 @@ export function Explorer({ orgSlug, wsSlug, projectId }: Props) {
   const { location, document } = open
   const folder = shelf.byId.get(location)
   const panels = useDocumentPanels()
+  /** The list is there first: a long text takes its time. */
+  const isListThere = useDeferredValue(true, false)
 
   const { data: hold } = useQuery({
     queryKey: ['legal-hold', orgSlug, wsSlug, projectId],
@@ -231,17 +233,19 @@ export function Explorer({ orgSlug, wsSlug, projectId }: Props) {
             </div>
           )}
           {notices}
-          <Suspense fallback={<PaneLoading rows={3} />}>
-            <MainPane
-              {...{ orgSlug, wsSlug, projectId, library, shelf, open }}
-              onProblem={(failure) =>
-                setProblem(failure === null ? null : safeErrorMessage(failure, t('documents.reviewFailed')))
-              }
-              onOpenProperties={() =>
-                document ? panels.openDocument(document.id) : folder && panels.openFolder(folder.id)
-              }
-            />
-          </Suspense>
+          {isListThere && (
+            <Suspense fallback={<PaneLoading rows={3} />}>
+              <MainPane
+                {...{ orgSlug, wsSlug, projectId, library, shelf, open }}
+                onProblem={(failure) =>
+                  setProblem(failure === null ? null : safeErrorMessage(failure, t('documents.reviewFailed')))
+                }
+                onOpenProperties={() =>
+                  document ? panels.openDocument(document.id) : folder && panels.openFolder(folder.id)
+                }
+              />
+            </Suspense>
+          )}
         </section>
       )}
       <DocumentPanels {...{ orgSlug, wsSlug, library }} />
