@@ -69,7 +69,7 @@ export function FigureTile({ label, value, icon, hue = 'slate', change, detail, 
         {icon && (
           <span
             style={hueStyle(hue)}
-            className="grid size-6 shrink-0 place-items-center rounded-sm bg-(--hue)/12 text-(--hue) [&_svg]:size-3.5"
+            className="grid size-6 shrink-0 place-items-center max-[419.98px]:hidden rounded-sm bg-(--hue)/12 text-(--hue) [&_svg]:size-3.5"
           >
             {icon}
           </span>

@@ -129,6 +129,7 @@ export default function AdminAuditLogTab() {
     <>
       <Toolbar>
         <SelectField
+          triggerClassName="quillon-input quillon-input-compact"
           className="w-60"
           ariaLabel={t('admin.audit.actionPlaceholder')}
           value={action}

@@ -1,10 +1,10 @@
 import { useId, useState, type PointerEvent } from 'react'
 import { useText } from '../../../core/i18n.ts'
-import { useElementSize } from '../../../ui/figures/element-size.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { AdminChartTooltip } from './AdminChartTooltip.tsx'
 import { chartColour } from './chart-colours.ts'
 import { labelledPlaces, monotonePath, ticksUpTo } from './chart-math.ts'
+import { useChartWidth } from './chart-width.ts'
 import { ChartFrame } from './ChartFrame.tsx'
 import { formatAdminCompact, formatChartDay } from './format.ts'
 
@@ -38,7 +38,7 @@ interface Series {
 export function AdminAreaChart({ data, title, labels, height = 280, colors }: Props) {
   const t = useText()
   const id = useId()
-  const [attach, { w }] = useElementSize()
+  const [attach, w] = useChartWidth()
   const [pointed, setPointed] = useState<number | null>(null)
   if (data.length === 0)
     return <ChartFrame title={title} empty={{ text: t('admin.common.noDataPeriod'), height: EMPTY_HEIGHT }} />

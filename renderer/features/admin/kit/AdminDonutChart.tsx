@@ -1,9 +1,9 @@
 import { useState, type PointerEvent } from 'react'
 import { useText } from '../../../core/i18n.ts'
-import { useElementSize } from '../../../ui/figures/element-size.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { AdminChartTooltip } from './AdminChartTooltip.tsx'
 import { chartColour } from './chart-colours.ts'
+import { useChartWidth } from './chart-width.ts'
 import { ChartFrame } from './ChartFrame.tsx'
 
 export interface AdminDonutSlice {
@@ -44,7 +44,7 @@ function arcsOf(data: readonly AdminDonutSlice[]) {
 /** Parts of a whole. */
 export function AdminDonutChart({ data, title, height = 280 }: Props) {
   const t = useText()
-  const [attach, { w }] = useElementSize()
+  const [attach, w] = useChartWidth()
   const [tip, setTip] = useState<{ name: string; x: number; y: number } | null>(null)
   if (data.every(({ value }) => value === 0))
     return <ChartFrame title={title} empty={{ text: t('admin.common.noDataPeriod'), height }} />

@@ -27,9 +27,9 @@ export function dropBetween(before: AdminFunnelStep | undefined, step: AdminFunn
 /** How many get how far. */
 export function AdminFunnel({ steps, title, sequential = true }: Props) {
   const t = useText()
-  if (steps.length === 0) return <ChartFrame title={title} empty={{ text: t('admin.common.noData') }} />
+  if (steps.length === 0) return <ChartFrame title={title} level={3} empty={{ text: t('admin.common.noData') }} />
   return (
-    <ChartFrame title={title}>
+    <ChartFrame title={title} level={3}>
       <ol className="grid gap-2">
         {steps.map((step, at) => {
           const drop = sequential ? dropBetween(steps[at - 1], step) : null

@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-import { useMediaQuery } from '../../../ui/behaviour/useMediaQuery.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { FigureTile } from '../../../ui/layout/FigureTile.tsx'
 import { formatAdminPercent } from './format.ts'
@@ -34,12 +33,11 @@ function TrendLine({ value, label }: Trend) {
 
 /** One figure and what it counts. */
 export function AdminStatCard({ label, value, icon, trend }: Props) {
-  const hasRoom = useMediaQuery('(min-width: 420px)')
   return (
     <FigureTile
       label={label}
       value={typeof value === 'number' ? formatNumber(value) : value}
-      icon={hasRoom && icon}
+      icon={icon}
       detail={trend && <TrendLine {...trend} />}
     />
   )

@@ -34,10 +34,10 @@ interface HueBadgeProps {
 export const HueBadge = ({ hue, size = 'sm', icon, children }: HueBadgeProps) => (
   <span
     style={hueStyle(hue)}
-    className={`inline-flex max-w-full items-center gap-1 rounded-sm border border-(--hue)/30 bg-(--hue)/15 px-2 py-0.5 leading-4 font-medium text-(--hue) [&>svg]:size-3 [&>svg]:shrink-0 ${size === 'sm' ? 'text-2xs' : 'text-xs'}`}
+    className={`max-w-full rounded-sm border border-(--hue)/30 bg-(--hue)/15 px-2 py-0.5 leading-4 font-medium text-(--hue) ${icon ? 'inline-flex items-center gap-1 [&>svg]:size-3 [&>svg]:shrink-0' : 'inline-block truncate align-middle'} ${size === 'sm' ? 'text-2xs' : 'text-xs'}`}
   >
     {icon}
-    <span className="truncate">{children}</span>
+    {icon ? <span className="truncate">{children}</span> : children}
   </span>
 )
 

@@ -39,18 +39,18 @@ function useColumns(): Column<AdminUserSummary>[] {
         </span>
       ),
     },
-    { id: 'email', title: t('admin.users.email'), width: [158, 260], cell: ({ email }) => email },
+    { id: 'email', title: t('admin.users.email'), width: [150, 260], cell: ({ email }) => email },
     {
       id: 'orgs',
       title: t('admin.users.orgs'),
-      width: [104, 120],
+      width: [100, 120],
       atEnd: true,
       cell: ({ orgCount }) => formatNumber(orgCount),
     },
     {
       id: 'workspaces',
       title: t('admin.users.workspaces'),
-      width: [92, 120],
+      width: [88, 120],
       atEnd: true,
       cell: ({ workspaceCount }) => formatNumber(workspaceCount),
     },
@@ -71,7 +71,7 @@ function useColumns(): Column<AdminUserSummary>[] {
     {
       id: 'status',
       title: t('admin.users.status'),
-      width: [96, 140],
+      width: [116, 140],
       atEnd: true,
       cell: ({ lastActiveAt }) => (
         <Onwards>

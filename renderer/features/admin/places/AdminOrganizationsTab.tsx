@@ -23,13 +23,13 @@ function useColumns(): Column<AdminOrganizationListItem>[] {
     {
       id: 'slug',
       title: t('admin.organizations.slug'),
-      width: [112, 200],
+      width: [100, 200],
       cell: ({ slug }) => <span className="font-mono text-xs text-muted">{slug}</span>,
     },
     {
       id: 'owner',
       title: t('admin.organizations.owner'),
-      width: [152, 260],
+      width: [148, 260],
       cell: ({ ownerName, ownerEmail }) => <TwoLines first={ownerName || '—'} second={ownerEmail} />,
     },
     {
@@ -56,7 +56,7 @@ function useColumns(): Column<AdminOrganizationListItem>[] {
     {
       id: 'personal',
       title: t('admin.organizations.personal'),
-      width: [112, 140],
+      width: [124, 140],
       atEnd: true,
       cell: ({ isPersonal }) => <Onwards>{isPersonal && <Badge>{t('admin.organizations.personal')}</Badge>}</Onwards>,
     },

@@ -27,7 +27,8 @@ export function ComposerHeader({ draft, isNew, actions, isLocked, onBack, onSend
       title={t(isNew ? 'admin.communications.composer.title' : 'admin.communications.composer.editTitle')}
       detail={t('admin.communications.composer.pageDesc')}
     >
-      <Button variant="ghost" onClick={onBack}>
+      {/* Where its room is needed, the arrow does the same. */}
+      <Button variant="ghost" className="@max-4xl:hidden" onClick={onBack}>
         {t('common.cancel')}
       </Button>
       {(draft.isOn.email || draft.isOn.announcement) && (
