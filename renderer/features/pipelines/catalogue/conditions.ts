@@ -141,7 +141,8 @@ export function summarizeConditionStep(step: ConditionStep, t: Translate): strin
   }
   const known = conditionPresetFor(step)
   if (known) return t(known.label)
-  if (!field && !operator && !value) return t('pipelines.conditions.custom')
+  // A new one compares nothing with nothing.
+  if (!field) return t('pipelines.conditions.custom')
   const entry = catalogFieldFor(field)
   return sentence(entry ? t(`pipelines.conditions.fields.${entry.name}`) : field, valueLabelForField(entry, value, t))
 }

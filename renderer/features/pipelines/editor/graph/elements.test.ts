@@ -46,5 +46,5 @@ test('a graph shows what is wrong, where a run passes, and which steps learn not
 
 test('the end stands below every step', () => {
   const at = (x: number, y: number): PipelineStep => ({ type: 'action', position: { x, y } })
-  expect(endPositionOf([at(0, 0), at(50, 400), at(90, 100)])).toEqual({ x: 90, y: 530 })
+  expect(endPositionOf([at(0, 0), at(50, 400), at(90, 100)])).toEqual({ x: 180, y: 530 })
 })

@@ -46,12 +46,16 @@ export interface GraphState {
 const VISIBLE = { visibility: 'visible' } as const
 const NOBODY: ReadonlySet<string> = new Set()
 
+/** Start and end are as wide as their words: their place is the middle of their upper edge, on the axis of a step. */
+const PIN = [0.5, 0] satisfies [number, number]
+const AXIS = 130
+
 /** Below the lowest step, so that it covers none. */
 export function endPositionOf(steps: Steps): Position {
   const positions = steps.map(positionOf)
   const bottom = Math.max(...positions.map(({ y }) => y))
   const lowest = positions.find(({ y }) => y === bottom)
-  return lowest ? { x: lowest.x + 40, y: lowest.y + 130 } : { x: 340, y: 280 }
+  return lowest ? { x: lowest.x + AXIS, y: lowest.y + 130 } : { x: 300 + AXIS, y: 280 }
 }
 
 function edgesOf(steps: Steps, { analysis, chosen = NOBODY, run, isReadOnly = false }: GraphState, t: Translate) {
@@ -86,7 +90,7 @@ function elementsOf(steps: Steps, state: GraphState, t: Translate) {
   const end = endPositionOf(steps)
   const startId = nodeIdOf(START_STEP_INDEX)
   const endId = nodeIdOf(END_STEP_INDEX)
-  const start = first ? { x: first.x + 40, y: first.y - 100 } : { x: 340, y: -200 }
+  const start = first ? { x: first.x + AXIS, y: first.y - 100 } : { x: 300 + AXIS, y: -200 }
   const xOf = (id: string) => positions[indexOfNode(id)]?.x ?? start.x
   const { edges, handlesOf } = groupIncomingHandles(edgesOf(steps, state, t), xOf)
   const tabStop = current in steps ? current : startId
@@ -122,12 +126,14 @@ function elementsOf(steps: Steps, state: GraphState, t: Translate) {
   nodes.unshift({
     ...common(startId, t('pipelines.editor.startNode'), start),
     type: 'startNode',
+    origin: PIN,
     draggable: false,
     data: { incomingHandles: handlesOf(startId) },
   })
   nodes.push({
     ...common(endId, t('pipelines.editor.endNode'), isSame(ownEnd?.from, end) ? ownEnd!.at : end),
     type: 'endNode',
+    origin: PIN,
     draggable: !isReadOnly,
     selectable: false,
     data: { incomingHandles: handlesOf(endId) },
