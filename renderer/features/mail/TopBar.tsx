@@ -41,8 +41,8 @@ export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbo
         <Button
           variant="ghost"
           size="sm"
-          disabled={isSyncing}
-          onClick={() => folders.length > 0 && void sync({ isAsked: true })}
+          aria-busy={isSyncing}
+          onClick={() => !isSyncing && folders.length > 0 && void sync({ isAsked: true })}
         >
           <RefreshCw size={14} aria-hidden className={isSyncing ? 'animate-spin' : ''} />
           <span className="sr-only @2xl:not-sr-only">{t('mail.sync')}</span>

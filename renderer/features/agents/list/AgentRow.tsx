@@ -45,12 +45,14 @@ function RowActions({ orgSlug, wsSlug, agent }: Props) {
         className={TARGET}
         onClick={() => setAsks('token')}
       />
-      <IconButton
-        icon={<Archive />}
-        label={t('agent.action.archive')}
-        className={`${TARGET} hover:text-error`}
-        onClick={() => setAsks('archive')}
-      />
+      {!agent.isSystem && (
+        <IconButton
+          icon={<Archive />}
+          label={t('agent.action.archive')}
+          className={`${TARGET} hover:text-error`}
+          onClick={() => setAsks('archive')}
+        />
+      )}
       <ArchiveDialog isOpen={asks === 'archive'} name={agent.name} onConfirm={() => archive(close)} onCancel={close} />
       <ConfirmDialog
         isOpen={asks === 'token'}

@@ -79,14 +79,18 @@ export function ActionsCard({ back, ...given }: Props) {
           hint={t(isActive ? 'agent.hint.pause' : 'agent.hint.reactivate')}
           onClick={toggle}
         />
-        <hr className="my-1 border-line" />
-        <Action
-          icon={<Archive aria-hidden />}
-          title={t('agent.action.archive')}
-          hint={t('agent.hint.archive')}
-          isDanger
-          onClick={() => setArchiving(true)}
-        />
+        {!agent.isSystem && (
+          <>
+            <hr className="my-1 border-line" />
+            <Action
+              icon={<Archive aria-hidden />}
+              title={t('agent.action.archive')}
+              hint={t('agent.hint.archive')}
+              isDanger
+              onClick={() => setArchiving(true)}
+            />
+          </>
+        )}
       </section>
       {token && <TokenDialog key={token} issued={{ token, name: agent.name }} onClosed={() => setToken(null)} />}
       <ArchiveDialog

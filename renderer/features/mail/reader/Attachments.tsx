@@ -40,6 +40,7 @@ export function useAttachments(thread: MailThread, changeAttachment: ThreadDetai
       setDownloadingId('')
     },
     async importFile({ id, name }: MailAttachment) {
+      if (importingId) return
       setImportingId(id)
       words.clear()
       try {
@@ -74,7 +75,6 @@ export function Attachments({ files, work }: Props) {
           <div key={id} className="flex min-h-10 flex-wrap items-center gap-x-2 rounded-lg border border-line pr-1.5">
             <button
               type="button"
-              disabled={downloadingId === id}
               title={t(documentId ? 'mail.openAttachment' : 'mail.downloadAttachment', { name })}
               onClick={() => (documentId ? place.openDocument(documentId) : void work.download(file))}
               className="flex min-h-10 min-w-0 flex-1 basis-40 items-center gap-2.5 rounded-lg px-3 text-left hover:bg-hover"
@@ -88,7 +88,6 @@ export function Attachments({ files, work }: Props) {
               <Button
                 variant="ghost"
                 size="sm"
-                disabled={Boolean(importingId)}
                 aria-busy={importingId === id}
                 title={t('mail.addToDocuments')}
                 onClick={() => void work.importFile(file)}
@@ -103,7 +102,7 @@ export function Attachments({ files, work }: Props) {
               size="sm"
               icon={downloadingId === id ? <Spinner /> : <Download />}
               label={t('mail.downloadAttachment', { name })}
-              disabled={Boolean(downloadingId)}
+              aria-busy={downloadingId === id}
               onClick={() => void work.download(file)}
             />
           </div>

@@ -147,7 +147,7 @@ export function ReaderHeader({ thread, actions, menus, ...tell }: Props) {
             }
             label={t(isUnread ? 'mail.markRead' : 'mail.markUnread')}
             tooltipPosition="bottom"
-            disabled={actions.busy === 'markRead' || actions.busy === 'markUnread'}
+            aria-busy={actions.busy === 'markRead' || actions.busy === 'markUnread'}
             onClick={() => void actions.toggleRead(thread)}
           />
         )}

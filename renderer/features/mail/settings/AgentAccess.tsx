@@ -52,7 +52,8 @@ function AgentRow({ grant, isSaving, isDisabled, onSave }: RowProps) {
         ariaLabel={t('mail.settings.agentLevelLabel', { name: name || email })}
         value={level}
         options={options.map((value) => ({ value, label: t(`mail.agentLevel.${value}`) }))}
-        disabled={isDisabled}
+        // Not the one that is saved: the keyboard would lose its place.
+        disabled={isDisabled && !isSaving}
         className="w-44"
         triggerClassName="quillon-input quillon-input-compact"
         onChange={(next) => {

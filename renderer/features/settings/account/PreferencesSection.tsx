@@ -38,7 +38,7 @@ interface ToggleRowProps {
   label: string
   hint: string
   checked: boolean
-  disabled: boolean
+  disabled?: boolean
   onChange(next: boolean): void
 }
 
@@ -72,8 +72,9 @@ function NavigationPreferences() {
             label={t(label)}
             hint={t(hint)}
             checked={prefs[name]}
-            disabled={saving === name || (loading && !workspaceName)}
-            onChange={(next) => update({ [name]: next })}
+            disabled={loading && !workspaceName}
+            // It stays enabled while it saves: the keyboard would lose its place.
+            onChange={(next) => saving !== name && update({ [name]: next })}
           />
         ))}
       </div>
@@ -140,6 +141,7 @@ export function PreferencesSection({ user }: { user: SessionUser }) {
   const { addNotification } = useNotifications()
   const { isBusy, during } = useBusyIds()
   const set = async (name: Flags<UserPreferences>, next: boolean) => {
+    if (isBusy(name)) return
     try {
       await during(name, () => updatePreferences({ [name]: next }))
     } catch (error) {
@@ -158,7 +160,6 @@ export function PreferencesSection({ user }: { user: SessionUser }) {
             label={t(label)}
             hint={t(hint)}
             checked={user.preferences[name]}
-            disabled={isBusy(name)}
             onChange={(next) => void set(name, next)}
           />
         ))}

@@ -1,10 +1,10 @@
-import { useState } from 'react'
 import { updateWorkspace, type Workspace } from '../../../api/workspaces.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { roleLabel } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText, type Language } from '../../../core/i18n.ts'
+import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
 import { EditableNameField } from '../../../ui/EditableNameField.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Fact } from '../frame/Fact.tsx'
@@ -20,32 +20,28 @@ function LanguageChoice({ orgSlug, wsSlug, workspace, mayChange }: Props) {
   const t = useText()
   const { addNotification } = useNotifications()
   const { refreshWorkspaces } = useOrgWorkspace()
-  const stored = workspace.locale ?? 'fr'
-  /** Shown until the workspace itself says it. */
-  const [chosen, setChosen] = useState<Language | null>(null)
-  const choose = async (locale: Language) => {
-    if (locale === stored) return
-    setChosen(locale)
+  const [chosen, choose] = useSerializedOptimisticValue<Language>(workspace.locale ?? 'fr', async (locale) => {
     try {
       await updateWorkspace(orgSlug, wsSlug, { locale })
       await refreshWorkspaces()
-      addNotification({ type: 'success', message: t('wsSettings.notification.localeUpdated') })
     } catch (error) {
       addNotification({ type: 'error', message: safeErrorMessage(error, t('api.workspaces.updateError')) })
+      return false
     }
-    setChosen(null)
-  }
+    addNotification({ type: 'success', message: t('wsSettings.notification.localeUpdated') })
+    return true
+  })
   return (
     <div className="grid gap-1.5 sm:max-w-80">
       <SelectField<Language>
         label={t('wsSettings.info.locale')}
-        value={chosen ?? stored}
+        value={chosen}
         options={[
           { value: 'fr', label: t('settings.languageFr') },
           { value: 'en', label: t('settings.languageEn') },
         ]}
-        disabled={!mayChange || chosen !== null}
-        onChange={(locale) => void choose(locale)}
+        disabled={!mayChange}
+        onChange={(locale) => locale !== chosen && choose(() => locale)}
       />
       <p className="text-xs leading-4.5 text-muted">
         {t(mayChange ? 'wsSettings.info.localeHelp' : 'wsSettings.readOnlyHint')}
