@@ -4,8 +4,10 @@ import { campaigns, commsConnections } from '../../cloud/people/campaigns.ts'
 import { PEOPLE } from '../../cloud/seed/ids.ts'
 import { accounts } from '../../cloud/server/accounts.ts'
 import { sentMails } from '../../cloud/server/sent-mails.ts'
+import { openInBrowser } from '../support/browser.ts'
 import { DesktopTools } from '../support/desktop-tools.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
+import { signInByForm } from '../support/sign-in.ts'
 import { textsIn } from '../support/texts.ts'
 
 let program: Program
@@ -185,4 +187,37 @@ it('connects a mailbox by its address, and Discord in the browser', async () => 
   await panel.waitFor({ state: 'detached' })
   await page.getByRole('button', name('admin.communications.connections.test')).last().click()
   await page.getByText(say('admin.communications.connections.testOkDiscord', { channel: 'releases' })).waitFor()
+})
+
+it('connects X from a browser in a window of its own, and takes pasted pictures', async () => {
+  program = await Program.start({ scenario: 'with-x' })
+  const { cloud, webUrl } = program.cloud
+  const { page, close } = await openInBrowser(`${webUrl}/login`)
+  try {
+    await signInByForm(page)
+    await page.goto(webUrl + TAB)
+    // The cloud takes its time: the window is there from the click on.
+    cloud.faults.add({ kind: 'delay', delayMs: 1500, method: 'POST', path: `${AT}/connections/x/connect-session` })
+    const opened = page.context().waitForEvent('page')
+    await page.getByRole('button', name('admin.communications.connections.connect')).click()
+    expect((await opened).url()).toBe('about:blank')
+    await page.getByText(say('admin.communications.connections.oauthConnected')).waitFor()
+    expect(commsConnections(cloud).find(({ provider }) => provider === 'x')).toMatchObject({ externalName: '@quillon' })
+
+    await page.goto(`${webUrl}${TAB}&campaign=new`)
+    const picture = [...(await page.screenshot({ clip: { x: 0, y: 0, width: 8, height: 8 } }))]
+    const body = page.getByLabel(say('admin.communications.composer.body'), { exact: true })
+    await body.fill('Before after')
+    await body.evaluate((area: HTMLTextAreaElement, bytes) => {
+      area.setSelectionRange(7, 7)
+      const clipboardData = new DataTransfer()
+      clipboardData.items.add(new File([new Uint8Array(bytes)], 'a.png', { type: 'image/png' }))
+      area.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+    }, picture)
+    await body.press('End')
+    await body.pressSequentially(', and more')
+    await expect.poll(() => body.inputValue()).toMatch(/^Before \n?!\[image\]\(http\S+\)\s+after, and more$/)
+  } finally {
+    await close()
+  }
 })
