@@ -135,7 +135,7 @@ export interface CardOperations {
 
 export interface ColumnOperations {
   /** Rejects. */
-  addColumn?(input: ColumnInput): Promise<void>
+  addColumn?(input: ColumnInput, attempt?: Attempt): Promise<void>
   updateColumn?(columnId: string, changes: Partial<ScopeColumn>): Promise<void>
   /** With its cards, unless they move to another column. */
   deleteColumn?(columnId: string, moveCardsTo?: string): Promise<void>

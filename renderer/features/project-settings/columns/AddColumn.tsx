@@ -1,15 +1,17 @@
 import { X } from 'lucide-react'
-import { useState, type KeyboardEvent } from 'react'
+import { useEffect, useEffectEvent, useState, type KeyboardEvent } from 'react'
 import type { ColumnInput } from '../../../api/project-columns.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { NumberField } from '../../../ui/fields/NumberField.tsx'
 import { formatPercent } from '../../../ui/format/number-format.ts'
+import type { Attempt } from '../../../ui/forms/made-once.ts'
+import { UnsentEntries } from '../../../ui/forms/UnsentEntries.tsx'
+import { useOutbox } from '../../../ui/forms/useOutbox.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
-import { Spinner } from '../../../ui/Spinner.tsx'
 import { useProjectData } from '../../projects/public.ts'
 import { useProgressWork } from '../statuses/progress.ts'
 import { asPercentage, progressChoices } from './progress-choices.ts'
@@ -20,23 +22,53 @@ const CHIP =
 interface Props {
   scopeId: string
   /** Rejects with the reason. */
-  add(input: ColumnInput): Promise<void>
+  add(input: ColumnInput, attempt: Attempt): Promise<void>
   onClose(): void
 }
+interface TypedColumn {
+  name: string
+  /** Null leaves it to the column's name and place. */
+  percentage: number | null
+}
 
-/** A new column at the end of a board, and the progress status that it stands for. */
+/**
+ * New columns at the end of a board, and the progress status that each stands for. Enter adds one and goes on to the
+ * next; the button adds the last.
+ */
 export function AddColumn({ scopeId, add, onClose }: Props) {
   const t = useText()
   const { progressStatuses } = useProjectData()
   const progress = useProgressWork()
   const [name, setName] = useSessionDraft(`new-column.${scopeId}`)
-  /** Null leaves it to the column's name and place. */
-  const [percentage, setPercentage] = useState<number | null>(null)
+  const [percentage, setPercentage] = useState<TypedColumn['percentage']>(null)
   const [isOther, setOther] = useState(false)
-  const [error, setError] = useState('')
-  const [isBusy, setBusy] = useState(false)
+  const [isLast, setLast] = useState(false)
+  const send = async (wanted: TypedColumn, attempt: Attempt) => {
+    const known = progressStatuses.find((status) => status.progress === wanted.percentage)
+    const status = known ?? (wanted.percentage === null ? undefined : await progress?.createAt(wanted.percentage))
+    await add({ name: wanted.name, ...(status && { progressStatusId: status.id }) }, attempt)
+  }
+  const unsent = useOutbox<TypedColumn>(
+    `new-column:${scopeId}`,
+    (entry) => send(entry.input, entry),
+    'column.error.add',
+    {
+      isEmpty: name === '',
+      write(column) {
+        setName(column.name)
+        setPercentage(column.percentage)
+        setLast(false)
+      },
+    },
+  )
+  const isAllStored = unsent.entries.length === 0 && name === ''
+  const finish = useEffectEvent(onClose)
+  useEffect(() => {
+    if (isLast && isAllStored) finish()
+  }, [isLast, isAllStored])
 
   const leave = () => {
+    unsent.forgetReturned()
     setName('')
     onClose()
   }
@@ -50,18 +82,12 @@ export function AddColumn({ scopeId, add, onClose }: Props) {
     setPercentage(next)
     setOther(false)
   }
-  const send = async () => {
-    setBusy(true)
-    setError('')
-    try {
-      const known = progressStatuses.find((status) => status.progress === percentage)
-      const status = known ?? (percentage === null ? undefined : await progress?.createAt(percentage))
-      await add({ name: name.trim(), ...(status && { progressStatusId: status.id }) })
-      leave()
-    } catch (failure) {
-      setError((failure as Error).message)
-      setBusy(false)
-    }
+  const submit = () => {
+    if (!name.trim()) return false
+    unsent.add({ name: name.trim(), percentage })
+    setName('')
+    choose(null)
+    return true
   }
   return (
     <form
@@ -69,9 +95,15 @@ export function AddColumn({ scopeId, add, onClose }: Props) {
       className="grid grid-cols-1 gap-2 border-t border-line p-3"
       onSubmit={(event) => {
         event.preventDefault()
-        if (name.trim() && !isBusy) void send()
+        if (submit()) setLast(true)
       }}
     >
+      <UnsentEntries
+        entries={unsent.entries}
+        nameOf={(column) => column.name}
+        onRetry={unsent.retry}
+        onDrop={unsent.drop}
+      />
       <div className="flex items-center gap-2">
         <div className="min-w-0 flex-1">
           <Input
@@ -81,11 +113,15 @@ export function AddColumn({ scopeId, add, onClose }: Props) {
             placeholder={t('overview.columnNamePlaceholder')}
             value={name}
             onChange={({ target }) => setName(target.value)}
-            onKeyDown={closeOnEscape}
+            onKeyDown={(event) => {
+              closeOnEscape(event)
+              if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+              event.preventDefault()
+              submit()
+            }}
           />
         </div>
-        <Button type="submit" className="h-9" disabled={isBusy || !name.trim()}>
-          {isBusy && <Spinner />}
+        <Button type="submit" className="h-9" disabled={!name.trim()}>
           {t('common.add')}
         </Button>
         <IconButton icon={<X />} label={t('common.cancel')} onClick={leave} />
@@ -124,9 +160,9 @@ export function AddColumn({ scopeId, add, onClose }: Props) {
           </span>
         )}
       </div>
-      {error && (
+      {unsent.error && (
         <Callout tone="error" role="alert">
-          {error}
+          {unsent.error}
         </Callout>
       )}
     </form>

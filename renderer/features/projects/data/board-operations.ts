@@ -11,7 +11,7 @@ import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { makeOnce } from '../../../ui/forms/made-once.ts'
+import { makeOnce, sendOnce, type Attempt } from '../../../ui/forms/made-once.ts'
 import { drop, put, replace } from '../logic/list-changes.ts'
 import { placeScopeTask, tasksInColumn } from '../logic/placements.ts'
 import type { ColumnOperations } from '../page-context.ts'
@@ -33,14 +33,19 @@ export function columnWork({ id, lists, scopeId }: Places) {
     }
   }
   return {
-    add: (input: ColumnInput) =>
+    /** What outlives the page brings its own attempt. */
+    add: (input: ColumnInput, attempt?: Attempt) =>
       saying('column.error.add', async () => {
         const name = typeof input === 'string' ? input : input.name
-        const made = await makeOnce(['column', ...at, scopeId, input], () => createScopeColumn(...at, scopeId, input), {
+        const make = () => createScopeColumn(...at, scopeId, input)
+        const look = {
           known: lists.known.columns(scopeId),
           list: () => listScopeColumns(...at, scopeId),
-          isIt: (column) => column.name === name,
-        })
+          isIt: (column: ScopeColumn) => column.name === name,
+        }
+        const made = await (attempt
+          ? sendOnce(attempt, make, look)
+          : makeOnce(['column', ...at, scopeId, input], make, look))
         columns.change(put(made))
       }),
     update: (columnId: string, changes: Partial<ScopeColumn>) =>

@@ -2,16 +2,31 @@ import { Plus } from 'lucide-react'
 import { useEffect, useRef, useState, type FormEvent } from 'react'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
-import { useSubmission } from '../../../../ui/forms/useSubmission.ts'
+import { isThere } from '../../../../ui/forms/made-once.ts'
+import { UnsentEntries } from '../../../../ui/forms/UnsentEntries.tsx'
+import { useOutbox } from '../../../../ui/forms/useOutbox.ts'
 import { Input } from '../../../../ui/Input.tsx'
+import type { ColumnOperations } from '../../page-context.ts'
 
-/** Adds a column at the end of the board. */
-export function AddStatusForm({ onAdd }: { onAdd(name: string): Promise<void> }) {
+interface Props {
+  scopeId: string
+  columns: readonly { id: string; name: string }[]
+  add: NonNullable<ColumnOperations['addColumn']>
+}
+
+/** Adds columns at the end of the board. Enter adds one and goes on to the next; the button adds the last. */
+export function AddStatusForm({ scopeId, columns, add }: Props) {
   const t = useText()
   const [isOpen, setOpen] = useState(false)
   const [name, setName] = useState('')
-  const { isBusy, error, submit } = useSubmission(isOpen, 'column.error.add', t('project.addStatus'))
+  const unsent = useOutbox<string>(`new-status:${scopeId}`, (entry) => add(entry.input, entry), 'column.error.add', {
+    // A closed form leaves what failed in the line above it.
+    isEmpty: isOpen && name === '',
+    write: setName,
+  })
+  const { error } = unsent
   const opener = useRef<HTMLButtonElement>(null)
+  const form = useRef<HTMLFormElement>(null)
   const field = useRef<HTMLInputElement>(null)
   const wasOpened = useRef(false)
 
@@ -20,61 +35,74 @@ export function AddStatusForm({ onAdd }: { onAdd(name: string): Promise<void> })
     setOpen(open)
     wasOpened.current = true
   }
+  const cancel = () => {
+    unsent.forgetReturned()
+    turn(false)
+  }
   useEffect(() => {
     if (wasOpened.current) (isOpen ? field : opener).current?.focus()
   }, [isOpen])
   useEffect(() => {
-    if (error) field.current?.focus()
-  }, [error])
+    // Each new column pushes it further.
+    if (form.current?.contains(document.activeElement)) form.current.scrollIntoView({ inline: 'nearest' })
+  }, [columns.length])
 
+  const send = () => {
+    if (name.trim()) unsent.add(name.trim())
+    setName('')
+  }
   const onSubmit = (event: FormEvent) => {
     event.preventDefault()
-    if (!name.trim()) return
-    void submit(
-      () => onAdd(name.trim()),
-      () => turn(false),
-    )
+    send()
+    turn(false)
   }
 
-  if (!isOpen)
-    return (
-      <button
-        ref={opener}
-        type="button"
-        className="flex h-8 w-70 shrink-0 items-center gap-2 rounded-md px-3 text-faint transition hover:bg-hover hover:text-ink"
-        onClick={() => turn(true)}
-      >
-        <Plus size={14} aria-hidden />
-        {t('project.addStatus')}
-      </button>
-    )
   return (
-    <form
-      className="grid h-fit w-70 shrink-0 gap-2 rounded-lg border border-line-strong bg-surface p-2"
-      onSubmit={onSubmit}
-    >
-      <Input
-        ref={field}
-        aria-label={t('project.statusNamePlaceholder')}
-        placeholder={t('project.statusNamePlaceholder')}
-        autoComplete="off"
-        value={name}
-        {...(error && { error })}
-        onChange={(event) => setName(event.target.value)}
-        onKeyDown={(event) => {
-          if (event.key !== 'Escape' || event.nativeEvent.isComposing) return
-          event.preventDefault()
-          turn(false)
-        }}
+    <div className="w-70 shrink-0">
+      <UnsentEntries
+        entries={unsent.entries.filter((entry) => !isThere(entry, columns, (one) => one.name === entry.input))}
+        nameOf={(typed) => typed}
+        onRetry={unsent.retry}
+        onDrop={unsent.drop}
       />
-      <div className="flex justify-end gap-2">
-        <Button variant="ghost" size="sm" onClick={() => turn(false)}>
-          {t('common.cancel')}
-        </Button>
-        <Button type="submit" size="sm" disabled={!name.trim()} aria-busy={isBusy}>
-          {t(isBusy ? 'common.adding' : 'common.add')}
-        </Button>
-      </div>
-    </form>
+      {!isOpen && (
+        <button
+          ref={opener}
+          type="button"
+          className="flex h-8 w-full items-center gap-2 rounded-md px-3 text-faint transition hover:bg-hover hover:text-ink"
+          onClick={() => turn(true)}
+        >
+          <Plus size={14} aria-hidden />
+          {t('project.addStatus')}
+        </button>
+      )}
+      {isOpen && (
+        <form ref={form} className="grid gap-2 rounded-lg border border-line-strong bg-surface p-2" onSubmit={onSubmit}>
+          <Input
+            ref={field}
+            aria-label={t('project.statusNamePlaceholder')}
+            placeholder={t('project.statusNamePlaceholder')}
+            autoComplete="off"
+            value={name}
+            {...(error && { error })}
+            onChange={(event) => setName(event.target.value)}
+            onKeyDown={(event) => {
+              if (event.nativeEvent.isComposing || (event.key !== 'Escape' && event.key !== 'Enter')) return
+              event.preventDefault()
+              if (event.key === 'Enter') send()
+              else cancel()
+            }}
+          />
+          <div className="flex justify-end gap-2">
+            <Button variant="ghost" size="sm" onClick={cancel}>
+              {t('common.cancel')}
+            </Button>
+            <Button type="submit" size="sm" disabled={!name.trim()}>
+              {t('common.add')}
+            </Button>
+          </div>
+        </form>
+      )}
+    </div>
   )
 }

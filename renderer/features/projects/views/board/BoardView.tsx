@@ -87,7 +87,9 @@ export default function BoardView() {
             />
           ))}
         </SortableContext>
-        {operations.addColumn && <AddStatusForm onAdd={operations.addColumn} />}
+        {operations.addColumn && (
+          <AddStatusForm scopeId={columns[0]?.scopeId ?? projectId} columns={columns} add={operations.addColumn} />
+        )}
       </div>
       <DragOverlay dropAnimation={null} style={{ pointerEvents: 'none' }}>
         <Suspense>{draggedCard && <CardTileCopy card={draggedCard} around={around} />}</Suspense>
