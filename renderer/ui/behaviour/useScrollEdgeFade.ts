@@ -20,8 +20,8 @@ export function useScrollEdgeFade() {
       const end = strip.scrollLeft < furthest - SLACK
       setHidden((now) => (now.start === start && now.end === end ? now : { start, end }))
     }
-    measure()
     strip.addEventListener('scroll', measure, { passive: true })
+    // It tells of the first sizes too, once they are known: asked for here, the whole page would be laid out twice.
     const sizes = new ResizeObserver(measure)
     for (const element of [strip, ...strip.children]) sizes.observe(element)
     return () => {

@@ -19,6 +19,7 @@ import { StepHead } from './StepHead.tsx'
 
 /** Whoever is that near the end, in pixels, wants to see what comes. */
 const NEAR_END = 40
+const ROW_HEIGHT = 28
 const idOf = (stepIndex: number | null | undefined) => `step ${stepIndex ?? 'none'}`
 
 interface Props extends PromptLinks {
@@ -63,7 +64,8 @@ export function TimelineStepList({ steps, state, onSelectStep, ...links }: Props
   const { events, runId, stepStatuses } = state
   const { promptEvents, linkedPromptEventIndex, onSelectPromptLink } = links
   const [folded, setFolded] = useState<ReadonlySet<string>>(new Set())
-  const [open, setOpen] = useState<ReadonlySet<string>>(new Set())
+  /** Whether a row shows its details, of those that ever did: only these have a height of their own. */
+  const [opened, setOpened] = useState<ReadonlyMap<string, boolean>>(new Map())
   const following = useFollowing(events.length, state.phase === 'running')
   const { box, isFollowing } = following
   const groups = groupEvents(events)
@@ -73,8 +75,8 @@ export function TimelineStepList({ steps, state, onSelectStep, ...links }: Props
 
   const toggle = ({ id }: EventRow) => {
     // Who looks into something does not want it to run away.
-    if (!open.has(id)) following.stop()
-    setOpen((old) => new Set(old.has(id) ? [...old].filter((other) => other !== id) : [...old, id]))
+    if (!opened.get(id)) following.stop()
+    setOpened((old) => new Map(old).set(id, !old.get(id)))
   }
   const press = (row: EventRow) => {
     const link = promptEventIndex(row.event, promptEvents)
@@ -117,7 +119,7 @@ export function TimelineStepList({ steps, state, onSelectStep, ...links }: Props
             place={`test ${runId}`}
             rows={rows}
             nameOf={({ event }) => testEventLabel(event, t)}
-            rowHeight="auto"
+            rowHeight={({ id }) => (opened.has(id) ? 'auto' : ROW_HEIGHT)}
             currentId={rows.find(({ event }) => event === linked)?.id}
             groupOf={({ event }) => idOf(event.stepIndex)}
             groups={groups.map((group) => ({
@@ -145,10 +147,10 @@ export function TimelineStepList({ steps, state, onSelectStep, ...links }: Props
                 <TestEventRow
                   event={row.event}
                   isStepRunning={isRunning(row.event)}
-                  isOpen={open.has(row.id)}
+                  isOpen={opened.get(row.id) === true}
                   onToggle={() => toggle(row)}
                 />
-                {open.has(row.id) && (
+                {opened.get(row.id) && (
                   // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions -- what is read here is no way to close it
                   <div className="cursor-auto py-2 pl-3 select-text" onClick={(event) => event.stopPropagation()}>
                     <TestEventDetail event={row.event} />
