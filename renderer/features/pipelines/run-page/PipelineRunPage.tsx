@@ -1,5 +1,5 @@
 import { SearchX } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { useState } from 'react'
 import { useParams } from 'react-router'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
@@ -9,14 +9,15 @@ import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { Skeleton } from '../../../ui/Skeleton.tsx'
+import { isTurning } from '../runs/run-status.ts'
 import { PanelDock, usePanelDock } from '../test-panel/PanelDock.tsx'
+import PipelineTestDebugPanel from '../test-panel/PipelineTestDebugPanel.tsx'
 import { usePipelineRun } from '../test-run/usePipelineRun.ts'
 import { runActionsOf } from './run-actions.ts'
 import { RunGraph } from './RunGraph.tsx'
 import { RunHeader, useWayBack } from './RunHeader.tsx'
 import { RunStrips } from './RunStrips.tsx'
 
-const PipelineTestDebugPanel = lazy(() => import('../test-panel/PipelineTestDebugPanel.tsx'))
 const NARROW = '(max-width: 767.98px)'
 
 const Loading = () => (
@@ -69,21 +70,26 @@ function RunView({ runId }: { runId: string }) {
   const actions = runActionsOf(run, steps, person, followed.act)
   const askToCancel = actions.cancel && (() => setCancelling(true))
   const panel = (
-    <Suspense fallback={<PaneLoading />}>
-      <PipelineTestDebugPanel
-        state={state}
-        steps={steps}
-        onSelectStep={followed.selectStep}
-        onCancel={askToCancel}
-        onResolveApproval={(step, decision) => void followed.resolveTestApproval(step, decision)}
-        approvalActionPending={isActing}
-        selectedStepEvents={followed.selectedStepEvents}
-        panelPosition={isNarrow ? 'right' : dock.position}
-        onChangePosition={isNarrow ? undefined : dock.move}
-      />
-    </Suspense>
+    <PipelineTestDebugPanel
+      state={state}
+      steps={steps}
+      onSelectStep={followed.selectStep}
+      onCancel={askToCancel}
+      onResolveApproval={(step, decision) => void followed.resolveTestApproval(step, decision)}
+      approvalActionPending={isActing}
+      selectedStepEvents={followed.selectedStepEvents}
+      panelPosition={isNarrow ? 'right' : dock.position}
+      onChangePosition={isNarrow ? undefined : dock.move}
+    />
   )
-  const graph = <RunGraph steps={steps} state={state} dagState={state.dagState} onSelectStep={followed.selectStep} />
+  const graph = (
+    <RunGraph
+      {...{ steps, state }}
+      dagState={state.dagState}
+      isMoving={isTurning(run.status)}
+      onSelectStep={followed.selectStep}
+    />
+  )
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
       <RunHeader run={run} actions={actions} isActing={isActing} onCancel={askToCancel} />

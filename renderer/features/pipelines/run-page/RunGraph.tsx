@@ -38,6 +38,8 @@ interface Props {
   steps: readonly PipelineStep[]
   state: PipelineTestState
   dagState: DagState | undefined
+  /** Some step is at work. While a run waits for somebody, perhaps for days, nothing moves. */
+  isMoving: boolean
   onSelectStep(index: number | null): void
 }
 
@@ -58,7 +60,7 @@ function useCentred({ steps, state: { selectedStepIndex: selected } }: Props) {
 }
 
 function Graph(props: Props) {
-  const { steps, state, dagState, onSelectStep } = props
+  const { steps, state, dagState, isMoving, onSelectStep } = props
   const t = useText()
   const input = usePipelineCanvasSettings(INPUT)
   const [current, setCurrent] = useState(nodeIdOf(START_STEP_INDEX))
@@ -85,7 +87,7 @@ function Graph(props: Props) {
       nodeTypes={NODE_TYPES}
       edgeTypes={EDGE_TYPES}
       minimapColor={minimapColour}
-      isStill={state.phase !== 'running'}
+      isStill={!isMoving}
       onNodesChange={onNodesChange}
       onNodeClick={(_, { id }) => choose(id)}
       onFocus={({ target }) => target.matches('.react-flow__node') && setCurrent(target.dataset['id']!)}

@@ -31,6 +31,8 @@ export function DagStateView({ dagState }: { dagState: Fields }) {
   const t = useText()
   const loops = bySteps(dagState['loopCounters'])
   const variables = Object.entries(recordOf(dagState['variables']))
+  const hasWays = bySteps(dagState['satisfiedEdges']).length + bySteps(dagState['cancelledEdges']).length > 0
+  if (!hasWays && !loops.length && !variables.length) return null
   return (
     <TraceBlock icon={Waypoints} title={t('pipelines.testRun.dagState')}>
       <ul className="grid gap-1">
