@@ -91,6 +91,7 @@ export function usePipelineEditing(options: Options) {
   // Before anything is drawn: a workflow that was left a moment ago is there without a wait.
   useLayoutEffect(() => {
     let isLeft = false
+    // oxlint-disable-next-line react/set-state-in-effect -- what is remembered shows with the first picture
     void open(() => isLeft)
     return () => {
       isLeft = true
