@@ -21,7 +21,10 @@ interface Props {
 /** A line whose Enter adds one thing after the other, without waiting for the cloud. */
 export function QuickAddLine({ name, label, shown, maxLength = 500, add, fallback, className = '' }: Props) {
   const [text, setText] = useSessionDraft(name)
-  const unsent = useOutbox<string>(name, (entry) => add(entry.input, entry), fallback, { isEmpty: text === '', write: setText })
+  const unsent = useOutbox<string>(name, (entry) => add(entry.input, entry), fallback, {
+    isEmpty: text === '',
+    write: setText,
+  })
   return (
     <div className={className}>
       <UnsentEntries
