@@ -16,7 +16,7 @@ interface Props {
 export function ChartFrame({ title, level = 4, aside, empty, children }: Props) {
   const Heading = `h${level}` as const
   return (
-    <Surface className="flex min-w-0 flex-col gap-3 p-4 [contain-intrinsic-size:auto_22rem] [content-visibility:auto]">
+    <Surface className="flex min-w-0 flex-col gap-3 p-4 [contain-intrinsic-size:auto_19.5rem] [content-visibility:auto]">
       {(title || aside) && (
         <div className="flex min-h-5 items-center gap-3">
           <Heading className="min-w-0 flex-1 truncate font-semibold">{title}</Heading>
