@@ -109,7 +109,7 @@ describe('with the keyboard alone', () => {
     const dates = page.locator('[data-control=DateRangeField]')
     await dates.getByText('Mar 9, 2026 → Mar 20, 2026').waitFor()
     await page.getByRole('button', { name: 'Français' }).click()
-    await dates.getByText('09 mars 2026 → 20 mars 2026').waitFor()
+    await dates.getByText('9 mars 2026 → 20 mars 2026').waitFor()
     expect(await field.inputValue()).toBe('Not saved yet')
   })
 
