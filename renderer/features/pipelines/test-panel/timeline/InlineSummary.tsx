@@ -3,6 +3,8 @@ import { useText } from '../../../../core/i18n.ts'
 import { Tag } from '../../../../ui/layout/Tag.tsx'
 import { formatSeconds } from '../../runs/formats.ts'
 import { isRecord, testEventPayload, type Fields, type PipelineTestEvent } from '../../test-run/events.ts'
+import { textOf } from '../../trace/payload.ts'
+import { deliveryErrorsOf } from '../../trace/step-results.ts'
 import { toolResultOf } from './details.ts'
 
 function Outcome({ isGood }: { isGood: unknown }) {
@@ -35,6 +37,11 @@ function ToolAnswer({ payload }: { payload: Fields }) {
   )
 }
 
+/** Why it went wrong can't wait until somebody looks into it. */
+const Faults = ({ faults }: { faults: readonly string[] }) => (
+  <span className="truncate text-error">{faults.join(' · ')}</span>
+)
+
 /** What came of an event, in a mark or two behind its name. */
 export function TestEventInlineSummary({ event }: { event: PipelineTestEvent }) {
   const payload = testEventPayload(event)
@@ -60,6 +67,10 @@ export function TestEventInlineSummary({ event }: { event: PipelineTestEvent }) 
         </>
       )
     }
+    case 'pipeline_step_failed':
+      return <Faults faults={[textOf(payload['error'] ?? payload['reason'])]} />
+    case 'notification_preview':
+      return <Faults faults={deliveryErrorsOf(payload)} />
     case 'agent_llm_call':
     case 'agent_llm_response':
       return (
