@@ -10,6 +10,7 @@ export const MissionEventTimeline = lend('missions', () => import('./timeline/Mi
 export const WorkflowInputRow = lend('missions', async () => ({
   default: (await import('./launch/WorkflowInputRow.tsx')).WorkflowInputRow,
 }))
+export { validateWorkflowInputValue } from './launch/values.ts'
 export { useFollowedRun } from './data/followed-run.ts'
 export { getMissionDisplayStatus } from './logic/run-status.ts'
 export { extractNumberedChoices } from './attention/numbered-choices.ts'

@@ -1,8 +1,7 @@
 import type { Agent } from '../../../../api/agents.ts'
 import type { Card } from '../../../../api/cards.ts'
 import type { WorkflowInput, WorkflowInputValue } from '../../../../api/pipeline-steps.ts'
-
-const WORKFLOW_INPUT_TEXT_MAX = 4000
+import { validateWorkflowInputValue } from '../../../missions/public.ts'
 
 /** What a question has for an answer before anybody has given one. A proposed agent has to be agreed to. */
 export function createWorkflowInputValue(input: WorkflowInput): WorkflowInputValue {
@@ -20,13 +19,10 @@ export const answersFor = (inputs: readonly WorkflowInput[], given: ReadonlyMap<
   })
 
 /** Whether the workflow can start with this answer. Those that it can do without are never in the way. */
-export function isAnswered({ required, type }: WorkflowInput, { value, confirmed }: WorkflowInputValue): boolean {
-  if (!required) return true
-  if (type === 'agent') return Boolean(value) && confirmed === true
-  if (type === 'text')
-    return typeof value === 'string' && value.trim() !== '' && value.length <= WORKFLOW_INPUT_TEXT_MAX
-  if (type === 'number') return typeof value === 'number' && Number.isFinite(value)
-  return value !== null
+export function isAnswered(input: WorkflowInput, answer: WorkflowInputValue): boolean {
+  if (!input.required) return true
+  if (input.type === 'agent') return Boolean(answer.value) && answer.confirmed === true
+  return validateWorkflowInputValue(input, answer) === null
 }
 
 const stateOf = ({ status }: Agent) => (status === 'active' ? ('available' as const) : ('unavailable' as const))
