@@ -1,4 +1,4 @@
-import { Activity, Hourglass, Play, Plus, Workflow } from 'lucide-react'
+import { Activity, Plus, Workflow } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { updatePipeline, type Pipeline, type PipelineTemplate } from '../../../api/pipelines.ts'
@@ -10,7 +10,6 @@ import { useText } from '../../../core/i18n.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
-import { formatNumber } from '../../../ui/format/number-format.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
@@ -22,12 +21,12 @@ import { usePipelineEditing } from '../state/usePipelineEditing.ts'
 import { AiWorkflowWizard } from '../wizard/AiWorkflowWizard.tsx'
 import { applyWizardResult } from '../wizard/result.ts'
 import { usePageAddress } from './address.ts'
-import { defaultWorkflowId, NO_FILTER, useAttentionCount, useCatalogue, type CatalogueFilter } from './catalogue.ts'
+import { defaultWorkflowId, NO_FILTER, useCatalogue, type CatalogueFilter } from './catalogue.ts'
 import { DeletePipelineDialog } from './DeletePipelineDialog.tsx'
 import { useRoutingDirectory } from './directory.ts'
 import { EditorHost } from './EditorHost.tsx'
+import { PageFigures } from './PageFigures.tsx'
 import { PipelineList } from './PipelineList.tsx'
-import { MetricPill } from './PipelineParts.tsx'
 import { RoutingBar } from './RoutingBar.tsx'
 import { RunConfirmPanel } from './RunConfirmPanel.tsx'
 import { RunHistoryPanel } from './RunHistoryPanel.tsx'
@@ -66,7 +65,6 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   const defaultId = defaultWorkflowId(pipelines, currentWorkspace?.defaultPipelineId)
   // A link to the default workflow holds whatever the list was narrowed to.
   if (address.edit === 'workspace-default' && isKnown && !defaultId && filter !== NO_FILTER) setFilter(NO_FILTER)
-  const attention = useAttentionCount(orgSlug, wsSlug, pipelines)
   const fail = (failure: unknown, fallback: Parameters<typeof t>[0]) =>
     addNotification({ type: 'error', message: safeErrorMessage(failure, t(fallback)) })
 
@@ -179,30 +177,10 @@ function Workflows({ orgSlug, wsSlug }: Place) {
       {t('pipelines.create')}
     </Button>
   )
-  const runs = pipelines.reduce((sum, { _count }) => sum + (_count?.runs ?? 0), 0)
   return (
     <div className="@container flex h-full min-h-0 flex-col">
       <ScreenHeader icon={<Workflow aria-hidden />} title={t('pipelines.title')} detail={t('pipelines.subtitle')}>
-        <span className="mr-3 flex items-center gap-4 @max-4xl:hidden">
-          <MetricPill
-            icon={Workflow}
-            label={t('pipelines.metrics.active')}
-            value={formatNumber(pipelines.filter(({ enabled }) => enabled).length)}
-            tooltip={t('pipelines.metrics.activeHint')}
-          />
-          <MetricPill
-            icon={Play}
-            label={t('pipelines.metrics.runs')}
-            value={formatNumber(runs)}
-            tooltip={t('pipelines.metrics.runsHint')}
-          />
-          <MetricPill
-            icon={Hourglass}
-            label={t('pipelines.metrics.attention')}
-            value={formatNumber(attention)}
-            tooltip={t('pipelines.metrics.attentionHint')}
-          />
-        </span>
+        <PageFigures {...{ orgSlug, wsSlug, pipelines }} />
         <IconButton
           icon={<Activity />}
           label={t('pipelines.viewActivity')}

@@ -30,7 +30,7 @@ export function RoutingBar({ filter, onFilter, projects, scopes }: Props) {
         <>
           {level === 'projects' && (
             <SelectField
-              className="w-52"
+              className="-my-0.5 w-52"
               ariaLabel={t('pipelines.routing.project')}
               value={projectId}
               options={[
@@ -42,7 +42,7 @@ export function RoutingBar({ filter, onFilter, projects, scopes }: Props) {
           )}
           {level === 'scopes' && (
             <SelectField
-              className="w-52"
+              className="-my-0.5 w-52"
               ariaLabel={t('pipelines.routing.scope')}
               value={scopeId}
               options={[
