@@ -7,6 +7,7 @@ import { PROJECTS } from '../seed/plan.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
 import { createApi } from './api.ts'
 import { Cloud } from './cloud.ts'
+import { SPOILED } from './faults.ts'
 import { loadAll } from './load-all.ts'
 import { inOrder, sow, type SeedFile } from './seeds.ts'
 
@@ -44,6 +45,16 @@ it('goes wrong on request: refuses, loses the answer, answers late, and recovers
   expect((await call('GET', '/health')).status).toBe(200)
   expect(performance.now() - asked).toBeGreaterThan(250)
   expect((await call('GET', '/health')).status).toBe(200)
+})
+
+it.each([
+  ['empty', null],
+  ['reshape', {}],
+  ['newer', [{ id: 'user', roles: ['quite_new'], name: 'Ada' }]],
+  ['blank', [{ id: 'user', roles: [null], name: null }]],
+  ['unlist', [{ id: 'user', roles: {}, name: 'Ada' }]],
+] as const)('spoils an answer as %s', (kind, spoiled) => {
+  expect(SPOILED[kind]([{ id: 'user', roles: ['member'], name: 'Ada' }])).toEqual(spoiled)
 })
 
 it('cuts a stream after the asked number of events', async () => {

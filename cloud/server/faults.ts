@@ -9,9 +9,10 @@ export interface Fault {
    * `refuse` answers with a status, `hang` never answers, `lose` does the work and drops the answer, `delay` does the
    * work and answers later, `cut` breaks an event stream off. `fail` and `degrade` let the work behind the answer fail,
    * or leave something out, where a route knows how. `empty` and `reshape` answer `null`, or an object for a list and a
-   * list for an object; `newer` puts words that no installed program knows into every short word of the answer.
+   * list for an object; `newer` puts words that no installed program knows into every short word of the answer. Inside
+   * the answer, `blank` puts `null` into every field but ids, and `unlist` an object in the place of every list.
    */
-  kind: 'refuse' | 'hang' | 'lose' | 'delay' | 'cut' | 'fail' | 'degrade' | 'empty' | 'reshape' | 'newer'
+  kind: 'refuse' | 'hang' | 'lose' | 'delay' | 'cut' | 'fail' | 'degrade' | keyof typeof SPOILED
   status?: number
   body?: unknown
   /** How long an answer is held back; a second when left out. */
@@ -50,16 +51,22 @@ function cutAfter(response: Response, events: number) {
 
 /** States, kinds and types are single lower-case words; ids, names and texts are not. */
 const WORD = /^[a-z]+(_[a-z]+)*$/
-function newer(value: unknown, name = ''): unknown {
-  if (typeof value === 'string') return WORD.test(value) && !/id$|slug|email|language/i.test(name) ? 'quite_new' : value
-  if (Array.isArray(value)) return value.map((entry) => newer(entry, name))
-  if (value === null || typeof value !== 'object') return value
-  return Object.fromEntries(Object.entries(value).map(([key, inner]) => [key, newer(inner, key)]))
+const newer = (value: unknown, name = '') =>
+  typeof value === 'string' && WORD.test(value) && !/id$|slug|email|language/i.test(name) ? 'quite_new' : value
+/** Changes what stands in every field, at any depth. */
+const inside = (value: unknown, spoil: (value: unknown, name: string) => unknown, name = ''): unknown => {
+  if (Array.isArray(value)) return value.map((entry) => inside(entry, spoil, name))
+  if (value === null || typeof value !== 'object') return spoil(value, name)
+  const entries = Object.entries(value).map(([key, inner]) => [key, inside(spoil(inner, key), spoil, key)] as const)
+  return Object.fromEntries(entries)
 }
-const SPOILED: Partial<Record<Fault['kind'], (body: unknown) => unknown>> = {
+export const SPOILED = {
   empty: () => null,
-  reshape: (body) => (Array.isArray(body) ? {} : []),
-  newer,
+  reshape: (body: unknown) => (Array.isArray(body) ? {} : []),
+  newer: (body: unknown) => inside(body, newer),
+  blank: (body: unknown) =>
+    inside(body, (value, name) => (!name || /id$/i.test(name) || typeof value === 'object' ? value : null)),
+  unlist: (body: unknown) => inside(body, (value) => (Array.isArray(value) ? {} : value)),
 }
 
 /** Sends everything so much later, in the same order. */
@@ -104,8 +111,8 @@ export class Faults {
       holdBack(response, fault.delayMs ?? 1000)
       return next()
     }
-    const spoil = SPOILED[fault.kind]
-    if (spoil) {
+    if (fault.kind in SPOILED) {
+      const spoil = SPOILED[fault.kind as keyof typeof SPOILED]
       const answer = response.json.bind(response)
       response.json = (body) => answer(spoil(body))
       return next()
