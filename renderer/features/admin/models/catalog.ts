@@ -1,7 +1,8 @@
 import { useQueryClient, type QueryClient } from '@tanstack/react-query'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { listAdminAiModels } from '../../../api/admin.ts'
 import type { AiModelCatalog, AiModelCatalogEntry } from '../../../api/admin-records.ts'
+import { useSettled } from '../../../ui/behaviour/useSettled.ts'
 import { useAdminLoad } from '../data/use-admin-load.ts'
 
 export const STATUS_FILTERS = ['all', 'pending', 'approved', 'disabled'] as const
@@ -30,19 +31,9 @@ export interface Filters {
 
 const QUIET_MS = 180
 
-/** What somebody types, once they pause. */
-function useSettled<Value>(value: Value) {
-  const [settled, setSettled] = useState(value)
-  useEffect(() => {
-    const timer = setTimeout(() => setSettled(value), QUIET_MS)
-    return () => clearTimeout(timer)
-  }, [value])
-  return settled
-}
-
 /** The models that the filters leave, and how many there are of each status. */
 export function useCatalog({ search, status, kind }: Filters) {
-  const question = useSettled(JSON.stringify([search.trim(), status, kind]))
+  const question = useSettled(JSON.stringify([search.trim(), status, kind]), QUIET_MS)
   const load = useAdminLoad(
     ['ai-models', question],
     (signal) => {

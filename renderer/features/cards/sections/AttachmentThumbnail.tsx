@@ -1,7 +1,7 @@
 import { FileText } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
 import type { CardAttachment } from '../../../api/card-attachments.ts'
 import { useText } from '../../../core/i18n.ts'
+import { useSeen } from '../../../ui/behaviour/useSeen.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { isImageAttachment, useAttachmentImage } from '../data/attachment-image.ts'
 import { useCardDetail } from '../detail/card-context.ts'
@@ -19,17 +19,7 @@ interface Props {
 function Picture({ attachment, onOpen }: Props) {
   const t = useText()
   const { card, project } = useCardDetail()
-  const tile = useRef<HTMLButtonElement>(null)
-  const [wasSeen, setSeen] = useState(false)
-  useEffect(() => {
-    const observer = new IntersectionObserver((entries) => {
-      if (!entries.some(({ isIntersecting }) => isIntersecting)) return
-      setSeen(true)
-      observer.disconnect()
-    })
-    if (tile.current) observer.observe(tile.current)
-    return () => observer.disconnect()
-  }, [])
+  const [tile, wasSeen] = useSeen<HTMLButtonElement>('0px')
   const { url, error } = useAttachmentImage(project, card.id, attachment.id, wasSeen)
   return (
     <HoverImagePreview url={url} alt={attachment.originalName}>

@@ -10,6 +10,7 @@ import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { fadeIn } from '../../../ui/behaviour/fade-in.ts'
+import { FileInput } from '../../../ui/FileInput.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
@@ -29,18 +30,12 @@ function UploadButton() {
   if (!upload) return null
   return (
     <>
-      <input
+      <FileInput
         ref={chooser}
-        hidden
         multiple
-        type="file"
         accept={ACCEPTED}
         aria-label={t('resources.uploadFile')}
-        onChange={({ target }) => {
-          void upload([...(target.files ?? [])])
-          // The same file can be chosen again.
-          target.value = ''
-        }}
+        onFiles={(files) => void upload(files)}
       />
       <Button size="sm" variant="secondary" disabled={isUploading} onClick={() => chooser.current?.click()}>
         {isUploading ? <Spinner /> : <Upload size={14} aria-hidden />}

@@ -1,5 +1,6 @@
 import { Bot } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
+import { useSeen } from '../../../ui/behaviour/useSeen.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -7,7 +8,6 @@ import type { BelowMessageProps, Chat } from '../contract.ts'
 import { fieldsIn, textIn } from '../logic/open-object.ts'
 import { PellFollowUpCard } from './follow-up/PellFollowUpCard.tsx'
 import { useInitiative } from './follow-up/useInitiative.ts'
-import { useSeen } from './follow-up/useSeen.ts'
 import { changePersona } from './state.ts'
 
 interface SubjectProps {
@@ -18,7 +18,7 @@ interface SubjectProps {
 
 function Subject({ chat, initiativeId, followUpId }: SubjectProps) {
   const t = useText()
-  const [element, isSeen] = useSeen<HTMLDivElement>()
+  const [element, isSeen] = useSeen<HTMLDivElement>('200px')
   const { initiative, loadError, reload, ...card } = useInitiative(chat, { initiativeId, followUpId, isSeen })
   const { userId } = chat.place
   return (

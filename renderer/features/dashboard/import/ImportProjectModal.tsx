@@ -5,6 +5,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { importProjectOnce } from '../../../shell/projects/project-once.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { FileInput } from '../../../ui/FileInput.tsx'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Modal } from '../../../ui/Modal.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -88,17 +89,11 @@ export function ImportProjectModal({ isOpen, orgSlug, wsSlug, written, onWrite, 
     >
       <form id={formId} className="grid gap-3" onSubmit={onSubmit}>
         <p className="text-muted">{t('dashboard.importDescription')}</p>
-        <input
+        <FileInput
           ref={chooser}
-          type="file"
           accept=".json,application/json"
           aria-label={t('dashboard.importChooseFile')}
-          className="hidden"
-          onChange={({ target }) => {
-            void choose(target.files?.[0])
-            // The same file can be chosen again.
-            target.value = ''
-          }}
+          onFiles={([file]) => void choose(file)}
         />
         <button
           type="button"

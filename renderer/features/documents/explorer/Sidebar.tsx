@@ -3,6 +3,7 @@ import { useDeferredValue, useRef, useState, type ReactNode } from 'react'
 import type { Document } from '../../../api/documents.ts'
 import { useText } from '../../../core/i18n.ts'
 import { DocTypeMenu } from '../../../ui/document-parts/DocTypes.tsx'
+import { FileInput } from '../../../ui/FileInput.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
@@ -138,17 +139,11 @@ export function Sidebar({ place, library, shelf, open, actions, entryActions, dr
                 disabled={actions.isImporting}
                 onClick={pickFiles}
               />
-              <input
+              <FileInput
                 ref={files}
-                type="file"
                 multiple
-                hidden
                 accept={DOCUMENT_IMPORT_ACCEPT}
-                onChange={({ target }) => {
-                  void actions.importFiles([...(target.files ?? [])])
-                  // The same file can be picked again.
-                  target.value = ''
-                }}
+                onFiles={(chosen) => void actions.importFiles(chosen)}
               />
               <IconButton
                 ref={newButton}

@@ -1,9 +1,9 @@
 import { Check, Copy, Download, Expand, ImagePlus, Sparkles, Trash2 } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
 import { buildMediaAssetFileUrl, type MediaAsset } from '../../../api/media.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ApiImage } from '../../../ui/ApiImage.tsx'
 import { Badge } from '../../../ui/Badge.tsx'
+import { useSeen } from '../../../ui/behaviour/useSeen.ts'
 import { formatShortDate } from '../../../ui/format/date-format.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { formatSize } from '../../../ui/preview/file.ts'
@@ -11,24 +11,6 @@ import { Tooltip } from '../../../ui/Tooltip.tsx'
 
 /** How far out of sight a picture is fetched. */
 const AHEAD = '400px'
-
-/** Whether an element has come near what is in sight. */
-function useNear() {
-  const place = useRef<HTMLDivElement>(null)
-  const [isNear, setNear] = useState(false)
-  useEffect(() => {
-    if (isNear || !place.current) return
-    const observer = new IntersectionObserver(
-      (entries) => {
-        if (entries.some(({ isIntersecting }) => isIntersecting)) setNear(true)
-      },
-      { rootMargin: AHEAD, scrollMargin: AHEAD },
-    )
-    observer.observe(place.current)
-    return () => observer.disconnect()
-  }, [isNear])
-  return [place, isNear] as const
-}
 
 export const titleOf = ({ title, originalName }: MediaAsset) => title || originalName || ''
 
@@ -50,7 +32,7 @@ interface Props {
 export function MediaAssetCard({ asset, orgSlug, wsSlug, copied, onPreview, onInsert, ...does }: Props) {
   const { onCopy, onDownload, onDelete } = does
   const t = useText()
-  const [place, isNear] = useNear()
+  const [place, isNear] = useSeen<HTMLDivElement>(AHEAD)
   const title = titleOf(asset) || t('mediaLibrary.untitled')
   return (
     <li className="flex flex-col overflow-hidden rounded-lg border border-line bg-surface">

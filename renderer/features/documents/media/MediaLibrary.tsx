@@ -1,13 +1,15 @@
 import { Images, Upload } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { buildMediaAssetFileUrl, downloadMediaAsset, type MediaAsset } from '../../../api/media.ts'
 import { useOptionalPermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
+import { useSettled } from '../../../ui/behaviour/useSettled.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { FileInput } from '../../../ui/FileInput.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty, PaneFailed } from '../../../ui/layout/PaneState.tsx'
@@ -32,17 +34,6 @@ interface Props extends MediaPlace {
   onInsert?: (asset: MediaAsset) => void
 }
 
-/** The words to look for, once somebody has stopped typing them. */
-function useSettled(typed: string) {
-  const [settled, setSettled] = useState('')
-  const next = typed.trim()
-  useEffect(() => {
-    const timer = setTimeout(() => setSettled(next), next ? PAUSE_MS : 0)
-    return () => clearTimeout(timer)
-  }, [next])
-  return settled
-}
-
 /** The pictures of a project or a workspace: uploaded ones, and those that AI has made. */
 export default function MediaLibrary({ compact = false, onInsert, ...place }: Props) {
   const { orgSlug, wsSlug } = place
@@ -50,7 +41,7 @@ export default function MediaLibrary({ compact = false, onInsert, ...place }: Pr
   const { can } = useOptionalPermissions()
   const picker = useRef<HTMLInputElement>(null)
   const [search, setSearch] = useState('')
-  const media = useMedia(place, useSettled(search))
+  const media = useMedia(place, useSettled(search.trim(), PAUSE_MS))
   const { items, total, isLoading, error, nextError } = media
   const [isUploading, setUploading] = useState(false)
   const [failed, setFailed] = useState<readonly FailedUpload[]>([])
@@ -116,18 +107,7 @@ export default function MediaLibrary({ compact = false, onInsert, ...place }: Pr
             disabled={isUploading}
             onClick={() => picker.current?.click()}
           />
-          <input
-            ref={picker}
-            type="file"
-            multiple
-            hidden
-            accept={ACCEPT}
-            onChange={({ target }) => {
-              void upload([...(target.files ?? [])])
-              // The same file can be picked again.
-              target.value = ''
-            }}
-          />
+          <FileInput ref={picker} multiple accept={ACCEPT} onFiles={(files) => void upload(files)} />
         </>
       )}
     </>

@@ -5,6 +5,7 @@ import type { Slots } from '../../../core/features.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useFeedback } from '../../../shell/feedback/feedback.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { FileInput } from '../../../ui/FileInput.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
@@ -123,17 +124,7 @@ export default function FeedbackComposer({ open, onClose }: Slots['feedbackCompo
           }}
         />
         <div className="flex items-center gap-2.5">
-          <input
-            ref={picker}
-            type="file"
-            hidden
-            accept={SCREENSHOT_ACCEPT}
-            onChange={({ currentTarget }) => {
-              takePicture(currentTarget.files?.[0])
-              // The same file can be chosen again.
-              currentTarget.value = ''
-            }}
-          />
+          <FileInput ref={picker} accept={SCREENSHOT_ACCEPT} onFiles={([file]) => takePicture(file)} />
           <Button variant="secondary" size="sm" onClick={() => picker.current?.click()}>
             <ImagePlus size={14} aria-hidden />
             {t('feedback.addImage')}

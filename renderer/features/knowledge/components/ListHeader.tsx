@@ -1,6 +1,7 @@
 import { Archive, BookOpen, Plus, Upload } from 'lucide-react'
 import { useRef, type RefObject } from 'react'
 import { useText } from '../../../core/i18n.ts'
+import { FileInput } from '../../../ui/FileInput.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { DOCUMENT_IMPORT_ACCEPT, type DocumentActions } from '../../documents/public.ts'
@@ -54,17 +55,11 @@ export function ListHeader({
               disabled={isImporting}
               onClick={() => field.current?.click()}
             />
-            <input
+            <FileInput
               ref={field}
-              type="file"
               multiple
-              hidden
               accept={DOCUMENT_IMPORT_ACCEPT}
-              onChange={({ target }) => {
-                void actions.importFiles([...(target.files ?? [])])
-                // The same file can be picked again.
-                target.value = ''
-              }}
+              onFiles={(files) => void actions.importFiles(files)}
             />
             <IconButton
               ref={newRef}

@@ -6,6 +6,7 @@ import type { MailDraftAttachment } from '../../../api/mail-records.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { FileInput } from '../../../ui/FileInput.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
@@ -98,17 +99,7 @@ export function AttachButtons({ files, isDisabled }: { files: DraftFiles; isDisa
   const [isOpen, setOpen] = useState(false)
   return (
     <>
-      <input
-        ref={chooser}
-        type="file"
-        multiple
-        hidden
-        onChange={({ currentTarget }) => {
-          void files.upload([...(currentTarget.files ?? [])])
-          // The same file can be chosen again.
-          currentTarget.value = ''
-        }}
-      />
+      <FileInput ref={chooser} multiple onFiles={(chosen) => void files.upload(chosen)} />
       <IconButton
         icon={files.isUploading ? <Spinner /> : <Paperclip />}
         label={t('mail.attachFromComputer')}

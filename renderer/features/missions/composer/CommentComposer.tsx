@@ -4,6 +4,7 @@ import { useAiFieldSuggestion } from '../../../contexts/ai-field-suggestion.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { FileInput } from '../../../ui/FileInput.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
 import { UnsentEntries } from '../../../ui/forms/UnsentEntries.tsx'
@@ -161,18 +162,7 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
       >
         {can.attach && (
           <>
-            <input
-              ref={picker}
-              type="file"
-              accept="image/*"
-              multiple
-              hidden
-              onChange={({ currentTarget }) => {
-                add(currentTarget.files ?? [])
-                // The same file can be chosen again.
-                currentTarget.value = ''
-              }}
-            />
+            <FileInput ref={picker} multiple accept="image/*" onFiles={add} />
             <IconButton
               icon={<Image />}
               label={t('comments.addImage')}

@@ -4,6 +4,7 @@ import { listArchivedCards, type Card } from '../../../api/cards.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
+import { useSettled } from '../../../ui/behaviour/useSettled.ts'
 import { useProjectData } from '../../projects/public.ts'
 import { ARCHIVED_CARDS_PAGE_SIZE, matching, nextPage, without, withPage, type Listed } from './listed.ts'
 
@@ -16,14 +17,8 @@ export function useArchivedCards() {
   const queries = useQueryClient()
   const { orgSlug, wsSlug, projectId, labels } = useProjectData()
   const [typed, setTyped] = useState('')
-  /** What the cloud is asked for: what was typed, once the hand rests. */
-  const [search, setSearch] = useState('')
   const wanted = typed.trim()
-  useEffect(() => {
-    if (wanted === search) return
-    const timer = setTimeout(() => setSearch(wanted), STILL_MS)
-    return () => clearTimeout(timer)
-  }, [wanted, search])
+  const search = useSettled(wanted, STILL_MS)
 
   const queryKey = ['archived-cards', orgSlug, wsSlug, projectId, search]
   const read = (page: number) =>

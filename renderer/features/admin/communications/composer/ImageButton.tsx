@@ -1,6 +1,7 @@
 import { ImagePlus } from 'lucide-react'
 import { useRef } from 'react'
 import { Button } from '../../../../ui/Button.tsx'
+import { FileInput } from '../../../../ui/FileInput.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
 import { IMAGE_TYPES } from '../data/use-image-upload.ts'
 
@@ -19,19 +20,7 @@ export function ImageButton({ isUploading, onPick, children }: Props) {
         {isUploading ? <Spinner /> : <ImagePlus size={14} aria-hidden />}
         {children}
       </Button>
-      <input
-        ref={picker}
-        type="file"
-        hidden
-        aria-label={children}
-        accept={IMAGE_TYPES}
-        onChange={({ currentTarget }) => {
-          const file = currentTarget.files?.[0]
-          // The same file can be picked again.
-          currentTarget.value = ''
-          if (file) onPick(file)
-        }}
-      />
+      <FileInput ref={picker} accept={IMAGE_TYPES} aria-label={children} onFiles={([file]) => onPick(file!)} />
     </>
   )
 }

@@ -1,6 +1,7 @@
 import { Upload } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useText } from '../../../../core/i18n.ts'
+import { FileInput } from '../../../../ui/FileInput.tsx'
 import { CONTEXT_ACCEPTED_EXTENSIONS } from '../logic/context-documents.ts'
 
 /** Takes files that are dropped on it, or opens the computer's own dialog. */
@@ -33,19 +34,7 @@ export function ContextDropZone({ disabled, onFiles }: { disabled: boolean; onFi
         </span>
         <span className="text-xs leading-4 text-muted">{t('wizard.dropFilesHint')}</span>
       </button>
-      <input
-        ref={input}
-        type="file"
-        multiple
-        hidden
-        accept={CONTEXT_ACCEPTED_EXTENSIONS.join(',')}
-        onChange={({ target }) => {
-          const files = [...(target.files ?? [])]
-          // The same file can be chosen again.
-          target.value = ''
-          if (files.length) onFiles(files)
-        }}
-      />
+      <FileInput ref={input} multiple accept={CONTEXT_ACCEPTED_EXTENSIONS.join(',')} onFiles={onFiles} />
     </>
   )
 }

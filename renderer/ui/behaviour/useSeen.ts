@@ -1,9 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 
-const AHEAD = '200px'
-
-/** Turns true when the element comes near the visible part of its list, and stays so. */
-export function useSeen<Element extends HTMLElement>() {
+/** Turns true when the element comes so near to what is in sight, and stays so. */
+export function useSeen<Element extends HTMLElement>(ahead: string) {
   const element = useRef<Element>(null)
   const [isSeen, setSeen] = useState(false)
   useEffect(() => {
@@ -12,10 +10,10 @@ export function useSeen<Element extends HTMLElement>() {
       (entries) => {
         if (entries.some(({ isIntersecting }) => isIntersecting)) setSeen(true)
       },
-      { rootMargin: AHEAD },
+      { rootMargin: ahead, scrollMargin: ahead },
     )
     observer.observe(element.current)
     return () => observer.disconnect()
-  }, [isSeen])
+  }, [isSeen, ahead])
   return [element, isSeen] as const
 }
