@@ -2,6 +2,7 @@ import { useState, type MouseEvent } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
+import { documentReference } from '../document-tools.tsx'
 import { backgroundEntries, entriesFor, type BackgroundActions, type EntryActions } from './entry-menu.tsx'
 import { EntryRows } from './EntryRows.tsx'
 import { EntryTiles } from './EntryTiles.tsx'
@@ -72,17 +73,7 @@ export function Entries({ mode, dropInto, empty, background, ...props }: Props) 
           items={entry ? entriesFor(entry, props, t) : background ? backgroundEntries(background, t) : []}
           ariaLabel={t('toolbar.moreActions')}
           {...(menu.element && { triggerRef: { current: menu.element } })}
-          reference={
-            entry && !isFolder(entry)
-              ? {
-                  kind: 'document',
-                  id: entry.id,
-                  name: entry.title,
-                  ...(entry.description && { summary: entry.description }),
-                  query: { document: entry.id },
-                }
-              : false
-          }
+          reference={entry && !isFolder(entry) ? documentReference(entry) : false}
           onClose={() => setMenu(null)}
         />
       )}

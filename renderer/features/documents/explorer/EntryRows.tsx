@@ -1,4 +1,4 @@
-import { Archive, Check, Folder, Trash2, UsersRound } from 'lucide-react'
+import { Folder, Trash2, UsersRound } from 'lucide-react'
 import type { Document } from '../../../api/documents.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
@@ -9,9 +9,9 @@ import { hueStyle } from '../../../ui/format/hues.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Entry } from '../../../ui/rows/Entry.tsx'
 import { List } from '../../../ui/rows/List.tsx'
+import { DocumentButtons, mayRemove } from '../document-tools.tsx'
 import { isVisibleTag } from '../view/tags.ts'
 import type { EntriesProps, OpenMenu } from './Entries.tsx'
-import { mayRemove } from './entry-menu.tsx'
 import { isFolder, type Shelf } from './logic/shelf.ts'
 import { TagsTip } from './TagsTip.tsx'
 
@@ -51,7 +51,7 @@ export const pathOf = (shelf: Shelf, folderId: string | null | undefined) =>
 
 /** Folders and documents, a row each. */
 export function EntryRows({ onMenu, ...props }: EntriesProps & { onMenu: OpenMenu }) {
-  const { entries, place, currentId, shelf, namesFolders, drag, abilities, isApproving, ...does } = props
+  const { entries, place, currentId, shelf, namesFolders, drag, abilities, onOpen, onOpenFolder, onDelete } = props
   const t = useText()
   const now = useNow('minute')
   return (
@@ -63,41 +63,25 @@ export function EntryRows({ onMenu, ...props }: EntriesProps & { onMenu: OpenMen
         nameOf={(entry) => (isFolder(entry) ? entry.name : entry.title || t('documents.untitled'))}
         rowHeight={(entry) => (isFolder(entry) ? 36 : 52)}
         currentId={currentId}
-        onOpen={(entry) => (isFolder(entry) ? does.onOpenFolder(entry) : does.onOpen(entry))}
+        onOpen={(entry) => (isFolder(entry) ? onOpenFolder(entry) : onOpen(entry))}
         onMenu={onMenu}
         takesFocus
         fadesIn
-        actionsOf={(entry) => (
-          <>
-            {!isFolder(entry) && abilities.approve(entry) && (
-              <IconButton
-                size="sm"
-                icon={<Check />}
-                label={t('docView.approve')}
-                disabled={isApproving(entry.id)}
-                onClick={() => does.onApprove(entry)}
-              />
-            )}
-            {!isFolder(entry) && abilities.archive(entry) && (
-              <IconButton
-                size="sm"
-                icon={<Archive />}
-                label={t('common.archive')}
-                className="pointer-coarse:size-10"
-                onClick={() => does.onArchive(entry)}
-              />
-            )}
-            {mayRemove(abilities, entry) && (
+        actionsOf={(entry) =>
+          !isFolder(entry) ? (
+            <DocumentButtons document={entry} tools={props} />
+          ) : (
+            mayRemove(abilities, entry) && (
               <IconButton
                 size="sm"
                 icon={<Trash2 />}
                 label={t('common.delete')}
                 className="pointer-coarse:size-10"
-                onClick={() => does.onDelete(entry)}
+                onClick={() => onDelete(entry)}
               />
-            )}
-          </>
-        )}
+            )
+          )
+        }
       >
         {(entry) =>
           isFolder(entry) ? (

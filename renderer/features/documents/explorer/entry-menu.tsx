@@ -1,20 +1,13 @@
-import { Archive, Check, FilePlus2, FileText, FolderOpen, FolderPlus, Trash2, Upload } from 'lucide-react'
+import { FilePlus2, FolderOpen, FolderPlus, Trash2, Upload, type LucideIcon } from 'lucide-react'
 import type { DocumentFolder } from '../../../api/document-folders.ts'
-import type { Document } from '../../../api/documents.ts'
 import type { Translate } from '../../../core/i18n.ts'
 import type { MenuEntry } from '../../../ui/menu/entries.ts'
-import type { DocumentAbilities } from '../abilities.ts'
+import { documentEntries, mayRemove, type DocumentTools } from '../document-tools.tsx'
 import { isFolder, type ExplorerEntry } from './logic/shelf.ts'
 
 /** What can be done with what is listed. */
-export interface EntryActions {
-  abilities: DocumentAbilities
-  isApproving(id: string): boolean
-  onOpen(document: Document): void
+export interface EntryActions extends DocumentTools {
   onOpenFolder(folder: DocumentFolder): void
-  onApprove(document: Document): void
-  onArchive(document: Document): void
-  /** Asks whether to archive or to delete. */
   onDelete(entry: ExplorerEntry): void
 }
 
@@ -24,54 +17,28 @@ export interface BackgroundActions {
   onImport(): void
 }
 
-export const mayRemove = ({ archive, remove }: DocumentAbilities, entry: ExplorerEntry) =>
-  archive(entry) || remove(entry)
-
-const icon = (Icon: typeof Archive) => <Icon size={14} aria-hidden />
+const icon = (Icon: LucideIcon) => <Icon size={14} aria-hidden />
 
 export function entriesFor(entry: ExplorerEntry, actions: EntryActions, t: Translate): MenuEntry[] {
-  const { abilities, isApproving, onOpen, onOpenFolder, onApprove, onArchive, onDelete } = actions
-  const remove: MenuEntry = {
-    id: isFolder(entry) ? 'delete-folder' : 'delete-document',
-    label: t('common.delete'),
-    icon: icon(Trash2),
-    danger: true,
-    onSelect: () => onDelete(entry),
+  if (!isFolder(entry)) return documentEntries(entry, actions, t)
+  const open: MenuEntry = {
+    id: 'open-folder',
+    label: t('contextMenu.openFolder'),
+    icon: icon(FolderOpen),
+    onSelect: () => actions.onOpenFolder(entry),
   }
-  const canRemove = mayRemove(abilities, entry)
-  if (isFolder(entry)) {
-    const open: MenuEntry = {
-      id: 'open-folder',
-      label: t('contextMenu.openFolder'),
-      icon: icon(FolderOpen),
-      onSelect: () => onOpenFolder(entry),
-    }
-    return canRemove ? [open, { id: 'folder-separator', type: 'separator' }, remove] : [open]
-  }
-  const entries: (MenuEntry | false)[] = [
+  if (!mayRemove(actions.abilities, entry)) return [open]
+  return [
+    open,
+    { id: 'folder-separator', type: 'separator' },
     {
-      id: 'open-document',
-      label: t('contextMenu.openDocument'),
-      icon: icon(FileText),
-      onSelect: () => onOpen(entry),
+      id: 'delete-folder',
+      label: t('common.delete'),
+      icon: icon(Trash2),
+      danger: true,
+      onSelect: () => actions.onDelete(entry),
     },
-    abilities.approve(entry) && {
-      id: 'approve-document',
-      label: t('docView.approve'),
-      icon: icon(Check),
-      disabled: isApproving(entry.id),
-      onSelect: () => onApprove(entry),
-    },
-    canRemove && { id: 'document-separator', type: 'separator' },
-    abilities.archive(entry) && {
-      id: 'archive-document',
-      label: t('common.archive'),
-      icon: icon(Archive),
-      onSelect: () => onArchive(entry),
-    },
-    canRemove && remove,
   ]
-  return entries.filter((one) => one !== false)
 }
 
 export const backgroundEntries = ({ onNew, onNewFolder, onImport }: BackgroundActions, t: Translate): MenuEntry[] => [

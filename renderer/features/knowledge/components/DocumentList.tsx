@@ -1,13 +1,16 @@
-import { Archive, Check, FileText, Trash2 } from 'lucide-react'
 import { useRef, useState } from 'react'
 import type { Document } from '../../../api/documents.ts'
 import { useText } from '../../../core/i18n.ts'
-import { IconButton } from '../../../ui/IconButton.tsx'
 import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
-import type { MenuEntry } from '../../../ui/menu/entries.ts'
 import { List } from '../../../ui/rows/List.tsx'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
-import type { DocumentAbilities, DocumentActions } from '../../documents/public.ts'
+import {
+  DocumentButtons,
+  documentEntries,
+  documentReference,
+  type DocumentAbilities,
+  type DocumentActions,
+} from '../../documents/public.ts'
 import { DocumentEntry } from './DocumentEntry.tsx'
 
 interface Props {
@@ -50,46 +53,11 @@ export function DocumentList({ documents, place, currentId, opensOnTheWay, abili
     else rest.current = setTimeout(() => onOpen(document), REST_MS)
   }
 
-  const can = (document: Document) => {
-    const archive = abilities.archive(document)
-    return {
-      approve: abilities.approve(document),
-      archive,
-      remove: archive || abilities.remove(document),
-    }
-  }
-  const entriesFor = (document: Document): MenuEntry[] => {
-    const may = can(document)
-    const entries: (MenuEntry | false)[] = [
-      {
-        id: 'open-document',
-        label: t('contextMenu.openDocument'),
-        icon: <FileText size={14} aria-hidden />,
-        onSelect: () => onOpen(document),
-      },
-      may.approve && {
-        id: 'approve-document',
-        label: t('docView.approve'),
-        icon: <Check size={14} aria-hidden />,
-        disabled: actions.isApproving(document.id),
-        onSelect: () => void actions.approve(document),
-      },
-      may.remove && { id: 'document-separator', type: 'separator' },
-      may.archive && {
-        id: 'archive-document',
-        label: t('common.archive'),
-        icon: <Archive size={14} aria-hidden />,
-        onSelect: () => void actions.archive(document),
-      },
-      may.remove && {
-        id: 'delete-document',
-        label: t('common.delete'),
-        icon: <Trash2 size={14} aria-hidden />,
-        danger: true,
-        onSelect: () => onDelete(document),
-      },
-    ]
-    return entries.filter((entry) => entry !== false)
+  const tools = {
+    ...{ abilities, onOpen, onDelete },
+    isApproving: actions.isApproving,
+    onApprove: (document: Document) => void actions.approve(document),
+    onArchive: (document: Document) => void actions.archive(document),
   }
   return (
     <>
@@ -117,38 +85,7 @@ export function DocumentList({ documents, place, currentId, opensOnTheWay, abili
           onMenu={(document, point, row) => setMenu({ document, point, row })}
           takesFocus
           fadesIn
-          actionsOf={(document) => {
-            const may = can(document)
-            return (
-              <>
-                {may.approve && (
-                  <IconButton
-                    size="sm"
-                    icon={<Check />}
-                    label={t('docView.approve')}
-                    disabled={actions.isApproving(document.id)}
-                    onClick={() => void actions.approve(document)}
-                  />
-                )}
-                {may.archive && (
-                  <IconButton
-                    size="sm"
-                    icon={<Archive />}
-                    label={t('knowledge.archive')}
-                    onClick={() => void actions.archive(document)}
-                  />
-                )}
-                {may.remove && (
-                  <IconButton
-                    size="sm"
-                    icon={<Trash2 />}
-                    label={t('knowledge.delete')}
-                    onClick={() => onDelete(document)}
-                  />
-                )}
-              </>
-            )
-          }}
+          actionsOf={(document) => <DocumentButtons document={document} tools={tools} />}
         >
           {(document) => <DocumentEntry document={document} now={now} />}
         </List>
@@ -157,16 +94,10 @@ export function DocumentList({ documents, place, currentId, opensOnTheWay, abili
         <ContextMenu
           open
           point={menu.point}
-          items={entriesFor(menu.document)}
+          items={documentEntries(menu.document, tools, t)}
           ariaLabel={t('toolbar.moreActions')}
           triggerRef={{ current: menu.row }}
-          reference={{
-            kind: 'document',
-            id: menu.document.id,
-            name: menu.document.title,
-            ...(menu.document.description && { summary: menu.document.description }),
-            query: { document: menu.document.id },
-          }}
+          reference={documentReference(menu.document)}
           onClose={() => setMenu(null)}
         />
       )}

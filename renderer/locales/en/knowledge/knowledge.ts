@@ -1,8 +1,6 @@
 const texts = {
-  'knowledge.archive': 'Archive',
   'knowledge.clearFilters': 'Clear',
   'knowledge.contextLabel': 'Where',
-  'knowledge.delete': 'Delete',
   'knowledge.docCountOf': 'of {{total}}',
   'knowledge.docCount_one': '1 document',
   'knowledge.docCount_other': '{{count}} documents',

@@ -1,10 +1,8 @@
 import type en from '../../en/knowledge/knowledge.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'knowledge.archive': 'Archiver',
   'knowledge.clearFilters': 'Effacer',
   'knowledge.contextLabel': 'Où',
-  'knowledge.delete': 'Supprimer',
   'knowledge.docCountOf': 'sur {{total}}',
   'knowledge.docCount_one': '1 document',
   'knowledge.docCount_other': '{{count}} documents',
