@@ -6,6 +6,7 @@ import { safeErrorMessage } from '../core/errors.ts'
 import { text } from '../core/i18n.ts'
 import { safeRedirect } from '../core/safe-redirect.ts'
 import { UNAUTHORIZED_EVENT } from '../core/session-probe.ts'
+import { maySignOut } from '../core/sign-out.ts'
 import { useStore } from '../core/store.ts'
 import { useOptionalNotifications } from './notifications.tsx'
 import { usePlatform } from './platform.tsx'
@@ -105,6 +106,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       else await enter(user, redirect)
     },
     async logout() {
+      if (!(await maySignOut())) return
       try {
         await session.logout()
       } catch (error) {

@@ -25,6 +25,20 @@ export function registerSignOutReset(reset: () => void) {
   return () => void resets.delete(reset)
 }
 
+const questions = new Set<() => Promise<boolean>>()
+
+/** For what would be lost: asked before somebody signs out, who stays when one of them answers false. */
+export function registerSignOutQuestion(ask: () => Promise<boolean>) {
+  questions.add(ask)
+  return () => void questions.delete(ask)
+}
+
+export async function maySignOut() {
+  // oxlint-disable-next-line no-await-in-loop -- one question after the other
+  for (const ask of questions) if (!(await ask())) return false
+  return true
+}
+
 export function runSignOutReset() {
   era++
   forgetUnsent()

@@ -4,7 +4,7 @@ import { useAuth } from '../../../contexts/auth.tsx'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePlatform } from '../../../contexts/platform.tsx'
 import { useText } from '../../../core/i18n.ts'
-import { registerSignOutReset } from '../../../core/sign-out.ts'
+import { registerSignOutQuestion, registerSignOutReset } from '../../../core/sign-out.ts'
 import { useStore } from '../../../core/store.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
@@ -45,7 +45,8 @@ export default function MeetingDesk({ project, isOpen }: Props) {
   const [recording] = useState(() => createMeetingRecording(project, user?.id))
   const state = useStore(recording.state)
   const { phase, documentId, message } = state
-  const [isDiscarding, setDiscarding] = useState(false)
+  /** Throwing it away is asked about; whoever signs out waits for the answer. */
+  const [discarding, setDiscarding] = useState<{ answer?(isAgreed: boolean): void } | null>(null)
   const isActive = phase !== 'idle' && phase !== 'done'
   useQuitQuestion(isActive)
 
@@ -85,6 +86,16 @@ export default function MeetingDesk({ project, isOpen }: Props) {
   useEffect(() => {
     if (documentId) finish(documentId)
   }, [documentId])
+  const answer = (isAgreed: boolean) => {
+    setDiscarding(null)
+    if (isAgreed) end()
+    discarding?.answer?.(isAgreed)
+  }
+  useEffect(
+    () =>
+      isActive ? registerSignOutQuestion(() => new Promise((done) => setDiscarding({ answer: done }))) : undefined,
+    [isActive],
+  )
   const signOut = useEffectEvent(end)
   useEffect(() => registerSignOutReset(() => signOut()), [])
 
@@ -98,15 +109,15 @@ export default function MeetingDesk({ project, isOpen }: Props) {
           onRetry={recording.retry}
         />
       )}
-      <MeetingDialog {...{ project, isOpen, recording, state }} onHide={hide} onDiscard={() => setDiscarding(true)} />
+      <MeetingDialog {...{ project, isOpen, recording, state }} onHide={hide} onDiscard={() => setDiscarding({})} />
       <ConfirmDialog
-        isOpen={isDiscarding}
+        isOpen={discarding !== null}
         danger
         title={t('meetingModal.confirmCloseRecordingTitle')}
         message={t('meetingModal.confirmCloseRecording')}
         confirmLabel={t('meetingModal.confirmCloseRecordingAction')}
-        onConfirm={end}
-        onCancel={() => setDiscarding(false)}
+        onConfirm={() => answer(true)}
+        onCancel={() => answer(false)}
       />
     </>
   )
