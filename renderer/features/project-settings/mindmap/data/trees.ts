@@ -3,7 +3,7 @@ import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import { toIsoDate } from '../../../../ui/dates/iso-date.ts'
 import { useScopeData } from '../../../projects/public.ts'
 import { buildStructureEdges } from '../model/edges.ts'
-import { byId, childrenByParent, pathFromRoot, renderedCards, rootsOf } from '../model/forest.ts'
+import { byId, childrenByParent, pathFromRoot, renderedCards, rootsOf, sortMindmapSiblings } from '../model/forest.ts'
 import { layoutMindmap } from '../model/layout.ts'
 import { descendantStats } from '../model/stats.ts'
 import type { MapCards } from './map-cards.ts'
@@ -18,7 +18,7 @@ export function useTrees(all: MapCards | undefined) {
   // A subtask can stand on the board by itself: no list of the page has it.
   const placedIds = new Set(hasActiveFilters ? [] : scopeTasks.map(({ taskId }) => taskId))
   const isShown = ({ mindmap: { rootCardId } }: MindmapCard) => shownIds.has(rootCardId) || placedIds.has(rootCardId)
-  const shown = (all ?? NONE).filter(isShown)
+  const shown = sortMindmapSiblings(all ?? NONE).filter(isShown)
   const children = childrenByParent(shown)
   const cards = byId(shown)
   return {

@@ -1,6 +1,6 @@
 import type { CardRelation, CardRelationType } from '../../../../api/card-relations.ts'
 import type { MindmapCard } from '../../../../api/scopes.ts'
-import { groupBy, sortMindmapSiblings } from './forest.ts'
+import { groupBy } from './forest.ts'
 import type { Positions } from './layout.ts'
 
 export interface MindmapStructureEdge {
@@ -23,7 +23,7 @@ export const structureEdgeId = (parentId: string, childId: string) => `structure
 
 export function buildStructureEdges(cards: readonly MindmapCard[]): MindmapStructureEdge[] {
   const known = new Set(cards.map(({ id }) => id))
-  return sortMindmapSiblings(cards).flatMap(({ id, parentTaskId, mindmap }) =>
+  return cards.flatMap(({ id, parentTaskId, mindmap }) =>
     parentTaskId && known.has(parentTaskId)
       ? [{ id: structureEdgeId(parentTaskId, id), source: parentTaskId, target: id, depth: mindmap.depth }]
       : [],

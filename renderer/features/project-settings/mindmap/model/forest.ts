@@ -13,11 +13,22 @@ const collator = new Intl.Collator()
 export const mindmapSortKey = ({ order, number, title }: Pick<MindmapCard, 'order' | 'number' | 'title'>) =>
   `${String(order ?? 0).padStart(ORDER_DIGITS, '0')}:${number ?? ''}:${title.toLowerCase()}`
 
-export const sortMindmapSiblings = (cards: Cards): MindmapCard[] =>
-  cards
-    .map((card) => ({ card, key: mindmapSortKey(card) }))
-    .sort((a, b) => collator.compare(a.key, b.key))
-    .map(({ card }) => card)
+const sorted = new WeakMap<Cards, Cards>()
+
+/**
+ * The cards of a map in the order in which they stand beside each other. All else here keeps the order that it is given:
+ * thousands are sorted once, and not again when somebody comes back to them.
+ */
+export function sortMindmapSiblings(cards: Cards): Cards {
+  const known =
+    sorted.get(cards) ??
+    cards
+      .map((card) => ({ card, key: mindmapSortKey(card) }))
+      .sort((a, b) => collator.compare(a.key, b.key))
+      .map(({ card }) => card)
+  sorted.set(cards, known)
+  return known
+}
 
 export const byId = (cards: Cards): CardsById => new Map(cards.map((card) => [card.id, card]))
 
@@ -34,15 +45,12 @@ export function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string):
 
 /** A card begins a tree where its parent isn't on the map. */
 export const rootsOf = (cards: Cards, known: CardsById) =>
-  sortMindmapSiblings(
-    cards.filter(({ mindmap, parentTaskId }) => mindmap.isRoot || !parentTaskId || !known.has(parentTaskId)),
-  )
+  cards.filter(({ mindmap, parentTaskId }) => mindmap.isRoot || !parentTaskId || !known.has(parentTaskId))
 
 export function childrenByParent(cards: Cards): ChildrenMap {
   const known = new Set(cards.map(({ id }) => id))
   const hung = cards.filter(({ parentTaskId }) => parentTaskId && known.has(parentTaskId))
-  const groups = groupBy(hung, ({ parentTaskId }) => parentTaskId!)
-  return new Map([...groups].map(([id, group]) => [id, sortMindmapSiblings(group)]))
+  return groupBy(hung, ({ parentTaskId }) => parentTaskId!)
 }
 
 /** All that hangs below a card. Links that lead in a circle end it. */

@@ -1,5 +1,5 @@
 import type { MindmapCard } from '../../../../api/scopes.ts'
-import { byId, childrenByParent, rootsOf, sortMindmapSiblings } from './forest.ts'
+import { byId, childrenByParent, rootsOf } from './forest.ts'
 
 /** The top left corner of a card on the canvas. */
 export interface Point {
@@ -32,7 +32,7 @@ function overview(cards: readonly MindmapCard[], roots: readonly MindmapCard[], 
       y: y + OVERVIEW_ROW_STEP * Math.floor(at / columns),
     })
   let listY = y + OVERVIEW_ROW_STEP * Math.ceil(roots.length / columns)
-  for (const { id, mindmap } of sortMindmapSiblings(cards.filter((card) => !places.has(card.id)))) {
+  for (const { id, mindmap } of cards.filter((card) => !places.has(card.id))) {
     places.set(id, { x: x + LIST_STEP.x * Math.max(0, mindmap.depth), y: listY })
     listY += LIST_STEP.y
   }
@@ -73,7 +73,7 @@ function focus(
     railY += RAIL_ROW_STEP
   }
   let restY = Math.max(railY + RAIL_ROW_STEP, FOCUS_TREE_ORIGIN.y)
-  for (const { id, mindmap } of sortMindmapSiblings(cards.filter((card) => !places.has(card.id)))) {
+  for (const { id, mindmap } of cards.filter((card) => !places.has(card.id))) {
     places.set(id, { x: depthX(mindmap.depth), y: restY })
     restY += ofDepth(DEPTH_HEIGHTS, mindmap.depth) + ofDepth(DEPTH_GAPS, mindmap.depth)
   }
