@@ -59,8 +59,10 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
     projectId
       ? getDocumentExplorer(orgSlug, wsSlug, 'project', projectId, true)
       : { folders: [], documents: await listAllDocuments(orgSlug, wsSlug) }
-  const { data, isError, isPending, isFetching } = useQuery({
+  const { data, isError, isPending, isFetching, isFetchedAfterMount } = useQuery({
     queryKey,
+    // What was seen before is read again once the page hears what changes: thousands of texts are megabytes.
+    refetchOnMount: false,
     async queryFn({ signal }) {
       try {
         return await read()
@@ -109,7 +111,17 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
       for (const one of ids) void readAgain(one)
     }, SETTLED_MS)
   }
-  useRooms('scope', { cockpit: workspaceId }, { on: { 'cockpit:update': hear }, onMissed: list.refresh })
+  useRooms(
+    'scope',
+    { cockpit: workspaceId },
+    {
+      on: { 'cockpit:update': hear },
+      onMissed: list.refresh,
+      onState(state) {
+        if (state === 'refused' || state === 'unreachable') list.refresh()
+      },
+    },
+  )
 
   const { documents, folders } = data ?? NOTHING
   return {
@@ -118,7 +130,7 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
     isLoaded: data !== undefined,
     isLoading: isPending,
     /** What the address names may still come. */
-    isFetching,
+    isFetching: isFetching || !isFetchedAfterMount,
     error: isError ? t('documents.loadError') : null,
     reload: list.reload,
     /** As the cloud has it now, shown or not. */
