@@ -12,12 +12,14 @@ interface Props {
   previous: string
   next: string
   isLoading: boolean
+  /** Shows where there is one page too, for its summary. */
+  isAlways?: boolean
   onChange(page: number): void
 }
 
 /** Leads through a list that comes a page at a time; nothing where there is only one. */
-export function PageBar({ page, pages, summary, label, previous, next, isLoading, onChange }: Props) {
-  if (pages <= 1) return null
+export function PageBar({ page, pages, summary, label, previous, next, isLoading, isAlways, onChange }: Props) {
+  if (pages <= 1 && !isAlways) return null
   const step = (icon: ReactElement, name: string, to: number) => {
     const isOff = isLoading || to < 1 || to > pages
     return (

@@ -93,6 +93,7 @@ export function PellConversationsList({ place, onPlace }: Props) {
         onOpen={({ id }) => replacePanel({ type: PANEL, id, title, noPadding: true })}
         empty={{ title: t(place.search ? 'admin.pell.noMatch' : 'admin.pell.noConversation') }}
         pagination="admin.pell.pagination"
+        showsTotal
       />
     </>
   )

@@ -15,11 +15,11 @@ interface Props<Row extends Listed> extends Omit<ComponentProps<typeof PagedPane
 }
 
 /** A paged list that fills its tab below the toolbar. A row opens the panel of its record. */
-export function AdminTable<Row extends Listed>({ list, empty, pagination, ...table }: Props<Row>) {
+export function AdminTable<Row extends Listed>({ list, empty, pagination, showsTotal = false, ...table }: Props<Row>) {
   // What was seen before is there at once.
   const [wasKnown] = useState(list.data !== undefined)
   return (
-    <PagedPane list={list} empty={empty} pagination={pagination}>
+    <PagedPane list={list} empty={empty} pagination={pagination} showsTotal={showsTotal}>
       {(rows) => <Table {...table} fadesIn={!wasKnown} rows={rows} place={list.place} rowHeight={52} />}
     </PagedPane>
   )

@@ -13,11 +13,13 @@ interface Props<Row> {
   empty: { title: string; description?: string }
   /** With `page`, `totalPages` and `total`. */
   pagination: TextKey
+  /** How many there are shows also where one page has them all. */
+  showsTotal?: boolean
   children(rows: readonly Row[]): ReactNode
 }
 
 /** One page of a list: on its way, there, empty, or why it is not; below it the way to the others. */
-export function PagedPane<Row>({ list, empty, pagination, children }: Props<Row>) {
+export function PagedPane<Row>({ list, empty, pagination, showsTotal = false, children }: Props<Row>) {
   const t = useText()
   const { data, error, isLoading, page, pages, total, setPage } = list
   return (
@@ -40,6 +42,7 @@ export function PagedPane<Row>({ list, empty, pagination, children }: Props<Row>
         next={t('common.next')}
         // A hurried person goes on at once: a page that is left is not asked for any more.
         isLoading={false}
+        isAlways={showsTotal && total > 0}
         onChange={setPage}
       />
     </>
