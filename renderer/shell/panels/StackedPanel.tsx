@@ -41,7 +41,7 @@ export function StackedPanel({ title, accent, width, isInFlow, isTop, isActive, 
   const isModal = isActive && !isInFlow
   const isCovered = !isActive && !isInFlow
   const place = isInFlow
-    ? 'relative h-full shrink-0'
+    ? 'relative h-full shrink-0 overflow-clip'
     : `pointer-events-auto absolute inset-y-0 w-full max-w-(--width) ${isMobile ? 'right-0' : '-right-5 pr-5'}`
   return (
     <section

@@ -49,11 +49,11 @@ function PublishIssuesBanner({ checks: { issues, hasOwnIssues }, steps, displayN
 }
 
 interface Props extends BannerProps {
-  surroundings: Pick<ReturnType<typeof useIntegrations>, 'errors' | 'isLoading' | 'retry'>
+  surroundings: Pick<ReturnType<typeof useIntegrations>, 'errors' | 'isRetrying' | 'retry'>
 }
 
 /** Over a corner of the canvas: beside it they would push the steps away from under the pointer as they come and go. */
-export function EditorAlerts({ surroundings: { errors, isLoading, retry }, ...props }: Props) {
+export function EditorAlerts({ surroundings: { errors, isRetrying, retry }, ...props }: Props) {
   const t = useText()
   const { graphErrors, isStartInvalid } = props.checks
   return (
@@ -70,7 +70,7 @@ export function EditorAlerts({ surroundings: { errors, isLoading, retry }, ...pr
       )}
       <PublishIssuesBanner {...props} />
       {errors.length > 0 && (
-        <RetryCallout tone="warning" onRetry={retry} isRetrying={isLoading}>
+        <RetryCallout tone="warning" onRetry={retry} isRetrying={isRetrying}>
           <p className="font-medium">{t('pipelines.notifications.integrationStatusWarning')}</p>
           {errors.map((error) => (
             <p key={error} className="text-xs text-muted">

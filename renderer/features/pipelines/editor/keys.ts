@@ -60,8 +60,11 @@ export function onCanvasKey(event: KeyboardEvent<HTMLElement>, shown: Shown) {
     element?.blur()
   }
 
+  // The panels follow a click a moment later. Until then, Delete would take the step that was open before.
+  const isChosen = id === undefined || id === chosenLink || chosen.includes(id)
+
   if (event.key === 'Escape' && (chosen.length || old)) choose([])
-  else if (event.key === 'Delete' && canEdit && (chosen.length || old)) {
+  else if (event.key === 'Delete' && canEdit && isChosen && (chosen.length || old)) {
     const gone = new Set(chosen.map(indexOfNode))
     edit((newest) => (old ? removePipelineEdge(newest, old) : deletePipelineSteps(newest, gone)))
     choose([])

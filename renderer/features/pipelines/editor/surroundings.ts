@@ -36,7 +36,8 @@ function useStatus<Value>(name: string, at: readonly [string, string], read: () 
     isLoading: query.isPending && query.isFetching,
     error: query.error ? safeErrorMessage(query.error, t(fallback)) : null,
   }
-  return { status, isFetching: query.isFetching, refetch: query.refetch }
+  // Only what is asked for is followed: the editor isn't drawn anew while what it knows is read again.
+  return { status, isRetrying: query.error !== null && query.isFetching, refetch: query.refetch }
 }
 
 /** What the steps of a workflow can tell other systems, with the words for what could not be read. */
@@ -72,7 +73,7 @@ export function useIntegrations(orgSlug: string, wsSlug: string) {
   return {
     integrations,
     errors: all.flatMap(({ status }) => status.error ?? []),
-    isLoading: all.some(({ isFetching }) => isFetching),
+    isRetrying: all.some(({ isRetrying }) => isRetrying),
     retry: () => void Promise.all(all.map(({ refetch }) => refetch())),
   }
 }

@@ -72,7 +72,7 @@ function StepTabs(props: Props) {
           ...(hasAdvanced ? [{ id: 'advanced', label: t('pipelines.panelTabs.advanced') } as const] : []),
         ]}
       />
-      <div key={tab} className="min-h-0 flex-1 overflow-y-auto overscroll-contain">
+      <div key={tab} className="relative min-h-0 flex-1 overflow-y-auto overscroll-contain">
         <TabPanel id={panelId} current={tab} className="grid content-start gap-4 p-5">
           {tab === 'principal' && <StepSettings {...props} />}
           {tab === 'variables' && (

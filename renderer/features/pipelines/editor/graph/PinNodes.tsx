@@ -9,7 +9,7 @@ import type { EndElement } from './elements.ts'
 import { GraphContext } from './surroundings.ts'
 
 const PIN =
-  'quillon-pin flex h-11 items-center gap-2 rounded-full border bg-surface px-4 text-2xs font-semibold tracking-wider whitespace-nowrap uppercase'
+  'flex h-11 items-center gap-2 rounded-full border bg-surface px-4 text-2xs font-semibold tracking-wider whitespace-nowrap uppercase'
 
 export function StartNode() {
   const t = useText()

@@ -70,7 +70,7 @@ export function PipelineStartPanel({ host }: { host: PanelHost }) {
           },
         ]}
       />
-      <div key={tab} className="min-h-0 flex-1 overflow-y-auto overscroll-contain">
+      <div key={tab} className="relative min-h-0 flex-1 overflow-y-auto overscroll-contain">
         <TabPanel id={ID} current={tab} className="grid content-start gap-4 p-5">
           {tab === 'instructions' && <InstructionsTab host={host} onShowInputs={() => setTab('inputs')} />}
           {tab === 'inputs' && <InputsTab host={host} onShowInstructions={() => setTab('instructions')} />}
