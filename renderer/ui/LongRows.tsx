@@ -27,13 +27,17 @@ function Row<Item>({ item, draw }: { item: Item; draw(item: Item): ReactNode }) 
 function Later({ height, onNear }: { height: number; onNear(): void }) {
   const place = useRef<HTMLLIElement>(null)
   const draw = useEffectEvent(() => {
-    const next = place.current?.nextElementSibling
-    const before = next?.getBoundingClientRect().top ?? 0
-    flushSync(onNear)
+    const row = place.current
+    const scroller = row && scrollerOf(row)
+    if (!scroller) return onNear()
+    const [next, list] = [row.nextElementSibling, row.parentElement!]
+    /** Where the rows end that come in its place. */
+    const end = () => next?.getBoundingClientRect().top ?? list.getBoundingClientRect().bottom
+    const [before, view] = [end(), scroller.getBoundingClientRect()]
+    if (row.getBoundingClientRect().top >= view.top || before >= view.bottom) return onNear()
     // Who comes from below keeps what they read where it is, however much higher the rows are than they were taken for.
-    if (!next || before >= window.innerHeight) return
-    const moved = next.getBoundingClientRect().top - before
-    if (moved) scrollerOf(next)?.scrollBy(0, moved)
+    flushSync(onNear)
+    scroller.scrollBy(0, end() - before)
   })
   useEffect(() => {
     const observer = new IntersectionObserver(
