@@ -122,18 +122,16 @@ export function AgentRosterCard({ orgSlug, wsSlug, agent, isRunning, showAiCosts
         ) : (
           <span className="truncate">{textFor(`team.detail.config.autonomy.${autonomyMode}`, autonomyMode)}</span>
         )}
-        {isScope(scope?.data) && (
-          <Tag hue={SCOPES[scope.data]} className="ml-auto">
-            {t(`team.agents.dataScope.${scope.data}`)}
-          </Tag>
-        )}
       </div>
-      {stats && (
-        <p className="mt-2 flex items-center gap-1.5 text-2xs leading-4 text-faint">
-          <History size={12} aria-hidden />
-          {formatLastActivity(stats.lastActiveAt, now, t)}
-        </p>
-      )}
+      <div className="mt-2 flex h-5 items-center justify-end gap-2">
+        {stats && (
+          <p className="flex min-w-0 flex-1 items-center gap-1.5 text-2xs leading-4 text-faint">
+            <History size={12} aria-hidden className="shrink-0" />
+            <span className="truncate">{formatLastActivity(stats.lastActiveAt, now, t)}</span>
+          </p>
+        )}
+        {isScope(scope?.data) && <Tag hue={SCOPES[scope.data]}>{t(`team.agents.dataScope.${scope.data}`)}</Tag>}
+      </div>
     </PremiumCard>
   )
 }

@@ -3,8 +3,8 @@ import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'rea
 const NARROWEST = 248
 const GAP = 12
 const MOST_COLUMNS = 4
-/** Rows drawn above and below those in sight. */
-const AHEAD = 3
+/** Rows drawn above and below those in sight: before anybody scrolls, only the one to which the keyboard can go on. */
+const AHEAD = { atRest: 1, moving: 3 }
 
 interface View {
   columns: number
@@ -13,15 +13,15 @@ interface View {
 }
 
 /** The rows of a grid that its window shows now. */
-function viewOf(grid: HTMLElement, rowHeight: number): View {
+function viewOf(grid: HTMLElement, rowHeight: number, ahead: number): View {
   const box = grid.getBoundingClientRect()
   const columns = Math.min(MOST_COLUMNS, Math.max(1, Math.floor((box.width + GAP) / (NARROWEST + GAP))))
   const step = rowHeight + GAP
   return {
     columns,
-    first: Math.max(0, Math.floor(-box.top / step) - AHEAD),
+    first: Math.max(0, Math.floor(-box.top / step) - ahead),
     // The first row is always there: the keyboard finds the way to it.
-    last: Math.max(1, Math.ceil((window.innerHeight - box.top) / step) + AHEAD),
+    last: Math.max(1, Math.ceil((window.innerHeight - box.top) / step) + ahead),
   }
 }
 
@@ -42,21 +42,26 @@ interface Props<Item> {
 export function CardGrid<Item>({ label, items, idOf, rowHeight, isBelow, end, children }: Props<Item>) {
   const grid = useRef<HTMLUListElement>(null)
   const [view, setView] = useState<View>({ columns: 3, first: 0, last: isBelow ? 1 : 4 })
-  const measure = useEffectEvent(() => {
+  const measure = useEffectEvent((ahead: number) => {
     if (!grid.current) return
-    const next = viewOf(grid.current, rowHeight)
+    const next = viewOf(grid.current, rowHeight, ahead)
     setView((now) => (now.columns === next.columns && now.first === next.first && now.last === next.last ? now : next))
   })
   useEffect(() => {
-    const look = () => measure()
+    let ahead = AHEAD.atRest
+    const look = () => measure(ahead)
+    const follow = () => {
+      ahead = AHEAD.moving
+      look()
+    }
     const sizes = new ResizeObserver(look)
     if (grid.current) sizes.observe(grid.current)
     // The part that scrolls stands somewhere above.
-    document.addEventListener('scroll', look, { capture: true, passive: true })
+    document.addEventListener('scroll', follow, { capture: true, passive: true })
     window.addEventListener('resize', look)
     return () => {
       sizes.disconnect()
-      document.removeEventListener('scroll', look, { capture: true })
+      document.removeEventListener('scroll', follow, { capture: true })
       window.removeEventListener('resize', look)
     }
   }, [])
