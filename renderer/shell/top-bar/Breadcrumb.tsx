@@ -56,9 +56,12 @@ export function Breadcrumb({ place }: { place: FramePlace }) {
         <>
           <span className="hidden max-w-48 truncate text-muted xl:inline">{orgName}</span>
           <Separator className="hidden xl:inline" />
-          <Crumb to={wsBase} isLast={!project && !section}>
-            <span className="truncate">{wsName}</span>
-          </Crumb>
+          {/* Beside a project's name and board there is not always room for all. */}
+          <span className={`min-w-0 ${project ? 'hidden xl:flex' : 'flex'}`}>
+            <Crumb to={wsBase} isLast={!project && !section}>
+              <span className="truncate">{wsName}</span>
+            </Crumb>
+          </span>
         </>
       ) : (
         <Crumb to={wsBase || '/'} isLast={!pageOutside}>
@@ -82,7 +85,7 @@ export function Breadcrumb({ place }: { place: FramePlace }) {
       )}
       {project && (
         <>
-          <Separator />
+          <Separator className="hidden xl:inline" />
           <BreadcrumbProjectSearch key={project.id} current={project} projects={projects} wsBase={wsBase} />
         </>
       )}

@@ -30,15 +30,16 @@ export function ScopeTools({ filter, onSearch }: Props) {
           onClick={onSearch}
         />
       ) : (
-        <div className="relative min-w-24 shrink">
-          <Search size={14} aria-hidden className="absolute top-2.25 left-2.5 text-faint" />
+        // Where the bar is short, the names of the place have the room until somebody searches.
+        <div className="relative max-[1400px]:shrink-0 min-[1400px]:min-w-24">
+          <Search size={14} aria-hidden className="pointer-events-none absolute top-2.25 left-2.25 text-faint" />
           <input
             type="search"
             aria-label={t('common.searchPlaceholder')}
             placeholder={t('common.searchPlaceholder')}
             data-voice-dictation-exclude="true"
             value={searchQuery}
-            className="quillon-input quillon-input-compact w-full max-w-40 pl-8! text-ellipsis xl:max-w-56"
+            className="quillon-input quillon-input-compact w-40 pl-8! text-ellipsis transition-[width] max-[1400px]:not-focus:placeholder-shown:w-8 max-[1400px]:not-focus:placeholder-shown:cursor-pointer max-[1400px]:not-focus:placeholder-shown:border-transparent max-[1400px]:not-focus:placeholder-shown:bg-transparent min-[1400px]:w-full min-[1400px]:max-w-56"
             onChange={(event) => setSearchQuery(event.target.value)}
           />
         </div>

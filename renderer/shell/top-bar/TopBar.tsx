@@ -63,7 +63,7 @@ export function TopBar({ place, isNarrow, onToggleSidebar }: Props) {
       <FramePart>
         <Breadcrumb place={place} />
       </FramePart>
-      <div id="topbar-project-slot" className="flex min-w-0 items-center gap-2 empty:hidden" />
+      <div id="topbar-project-slot" className="flex min-w-16 items-center gap-2 empty:hidden" />
       {projectId && filter && !isPlanned && hasBoards() && (
         <ScopeTools filter={filter} onSearch={() => openPanel('search')} />
       )}

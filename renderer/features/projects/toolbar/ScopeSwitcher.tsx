@@ -48,7 +48,7 @@ export function ScopeSwitcher() {
         type="button"
         aria-haspopup="menu"
         aria-expanded={isOpen}
-        className="flex h-8 min-w-24 items-center gap-2 rounded-md px-2 font-medium text-muted hover:bg-hover hover:text-ink aria-expanded:bg-press aria-expanded:text-ink"
+        className="flex h-8 min-w-0 items-center gap-2 rounded-md px-2 font-medium text-muted hover:bg-hover hover:text-ink aria-expanded:bg-press aria-expanded:text-ink"
         onClick={() => (isOpen ? close() : setOpen(true))}
         {...(current && referenceAttributes(scopeReference(current)))}
       >
