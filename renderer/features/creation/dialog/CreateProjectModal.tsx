@@ -1,5 +1,5 @@
 import { Briefcase, GitBranch, LayoutDashboard, Laptop, Plus } from 'lucide-react'
-import { useId, useState, type KeyboardEvent } from 'react'
+import { useEffect, useEffectEvent, useId, useState, type KeyboardEvent } from 'react'
 import { useAuth } from '../../../contexts/auth.tsx'
 import type { Slots } from '../../../core/features.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -11,6 +11,7 @@ import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
 import { CREATE_PROJECT_STEP_LABELS } from '../data/create-project.ts'
 import { useCreation, type Creation } from '../data/creation.ts'
+import { useKeptWords, type Words } from '../data/kept-words.ts'
 import { withDescription, withKind, withName, withRepository, withSource } from '../logic/form.ts'
 import { BlankExtras } from './BlankExtras.tsx'
 import { ChoiceCards } from './ChoiceCards.tsx'
@@ -87,18 +88,23 @@ function CaseFields({ form, change, isSubmitting }: Creation) {
   )
 }
 
-type Words = Pick<Creation['form'], 'name' | 'description'>
 type DialogProps = Parameters<typeof useCreation>[0] & {
-  /** What was written into a dialog that closes without having made anything; null forgets it. */
+  /** What is written into the open dialog; null once it makes something. */
+  onType(words: Words | null): void
+  /** The same of one that closes. */
   onWords(words: Words | null): void
 }
 
-function CreateProjectDialog({ onWords, ...props }: DialogProps) {
+function CreateProjectDialog({ onType, onWords, ...props }: DialogProps) {
   const t = useText()
   const formId = useId()
   const userId = useAuth().user?.id ?? ''
   const creation = useCreation(props)
   const { form, change, plan, clone, isSubmitting, isLocked, progress, step, error, submit } = creation
+  const { name, description } = form
+  const isMaking = isSubmitting || creation.isDone || progress !== null
+  const type = useEffectEvent(onType)
+  useEffect(() => type(isMaking ? null : { name, description }), [isMaking, name, description])
   const isCase = form.kind === 'case'
   const words = isCase ? 'case' : 'project'
   const onKeyDown = (event: KeyboardEvent) => {
@@ -118,7 +124,7 @@ function CreateProjectDialog({ onWords, ...props }: DialogProps) {
       isOpen={props.isOpen && !props.isLeft}
       onClose={() => {
         // Escape or a click beside it may have been a slip.
-        onWords(isSubmitting || creation.isDone || progress ? null : form)
+        onWords(isMaking ? null : form)
         props.onClose()
       }}
       title={t(`${words}.create.title`)}
@@ -214,13 +220,13 @@ function CreateProjectDialog({ onWords, ...props }: DialogProps) {
 }
 
 /**
- * Begins anew at each opening, with the words of one that was closed by a slip. One that was left while it creates goes
+ * Begins anew at each opening, with the words of one that was closed by a slip or a reload. One that was left while it creates goes
  * on, since half a project would be left behind, and shows again what it does or why it failed.
  */
 function Openings(props: Slots['createProject']) {
   const [isSubmitting, setSubmitting] = useState(false)
   const [hasFailedAway, setFailedAway] = useState(false)
-  const [words, setWords] = useState<Words | null>(null)
+  const { words, keep, leave } = useKeptWords(`${props.orgSlug}/${props.wsSlug}`)
   if (hasFailedAway && props.isOpen) setFailedAway(false)
   const isOpen = props.isOpen || isSubmitting || hasFailedAway
   const [opening, setOpening] = useState({ isOpen: false, number: 0 })
@@ -233,9 +239,10 @@ function Openings(props: Slots['createProject']) {
       {...(words &&
         !props.initialName &&
         !props.initialDescription && { initialName: words.name, initialDescription: words.description })}
-      onWords={setWords}
+      onType={keep}
+      onWords={leave}
       onCreated={(project) => {
-        setWords(null)
+        leave(null)
         props.onCreated(project)
       }}
       isOpen={isOpen}

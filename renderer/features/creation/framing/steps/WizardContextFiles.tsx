@@ -85,7 +85,8 @@ export function WizardContextFiles({ contextDocuments, onDocumentsChange, loadin
     if (entries.length) onDocumentsChange((now) => [...now, ...entries])
     const reasons = skipped.map(({ name, reason }) => `${name} (${t(`wizard.files.${reason}`)})`)
     if (files.length > room) setNotice({ text: t('wizard.files.partialAdd', { count: room, max }) })
-    else if (reasons.length) setNotice({ text: t('wizard.files.skipped', { files: reasons.join(', ') }) })
+    // Names take longer to read than a notice stays.
+    else if (reasons.length) setNotice({ text: t('wizard.files.skipped', { files: reasons.join(', ') }), stays: true })
   }
   return (
     <section className="rounded-lg border border-line">
