@@ -7,6 +7,8 @@ import { UndoRedo } from '@tiptap/extensions'
 import { EditorContent, useEditor } from '@tiptap/react'
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { MentionSource } from '../../../contexts/mention-data.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useText } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
 import {
   beginText,
@@ -69,6 +71,8 @@ function useEcho(
 
 /** A box for plain text in which mentions show as names. */
 export function ComposerBox({ conversationId, text, mentions, showToken, label, placeholder, disabled, ...on }: Props) {
+  const t = useText()
+  const { addNotification } = useNotifications()
   const menu = useMenu(mentions)
   const [shown] = useState(() => createStore(showToken))
   useLayoutEffect(() => shown.set(() => showToken), [shown, showToken])
@@ -100,6 +104,8 @@ export function ComposerBox({ conversationId, text, mentions, showToken, label, 
         const [words, images] = [clipboardData?.getData('text/plain'), imagesIn(clipboardData)]
         if (words) insertPlain(editor, words, images.length > 0)
         if (images.length) on.onImages(images)
+        else if (clipboardData?.files.length && !words)
+          addNotification({ type: 'info', message: t('appChat.onlyPictures') })
         return true
       },
       clipboardTextSerializer: readSlice,

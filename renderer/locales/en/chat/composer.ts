@@ -16,6 +16,7 @@ const texts = {
   'appChat.commandSelectTaskDetail': 'Name a card',
   'appChat.emojiPicker': 'Add an emoji',
   'appChat.insertEmoji': 'Insert {{emoji}}',
+  'appChat.onlyPictures': 'Only pictures can be pasted into a message.',
   'appChat.removeAttachment': 'Remove {{name}}',
   'appChat.replyingTo': 'Reply to {{name}}',
   'appChat.unknownDocument': 'Document {{id}}',

@@ -18,6 +18,7 @@ const texts: Record<keyof typeof en, string> = {
   'appChat.commandSelectTaskDetail': 'Citer une carte',
   'appChat.emojiPicker': 'Ajouter un emoji',
   'appChat.insertEmoji': 'Insérer {{emoji}}',
+  'appChat.onlyPictures': 'Seules des images peuvent être collées dans un message.',
   'appChat.removeAttachment': 'Retirer {{name}}',
   'appChat.replyingTo': 'Réponse à {{name}}',
   'appChat.unknownDocument': 'Document {{id}}',
