@@ -8,30 +8,29 @@ afterEach(() => program.dispose())
 
 const t = textsIn('en')
 
-it('leads from the rail to a sent answer in under ten keys, and on to the next question', async () => {
+it('leads from the cockpit to a chosen answer in under ten keys, and on to the next question', async () => {
   program = await Program.start({ as: 'ada' })
   const { page } = program
   const question = orchestrations(program.cloud.cloud)
     .all()
     .flatMap(({ questions }) => questions)
     .find(({ status }) => status === 'open')!
-  await page
-    .getByRole('navigation')
-    .getByRole('link', { name: t('delegation.title') })
-    .first()
-    .focus()
   const keys: string[] = []
   const press = async (key: string) => {
     keys.push(key)
     await page.keyboard.press(key)
   }
+  await press('Control+k')
+  await page.getByRole('combobox').waitFor()
+  for (const letter of 'del') await press(letter)
   await press('Enter')
   await page.locator('[role=row]:focus').getByText(question.title).waitFor()
   await press('Enter')
   await page.locator('textarea:focus').waitFor()
-  await page.keyboard.type('Wait')
+  await press('Shift+Tab')
+  await press('Enter')
   await press('Control+Enter')
-  await expect.poll(() => question.answer).toBe('Wait')
+  await expect.poll(() => question.answer).toBe(question.proposedAnswers.at(-1))
   expect(keys.length).toBeLessThan(10)
   await page.locator('[role=row][aria-current]:focus').waitFor()
   expect(await page.getByRole('row', { name: question.title }).count()).toBe(0)

@@ -6,6 +6,7 @@ import { PaneEmpty, PaneFailed, PaneLoading } from '../../ui/layout/PaneState.ts
 import { SplitView } from '../../ui/layout/SplitView.tsx'
 import { keyboardRow } from '../../ui/rows/focus.ts'
 import { useMediaQuery } from '../../ui/behaviour/useMediaQuery.ts'
+import { useWidth } from '../../ui/behaviour/useWidth.ts'
 import { ActionDetail } from './components/ActionDetail.tsx'
 import { DeliveryDetail } from './components/DeliveryDetail.tsx'
 import { InboxHeader } from './components/InboxHeader.tsx'
@@ -21,9 +22,14 @@ import { useItems } from './data/items.ts'
 import { inboxKey, usePlace, type Place } from './data/place.ts'
 import { useCurrentId, useSelection } from './data/selection.ts'
 
+/** Below it the list and what it opens take turns. */
+const LEAST_SPLIT = 640
+
 function DelegationInbox({ place }: { place: Place }) {
   const t = useText()
-  const isNarrow = useMediaQuery('(max-width: 1023.98px)')
+  const [page, width] = useWidth<HTMLDivElement>()
+  // Also beside an open chat.
+  const isNarrow = useMediaQuery('(max-width: 1023.98px)') || (width > 0 && width < LEAST_SPLIT)
   const inbox = useInbox(place)
   const selection = useSelection()
   const drafts = useDrafts(place)
@@ -163,7 +169,7 @@ function DelegationInbox({ place }: { place: Place }) {
 
   const preferencesId = 'delegation-preferences'
   return (
-    <div className="flex h-full min-h-0 flex-col">
+    <div ref={page} className="flex h-full min-h-0 flex-col">
       <InboxHeader
         tab={tab}
         onTab={selection.showTab}

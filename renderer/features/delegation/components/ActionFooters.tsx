@@ -47,6 +47,12 @@ function AnswerFooter(open: OpenItem) {
               aria-pressed={choice === draft}
               disabled={decisions.pending !== undefined}
               onClick={() => choose(choice)}
+              onKeyDown={(event) => {
+                // As in the field, so that nobody has to go there for it.
+                if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey) || choice !== draft) return
+                event.preventDefault()
+                answer()
+              }}
               className="rounded-lg border border-line-strong px-3 py-1.5 text-left text-xs leading-4 transition hover:bg-hover disabled:opacity-40 aria-pressed:border-accent aria-pressed:bg-accent/15 aria-pressed:text-accent-text"
             >
               {choice}
