@@ -19,15 +19,6 @@ export const PipelineRow = lend('cockpit', async () => ({
   default: (await import('./widgets/horizon/PipelineRow.tsx')).PipelineRow,
 }))
 export const WidgetBarList = lend('cockpit', async () => ({ default: (await import('./kit/tiles.tsx')).WidgetBarList }))
-export const WidgetPercentRing = lend('cockpit', async () => ({
-  default: (await import('../../ui/figures/rings.tsx')).WidgetPercentRing,
-}))
-export const AnimatedNumber = lend('cockpit', async () => ({
-  default: (await import('../../ui/figures/AnimatedNumber.tsx')).AnimatedNumber,
-}))
-export const WidgetSparkline = lend('cockpit', async () => ({
-  default: (await import('../../ui/figures/sparkline.tsx')).WidgetSparkline,
-}))
 export const WidgetStatTile = lend('cockpit', async () => ({
   default: (await import('./kit/tiles.tsx')).WidgetStatTile,
 }))
@@ -41,9 +32,6 @@ export const MissionCardProgress = lend('cockpit', async () => ({
 /** How a mission stands, and the way to change it. */
 export const MissionStatusMenu = lend('cockpit', async () => ({
   default: (await import('./widgets/pilotage/MissionStatusMenu.tsx')).MissionStatusMenu,
-}))
-export const Sparkline = lend('cockpit', async () => ({
-  default: (await import('../../ui/figures/sparkline.tsx')).Sparkline,
 }))
 export {
   eventMetadata,

@@ -159,7 +159,8 @@ export function ViewTabs(props: ViewTabsProps) {
         <div
           ref={actionsFade.ref}
           style={actionsFade.style}
-          className="relative flex min-w-0 items-center gap-1.5 overflow-x-auto [scrollbar-width:none]"
+          // With room for the ring of what has the focus.
+          className="relative -m-1 flex min-w-0 items-center gap-1.5 overflow-x-auto p-1 [scrollbar-width:none]"
         >
           {presence}
           {editing && <ViewActions {...props} onName={() => setNaming(activeView.id)} />}

@@ -90,7 +90,8 @@ function datasetOf(dataset: ChartDataset, at: number, { spec, isCompact, isAlone
   const isPoint = isPointChart(chartType)
   const isLine = ['line', 'multiline', 'burndown'].includes(chartType) || dataset.role === 'line'
   const isStacked = stacked || chartType === 'stackedBar'
-  const common = { label: dataset.label, data: dataset.data, yAxisID: dataset.axis ?? 'y' }
+  // Small charts draw no second axis: what counted by it would be read off the first.
+  const common = { label: dataset.label, data: dataset.data, yAxisID: (!isCompact && dataset.axis) || 'y' }
   if (isCircular)
     return {
       label: dataset.label,

@@ -23,7 +23,9 @@ const rangeOf = (result: ChartResult, axis: 'x' | 'y') => {
   if (!values.length) return {}
   const [least, most] = [Math.min(...values), Math.max(...values)]
   const margin = Math.max(1, most - least) * 0.08
-  return { min: Math.floor(least - margin), max: Math.ceil(most + margin) }
+  // Nothing counts below zero for the sake of a margin.
+  const min = Math.floor(least - margin)
+  return { min: least < 0 ? min : Math.max(0, min), max: Math.ceil(most + margin) }
 }
 
 function scalesOf(spec: ChartSpec, result: ChartResult, { isCompact, isTiny }: ChartRoom) {

@@ -1,14 +1,10 @@
-import { CloudOff } from 'lucide-react'
 import { createElement, Suspense } from 'react'
 import type { WidgetConfig } from '../../../api/cockpit-views.ts'
 import { useText } from '../../../core/i18n.ts'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
-import { Skeleton } from '../../../ui/Skeleton.tsx'
-import { WidgetEmptyState } from '../kit/states.tsx'
+import { WidgetErrorState, WidgetLoadingState } from '../kit/states.tsx'
 import { definitionOf, SELF_LOADING_WIDGET_TYPES } from '../registry.ts'
 import type { CockpitWidgetActions, CockpitWidgetData } from '../widget-data.ts'
-
-const Pending = () => <Skeleton data-testid="cockpit-widget-pending" className="min-h-24 w-full flex-1 rounded-lg" />
 
 interface Props {
   widgetType: string
@@ -24,9 +20,8 @@ export function WidgetBody({ widgetType, data, actions, config }: Props) {
   if (!component)
     return <PaneEmpty title={t('cockpit.widgets.unknown')} description={t('cockpit.widgets.unknownDesc')} />
   if (!SELF_LOADING_WIDGET_TYPES.has(widgetType)) {
-    if (data.dashboardLoading) return <Pending />
-    if (data.dashboardUnavailable)
-      return <WidgetEmptyState icon={CloudOff} title={t('cockpit.widgetDataUnavailable')} />
+    if (data.dashboardLoading) return <WidgetLoadingState />
+    if (data.dashboardUnavailable) return <WidgetErrorState hint={t('cockpit.widgetDataUnavailable')} />
   }
-  return <Suspense fallback={<Pending />}>{createElement(component, { data, actions, config })}</Suspense>
+  return <Suspense fallback={<WidgetLoadingState />}>{createElement(component, { data, actions, config })}</Suspense>
 }

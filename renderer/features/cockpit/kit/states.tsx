@@ -32,12 +32,20 @@ export function WidgetEmptyState({ icon: Icon, title, hint, tone = 'neutral', ac
   )
 }
 
-export function WidgetErrorState({ title, hint, onRetry }: { title?: string; hint?: string; onRetry(): void }) {
+interface ErrorProps {
+  title?: string
+  hint?: string
+  /** Missing where the page offers it for everything at once. */
+  onRetry?: () => void
+}
+
+/** Says of which widget it speaks: there may be twenty others beside it. */
+export function WidgetErrorState({ title, hint, onRetry }: ErrorProps) {
   const t = useText()
   const name = use(WidgetNameContext)
   const retry = () => {
     focusHeirOf(document.activeElement).watch()
-    onRetry()
+    onRetry?.()
   }
   return (
     <div role="alert" className="flex min-h-0 flex-1 flex-col">
@@ -47,10 +55,12 @@ export function WidgetErrorState({ title, hint, onRetry }: { title?: string; hin
         title={title ?? (name || t('common.loadingError'))}
         hint={hint ?? (title || !name ? undefined : t('common.loadingError'))}
         action={
-          <Button variant="secondary" size="sm" onClick={retry}>
-            <RefreshCw size={14} aria-hidden />
-            {t('common.retry')}
-          </Button>
+          onRetry && (
+            <Button variant="secondary" size="sm" onClick={retry}>
+              <RefreshCw size={14} aria-hidden />
+              {t('common.retry')}
+            </Button>
+          )
         }
       />
     </div>

@@ -119,7 +119,7 @@ export function WidgetStatTile({
   )
   const look = {
     style: hueStyle(hue ?? WIDGET_TONE_HUES[tone]),
-    className: `${isAlone ? 'flex min-w-0 flex-1 rounded-lg text-left' : `${BOX} justify-center p-3`} flex-col gap-1`,
+    className: `${isAlone ? 'flex min-w-0 flex-1 rounded-lg text-left' : `${BOX} p-3`} flex-col gap-1`,
   }
   if (!onClick) return <div {...look}>{content}</div>
   return (
@@ -168,7 +168,7 @@ export function WidgetSparkTile({ icon, label, value, hue = 'blue', detail, spar
       {spark.length > 1 && <WidgetSparkline data={spark} className="h-8 max-w-24 self-end" />}
     </>
   )
-  const look = { style: hueStyle(hue), className: `${BOX} items-center gap-3 ${isXs ? 'px-2 py-1' : 'p-3'}` }
+  const look = { style: hueStyle(hue), className: `${BOX} items-start gap-3 ${isXs ? 'px-2 py-1' : 'p-3'}` }
   if (!onClick) return <div {...look}>{content}</div>
   return (
     <button type="button" onClick={onClick} style={look.style} className={`${look.className} ${PRESSED}`}>

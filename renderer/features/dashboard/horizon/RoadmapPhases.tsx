@@ -2,7 +2,8 @@ import { Check } from 'lucide-react'
 import { Fragment } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { formatPercent } from '../../../ui/format/number-format.ts'
-import { AnimatedNumber, WidgetPercentRing } from '../../cockpit/public.ts'
+import { AnimatedNumber } from '../../../ui/figures/AnimatedNumber.tsx'
+import { WidgetPercentRing } from '../../../ui/figures/rings.tsx'
 import type { ShownPhase } from './roadmap-entries.ts'
 
 const MOST_LINES = 5

@@ -8,7 +8,9 @@ import { FigureTile } from '../../../ui/layout/FigureTile.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { formatDollars } from '../../../ui/format/number-format.ts'
-import { AnimatedNumber, WidgetBarList, WidgetSparkline } from '../../cockpit/public.ts'
+import { AnimatedNumber } from '../../../ui/figures/AnimatedNumber.tsx'
+import { WidgetSparkline } from '../../../ui/figures/sparkline.tsx'
+import { WidgetBarList } from '../../cockpit/public.ts'
 
 const PURPOSES = 8
 const DAYS = 14

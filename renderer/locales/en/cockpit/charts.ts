@@ -43,7 +43,7 @@ const texts = {
   'cockpit.chart.types.floatingBar': 'Ranges',
   'cockpit.chart.types.funnel': 'Funnel',
   'cockpit.chart.types.gauge': 'Gauge',
-  'cockpit.chart.types.hbar': 'Lying bars',
+  'cockpit.chart.types.hbar': 'Horizontal bars',
   'cockpit.chart.types.heatmap': 'Heat map',
   'cockpit.chart.types.line': 'Line',
   'cockpit.chart.types.multiPie': 'Rings',

@@ -16,7 +16,7 @@ const texts: Record<keyof typeof en, string> = {
   'dashboard.hz.creditsUsed': 'crédits utilisés',
   'dashboard.hz.docCount': 'documents',
   'dashboard.hz.documents': 'Documents',
-  'dashboard.hz.humanGates': 'En attente de quelqu’un',
+  'dashboard.hz.humanGates': 'En attente',
   'dashboard.hz.lastUpdate': 'Dernière modification {{time}}',
   'dashboard.hz.missionsDone': '{{ratio}} missions terminées',
   'dashboard.hz.noAgents': 'Aucun agent',

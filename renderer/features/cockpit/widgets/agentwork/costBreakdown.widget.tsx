@@ -6,7 +6,7 @@ import { formatNumber, formatPercent } from '../../../../ui/format/number-format
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { Legend } from '../../../../ui/figures/legend.tsx'
 import { SegmentRing, type RingSegment } from '../../../../ui/figures/SegmentRing.tsx'
-import { WidgetBigNumber, WidgetEmptyState, WidgetLoadingState } from '../../kit/states.tsx'
+import { WidgetBigNumber, WidgetEmptyState, WidgetErrorState, WidgetLoadingState } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
 import { OTHERS, purposesOf } from './usage.ts'
@@ -22,6 +22,7 @@ export default function CostBreakdownWidget({ data }: CockpitWidgetProps) {
   const isXs = isXsDensity(useWidgetDensity())
   const { aiUsage, tier2Loading } = data
   if (!aiUsage && tier2Loading) return <WidgetLoadingState />
+  if (!aiUsage && data.unknown?.includes('aiUsage')) return <WidgetErrorState />
   const purposes = purposesOf(aiUsage?.byPurpose ?? [], HUES.length)
   const [most] = purposes
   if (!most)

@@ -10,7 +10,7 @@ import { ChartTooltip } from '../../../../ui/figures/ChartTooltip.tsx'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { useElementSize } from '../../../../ui/figures/element-size.ts'
 import { Legend } from '../../../../ui/figures/legend.tsx'
-import { WidgetBigNumber, WidgetEmptyState, WidgetLoadingState } from '../../kit/states.tsx'
+import { WidgetBigNumber, WidgetEmptyState, WidgetErrorState, WidgetLoadingState } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
 import { burnOf, creditCount, purposesOf } from './usage.ts'
@@ -98,6 +98,8 @@ export default function TokenBurnWidget({ data }: CockpitWidgetProps) {
   if (!aiUsage)
     return tier2Loading ? (
       <WidgetLoadingState />
+    ) : data.unknown?.includes('aiUsage') ? (
+      <WidgetErrorState />
     ) : (
       <WidgetEmptyState
         icon={Flame}

@@ -1,4 +1,4 @@
-import { CloudOff, Coins } from 'lucide-react'
+import { Coins } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { hueStyle } from '../../../../ui/format/hues.ts'
@@ -6,7 +6,7 @@ import { formatDollars } from '../../../../ui/format/number-format.ts'
 import { AnimatedNumber } from '../../../../ui/figures/AnimatedNumber.tsx'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { WidgetSparkline } from '../../../../ui/figures/sparkline.tsx'
-import { WidgetEmptyState, WidgetLoadingState } from '../../kit/states.tsx'
+import { WidgetEmptyState, WidgetErrorState, WidgetLoadingState } from '../../kit/states.tsx'
 import { WidgetChipRow, WidgetStatTile } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
 import { aiPurposeLabel } from '../../../../ui/format/ai-purpose.ts'
@@ -26,7 +26,7 @@ export default function AiBudgetWidget({ data, actions }: CockpitWidgetProps) {
     return tier2Loading ? (
       <WidgetLoadingState />
     ) : data.unknown?.includes('aiUsage') ? (
-      <WidgetEmptyState icon={CloudOff} tone="danger" title={t('common.loadingError')} />
+      <WidgetErrorState />
     ) : (
       <WidgetEmptyState
         icon={Coins}
@@ -64,7 +64,7 @@ export default function AiBudgetWidget({ data, actions }: CockpitWidgetProps) {
         ariaLabel={t('dashboard.hz.openAiBudgetPanel')}
         onClick={open}
       />
-      <div style={hueStyle('sky')} className="@container flex min-h-0 flex-1 flex-col justify-center gap-3">
+      <div style={hueStyle('sky')} className="@container flex min-h-0 flex-1 flex-col gap-3">
         <div className="flex flex-col gap-3 @min-[19rem]:flex-row @min-[19rem]:items-center">
           <span className="grid shrink-0">
             <span className="font-figure text-2xl leading-tight font-bold">

@@ -1,8 +1,8 @@
-import { CloudOff, Library } from 'lucide-react'
+import { Library } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import { formatTimeAgo } from '../../../../ui/format/date-format.ts'
 import { useNow } from '../../../../ui/behaviour/useNow.ts'
-import { WidgetEmptyState, WidgetLoadingState } from '../../kit/states.tsx'
+import { WidgetErrorState, WidgetLoadingState } from '../../kit/states.tsx'
 import { WidgetStatTile } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
 
@@ -13,8 +13,7 @@ export default function KnowledgeContextWidget({ data, actions }: CockpitWidgetP
   const { documents = [], documentsTotal = 0, tier2Loading } = data
   const { openDashboardPanel } = actions
   if (tier2Loading && !documentsTotal) return <WidgetLoadingState />
-  if (!documentsTotal && data.unknown?.includes('documents'))
-    return <WidgetEmptyState icon={CloudOff} tone="danger" title={t('api.documents.fetchError')} />
+  if (!documentsTotal && data.unknown?.includes('documents')) return <WidgetErrorState />
   const [latest] = documents
   return (
     <WidgetStatTile

@@ -1,8 +1,8 @@
-import { CloudOff, Workflow } from 'lucide-react'
+import { Workflow } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import { FitToHeightList } from '../../kit/FitToHeightList.tsx'
 import { readWidgetLimit } from '../../kit/options.ts'
-import { WidgetEmptyState } from '../../kit/states.tsx'
+import { WidgetEmptyState, WidgetErrorState } from '../../kit/states.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
 import { HorizonSectionHeader, SkeletonRows } from './parts.tsx'
 import { PipelineRow } from './PipelineRow.tsx'
@@ -17,7 +17,7 @@ export default function PipelineStatusWidget({ data, actions, config }: CockpitW
     return tier2Loading ? (
       <SkeletonRows height="h-14" />
     ) : data.unknown?.includes('pipelines') ? (
-      <WidgetEmptyState icon={CloudOff} tone="danger" title={t('pipelines.api.fetchError')} />
+      <WidgetErrorState />
     ) : (
       <WidgetEmptyState icon={Workflow} title={t('dashboard.hz.noPipelines')} />
     )

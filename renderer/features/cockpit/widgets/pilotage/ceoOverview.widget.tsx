@@ -70,18 +70,20 @@ function ModuleCard({ group, onOpen }: { group: ModuleGroup; onOpen: ((missionId
         </span>
       </div>
       <SegmentedBar {...group} />
-      <p className="text-xs text-muted tabular-nums">{legend.join(' · ')}</p>
-      {firstBlocked && (
-        <button
-          type="button"
-          disabled={!onOpen}
-          onClick={() => onOpen?.(firstBlocked.id)}
-          className="flex items-center gap-1.5 rounded-md bg-rose/10 px-2 py-1 text-left text-xs text-rose transition enabled:hover:bg-rose/20"
-        >
-          <TriangleAlert size={12} className="shrink-0" aria-hidden />
-          <span className="truncate">{firstBlocked.objective}</span>
-        </button>
-      )}
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-1.5 text-xs">
+        <p className="text-muted tabular-nums">{legend.join(' · ')}</p>
+        {firstBlocked && (
+          <button
+            type="button"
+            disabled={!onOpen}
+            onClick={() => onOpen?.(firstBlocked.id)}
+            className="flex min-w-0 grow basis-40 items-center gap-1.5 rounded-md bg-rose/10 px-2 py-0.5 text-left text-rose transition enabled:hover:bg-rose/20"
+          >
+            <TriangleAlert size={12} className="shrink-0" aria-hidden />
+            <span className="truncate">{firstBlocked.objective}</span>
+          </button>
+        )}
+      </div>
     </li>
   )
 }

@@ -39,19 +39,19 @@ function DecisionRow({ decision, onStatusChange, onClick }: RowProps) {
   )
   return (
     <li
-      className={`relative flex items-center gap-2.5 rounded-lg border border-line bg-elevated/40 px-3 py-2 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''}`}
+      className={`relative flex flex-wrap items-center gap-x-2.5 gap-y-1.5 rounded-lg border border-line bg-elevated/40 px-3 py-2 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''}`}
     >
       <Icon size={14} aria-hidden className={`shrink-0 ${look}`} />
       {onClick ? (
         <button
           type="button"
           onClick={() => onClick(id)}
-          className="grid min-w-0 flex-1 text-left before:absolute before:inset-0 before:rounded-lg"
+          className="grid min-w-0 flex-1 basis-32 text-left before:absolute before:inset-0 before:rounded-lg"
         >
           {words}
         </button>
       ) : (
-        <span className="grid min-w-0 flex-1">{words}</span>
+        <span className="grid min-w-0 flex-1 basis-32">{words}</span>
       )}
       <SelectField
         value={status}
@@ -59,7 +59,7 @@ function DecisionRow({ decision, onStatusChange, onClick }: RowProps) {
         options={STATUSES.map((value) => ({ value, label: t(`cockpit.decisionStatus.${value}`) }))}
         disabled={!onStatusChange}
         onChange={(next) => void onStatusChange?.(id, next).catch(() => {})}
-        className="relative z-1 w-28 shrink-0"
+        className="relative z-1 ml-auto w-28 shrink-0"
         triggerClassName="quillon-input quillon-input-compact"
       />
     </li>
