@@ -98,6 +98,25 @@ it(
   60_000 + CRASHES * 30_000,
 )
 
+it('finishes a mission though its organization gets another address meanwhile', async () => {
+  const { codex, mission, cloud } = await start()
+  codex.play('progress Working; sleep 3; progress Nearly; echo work > result.txt; finish')
+  const { id } = mission()
+  const row = () => missions(cloud).get(id)!
+  await vi.waitFor(() => expect(row().progress.length).toBeGreaterThan(1), { timeout: 30_000, interval: 50 })
+  const { page } = program!
+  await program!.goTo('/o/acme/settings#info')
+  await page.getByRole('button', { name: 'Edit', exact: true }).click()
+  await page.keyboard.type('acme-pottery')
+  await page.keyboard.press('Enter')
+  await page.waitForFunction(() => location.hash.startsWith('#/o/acme-pottery/settings'))
+  expect(row().status).toBe('running')
+  await vi.waitFor(() => expect(row().status).toBe('completed'), { timeout: 30_000, interval: 50 })
+  // A link from before leads on.
+  await program!.goTo('/o/acme/w/default/team')
+  await page.getByRole('heading', { name: 'Team', exact: true }).waitFor()
+}, 90_000)
+
 it('asks before its end would stop a mission, and keeps the window when the user would rather go on', async () => {
   const { codex, cloud, mission } = await start()
   codex.play('progress Working; exec sleep 60')
