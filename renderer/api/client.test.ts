@@ -42,8 +42,9 @@ describe('replies', () => {
       answer({ body })
       await expect(read()).rejects.toThrow(text('common.retry'))
     }
-    answer({ body: [null, { id: 'a' }] })
-    expect(await list()).toEqual([{ id: 'a' }])
+    answer({ body: [null, { id: 'a', tags: {} }, { id: 'b', tags: [] }] })
+    expect(await list()).toHaveLength(2)
+    expect(await callList('GET', '/x', 'common.retry', { lists: ['tags'] })).toEqual([{ id: 'b', tags: [] }])
   })
 
   it('count as lost after a minute, unless they may take longer', async () => {

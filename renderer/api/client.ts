@@ -17,7 +17,7 @@ export interface CallOptions {
   refusal?: (body: Record<string, unknown>, status: number, message: string) => Error | undefined
   /** An older cloud answers with the bare list. */
   mayBeList?: boolean
-  /** Parts of the reply that are lists: without them it counts as none. */
+  /** Parts of the reply, or of each row, that are lists: without them it counts as none. */
   lists?: readonly string[]
   /** What the console says when a refusal can't be read. */
   unreadable?: string
@@ -125,7 +125,9 @@ export async function callList<Row>(
 ): Promise<Row[]> {
   const reply = await callJsonOrNull<unknown>(method, address, fallback, options)
   if (!Array.isArray(reply)) throw unexpected(fallback)
-  return (reply as (Row | null)[]).filter((row) => row !== null)
+  const hasLists = (row: object) =>
+    options?.lists?.every((name) => Array.isArray((row as Record<string, unknown>)[name])) ?? true
+  return (reply as (Row | null)[]).filter((row) => row !== null && hasLists(row as object)) as Row[]
 }
 
 /**

@@ -8,7 +8,12 @@ const at = { orgSlug: 'acme', wsSlug: 'studio' }
 const decision = { requestKey: 'k', outcome: 'approved', note: '' } as const
 
 proveRoutes([
-  ['GET {ws}/delegation?cursor=a%2Fb', () => delegation.listDelegation(at, 'a/b'), 'delegation.requestError'],
+  [
+    'GET {ws}/delegation?cursor=a%2Fb',
+    () => delegation.listDelegation(at, 'a/b'),
+    'delegation.requestError',
+    { reply: { items: [], deliveries: [] } },
+  ],
   [
     'GET {ws}/delegation/deliveries/d%2F1',
     () => delegation.fetchDelegationDelivery(at, 'd/1'),

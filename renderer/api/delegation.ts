@@ -148,7 +148,12 @@ const send = <Reply>(method: 'POST' | 'PATCH', address: string, json: object) =>
   callJson<Reply>(method, address, 'delegation.requestError', { refusal, json })
 
 export const listDelegation = ({ orgSlug, wsSlug }: DelegationLocation, cursor?: string | null, signal?: AbortSignal) =>
-  read<DelegationListPage>(inWorkspace(orgSlug, wsSlug)`/delegation` + query({ cursor }), signal)
+  callJson<DelegationListPage>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/delegation` + query({ cursor }),
+    'delegation.requestError',
+    { refusal, signal, lists: ['items', 'deliveries'] },
+  )
 
 export const fetchDelegationDelivery = (
   { orgSlug, wsSlug }: DelegationLocation,

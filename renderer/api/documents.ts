@@ -128,7 +128,7 @@ export const listArchivedDocuments = (
   )
 
 export const listAllDocuments = (org: string, ws: string) =>
-  callList<Document>('GET', inWorkspace(org, ws)`/documents/all`, 'api.documents.fetchError')
+  callList<Document>('GET', inWorkspace(org, ws)`/documents/all`, 'api.documents.fetchError', { lists: ['tags'] })
 
 export const listDocumentSummaries = (org: string, ws: string, limit?: number) =>
   callJson<{ data: DocumentSummary[]; total: number }>(
@@ -145,6 +145,7 @@ export const listProjectDocuments = (org: string, ws: string, projectId: string)
     'GET',
     inWorkspace(org, ws)`/projects/${projectId}/documents/all`,
     'api.documents.fetchProjectError',
+    { lists: ['tags'] },
   )
 
 export const createDocument = (org: string, ws: string, document: Partial<Document>) =>

@@ -199,7 +199,9 @@ export interface PilotagePrefs {
 }
 
 export const getPilotageDashboard = (org: string, ws: string) =>
-  callJson<PilotageDashboard>('GET', inWorkspace(org, ws)`/pilotage/dashboard`, 'api.pilotage.loadDashboardFailed')
+  callJson<PilotageDashboard>('GET', inWorkspace(org, ws)`/pilotage/dashboard`, 'api.pilotage.loadDashboardFailed', {
+    lists: ['missions', 'recentEvents', 'todos'],
+  })
 
 export const getProjectPilotageDashboard = (org: string, ws: string, projectId: string) =>
   callJson<PilotageDashboard>(

@@ -57,7 +57,9 @@ const filterQuery = ({ mode, projectId, scopeId, cardId, dedicatedOnly }: Pipeli
   query({ mode, projectId, scopeId, cardId, dedicatedOnly })
 
 export const listPipelines = (org: string, ws: string, filter: PipelineFilter = {}) =>
-  callList<Pipeline>('GET', inWorkspace(org, ws)`/pipelines` + filterQuery(filter), 'pipelines.api.fetchError')
+  callList<Pipeline>('GET', inWorkspace(org, ws)`/pipelines` + filterQuery(filter), 'pipelines.api.fetchError', {
+    lists: ['steps'],
+  })
 
 /** Those that can be given to the filter's place. */
 export const listAssignablePipelines = (org: string, ws: string, filter: PipelineFilter = {}) =>
@@ -71,7 +73,9 @@ export const getPipeline = (org: string, ws: string, pipelineId: string) =>
   callJson<Pipeline>('GET', inWorkspace(org, ws)`/pipelines/${pipelineId}`, 'pipelines.api.fetchError')
 
 export const listPipelineTemplates = (org: string, ws: string) =>
-  callList<PipelineTemplate>('GET', inWorkspace(org, ws)`/pipelines/templates`, 'pipelines.api.fetchError')
+  callList<PipelineTemplate>('GET', inWorkspace(org, ws)`/pipelines/templates`, 'pipelines.api.fetchError', {
+    lists: ['steps'],
+  })
 
 export const updatePipeline = (org: string, ws: string, pipelineId: string, changes: Partial<Pipeline>) =>
   callJson<Pipeline>('PUT', inWorkspace(org, ws)`/pipelines/${pipelineId}`, 'pipelines.api.updateError', {

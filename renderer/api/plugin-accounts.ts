@@ -81,7 +81,9 @@ export const buildDiscordConnectUrl = (org: string, ws: string) =>
 export const buildXConnectUrl = (org: string, ws: string) => connectUrl(inWorkspace(org, ws)`/plugins/x/connect`)
 
 export const getDiscordStatus = (org: string, ws: string) =>
-  callJson<DiscordPluginStatus>('GET', inWorkspace(org, ws)`/plugins/discord/status`, 'plugins.errors.fetchInstalled')
+  callJson<DiscordPluginStatus>('GET', inWorkspace(org, ws)`/plugins/discord/status`, 'plugins.errors.fetchInstalled', {
+    lists: ['guilds'],
+  })
 
 export const listDiscordGuildChannels = (org: string, ws: string, guildId: string) =>
   callList<DiscordGuildChannel>(

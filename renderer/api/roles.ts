@@ -13,7 +13,7 @@ export interface WorkspaceRole {
 }
 
 export const listRoles = (org: string, ws: string) =>
-  callList<WorkspaceRole>('GET', inWorkspace(org, ws)`/roles`, 'api.roles.fetchError')
+  callList<WorkspaceRole>('GET', inWorkspace(org, ws)`/roles`, 'api.roles.fetchError', { lists: ['permissions'] })
 
 export const createRole = (org: string, ws: string, role: Partial<WorkspaceRole>) =>
   callJson<WorkspaceRole>('POST', inWorkspace(org, ws)`/roles`, 'api.roles.createError', { json: role })

@@ -39,7 +39,7 @@ export const colorOfTeam = ({ color }: Pick<Team, 'color'>) => color ?? TEAM_COL
 type TeamFields = Pick<Team, 'name' | 'description' | 'color'>
 
 export const listTeams = (org: string, ws: string) =>
-  callList<Team>('GET', inWorkspace(org, ws)`/teams`, 'api.teams.fetchFailed')
+  callList<Team>('GET', inWorkspace(org, ws)`/teams`, 'api.teams.fetchFailed', { lists: ['members'] })
 
 export const createTeam = (org: string, ws: string, team: TeamFields) =>
   callJson<Team>('POST', inWorkspace(org, ws)`/teams`, 'api.teams.createFailed', { json: team })

@@ -103,7 +103,7 @@ export const createWorkspace = (orgSlug: string, { name, slug, setupMode, copyFr
   })
 
 export const getWorkspace = (orgSlug: string, wsSlug: string) =>
-  callJson<Workspace>('GET', inWorkspace(orgSlug, wsSlug)``, 'api.workspaces.fetchError')
+  callJson<Workspace>('GET', inWorkspace(orgSlug, wsSlug)``, 'api.workspaces.fetchError', { lists: ['myPermissions'] })
 
 export const updateWorkspace = (orgSlug: string, wsSlug: string, changes: Partial<Workspace>) =>
   callJson<Workspace>('PATCH', inWorkspace(orgSlug, wsSlug)``, 'api.workspaces.updateError', { json: changes })

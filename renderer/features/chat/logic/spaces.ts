@@ -23,7 +23,7 @@ export function toSpace(conversation: ChatConversation, userId: string): ChatSpa
   return {
     id,
     type: isDirect ? 'dm' : 'channel',
-    label: peer?.user.name || peer?.user.email || name,
+    label: peer?.user.name || peer?.user.email || name || '',
     description: peer ? detailOf(peer) : description,
     categoryId: categoryId ?? undefined,
     position,
