@@ -3,7 +3,7 @@ import type { DiscordPluginStatus, EmailPluginStatus, XPluginStatus } from '../.
 import { requiredText } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { textOf } from '../server/input.ts'
-import { pluginRowOf } from './plugins.ts'
+import { pluginRowOf, refusalOf } from './plugins.ts'
 
 /** Whether a service is installed and switched on says its plugin. */
 type Own<Status> = Omit<Status, 'installed' | 'enabled'>
@@ -72,7 +72,7 @@ export function addMailbox(cloud: Cloud, workspaceId: string, settings: Record<s
     email: address,
     provider,
     label: null,
-    needsAttention: false,
+    needsAttention: refusalOf(settings) !== undefined,
   })
   Object.assign(email, { configured: true, senderEmail: email.senderEmail ?? address })
 }

@@ -23,6 +23,14 @@ export const pluginRowOf = (cloud: Cloud, workspaceId: string, slug: string) =>
     .of('workspaceId', workspaceId)
     .find((row) => row.slug === slug)
 
+/** Nothing outside can be reached from here: names that never resolve fail, and so does a password "wrong". */
+export function refusalOf(config: Record<string, unknown>): string | undefined {
+  const values = Object.values(config).filter((value) => typeof value === 'string')
+  if (values.includes('wrong')) return '535 5.7.8 Authentication failed'
+  const host = values.find((value) => value.endsWith('.invalid'))
+  return host && `getaddrinfo ENOTFOUND ${host}`
+}
+
 /** Installs a plugin, or gives the one that is there its new configuration. */
 export function keepPlugin(
   cloud: Cloud,
@@ -31,12 +39,13 @@ export function keepPlugin(
 ): PluginRow {
   const { workspaceId, slug, userId } = place
   const row = pluginRowOf(cloud, workspaceId, slug)
-  if (row) return workspacePlugins(cloud).change(row.id, { configStatus: 'ready', ...(config && { config }) })
+  const configStatus = config && refusalOf(config) ? 'needs_reconnect' : 'ready'
+  if (row) return workspacePlugins(cloud).change(row.id, { configStatus, ...(config && { config }) })
   return workspacePlugins(cloud).add({
     workspaceId,
     slug,
     enabled: true,
-    configStatus: 'ready',
+    configStatus,
     installedById: userId,
     installedAt: now(),
     config: config ?? {},

@@ -1,7 +1,14 @@
 import type { ConnectionTest } from '../../renderer/api/plugin-accounts.ts'
 import { addMailbox, disconnect, integrationsOf, type Service } from '../people/integrations.ts'
 import { pluginCatalog } from '../people/plugin-catalog.ts'
-import { checkConfig, installedPlugins, keepPlugin, pluginRowOf, workspacePlugins } from '../people/plugins.ts'
+import {
+  checkConfig,
+  installedPlugins,
+  keepPlugin,
+  pluginRowOf,
+  refusalOf,
+  workspacePlugins,
+} from '../people/plugins.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { fieldsOf, now } from '../server/input.ts'
 
@@ -31,7 +38,7 @@ function keep(call: WorkspaceCall, config: Record<string, unknown>) {
   keepPlugin(cloud, { workspaceId: workspace.id, slug: slugOf(call), userId: user.id }, config)
   if (slugOf(call) === 'github')
     Object.assign(integrationsOf(cloud, workspace.id).github, {
-      workspaceConnected: true,
+      workspaceConnected: !refusalOf(config),
       authMode: 'manual_token',
       installationAccountLogin: null,
       connectedAt: now(),
@@ -39,13 +46,10 @@ function keep(call: WorkspaceCall, config: Record<string, unknown>) {
   return { ok: true }
 }
 
-/** Nothing outside can be reached from here: names that never resolve fail, and so does a password "wrong". */
 async function test(call: WorkspaceCall): Promise<ConnectionTest> {
-  const values = Object.values(configOf(call)).filter((value) => typeof value === 'string')
+  const error = refusalOf(configOf(call))
   await call.cloud.pause(0.8)
-  if (values.includes('wrong')) return { ok: false, error: '535 5.7.8 Authentication failed' }
-  const host = values.find((value) => value.endsWith('.invalid'))
-  return host ? { ok: false, error: `getaddrinfo ENOTFOUND ${host}` } : { ok: true }
+  return error ? { ok: false, error } : { ok: true }
 }
 
 const routes: Routes = (api) => {

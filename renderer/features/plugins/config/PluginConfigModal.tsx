@@ -118,7 +118,12 @@ function ConfigPanel({ plugin, isOpen, ...props }: Props & { plugin: CatalogPlug
             {t('common.cancel')}
           </Button>
           <Tooltip text={t('plugins.install.testRecommended')} disabled={!isUntested}>
-            <Button type="submit" form={formId} disabled={isSubmitting || !form.isReady}>
+            <Button
+              type="submit"
+              form={formId}
+              variant={form.result?.ok === false ? 'secondary' : 'primary'}
+              disabled={isSubmitting || !form.isReady}
+            >
               {isSubmitting && <Spinner />}
               {installButtonLabel ?? t('plugins.install.installButton')}
             </Button>

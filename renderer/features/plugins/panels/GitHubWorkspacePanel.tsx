@@ -6,6 +6,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { FailureText } from '../../../ui/FailureText.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -18,7 +19,7 @@ import { usePluginsPage } from '../data/page-context.ts'
 import { ConnectButton, ErrorLine, ServiceSummary, Waiting } from './ServiceSummary.tsx'
 
 /** A token of the workspace's own. It is sent, and kept nowhere here. */
-function ManualAccess({ isInstalled }: { isInstalled: boolean }) {
+function ManualAccess({ isInstalled, isConnected }: { isInstalled: boolean; isConnected: boolean }) {
   const t = useText()
   const { orgSlug, wsSlug } = usePluginsPage()
   const { succeed } = useOutcome()
@@ -27,6 +28,7 @@ function ManualAccess({ isInstalled }: { isInstalled: boolean }) {
   const [busy, setBusy] = useState<'testing' | 'saving' | null>(null)
   const [result, setResult] = useState<ConnectionTest | null>(null)
   const [error, setError] = useState('')
+  const [isAsking, setAsking] = useState(false)
 
   const config = () => {
     const defaultRepo = repository.trim()
@@ -47,6 +49,7 @@ function ManualAccess({ isInstalled }: { isInstalled: boolean }) {
     setBusy(null)
   }
   const save = async () => {
+    setAsking(false)
     begin('saving')
     try {
       await (isInstalled ? updatePluginConfig : installPlugin)(orgSlug, wsSlug, 'github', config())
@@ -60,6 +63,8 @@ function ManualAccess({ isInstalled }: { isInstalled: boolean }) {
     setBusy(null)
   }
   const isEmpty = !token.trim()
+  /** It would take the place of a connection that works. */
+  const isDoubtful = isConnected && result?.ok === false
   return (
     <div className="grid gap-3 pt-2 pb-1">
       <Input
@@ -91,7 +96,11 @@ function ManualAccess({ isInstalled }: { isInstalled: boolean }) {
           {busy === 'testing' && <Spinner />}
           {t('github.workspacePanel.testToken')}
         </Button>
-        <Button size="sm" disabled={busy !== null || isEmpty} onClick={() => void save()}>
+        <Button
+          size="sm"
+          disabled={busy !== null || isEmpty}
+          onClick={() => (isDoubtful ? setAsking(true) : void save())}
+        >
           {busy === 'saving' && <Spinner />}
           {t(isInstalled ? 'github.workspacePanel.saveAdvanced' : 'github.workspacePanel.installWithAdvanced')}
         </Button>
@@ -107,6 +116,15 @@ function ManualAccess({ isInstalled }: { isInstalled: boolean }) {
           <FailureText error={result.error} code={result.code} fallback={t('github.workspacePanel.testFail')} />
         </div>
       )}
+      <ConfirmDialog
+        isOpen={isAsking}
+        danger
+        title={t('github.workspacePanel.replaceTitle')}
+        message={t('github.workspacePanel.replaceMessage')}
+        confirmLabel={t('github.workspacePanel.replaceConfirm')}
+        onConfirm={() => void save()}
+        onCancel={() => setAsking(false)}
+      />
     </div>
   )
 }
@@ -171,7 +189,7 @@ export function GitHubWorkspacePanel({ connection }: { connection: GithubConnect
           }
           startsOpen={wasManual}
         >
-          <ManualAccess isInstalled={isInstalled} />
+          <ManualAccess isInstalled={isInstalled} isConnected={isConnected} />
         </Fold>
       </div>
     </SlidePanel>

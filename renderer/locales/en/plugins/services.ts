@@ -92,6 +92,10 @@ const texts = {
   'github.workspacePanel.permissionError': 'You need the right to install plugins to connect GitHub.',
   'github.workspacePanel.pluginAutoInstall': 'Installs the plugin too',
   'github.workspacePanel.popupPending': 'Finish in the GitHub window. This panel follows by itself.',
+  'github.workspacePanel.replaceConfirm': 'Replace it',
+  'github.workspacePanel.replaceMessage':
+    'GitHub refused this token. If it takes the place of your connection, agents lose their access until you connect again.',
+  'github.workspacePanel.replaceTitle': 'Replace a connection that works?',
   'github.workspacePanel.saveAdvanced': 'Save the token',
   'github.workspacePanel.testFail': 'GitHub refused this token.',
   'github.workspacePanel.testOk': 'The token works',

@@ -97,6 +97,10 @@ const texts: Record<keyof typeof en, string> = {
   'github.workspacePanel.permissionError': 'Il te faut le droit d’installer des plugins pour connecter GitHub.',
   'github.workspacePanel.pluginAutoInstall': 'Installe aussi le plugin',
   'github.workspacePanel.popupPending': 'Termine dans la fenêtre de GitHub. Ce panneau suit tout seul.',
+  'github.workspacePanel.replaceConfirm': 'La remplacer',
+  'github.workspacePanel.replaceMessage':
+    'GitHub a refusé ce jeton. S’il prend la place de ta connexion, les agents perdent leur accès jusqu’à la prochaine connexion.',
+  'github.workspacePanel.replaceTitle': 'Remplacer une connexion qui marche ?',
   'github.workspacePanel.saveAdvanced': 'Enregistrer le jeton',
   'github.workspacePanel.testFail': 'GitHub a refusé ce jeton.',
   'github.workspacePanel.testOk': 'Le jeton fonctionne',
