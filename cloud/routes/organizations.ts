@@ -1,5 +1,6 @@
 import type { Organization, OrganizationAiUsage } from '../../renderer/api/organizations.ts'
 import { isSlug } from '../../renderer/core/slug.ts'
+import { missions } from '../agents/missions.ts'
 import { accounts } from '../server/accounts.ts'
 import { Refusal, requiredText, type Call, type Routes } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
@@ -46,12 +47,15 @@ function freeSlugOf(cloud: Cloud, body: Record<string, unknown>, own?: Organizat
   return slug
 }
 
-/** The last two weeks of AI work, quieter at the weekend. */
-function aiUsage(): OrganizationAiUsage {
+/** The last two weeks of AI work, quieter at the weekend; none where no agent ever worked. */
+function aiUsage(cloud: Cloud, organization: OrganizationRow): OrganizationAiUsage {
+  const hasWorked = missions(cloud).find(
+    ({ workspaceId }) => workspaces(cloud).get(workspaceId)?.organizationId === organization.id,
+  )
   const byDay = Array.from({ length: 14 }, (_, at) => {
     const date = new Date(Date.now() - (13 - at) * 86_400_000)
     const isWeekend = date.getDay() % 6 === 0
-    return { date: date.toISOString().slice(0, 10), credits: isWeekend ? 18 : 140 + ((at * 53) % 90) }
+    return { date: date.toISOString().slice(0, 10), credits: !hasWorked ? 0 : isWeekend ? 18 : 140 + ((at * 53) % 90) }
   })
   const creditsUsed = byDay.reduce((sum, { credits }) => sum + credits, 0)
   const shares = { execution: 0.44, planning: 0.21, review: 0.17, generation: 0.12, research: 0.06 }
@@ -185,8 +189,8 @@ const routes: Routes = (api) => {
   })
 
   api.account.get('/organizations/:orgSlug/ai-usage', (call) => {
-    enter(call)
-    return aiUsage()
+    const { organization } = enter(call)
+    return aiUsage(call.cloud, organization)
   })
 }
 export default routes
