@@ -3,7 +3,13 @@ import type { AgentAutonomyMode, AgentChanges } from '../../../api/agents.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { SimpleAccessPreset } from '../../../../shared/tool-access/presets.ts'
 import type { ToolAccessSelection } from '../../tool-access/public.ts'
-import { buildLocalRunnerChanges, cleanEntries, EMPTY_LOCAL_RUNNER, type AgentFormState } from '../form/form-state.ts'
+import {
+  buildLocalRunnerChanges,
+  cleanEntries,
+  EMPTY_LOCAL_RUNNER,
+  localRunnerProblem,
+  type AgentFormState,
+} from '../form/form-state.ts'
 import { deriveAgentSlug, isValidAgentSlug } from './slug.ts'
 import type { TemplateWords } from './templates.ts'
 
@@ -75,9 +81,7 @@ export function autonomyForPreset(preset: SimpleAccessPreset, ofTemplate: AgentA
 export function problemOf(draft: AgentDraft): TextKey | null {
   if (!draft.name.trim()) return 'team.create.nameRequired'
   if (hasWrongSlug(draft)) return 'team.create.slugInvalid'
-  if (draft.executionMode === 'local_desktop' && !draft.localRunnerModel.trim())
-    return 'agent.localRunner.model.required'
-  return null
+  return localRunnerProblem(draft)
 }
 
 function runnerOf(draft: AgentDraft): AgentChanges {

@@ -46,6 +46,10 @@ it('clears a stored AI account, but never for want of a choice', () => {
 it.each([
   [{ name: ' ' }, 'name'],
   [{ executionMode: 'local_desktop' }, 'agent.localRunner.model.required'],
+  [
+    { executionMode: 'local_desktop', localRunnerModel: 'small', localRunnerTargetMode: 'specific_host' },
+    'agent.localRunner.location.required',
+  ],
   [{ aiProfileMode: 'profile' }, 'agent.aiSourceHint.noProfile'],
   [{ aiProfileMode: 'profile', executionMode: 'external_mcp' }, null],
 ])('says what is missing: %o', (changes, problem) => {

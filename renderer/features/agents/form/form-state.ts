@@ -127,12 +127,22 @@ export function withNewest<Form extends object>(form: Form, seen: Form, newest: 
 }
 
 /** Why a form can't be saved: a missing name, which stands at its field, or the text that says it. */
-export type AgentFormProblem = 'name' | 'agent.localRunner.model.required' | 'agent.aiSourceHint.noProfile'
+export type AgentFormProblem = 'name' | LocalRunnerProblem | 'agent.aiSourceHint.noProfile'
+type LocalRunnerProblem = 'agent.localRunner.location.required' | 'agent.localRunner.model.required'
+
+/** What an agent on a computer still lacks. "One computer" without one would mean any. */
+export function localRunnerProblem(
+  form: LocalRunnerFields & Pick<AgentFormState, 'executionMode'>,
+): LocalRunnerProblem | null {
+  if (form.executionMode !== 'local_desktop') return null
+  if (form.localRunnerTargetMode === 'specific_host' && !form.localRunnerHostId)
+    return 'agent.localRunner.location.required'
+  return form.localRunnerModel.trim() ? null : 'agent.localRunner.model.required'
+}
 
 export function validateAgentForm(form: AgentFormState): AgentFormProblem | null {
   if (!form.name.trim()) return 'name'
-  if (form.executionMode === 'local_desktop' && !form.localRunnerModel.trim()) return 'agent.localRunner.model.required'
   if (form.executionMode === 'cloud' && form.aiProfileMode === 'profile' && !form.aiProfileId)
     return 'agent.aiSourceHint.noProfile'
-  return null
+  return localRunnerProblem(form)
 }

@@ -7,6 +7,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
@@ -18,11 +19,12 @@ import type { AgentRecord } from '../agent-record.ts'
 import { AgentMcpSection } from '../connection/AgentMcpSection.tsx'
 import { AgentChatScopeControl } from '../form/AgentChatScopeControl.tsx'
 import { AgentMemoryPolicyControl } from '../form/AgentMemoryPolicyControl.tsx'
+import { localRunnerProblem } from '../form/form-state.ts'
 import { LocalRunnerSection } from '../form/LocalRunnerSection.tsx'
 import { AutonomyField, ExecutionModeField } from '../form/ModeFields.tsx'
 import { useSettingsForm } from '../form/settings-form.ts'
 import { useAgentSkills } from '../instructions/agent-instructions.ts'
-import { configChanges, configOf, isComplete } from './config-form.ts'
+import { configChanges, configOf } from './config-form.ts'
 
 interface Props {
   agentId: string
@@ -114,14 +116,15 @@ function InstructionsCard({ agent, orgSlug, wsSlug }: Pick<Props, 'orgSlug' | 'w
 function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'> & { agent: Agent }) {
   const t = useText()
   const mayEdit = usePermissions().can('workspace.manage_members')
-  const { form, change, state, error, retry } = useSettingsForm(agent, record, {
+  const { form, change, isChanged, state, error, retry } = useSettingsForm(agent, record, {
     name: 'agent-configuration',
     read: configOf,
     changesOf: configChanges,
-    canSave: (form) => mayEdit && isComplete(form),
+    canSave: (form) => mayEdit && localRunnerProblem(form) === null,
     delay: SAVED_AFTER_MS,
   })
   const isCloud = form.executionMode === 'cloud'
+  const missing = isChanged && localRunnerProblem(form)
   return (
     <div className="grid grid-cols-1 gap-3">
       <Card title={t('agent.section.roleAutonomy')}>
@@ -188,7 +191,14 @@ function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'
       </Suspense>
       <InstructionsCard agent={agent} orgSlug={orgSlug} wsSlug={wsSlug} />
       <div className="pointer-events-none sticky bottom-0 z-10 flex justify-end *:pointer-events-auto">
-        {mayEdit && (
+        {mayEdit && missing && (
+          <div className="rounded-lg bg-elevated shadow-float">
+            <Callout tone="warning" role="status">
+              {t(missing)}
+            </Callout>
+          </div>
+        )}
+        {mayEdit && !missing && (
           <AutosaveStatus
             state={state}
             errorMessage={safeErrorMessage(error, t('api.agents.updateError'))}

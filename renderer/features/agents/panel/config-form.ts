@@ -36,6 +36,3 @@ export function configChanges(form: AgentConfig, newest: Pick<Agent, 'localRunne
     chatReadScope,
   }
 }
-
-export const isComplete = ({ executionMode, localRunnerModel }: AgentConfig) =>
-  executionMode !== 'local_desktop' || localRunnerModel.trim() !== ''

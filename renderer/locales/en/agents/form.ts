@@ -51,6 +51,7 @@ const texts = {
   'agent.localRunner.location.machineEmpty': 'No computer yet',
   'agent.localRunner.location.machinePlaceholder': 'Choose a computer',
   'agent.localRunner.location.machineSearch': 'Search computers',
+  'agent.localRunner.location.required': 'Choose the computer: without one nothing is saved.',
   'agent.localRunner.location.specific': 'One computer',
   'agent.localRunner.location.title': 'Computer',
   'agent.localRunner.model.empty': 'No model found',

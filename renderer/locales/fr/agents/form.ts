@@ -53,6 +53,7 @@ const texts: Record<keyof typeof en, string> = {
   'agent.localRunner.location.machineEmpty': 'Aucun ordinateur pour l’instant',
   'agent.localRunner.location.machinePlaceholder': 'Choisis un ordinateur',
   'agent.localRunner.location.machineSearch': 'Chercher un ordinateur',
+  'agent.localRunner.location.required': 'Choisis l’ordinateur : sans lui, rien n’est enregistré.',
   'agent.localRunner.location.specific': 'Un seul',
   'agent.localRunner.location.title': 'Ordinateur',
   'agent.localRunner.model.empty': 'Aucun modèle trouvé',
