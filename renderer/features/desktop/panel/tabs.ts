@@ -1,6 +1,6 @@
 import type { LocalExecutionRecord } from '../../../../shared/bridge/localExecution.ts'
 import { text } from '../../../core/i18n.ts'
-import { isCancelledRun } from '../rules/runs.ts'
+import { isCancelledRun, waitingMissions } from '../rules/runs.ts'
 import type { LocalRunnersTab } from './LocalRunnersTabs.tsx'
 import { sharedReadyModelCount, type ReadyModelGroup } from './models/catalog.ts'
 import type { RunnerPanelState } from './state.ts'
@@ -14,7 +14,8 @@ export function tabsOf(
   groups: readonly ReadyModelGroup[],
   recentRuns: readonly LocalExecutionRecord[],
 ): LocalRunnersTab[] {
-  const { active, executions, queue } = localExecution
+  const { active, executions } = localExecution
+  const waiting = waitingMissions(localExecution)
   const ready = groups.flatMap(({ models }) => models).length
   const found = diagnostics?.filter(({ state }) => state === 'found').length ?? 0
   const running = executions.filter(({ status }) => status === 'running').length
@@ -39,7 +40,7 @@ export function tabsOf(
       badge: String(repositories.length),
       tone: repositories.length > 0 ? 'working' : 'attention',
     },
-    { id: 'queue', badge: String(queue.length), tone: queue.length > 0 ? 'look' : 'nothing' },
+    { id: 'queue', badge: String(waiting?.length ?? '–'), tone: waiting?.length ? 'look' : 'nothing' },
     {
       id: 'runs',
       badge: String(recentRuns.length),

@@ -38,3 +38,7 @@ export function localExecutionHealthDot(
   if (hasOther) return 'available'
   return state === 'starting' ? 'starting' : 'idle'
 }
+
+/** What waits for this computer. Nobody reads the queue while missions are off: then it is not known. */
+export const waitingMissions = ({ active, queue }: LocalExecutionSnapshot) =>
+  active ? queue.filter(({ status }) => status !== 'running') : undefined

@@ -32,7 +32,7 @@ const texts = {
   'desktop.localRunners.plugins.refreshFailed': 'The plugins could not be read.',
   'desktop.localRunners.plugins.title': 'Codex plugins',
   'desktop.localRunners.queue.empty': 'No mission waits for this computer.',
-  'desktop.localRunners.queue.syncPaused': 'The queue isn’t being read at the moment.',
+  'desktop.localRunners.queue.syncPaused': 'Missions are off here, so the queue isn’t read.',
   'desktop.localRunners.queue.title': 'Missions that wait',
   'desktop.localRunners.reasoning.default': 'Default',
   'desktop.localRunners.reasoning.high': 'High',

@@ -34,7 +34,7 @@ const texts: Record<keyof typeof en, string> = {
   'desktop.localRunners.plugins.refreshFailed': 'Les plugins n’ont pas pu être lus.',
   'desktop.localRunners.plugins.title': 'Plugins de Codex',
   'desktop.localRunners.queue.empty': 'Aucune mission n’attend cet ordinateur.',
-  'desktop.localRunners.queue.syncPaused': 'La file n’est pas lue en ce moment.',
+  'desktop.localRunners.queue.syncPaused': 'Les missions sont arrêtées ici : la file n’est pas lue.',
   'desktop.localRunners.queue.title': 'Missions en attente',
   'desktop.localRunners.reasoning.default': 'Par défaut',
   'desktop.localRunners.reasoning.high': 'Forte',
