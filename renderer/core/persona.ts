@@ -31,7 +31,7 @@ export const pellWish = new URLSearchParams(globalThis.location?.search).get('pe
 
 /** Tells the persona what happens. Nobody listens while it is not on the screen. */
 export const emitPellEvent = (name: string, detail?: unknown) =>
-  window.dispatchEvent(new CustomEvent(`quillon:pell-${name}`, { detail }))
+  void window.dispatchEvent(new CustomEvent(`quillon:pell-${name}`, { detail }))
 
 const EDGE = 28
 

@@ -1,7 +1,8 @@
-import type { ComponentType } from 'react'
+import { useEffect, type ComponentType } from 'react'
 import { matchRoutes } from 'react-router'
 import { useAuth } from '../../contexts/auth.tsx'
 import { useText } from '../../core/i18n.ts'
+import { emitPellEvent } from '../../core/persona.ts'
 import { FullScreenLoader } from '../../shell/FullScreenLoader.tsx'
 import { AuthLayout } from './frame/AuthLayout.tsx'
 import { useShownAddress, type PageProps } from './frame/shown-address.ts'
@@ -44,6 +45,8 @@ export default function AuthPages() {
   const t = useText()
   const { loading } = useAuth()
   const { address, isLeaving } = useShownAddress()
+  // The page before stays for a moment after its address: until then the persona reads that one.
+  useEffect(() => emitPellEvent('relire'), [address.pathname])
   const match = matchRoutes(ROUTES, address.pathname)?.[0]
   if (!match) return null
   const { Page, brand = 'login', needsSession } = match.route

@@ -24,6 +24,8 @@ const IN_FLIGHT = 30
 const TIRING_MS = 20_000
 const POSITION_EVERY_MS = 32
 const REACH = 150
+/** Between two screens there is nothing to stand by for a moment. */
+const GAP_MS = 1000
 
 type Outcome = 'goes-on' | 'still' | 'gone'
 
@@ -35,6 +37,7 @@ export function createBehaviour(engine: FairyEngine, spawnAt: Point | undefined,
   const invites = createInvites()
   const followPost = createPostFollower()
   let lastLook = 0
+  let lastStop = 0
   let phase = 0
 
   function readPage(state: SceneState) {
@@ -170,7 +173,13 @@ export function createBehaviour(engine: FairyEngine, spawnAt: Point | undefined,
       state.lastScroll = window.scrollY
       readPage(state)
       const stop = chooseStop(state.stops, state.stop?.el)
-      if (!stop) return 'gone'
+      if (stop) lastStop = now
+      else if (!state.isShown || now - lastStop > GAP_MS) return 'gone'
+      else {
+        showMood(state, currentMood(state, undefined))
+        show(state, state.point!, true)
+        return 'goes-on'
+      }
       if (now - lastLook > 160 && now - state.activeAt < 45_000) {
         lastLook = now
         tasks.look(now, now - state.startedAt < 14_000)
@@ -194,6 +203,7 @@ export function createBehaviour(engine: FairyEngine, spawnAt: Point | undefined,
       const { point, distance } = travel(state, state.figure ? goal : state.goal, dt)
       state.point = point
       state.isShown = true
+      engine.setFairyPresent(true)
 
       const task = tasks.step(now, distance < 96)
       acts.choose(state)

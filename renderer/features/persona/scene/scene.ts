@@ -37,8 +37,10 @@ export function startFairyScene(engine: FairyEngine, spawnAt: Point | undefined)
   let last: number | undefined
   let fading: ReturnType<typeof setTimeout> | undefined
 
-  function frame(now: number) {
+  function frame() {
     pending = 0
+    // The frame's own time runs beside the clock by which events are dated.
+    const now = performance.now()
     const dt = Math.min(LONGEST_STEP, (now - (last ?? now)) / 1000)
     last = now
     const outcome = behaviour.step(state, now, dt)

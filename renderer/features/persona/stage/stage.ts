@@ -62,8 +62,9 @@ export function createFairyStage(
   let wasFront = false
   const target = { x: window.innerWidth / 2, y: window.innerHeight / 2 }
 
-  function frame(now: number) {
+  function frame() {
     pending = 0
+    const now = performance.now()
     const dt = Math.min(LONGEST_STEP, (now - (last ?? now)) / 1000)
     last = now
     peintre.render(pose, dt, undefined, target)

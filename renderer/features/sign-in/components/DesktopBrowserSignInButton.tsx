@@ -52,7 +52,14 @@ export function DesktopBrowserSignInButton({ entry, redirectTo, disabled, onErro
 
   if (!isWaiting)
     return (
-      <Button size="lg" className="w-full" disabled={disabled} onClick={() => void begin()}>
+      <Button
+        size="lg"
+        className="w-full"
+        // The registration has nothing else to begin with.
+        data-pell-focus={entry === 'register' ? '' : undefined}
+        disabled={disabled}
+        onClick={() => void begin()}
+      >
         {t(TEXTS[entry].offer)}
         <ArrowUpRight size={16} aria-hidden />
       </Button>
