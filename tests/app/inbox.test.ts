@@ -15,6 +15,11 @@ it('leads from the cockpit to a chosen answer in under ten keys, and on to the n
     .all()
     .flatMap(({ questions }) => questions)
     .find(({ status }) => status === 'open')!
+  await page
+    .getByRole('navigation')
+    .getByRole('link', { name: t('delegation.title') })
+    .first()
+    .waitFor()
   const keys: string[] = []
   const press = async (key: string) => {
     keys.push(key)
