@@ -1,5 +1,5 @@
-import { SelectionMode, useReactFlow, useViewportStore, type OnNodesChange } from '@xyflow/react'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { SelectionMode, useNodesInitialized, useReactFlow, useViewportStore, type OnNodesChange } from '@xyflow/react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useText } from '../../../core/i18n.ts'
 import { GraphCanvas } from '../../../ui/graph/GraphCanvas.tsx'
@@ -75,9 +75,22 @@ function useReveal(id: string | undefined) {
   useEffect(() => reveal(), [id, width, height])
 }
 
+/** Brings all steps into sight after they went elsewhere, as soon as the canvas has measured those that are new. */
+function useShowAll(rearrangements: number) {
+  const { fitView } = useReactFlow()
+  const isMeasured = useNodesInitialized()
+  const shown = useRef(0)
+  const show = useEffectEvent(() => {
+    if (!isMeasured || rearrangements === shown.current) return
+    shown.current = rearrangements
+    void fitView(FIT)
+  })
+  useEffect(() => show(), [isMeasured, rearrangements])
+}
+
 export function Canvas({ steps, state, canEdit, edit, chosen, rearrangements, onChoose, ...ask }: Props) {
   const t = useText()
-  const { screenToFlowPosition, fitView } = useReactFlow()
+  const { screenToFlowPosition } = useReactFlow()
   const input = usePipelineCanvasSettings(INPUT)
   const [moving, setMoving] = useState(NOWHERE)
   const [boxed, setBoxed] = useState<ReadonlySet<string> | null>(null)
@@ -87,11 +100,7 @@ export function Canvas({ steps, state, canEdit, edit, chosen, rearrangements, on
   /** The link that is being led elsewhere. */
   const [relinked, setRelinked] = useState<GraphEdge>()
   useReveal(chosen.at(-1))
-  const showAll = useEffectEvent(() => void fitView(FIT))
-  useEffect(() => {
-    // At first the canvas does it by itself.
-    if (rearrangements) showAll()
-  }, [rearrangements])
+  useShowAll(rearrangements)
 
   const marked = boxed ?? new Set(chosenLink === undefined ? chosen : [chosenLink])
   const elements = useGraphElements(steps, { ...state, chosen: marked, current, ownEnd, isReadOnly: !canEdit })

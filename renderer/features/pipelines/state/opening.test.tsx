@@ -62,6 +62,13 @@ test('whoever goes on with it at once keeps what they see', async () => {
   expect(nameIn(again)).toBe('Mine')
 })
 
+test('while the cloud is away, it stays as it was left', async () => {
+  vi.mocked(api.getPipeline).mockRejectedValueOnce(new Error('away'))
+  const again = open()
+  await act(async () => {})
+  expect(nameIn(again)).toBe('Old')
+})
+
 test('nobody finds what was open before they signed in', () => {
   runSignOutReset()
   answerWith(stored)
