@@ -59,6 +59,13 @@ it.each<Language>(['en', 'fr'])(
     const bar = page.getByRole('region', { name: say('meetingModal.title'), exact: true })
     await bar.getByText(say('meetingModal.statusRecording')).waitFor()
     await program.look('meeting-bar')
+    await button('sidebar.userMenu').first().click()
+    await page.getByRole('menuitem', { name: say('sidebar.logout') }).click()
+    await page
+      .getByRole('alertdialog')
+      .getByRole('button', { name: say('common.cancel') })
+      .click()
+    await bar.getByText(say('meetingModal.statusRecording')).waitFor()
     await page.evaluate(() => window.quillon!.windowControls.close())
     await expect.poll(questions, { timeout: 10_000 }).toBe(1)
     expect(program.hasEnded()).toBe(false)
