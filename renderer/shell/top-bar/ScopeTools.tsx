@@ -20,7 +20,7 @@ export function ScopeTools({ filter, onSearch }: Props) {
   const isPhone = useMediaQuery(PHONE_WIDTH)
   const { searchQuery, setSearchQuery, hasActiveFilters } = filter
   return (
-    <div className="flex min-w-0 items-center gap-1">
+    <div className="flex items-center gap-1">
       {isPhone ? (
         <IconButton
           icon={<Search />}
@@ -31,7 +31,7 @@ export function ScopeTools({ filter, onSearch }: Props) {
         />
       ) : (
         // Where the bar is short, the names of the place have the room until somebody searches.
-        <div className="relative max-[1400px]:shrink-0 min-[1400px]:min-w-24">
+        <div className="relative min-w-11 min-[1400px]:min-w-24">
           <Search size={14} aria-hidden className="pointer-events-none absolute top-2.25 left-2.25 text-faint" />
           <input
             type="search"
@@ -39,7 +39,7 @@ export function ScopeTools({ filter, onSearch }: Props) {
             placeholder={t('common.searchPlaceholder')}
             data-voice-dictation-exclude="true"
             value={searchQuery}
-            className="quillon-input quillon-input-compact w-40 pl-8! text-ellipsis transition-[width] max-[1400px]:not-focus:placeholder-shown:w-8 max-[1400px]:not-focus:placeholder-shown:cursor-pointer max-[1400px]:not-focus:placeholder-shown:border-transparent max-[1400px]:not-focus:placeholder-shown:bg-transparent min-[1400px]:w-full min-[1400px]:max-w-56"
+            className="quillon-input quillon-input-compact w-40 max-w-full pl-8! text-ellipsis transition-[width] max-[1400px]:not-focus:placeholder-shown:w-8 max-[1400px]:not-focus:placeholder-shown:cursor-pointer max-[1400px]:not-focus:placeholder-shown:border-transparent max-[1400px]:not-focus:placeholder-shown:bg-transparent min-[1400px]:w-full min-[1400px]:max-w-56"
             onChange={(event) => setSearchQuery(event.target.value)}
           />
         </div>
