@@ -43,14 +43,10 @@ export function TabList<Id extends string>({ label, tabs, current, onChange, pan
   const at = Math.max(0, found)
 
   useEffect(() => {
-    // With the next frame: asked for at once, the whole page would be laid out before the rest of it is there.
-    const frame = requestAnimationFrame(() => {
-      const strip = list.current?.parentElement
-      const tab = list.current?.children[at]
-      if (!strip || !(tab instanceof HTMLElement) || strip.scrollWidth <= strip.clientWidth) return
-      strip.scrollTo({ left: tab.offsetLeft - (strip.clientWidth - tab.offsetWidth) / 2 })
-    })
-    return () => cancelAnimationFrame(frame)
+    const strip = list.current?.parentElement
+    const tab = list.current?.children[at]
+    if (!strip || !(tab instanceof HTMLElement) || strip.scrollWidth <= strip.clientWidth) return
+    strip.scrollTo({ left: tab.offsetLeft - (strip.clientWidth - tab.offsetWidth) / 2 })
   }, [at, tabs.length])
 
   const move = (event: KeyboardEvent<HTMLElement>) => {
