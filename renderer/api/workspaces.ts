@@ -87,8 +87,14 @@ export type MemberRole = string | { role?: string; roleId?: string } | undefined
 const memberBody = (email: string, role: MemberRole) =>
   typeof role === 'object' ? { email, ...given(role) } : { email, role: role ?? 'member' }
 
-export const listOrganizationWorkspaces = (orgSlug: string) =>
-  callList<Workspace>('GET', path`/orgs/${orgSlug}/workspaces`, 'api.workspaces.fetchError', inTime())
+export async function listOrganizationWorkspaces(orgSlug: string) {
+  const address = path`/orgs/${orgSlug}/workspaces`
+  const workspaces = await callList<Workspace>('GET', address, 'api.workspaces.fetchError', inTime())
+  // The whole frame asks for them: a workspace without readable rights can still be read.
+  return workspaces.map((one) =>
+    !one.myPermissions || Array.isArray(one.myPermissions) ? one : { ...one, myPermissions: [] },
+  )
+}
 
 export interface NewWorkspace {
   name: string
