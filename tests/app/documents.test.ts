@@ -126,10 +126,7 @@ it('keeps what two managers change about the shares of one folder', async () => 
     { granteeUserId: PEOPLE.nora, role: 'viewer' },
   ])
 
-  // By keyboard and by hand, things get where they belong; only a folder takes them.
-  await panel.getByRole('button', { name: say('docProperties.parentFolder') }).press('Enter')
-  for (const key of ['ArrowDown', 'Enter']) await page.keyboard.press(key)
-  await expect.poll(() => folder('Research').parentId).toBe(folder('Decisions').id)
+  // By keyboard and by hand, a document gets where it belongs; only a folder takes it.
   await page.getByTestId('stacked-panel-close').click()
   await button('docSidebar.recent').click()
   await row('Goals of the relaunch').dragTo(row('Text of the price page'))

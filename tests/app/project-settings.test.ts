@@ -89,8 +89,9 @@ it.each<Language>(['en', 'fr'])(
 
     // An edge that was clicked is cut with a key.
     await card(place.cards.offline.title).click()
-    const cut = cardsOf(cloud, place.app.id).find(({ parentTaskId }) => parentTaskId === part!.id)!
-    await page.locator(`[data-id="structure:${part!.id}:${cut.id}"] .react-flow__edge-interaction`).click()
+    const { id: rootId } = place.cards.offline
+    const cut = cardsOf(cloud, place.app.id).filter(({ parentTaskId }) => parentTaskId === rootId)[1]!
+    await page.locator(`[data-id="structure:${rootId}:${cut.id}"] .react-flow__edge-interaction`).click()
     await page.keyboard.press('Delete')
     await expect.poll(() => cards(cloud).get(cut.id)?.parentTaskId).toBeNull()
   },
