@@ -5,7 +5,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { NumberField } from '../../../ui/fields/NumberField.tsx'
 import { formatPercent } from '../../../ui/format/number-format.ts'
-import type { Attempt } from '../../../ui/forms/made-once.ts'
+import { isThere, type Attempt } from '../../../ui/forms/made-once.ts'
 import { UnsentEntries } from '../../../ui/forms/UnsentEntries.tsx'
 import { useOutbox } from '../../../ui/forms/useOutbox.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
@@ -21,6 +21,8 @@ const CHIP =
 
 interface Props {
   scopeId: string
+  /** What the board shows already. */
+  columns: readonly { id: string; name: string }[]
   /** Rejects with the reason. */
   add(input: ColumnInput, attempt: Attempt): Promise<void>
   onClose(): void
@@ -35,7 +37,7 @@ interface TypedColumn {
  * New columns at the end of a board, and the progress status that each stands for. Enter adds one and goes on to the
  * next; the button adds the last.
  */
-export function AddColumn({ scopeId, add, onClose }: Props) {
+export function AddColumn({ scopeId, columns, add, onClose }: Props) {
   const t = useText()
   const { progressStatuses } = useProjectData()
   const progress = useProgressWork()
@@ -99,7 +101,7 @@ export function AddColumn({ scopeId, add, onClose }: Props) {
       }}
     >
       <UnsentEntries
-        entries={unsent.entries}
+        entries={unsent.entries.filter((entry) => !isThere(entry, columns, (one) => one.name === entry.input.name))}
         nameOf={(column) => column.name}
         onRetry={unsent.retry}
         onDrop={unsent.drop}

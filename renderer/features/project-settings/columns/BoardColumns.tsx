@@ -75,7 +75,7 @@ export function BoardColumns({ board, isAdding, onAdded, onError }: Props) {
           )
         }}
       />
-      {work && isAdding && <AddColumn scopeId={scopeId} add={work.add} onClose={onAdded} />}
+      {work && isAdding && <AddColumn scopeId={scopeId} columns={columns} add={work.add} onClose={onAdded} />}
       {work && leaving && (
         <DeleteColumnDialog
           key={leaving.column.id}
