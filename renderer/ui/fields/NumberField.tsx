@@ -55,7 +55,8 @@ export function NumberField({ value, onChange, mayBeEmpty, min, max, isWhole, st
   const number = typed === null ? value : typed.trim() === '' ? null : readNumber(typed, language)
   const problem = problemOf(number)
   useEffect(() => field.current?.setCustomValidity(problem ?? ''), [problem])
-  const tell = useEffectEvent((now: typeof number) => onType?.(now))
+  // What the caller answers is no clean-up of the effect.
+  const tell = useEffectEvent((now: typeof number) => void onType?.(now))
   const allowed = problem ? undefined : number
   useEffect(() => tell(allowed), [allowed])
 

@@ -78,11 +78,15 @@ describe('NumberField', () => {
   })
 
   it('tells what is typed to a button that waits for a right number', async () => {
-    const [user, onType] = [userEvent.setup(), vi.fn()]
-    render(<NumberField label="Points" isWhole max={9} value={3} onChange={onChange} onType={onType} />)
+    const [user, onType] = [userEvent.setup(), vi.fn(() => true)]
+    const { unmount } = render(
+      <NumberField label="Points" isWhole max={9} value={3} onChange={onChange} onType={onType} />,
+    )
     await user.clear(field())
     await user.type(field(), '12{Backspace}')
     expect(onType.mock.calls).toEqual([[3], [undefined], [1], [undefined], [1]])
+    // What a caller answers is nothing to tidy up.
+    unmount()
   })
 
   it('tells an empty field from a wrong one', async () => {
