@@ -8,14 +8,21 @@ import type { Bench } from './bench.ts'
 
 const MEASURE_MS = 5000
 /** After this long without anybody she is still. */
-const ALONE_MS = 65_000
+const ALONE_MS = 70_000
 
-/** What loads for her alone. */
+/** What loads for her, and not for the sign-in itself. */
 function ownCode() {
   const assets = path.join(process.env['QUILLON_BUILD']!, 'renderer', 'assets')
-  return readdirSync(assets)
-    .filter((name) => name.startsWith('PellFairyScene'))
-    .reduce((sum, name) => sum + gzipSync(readFileSync(path.join(assets, name))).length / 1000, 0)
+  const codeOf = (name: string) => readFileSync(path.join(assets, name), 'utf8')
+  const loadedBy = (page: string) => {
+    const files = new Set(readdirSync(assets).filter((name) => name.startsWith(`${page}-`) && name.endsWith('.js')))
+    for (const file of files)
+      for (const [, name] of codeOf(file).matchAll(/(?:from|import)\s*"\.\/([^"]+\.js)"/g)) files.add(name!)
+    return files
+  }
+  const there = loadedBy('AuthPages')
+  const own = [...loadedBy('PellFairyScene')].filter((file) => !there.has(file))
+  return own.reduce((sum, file) => sum + gzipSync(codeOf(file)).length / 1000, 0)
 }
 
 /** What Pell takes beside the sign-in form, all processes together. */
