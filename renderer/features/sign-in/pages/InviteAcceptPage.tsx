@@ -56,7 +56,7 @@ function SignedInAs({ email }: { email: string | undefined }) {
 function Newcomer({ token }: { token: string }) {
   const t = useText()
   return (
-    <Card>
+    <Card data-pell-ecran="invite">
       <Mark icon={<MailOpen />} />
       <CardTitle title={t('invite.receivedTitle')}>{t('invite.receivedMessage')}</CardTitle>
       <div className="grid gap-2">
@@ -128,7 +128,7 @@ export function InviteAcceptPage({ params: { token = '' } }: PageProps) {
     )
   }
   return (
-    <Card>
+    <Card data-pell-ecran="invite">
       <Mark icon={<MailOpen />} />
       <CardTitle title={t('invite.youAreInvited')}>{t('invite.clickToAccept')}</CardTitle>
       <SignedInAs email={user?.email} />

@@ -90,7 +90,7 @@ export function ResetPasswordPage({ address }: PageProps) {
     )
   const field = { type: 'password', autoComplete: 'new-password', required: true, disabled: isSending }
   return (
-    <Card>
+    <Card data-pell-ecran="reset">
       <CardTitle title={t('auth.resetPassword.title')}>{t('auth.resetPassword.subtitle')}</CardTitle>
       <form
         className="grid gap-4"

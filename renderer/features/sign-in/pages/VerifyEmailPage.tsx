@@ -65,7 +65,7 @@ export function VerifyEmailPage({ address: { pathname, search } }: PageProps) {
   if (status !== 'error' || user?.emailVerified) {
     const isNew = status === 'success'
     return (
-      <Card>
+      <Card data-pell-ecran="verify">
         <Mark icon={<CircleCheck />} hue="success" />
         <CardTitle title={t(isNew ? 'auth.verifyEmail.successTitle' : 'auth.verifyEmail.alreadyTitle')}>
           {t(isNew ? 'auth.verifyEmail.successMessage' : 'auth.verifyEmail.alreadyMessage')}
@@ -78,7 +78,7 @@ export function VerifyEmailPage({ address: { pathname, search } }: PageProps) {
     )
   }
   return (
-    <Card>
+    <Card data-pell-ecran="verify">
       <Mark icon={<MailX />} hue="failure" />
       <CardTitle title={t('auth.verifyEmail.errorTitle')}>{verification.message}</CardTitle>
       {user ? (

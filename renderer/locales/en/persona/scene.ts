@@ -1,9 +1,12 @@
 const texts = {
   'pell.fairy.explain.forgot': 'A link by mail. Type your address, and you can choose a new password from there.',
+  'pell.fairy.explain.invite':
+    'An invitation. Accept it with the address that it was sent to, and the workspace stands in your list.',
   'pell.fairy.explain.login':
     'Sign in. The browser button uses the session that you have there; the form takes your address and password.',
   'pell.fairy.explain.register':
     'Create an account. You get a workspace of your own, and can join others when somebody invites you.',
+  'pell.fairy.explain.reset': 'A new password, twice. From then on the old one is worth nothing.',
   'pell.fairy.explain.tunnel:assistants_review': 'Your assistants. Rename them, or leave out whom you don’t need.',
   'pell.fairy.explain.tunnel:autonomy_scope':
     'How much assistants decide alone. You can set it differently for each of them later.',
@@ -26,6 +29,7 @@ const texts = {
   'pell.fairy.login.intro': 'Welcome back. Your projects and agents are where you left them.',
   'pell.fairy.menu.chatLater': 'Chat, once you are signed in',
   'pell.fairy.menu.chatShort': 'Chat',
+  'pell.fairy.explain.verify': 'The link proves that the address is yours. If it is too old, ask for another one.',
   'pell.fairy.menu.explain': 'Explain this screen',
   'pell.fairy.menu.explainEmpty': 'Nothing to explain here',
   'pell.fairy.menu.explainShort': 'Explain',

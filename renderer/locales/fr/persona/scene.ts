@@ -3,10 +3,12 @@ import type en from '../../en/persona/scene.ts'
 const texts: Record<keyof typeof en, string> = {
   'pell.fairy.explain.forgot':
     'Un lien par e-mail. Saisis ton adresse, et tu choisiras un nouveau mot de passe à partir de là.',
+  'pell.fairy.explain.invite': 'Une invitation. Accepte-la avec l’adresse qui l’a reçue, et l’espace rejoint ta liste.',
   'pell.fairy.explain.login':
     'Se connecter. Le bouton du navigateur reprend la session que tu y as ; le formulaire demande ton adresse et ton mot de passe.',
   'pell.fairy.explain.register':
     'Créer un compte. Tu obtiens ton propre espace de travail, et tu peux en rejoindre d’autres sur invitation.',
+  'pell.fairy.explain.reset': 'Un nouveau mot de passe, deux fois. L’ancien ne vaut plus rien ensuite.',
   'pell.fairy.explain.tunnel:assistants_review': 'Tes assistants. Renomme-les, ou retire ceux dont tu n’as pas besoin.',
   'pell.fairy.explain.tunnel:autonomy_scope':
     'Ce que les assistants décident seuls. Tu pourras le régler pour chacun d’eux plus tard.',
@@ -30,6 +32,7 @@ const texts: Record<keyof typeof en, string> = {
   'pell.fairy.login.intro': 'Contente de te revoir. Tes projets et tes agents sont là où tu les as laissés.',
   'pell.fairy.menu.chatLater': 'Discuter, une fois connecté',
   'pell.fairy.menu.chatShort': 'Discuter',
+  'pell.fairy.explain.verify': 'Le lien prouve que l’adresse est à toi. S’il est trop ancien, demandes-en un autre.',
   'pell.fairy.menu.explain': 'Expliquer cet écran',
   'pell.fairy.menu.explainEmpty': 'Rien à expliquer ici',
   'pell.fairy.menu.explainShort': 'Expliquer',
