@@ -25,11 +25,11 @@ const texts = {
     'Who gets which card. By the rule that you choose, new work finds its assistant.',
   'pell.fairy.explain.tunnel:work_intake':
     'Where work comes from. Your assistants will look there for tasks and answers.',
+  'pell.fairy.explain.verify': 'The link proves that the address is yours. If it is too old, ask for another one.',
   'pell.fairy.login.action': 'Sign in',
   'pell.fairy.login.intro': 'Welcome back. Your projects and agents are where you left them.',
   'pell.fairy.menu.chatLater': 'Chat, once you are signed in',
   'pell.fairy.menu.chatShort': 'Chat',
-  'pell.fairy.explain.verify': 'The link proves that the address is yours. If it is too old, ask for another one.',
   'pell.fairy.menu.explain': 'Explain this screen',
   'pell.fairy.menu.explainEmpty': 'Nothing to explain here',
   'pell.fairy.menu.explainShort': 'Explain',

@@ -28,11 +28,11 @@ const texts: Record<keyof typeof en, string> = {
     'Qui reçoit quelle carte. Selon la règle choisie, le travail trouve son assistant.',
   'pell.fairy.explain.tunnel:work_intake':
     'D’où vient le travail. Tes assistants y chercheront des tâches et des réponses.',
+  'pell.fairy.explain.verify': 'Le lien prouve que l’adresse est à toi. S’il est trop ancien, demandes-en un autre.',
   'pell.fairy.login.action': 'Se connecter',
   'pell.fairy.login.intro': 'Contente de te revoir. Tes projets et tes agents sont là où tu les as laissés.',
   'pell.fairy.menu.chatLater': 'Discuter, une fois connecté',
   'pell.fairy.menu.chatShort': 'Discuter',
-  'pell.fairy.explain.verify': 'Le lien prouve que l’adresse est à toi. S’il est trop ancien, demandes-en un autre.',
   'pell.fairy.menu.explain': 'Expliquer cet écran',
   'pell.fairy.menu.explainEmpty': 'Rien à expliquer ici',
   'pell.fairy.menu.explainShort': 'Expliquer',
