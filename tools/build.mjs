@@ -40,7 +40,9 @@ function fingerprint(purpose, sources) {
  * the screens that use it, but small pieces join their neighbours. Texts stay by themselves: each is for one language.
  */
 const CODE = [
-  { name: 'start', tags: ['$initial'], priority: 1 },
+  { name: 'start', tags: ['$initial'], priority: 2 },
+  // She comes to the sign-in, where nothing else of the screens has loaded.
+  { name: 'persona', test: /[\\/]features[\\/]persona[\\/](?!practice|index)/, priority: 1 },
   { name: 'shared', test: /^(?!.*[\\/]locales[\\/])/, entriesAware: true, entriesAwareMergeThreshold: 40_000 },
 ]
 /** A shared piece would be called after all its screens. */
