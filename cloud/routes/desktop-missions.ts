@@ -50,6 +50,11 @@ function missionOf({ cloud, workspace, params }: WorkspaceCall): MissionRow {
 const isOpenTo = ({ targetHostId, hostId }: MissionRow, host: string) =>
   hostId === host || (hostId === null && (targetHostId === null || targetHostId === host))
 
+/** Whether its computer still works on it. An interrupted run that is never taken up again ends as a lost one does. */
+const isAtWork = ({ hostId, progress }: MissionRow, host: string) =>
+  hostId === host &&
+  progress.findLast(({ event }) => event.startsWith('local_runner_'))?.event !== 'local_runner_interrupted'
+
 /** Only the computer that took a mission may speak for it. */
 function ownMission(call: WorkspaceCall): MissionRow {
   const mission = missionOf(call)
@@ -87,7 +92,7 @@ const routes: Routes = (api, cloud) => {
       .filter((row) => row.workspaceId === call.workspace.id && row.executionMode === 'local_desktop')
       .filter((row) => (row.status === 'queued' || row.status === 'running') && isOpenTo(row, host))
       .slice(0, LISTED)
-    for (const row of listed) if (row.hostId === host) row.hostSeenAt = now()
+    for (const row of listed) if (isAtWork(row, host)) row.hostSeenAt = now()
     return listed.map(toLocalMission)
   })
 

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { testClient } from '../../tests/support/client-calls.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
 import { CloudHttpClient } from '../../main/services/cloud/http-client.ts'
@@ -47,6 +47,9 @@ async function localRun(title: string) {
     itemId: row.checklist[0]!.id!,
     subtaskId: subtask.id,
     claim: () => desktop.claimLocalMission(...to, HOST, { policyHash: policyHashOf(mission) } as ToolCompilation),
+    /** What a computer does every few seconds. */
+    list: () => desktop.fetchLocalMissions(url, token, workspace, HOST),
+    say: (event: string) => desktop.postLocalMissionEvent(...to, { event, data: {} }, HOST),
     complete: (result: object) => desktop.completeLocalMission(...to, result as MissionCompletionPayload, HOST),
     fail: (reason: string) => desktop.failLocalMission(...to, reason, HOST),
     events: async () => {
@@ -109,6 +112,28 @@ it('leaves a blocker when it fails, and nothing but its report when all is done'
   await done.claim()
   await done.complete({ summary: 'Mended.', resolutionStatus: 'done' })
   expect([await done.attentions(), await done.next()]).toEqual([[], 'replay'])
+})
+
+it('ends a run that was interrupted and is not taken up again, though its computer still asks for work', async () => {
+  await client.signIn()
+  const run = await localRun('Sort the pictures')
+  await run.claim()
+  const listed = async () => {
+    vi.setSystemTime(Date.now() + 10 * 60_000)
+    return (await run.list()).some(({ id }) => id === run.missionId)
+  }
+  vi.useFakeTimers({ toFake: ['Date'] })
+  try {
+    expect([await listed(), await listed()]).toEqual([true, true])
+    await run.say('local_runner_interrupted')
+    await run.say('local_runner_started')
+    expect([await listed(), await listed()]).toEqual([true, true])
+    await run.say('local_runner_interrupted')
+    expect([await listed(), await listed()]).toEqual([true, false])
+  } finally {
+    vi.useRealTimers()
+  }
+  expect(await run.events()).toContain('local_runner_lost')
 })
 
 it('lets only those who may use agents steer one on a computer', async () => {
