@@ -16,7 +16,8 @@ const texts = {
   'team.create.category.operate': 'Organize',
   'team.create.changeProfile': 'Change template',
   'team.create.chooseTemplate': 'What shall the agent do?',
-  'team.create.chooseTemplateHint': 'A template fills in its tools, rules and skills. You can change all of them.',
+  'team.create.chooseTemplateHint':
+    'A template recommends tools, and fills in rules and skills. You can change all of them.',
   'team.create.clearFilters': 'Show the recommended ones',
   'team.create.cloudReady': 'Works in the cloud',
   'team.create.copyConfig': 'Copy the connection',

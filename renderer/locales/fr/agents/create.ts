@@ -19,7 +19,7 @@ const texts: Record<keyof typeof en, string> = {
   'team.create.changeProfile': 'Changer de modèle',
   'team.create.chooseTemplate': 'Que doit faire l’agent ?',
   'team.create.chooseTemplateHint':
-    'Un modèle prépare ses outils, ses règles et ses compétences. Tu peux tout modifier.',
+    'Un modèle recommande des outils, et prépare les règles et les compétences. Tu peux tout modifier.',
   'team.create.clearFilters': 'Voir les modèles recommandés',
   'team.create.cloudReady': 'Travaille dans le cloud',
   'team.create.copyConfig': 'Copier la connexion',
