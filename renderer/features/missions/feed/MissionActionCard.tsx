@@ -9,6 +9,7 @@ import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
+import { useToastsAbove } from '../../../ui/behaviour/toasts-above.ts'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
 import { useCardDetail } from '../../cards/public.ts'
 import type { useResume } from '../data/resume.ts'
@@ -51,6 +52,7 @@ export function MissionActionCard({ state, run, agentName, pipelineRunId, isWait
   const { mission, project } = useCardDetail()
   const { run: start, cancel } = mission
   const area = useRef<HTMLElement>(null)
+  useToastsAbove(area, state !== 'none')
   const isUsed = useRef(false)
   const isLive = state === 'live' && !isWaiting
   useEffect(() => {

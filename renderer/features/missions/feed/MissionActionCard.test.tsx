@@ -1,0 +1,27 @@
+import { render } from '@testing-library/react'
+import { expect, it, vi } from 'vitest'
+import { MissionActionCard } from './MissionActionCard.tsx'
+
+vi.mock('../../cards/public.ts', () => ({ useCardDetail: () => ({ mission: { run: vi.fn() }, project: {} }) }))
+
+it('keeps the toast of a run that has ended off the next step', () => {
+  const top = window.innerHeight - 110
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, top, 500, 45))
+  vi.stubGlobal(
+    'ResizeObserver',
+    class {
+      observe: () => void
+      constructor(tell: () => void) {
+        this.observe = tell
+      }
+      disconnect() {}
+    },
+  )
+  const room = () => document.documentElement.style.getPropertyValue('--quillon-action-toast-offset')
+  const props = { run: null, agentName: 'Quill', pipelineRunId: null, isWaiting: false, onOpenAttention: vi.fn() }
+  const resume = { isResuming: false, error: undefined, resume: vi.fn() }
+  const { rerender } = render(<MissionActionCard {...props} resume={resume} state="blocked" />)
+  expect(room()).toBe('110px')
+  rerender(<MissionActionCard {...props} resume={resume} state="none" />)
+  expect(room()).toBe('')
+})
