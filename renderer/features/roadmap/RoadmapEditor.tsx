@@ -46,14 +46,17 @@ export function RoadmapEditor({ draft, error, isSaving, lostCards, onChange, onC
           {t(isSaving ? 'common.saving' : 'common.save')}
         </Button>
       </ScreenHeader>
+      {/* Here it is seen however far somebody has scrolled: saving once more is meant. */}
+      <div className="mx-auto grid w-full max-w-220 gap-4 px-6 pt-4 pb-2 empty:hidden">
+        {error && (
+          <Callout tone="error" role="alert">
+            {error}
+          </Callout>
+        )}
+        {lostCards > 0 && <Callout tone="warning">{t('roadmapView.lostCards', { count: lostCards })}</Callout>}
+      </div>
       <ScrollArea place="roadmap editor">
-        <div className="mx-auto grid max-w-220 gap-4 p-6">
-          {error && (
-            <Callout tone="error" role="alert">
-              {error}
-            </Callout>
-          )}
-          {lostCards > 0 && <Callout tone="warning">{t('roadmapView.lostCards', { count: lostCards })}</Callout>}
+        <div className="mx-auto max-w-220 p-6">
           <RoadmapPhaseEditor phases={phases} onChange={onChange} disabled={isSaving} />
         </div>
       </ScrollArea>

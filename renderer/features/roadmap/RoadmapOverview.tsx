@@ -126,27 +126,30 @@ export function RoadmapOverview({ place, data, roadmap, proposal, error, isSavin
           </Button>
         )}
       </ScreenHeader>
+      {/* Deliverables far down are changed too. */}
+      <div className="mx-auto w-full max-w-260 px-6 pt-4 pb-2 empty:hidden">
+        {(error ?? unread) && (
+          <Callout
+            tone="error"
+            role="alert"
+            action={
+              !error && (
+                <Button
+                  variant="secondary"
+                  size="sm"
+                  onClick={() => void Promise.all([data.reloadTracking(), data.reloadProgress()])}
+                >
+                  {t('common.retry')}
+                </Button>
+              )
+            }
+          >
+            {error ?? safeErrorMessage(unread, t('roadmapView.unknownError'))}
+          </Callout>
+        )}
+      </div>
       <ScrollArea place={`roadmap ${place.projectId}`}>
         <div className="mx-auto grid max-w-260 grid-cols-1 gap-4 p-6">
-          {(error ?? unread) && (
-            <Callout
-              tone="error"
-              role="alert"
-              action={
-                !error && (
-                  <Button
-                    variant="secondary"
-                    size="sm"
-                    onClick={() => void Promise.all([data.reloadTracking(), data.reloadProgress()])}
-                  >
-                    {t('common.retry')}
-                  </Button>
-                )
-              }
-            >
-              {error ?? safeErrorMessage(unread, t('roadmapView.unknownError'))}
-            </Callout>
-          )}
           {isAsking && (
             <AiDirection
               {...{ proposal, onGenerate }}
