@@ -1,4 +1,5 @@
 import type { Agent, AgentAutonomyMode, AgentChanges, AgentExecutionMode } from '../../../api/agents.ts'
+import { mergeRules } from '../instructions/rules.ts'
 import { isLocalRunnerProvider, type LocalRunnerProvider } from '../../../../shared/runners.ts'
 
 export const AUTONOMY_MODES: readonly AgentAutonomyMode[] = ['supervised', 'autonomous', 'approval']
@@ -118,11 +119,21 @@ export function buildAgentUpdatePayload(form: AgentFormState, agent: Pick<Agent,
   }
 }
 
+const changedKeys = <Form extends object>(form: Form, seen: Form) =>
+  (Object.keys(form) as (keyof Form)[]).filter((key) => JSON.stringify(form[key]) !== JSON.stringify(seen[key]))
+
+/** Rules and skills are lists that several people add to. */
+export const hasChangedList = <Form extends object>(form: Form, seen: Form) =>
+  changedKeys(form, seen).some((key) => Array.isArray(form[key]))
+
 /** What somebody changed in a form that was filled from `seen`, laid over the newest record: the rest stays as that is. */
 export function withNewest<Form extends object>(form: Form, seen: Form, newest: Form): Form {
   const merged = { ...newest }
-  for (const key of Object.keys(form) as (keyof Form)[])
-    if (JSON.stringify(form[key]) !== JSON.stringify(seen[key])) merged[key] = form[key]
+  for (const key of changedKeys(form, seen)) {
+    const [mine, base, theirs] = [form[key], seen[key], newest[key]]
+    const isList = Array.isArray(mine) && Array.isArray(base) && Array.isArray(theirs)
+    merged[key] = isList ? (mergeRules(base, mine, theirs) as typeof mine) : mine
+  }
   return merged
 }
 

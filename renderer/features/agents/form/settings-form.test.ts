@@ -27,3 +27,18 @@ it('stores a choice that is taken back after it was saved', async () => {
     await waitFor(() => expect(result.current.state).toBe('idle'))
   }
 })
+
+it('keeps the rule that somebody else adds at the same time', async () => {
+  let known = { id: 'b', name: 'Quill', rules: ['Ask first.', 'Be loud.'] } as Agent
+  let inCloud: Agent = { ...known, rules: ['Ask first.', 'Be loud.', 'Be brief.'] }
+  const record = {
+    reload: async () => void (known = inCloud),
+    change: async (changesOf: (newest: Agent) => object) => void (known = inCloud = { ...known, ...changesOf(known) }),
+  } as unknown as AgentRecord
+  const options = { name: 'agent', read: agentToFormState, changesOf: buildAgentUpdatePayload, canSave: () => true }
+  const { result, rerender } = renderHook(() => useSettingsForm(known, record, { ...options, delay: 1 }))
+  act(() => result.current.change({ rules: ['Ask first.', 'Name sources.'] }))
+  await waitFor(() => expect(inCloud.rules).toEqual(['Ask first.', 'Name sources.', 'Be brief.']))
+  rerender()
+  await waitFor(() => expect(result.current.form.rules).toEqual(inCloud.rules))
+})
