@@ -6,6 +6,7 @@ import { chatListKey, type ChatList } from '../../../../contexts/chat-list.ts'
 import { safeErrorMessage, UserFacingError } from '../../../../core/errors.ts'
 import { text, textFor } from '../../../../core/i18n.ts'
 import type { TextKey } from '../../../../core/texts.ts'
+import { registerSignOutReset } from '../../../../core/sign-out.ts'
 import { createProjectOnce } from '../../../../shell/projects/project-once.ts'
 import type { Chat } from '../../contract.ts'
 import { findDirect, findPellUserId, PELL } from '../../logic/direct.ts'
@@ -114,9 +115,15 @@ export const selectPellGuideChoice = (chat: Chat, { message, state, choice }: Pi
     )
   })
 
+/** The project that came of each guide, by its last message: the button stays, and leads there. */
+const created = new Map<string, string>()
+registerSignOutReset(() => created.clear())
+
 /** Creates the project that was described on the way here, and gives its id to `onCreated`. */
 export const createGuidedProject = (chat: Chat, { message, state, choice }: Pick, onCreated: (id: string) => void) =>
   guide(chat, message.conversationId, 'api.projects.createError', async () => {
+    const known = created.get(message.id)
+    if (known) return onCreated(known)
     const { brief = '', projectName = '', projectDescription = '' } = state.answers
     const found = extractProjectFromBrief(brief, text('pell.guide.create.untitled'))
     const { orgSlug, wsSlug } = chat.place
@@ -126,5 +133,6 @@ export const createGuidedProject = (chat: Chat, { message, state, choice }: Pick
         description: projectDescription.trim() || found.description,
       }),
     )
+    created.set(message.id, id)
     onCreated(id)
   })
