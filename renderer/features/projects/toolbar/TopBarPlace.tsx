@@ -20,7 +20,7 @@ export function TopBarPlace() {
       {scopes.length > 1 && <ScopeSwitcher />}
       {project.myRole && (
         // Only where the names have room: a badge's own display would win over the class that hides it.
-        <span className="hidden shrink-0 2xl:block">
+        <span className="hidden shrink-0 min-[1760px]:block">
           <Badge>{t(`toolbar.${role}`)}</Badge>
         </span>
       )}
