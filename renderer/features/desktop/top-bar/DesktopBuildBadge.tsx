@@ -42,7 +42,10 @@ export default function DesktopBuildBadge() {
         className={`mx-1 rounded-full border px-2 text-3xs leading-4.5 font-semibold tracking-wide whitespace-nowrap uppercase max-lg:hidden ${look}`}
       >
         {/* Where the bar is short, the place that it names comes first. */}
-        <span aria-hidden className="mx-0.5 inline-block size-1.5 rounded-full bg-current align-middle min-[1600px]:hidden" />
+        <span
+          aria-hidden
+          className="mx-0.5 inline-block size-1.5 rounded-full bg-current align-middle min-[1600px]:hidden"
+        />
         <span className="max-[1600px]:hidden">
           {app} <span aria-hidden>·</span> {api}
         </span>
