@@ -1,10 +1,11 @@
 import { Archive, KeyRound, Pause, Play, RefreshCw } from 'lucide-react'
-import { useEffect, useRef, useState, type ReactNode } from 'react'
+import { useState, type ReactNode } from 'react'
 import { useNavigate } from 'react-router'
 import type { Agent } from '../../../api/agents.ts'
 import { useText } from '../../../core/i18n.ts'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Surface } from '../../../ui/Surface.tsx'
+import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import type { AgentRecord } from '../agent-record.ts'
 import { useNewToken } from '../connection/new-token.ts'
 import { TokenDialog } from '../connection/TokenDialog.tsx'
@@ -55,13 +56,7 @@ export function ActionsCard({ back, ...given }: Props) {
   const [isArchiving, setArchiving] = useState(false)
   const isActive = agent.status === 'active'
   /** Whoever went elsewhere meanwhile stays there. */
-  const isShown = useRef(false)
-  useEffect(() => {
-    isShown.current = true
-    return () => {
-      isShown.current = false
-    }
-  }, [])
+  const isShown = useIsShown()
   return (
     <Surface className="px-4 pt-2 pb-4">
       <section className="grid grid-cols-1 gap-1">
@@ -96,7 +91,7 @@ export function ActionsCard({ back, ...given }: Props) {
       <ArchiveDialog
         isOpen={isArchiving}
         name={agent.name}
-        onConfirm={() => archive(() => isShown.current && void navigate(back))}
+        onConfirm={() => archive(() => isShown() && void navigate(back))}
         onCancel={() => setArchiving(false)}
       />
     </Surface>

@@ -7,6 +7,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { createStore, useStore } from '../../../core/store.ts'
 import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
+import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import { ConflictNotice } from '../../../ui/editor/ConflictNotice.tsx'
 import { EditorToolbar, RichTextEditor } from '../../../ui/editor/RichTextEditor.tsx'
 import { SaveBadge } from '../../../ui/editor/SaveBadge.tsx'
@@ -41,20 +42,14 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
   const { base, theirs } = useStore(desk.standing)
   const tell = (type: 'info' | 'error', message: string) => addNotification({ type, message })
   const failure = useRef<unknown>(null)
-  const isShown = useRef(false)
-  useEffect(() => {
-    isShown.current = true
-    return () => {
-      isShown.current = false
-    }
-  }, [])
+  const isShown = useIsShown()
   const save = async (text: string) => {
     try {
       await desk.save(text)
     } catch (error) {
       failure.current = error
       // Whoever went elsewhere meanwhile sees no badge.
-      if (!isShown.current && !(error instanceof CardGoneError))
+      if (!isShown() && !(error instanceof CardGoneError))
         tell('error', t('cardModal.descriptionKept', { title: card.title }))
       throw error
     }

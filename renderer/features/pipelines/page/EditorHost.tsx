@@ -1,5 +1,5 @@
 import { Sparkles } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -8,6 +8,7 @@ import { useStore } from '../../../core/store.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
+import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import { AvailabilityPicker } from '../availability/AvailabilityPicker.tsx'
 import type { Directory } from '../availability/summary.ts'
 import { OvertakenDialog } from '../editor/OvertakenDialog.tsx'
@@ -36,13 +37,7 @@ export function EditorHost({ orgSlug, wsSlug, editing, directory, canEdit, onPub
   const { content, pipeline, hasUnsavedChanges } = useStore(editing)
   const [asks, setAsks] = useState<'leave' | 'overtaken' | null>(null)
   const [isImproving, setImproving] = useState(false)
-  const isShown = useRef(false)
-  useEffect(() => {
-    isShown.current = true
-    return () => {
-      isShown.current = false
-    }
-  }, [])
+  const isShown = useIsShown()
   const { availabilityMode: mode, projectIds, scopeIds } = content
   const isDefault = pipeline?.systemKey === DEFAULT_WORKFLOW_SYSTEM_KEY
   const say = (type: 'success' | 'warning' | 'error', message: string) => addNotification({ type, message })
@@ -54,7 +49,7 @@ export function EditorHost({ orgSlug, wsSlug, editing, directory, canEdit, onPub
     try {
       const publication = await editing.publish(isSure)
       if (publication.status === 'overtaken') return setAsks('overtaken')
-      onPublished(publication.pipeline.id, !isShown.current)
+      onPublished(publication.pipeline.id, !isShown())
       say('success', t(publication.isNew ? 'pipelines.created' : 'pipelines.updated'))
     } catch (error) {
       say('error', safeErrorMessage(error, t(pipeline ? 'pipelines.api.updateError' : 'pipelines.scope.saveFailed')))

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Play, X } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { listCards } from '../../../api/cards.ts'
 import { listPipelineRuns, runPipeline } from '../../../api/pipeline-runs.ts'
@@ -21,6 +21,7 @@ import { List } from '../../../ui/rows/List.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
+import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import type { Directory } from '../availability/summary.ts'
 import { stepKindStyle } from '../catalogue/kinds.ts'
 import { stepTitle } from '../catalogue/step-texts.ts'
@@ -78,13 +79,7 @@ export function RunConfirmPanel({ orgSlug, wsSlug, pipeline, projects, scopes, o
   const isUnderWay = useRef(false)
   const { user } = useAuth()
   /** Whoever closed the panel meanwhile stays where they are. */
-  const isShown = useRef(false)
-  useEffect(() => {
-    isShown.current = true
-    return () => {
-      isShown.current = false
-    }
-  }, [])
+  const isShown = useIsShown()
 
   const isPlaced = projectId !== '' && (mode !== 'scopes' || scopeId !== '')
   const cards = useRunCards({ orgSlug, wsSlug }, projectId, scopeId, isPlaced)
@@ -112,7 +107,7 @@ export function RunConfirmPanel({ orgSlug, wsSlug, pipeline, projects, scopes, o
         },
       )
       addNotification({ type: 'success', message: t('pipelines.runStarted') })
-      if (isShown.current)
+      if (isShown())
         void navigate(`/o/${encodeURIComponent(orgSlug)}/w/${encodeURIComponent(wsSlug)}/pipelines/${run.id}`)
     } catch (error) {
       addNotification({ type: 'error', message: safeErrorMessage(error, t('pipelines.api.runError')) })

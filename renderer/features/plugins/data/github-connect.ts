@@ -8,6 +8,7 @@ import { useText } from '../../../core/i18n.ts'
 import { openExternal } from '../../../core/outside-links.ts'
 import { usePopupCompletion } from '../../../ui/behaviour/popup-messages.ts'
 import { oauthConnectErrorMessage, openPopupWindow } from '../../../ui/behaviour/popup-sign-in.ts'
+import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import { githubStatusKey } from '../logic/connections.ts'
 import type { PluginsPageState } from './page-context.ts'
 
@@ -24,13 +25,7 @@ export function useGithubConnect({ orgSlug, wsSlug, plugins, panel }: PluginsPag
   /** What was connected when GitHub was opened. */
   const [wait, setWait] = useState<'opening' | { before: string | null } | null>(null)
   const popup = useRef<Window>(null)
-  const isHere = useRef(true)
-  useEffect(() => {
-    isHere.current = true
-    return () => {
-      isHere.current = false
-    }
-  }, [])
+  const isHere = useIsShown()
 
   const end = (message: string) => {
     setWait(null)
@@ -44,7 +39,7 @@ export function useGithubConnect({ orgSlug, wsSlug, plugins, panel }: PluginsPag
     try {
       const before = githubStatusKey(await getGithubStatus(orgSlug, wsSlug))
       const url = await createGithubConnectSession(orgSlug, wsSlug)
-      if (!isHere.current) return
+      if (!isHere()) return
       if (hasBridgeApiFetch()) openExternal(url)
       else {
         popup.current = openPopupWindow(url, 'quillon-github-workspace')
@@ -64,7 +59,7 @@ export function useGithubConnect({ orgSlug, wsSlug, plugins, panel }: PluginsPag
     popup.current = null
     plugins.keep({ github })
     const isRead = await plugins.reload()
-    if (!isHere.current) return
+    if (!isHere()) return
     if (isRead) addNotification({ type: 'success', message: t('github.workspacePanel.connectedSuccess') })
     else setError(t('plugins.errors.fetchAvailable'))
   })

@@ -1,22 +1,17 @@
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { useNotifications } from '../../../contexts/notifications.tsx'
+import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 
 /** The one line above the content. What fails once the person has left the project still reaches them. */
 export function useErrorLine() {
   const { addNotification } = useNotifications()
   const [message, setMessage] = useState<string | null>(null)
-  const isHere = useRef(false)
-  useEffect(() => {
-    isHere.current = true
-    return () => {
-      isHere.current = false
-    }
-  }, [])
+  const isHere = useIsShown()
   return {
     message,
-    isHere: () => isHere.current,
+    isHere,
     show(next: string | null) {
-      if (isHere.current) setMessage(next)
+      if (isHere()) setMessage(next)
       else if (next) addNotification({ type: 'error', message: next })
     },
   }
