@@ -121,7 +121,7 @@ export function RunGraph(props: Props) {
   const people = useEditorPeople(orgSlug, wsSlug)
   if (!props.steps.length) return null
   return (
-    <GraphContext value={{ ...people, inputs: [], hasSharedInstructions: false }}>
+    <GraphContext value={{ ...people, hasSharedInstructions: false }}>
       <ReactFlowProvider>
         <Graph {...props} />
       </ReactFlowProvider>

@@ -90,7 +90,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.scope.openFailedDescription': 'Réessaie, ou choisis-en un autre.',
   'pipelines.scope.saveFailed': 'Le workflow n’a pas pu être publié.',
   'pipelines.scope.selectExisting': 'Choisir un workflow',
-  'pipelines.start.inputCount_one': '1 question',
+  'pipelines.start.inputCount_one': '{{count}} question',
   'pipelines.start.inputCount_other': '{{count}} questions',
   'pipelines.validation.conditionSameChild': 'Une condition mène à la même étape quelle que soit la réponse.',
   'pipelines.validation.cycleDetected':

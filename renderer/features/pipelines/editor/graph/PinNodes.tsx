@@ -18,7 +18,7 @@ export function StartNode() {
     <div className={`${PIN} border-success/40`}>
       <Play size={14} className="text-success" aria-hidden="true" />
       {t('pipelines.editor.startNode')}
-      {inputs.length > 0 && (
+      {inputs && (
         <span className="rounded-sm border border-line-strong px-1.5 text-3xs leading-4 font-medium tracking-normal text-muted normal-case">
           {t('pipelines.start.inputCount', { count: inputs.length })}
         </span>

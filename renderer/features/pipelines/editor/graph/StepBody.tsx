@@ -10,7 +10,7 @@ import { stepTitle } from '../../catalogue/step-texts.ts'
 import { countStepVariables } from '../../variables/references.ts'
 import { GraphContext, type GraphSurroundings } from './surroundings.ts'
 
-function agentLabel(step: AgentExecutionStep, { agents, inputs }: GraphSurroundings, t: Translate): string {
+function agentLabel(step: AgentExecutionStep, { agents, inputs = [] }: GraphSurroundings, t: Translate): string {
   const { agentId, contextInputId, agentMode = agentId ? 'explicit' : 'assigned_agent' } = step
   const chosen =
     agentMode === 'explicit'
@@ -35,7 +35,9 @@ function wordsOf(step: PipelineStep, surroundings: GraphSurroundings, t: Transla
     case 'agent_execution':
       return { above: agentLabel(step, surroundings, t), below: step.objective }
     case 'approval_gate': {
-      const approvers = surroundings.members.filter(({ id }) => step.approverIds?.includes(id))
+      const approvers = (step.approverIds ?? []).flatMap(
+        (id) => surroundings.members.find((one) => one.id === id) ?? [],
+      )
       return { above: approvers.map(({ name }) => name.split(' ')[0]).join(' · '), below: step.message }
     }
     case 'condition':

@@ -50,7 +50,7 @@ function Outgoing({ step }: { step: PipelineStep }) {
     return (
       <Handle key={branch} type="source" id={branch} position={Position.Bottom} style={{ left, borderColor: colour }}>
         {branch !== 'next' && (
-          <i style={{ color: colour }}>{isLinked ? t(`pipelines.editor.branch.${branch}`)[0]!.toUpperCase() : '–'}</i>
+          <i style={{ color: colour }}>{isLinked ? t(`pipelines.editor.branch.${branch}`)[0]!.toUpperCase() : '—'}</i>
         )}
       </Handle>
     )
@@ -66,6 +66,7 @@ export function StepNode({ id, data }: NodeProps<StepElement>) {
   const { icon: Icon, color } = { ...stepKindStyle(step.type), ...severity }
   const mark = testStatus && MARKS[testStatus]
   const Fold = step.collapsed ? ChevronRight : ChevronDown
+  const folding = t(step.collapsed ? 'pipelines.editor.expand' : 'pipelines.editor.collapse')
   return (
     <article
       className="quillon-node"
@@ -81,7 +82,8 @@ export function StepNode({ id, data }: NodeProps<StepElement>) {
           <button
             type="button"
             tabIndex={-1}
-            aria-label={t(step.collapsed ? 'pipelines.editor.expand' : 'pipelines.editor.collapse')}
+            aria-label={folding}
+            title={folding}
             className="nodrag -mr-1.5 grid size-6 shrink-0 cursor-pointer place-items-center rounded-sm text-faint hover:bg-hover hover:text-ink"
             onClick={(event) => {
               event.stopPropagation()

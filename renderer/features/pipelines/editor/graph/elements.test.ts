@@ -48,3 +48,10 @@ test('the end stands below every step', () => {
   const at = (x: number, y: number): PipelineStep => ({ type: 'action', position: { x, y } })
   expect(endPositionOf([at(0, 0), at(50, 400), at(90, 100)])).toEqual({ x: 180, y: 530 })
 })
+
+test('links end at a step in the order of where they come from, the start among them', () => {
+  const at = (x: number, more: object): PipelineStep => ({ type: 'action', position: { x, y: 0 }, ...more })
+  const steps = [at(0, { nextSteps: [2] }), at(60, { nextSteps: [2] }), at(0, { _isStartTarget: true })]
+  const { nodes } = show(draw(steps)).result.current
+  expect(nodes[3]!.data.incomingHandles.map(({ edgeId }) => edgeId)).toEqual(['e0-2', 'e-start-2', 'e1-2'])
+})

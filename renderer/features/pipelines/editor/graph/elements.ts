@@ -1,5 +1,5 @@
 import type { Edge, Node, NodeChange } from '@xyflow/react'
-import { useState } from 'react'
+import { use, useState } from 'react'
 import type { PipelineStep } from '../../../../api/pipeline-steps.ts'
 import { useText, type Translate } from '../../../../core/i18n.ts'
 import { groupIncomingHandles, type IncomingHandles } from '../../../../ui/graph/IncomingHandleFan.tsx'
@@ -8,7 +8,8 @@ import { positionOf, type GraphAnalysis, type Position } from '../../model/analy
 import { edgeIdOf, indexOfNode, nodeIdOf } from '../../model/edge-ids.ts'
 import { END_STEP_INDEX, linksOf, START_STEP_INDEX, type Link, type Steps } from '../../model/links.ts'
 import { edgeLook } from './edge-look.ts'
-import { linkName, stepName } from './names.ts'
+import { linkName, startName, stepName } from './names.ts'
+import { GraphContext } from './surroundings.ts'
 
 /** How far a run has come with a step. */
 export type StepMark = 'running' | 'completed' | 'failed' | 'waiting_input' | 'skipped'
@@ -83,7 +84,7 @@ function edgesOf(steps: Steps, { analysis, chosen = NOBODY, run, isReadOnly = fa
   })
 }
 
-function elementsOf(steps: Steps, state: GraphState, t: Translate) {
+function elementsOf(steps: Steps, state: GraphState, nameOfStart: string, t: Translate) {
   const { displayNumbers, issues, chosen = NOBODY, current = '', ownEnd, isReadOnly = false, run } = state
   const positions = steps.map(positionOf)
   const [first] = positions
@@ -91,7 +92,8 @@ function elementsOf(steps: Steps, state: GraphState, t: Translate) {
   const startId = nodeIdOf(START_STEP_INDEX)
   const endId = nodeIdOf(END_STEP_INDEX)
   const start = first ? { x: first.x + AXIS, y: first.y - 100 } : { x: 300 + AXIS, y: -200 }
-  const xOf = (id: string) => positions[indexOfNode(id)]?.x ?? start.x
+  // Steps are compared by their left edges: the start's stands a little to the right of the first one's.
+  const xOf = (id: string) => positions[indexOfNode(id)]?.x ?? (first?.x ?? 300) + 40
   const { edges, handlesOf } = groupIncomingHandles(edgesOf(steps, state, t), xOf)
   const tabStop = current in steps ? current : startId
 
@@ -124,7 +126,7 @@ function elementsOf(steps: Steps, state: GraphState, t: Translate) {
     }
   })
   nodes.unshift({
-    ...common(startId, t('pipelines.editor.startNode'), start),
+    ...common(startId, nameOfStart, start),
     type: 'startNode',
     origin: PIN,
     draggable: false,
@@ -170,7 +172,7 @@ export function useGraphElements(steps: Steps, state: GraphState) {
   const [keepNodes] = useState(() => createKeeper<GraphNode>())
   const [keepEdges] = useState(() => createKeeper<GraphEdge>())
   const [sizes] = useState(() => new Map<string, { width: number; height: number }>())
-  const made = elementsOf(steps, state, t)
+  const made = elementsOf(steps, state, startName(use(GraphContext), t), t)
   /** A new object without the size that the canvas has measured would lose its links until it is measured again. */
   const withSize = (node: GraphNode): GraphNode => ({ ...node, measured: sizes.get(node.id) })
   const measure = (changes: Extract<NodeChange, { type: 'dimensions' }>[]) => {

@@ -2,6 +2,7 @@ import type { PipelineStep } from '../../../../api/pipeline-steps.ts'
 import type { Translate } from '../../../../core/i18n.ts'
 import { stepTitle } from '../../catalogue/step-texts.ts'
 import { END_STEP_INDEX, START_STEP_INDEX, type Link, type Steps } from '../../model/links.ts'
+import type { GraphSurroundings } from './surroundings.ts'
 
 const MOST = 5000
 
@@ -39,6 +40,19 @@ export function stepName(step: PipelineStep, number: number, t: Translate): stri
   const title = titleOf(step, t)
   return once(t, [number, title], () => t('pipelines.editor.step', { number, title }))
 }
+
+/** The start, with what it asks for and what it tells all agents. */
+export const startName = (
+  { inputs, hasSharedInstructions }: Pick<GraphSurroundings, 'inputs' | 'hasSharedInstructions'>,
+  t: Translate,
+): string =>
+  [
+    t('pipelines.editor.startNode'),
+    inputs && t('pipelines.start.inputCount', { count: inputs.length }),
+    hasSharedInstructions && t('pipelines.start.sharedInstructions'),
+  ]
+    .filter(Boolean)
+    .join(', ')
 
 export function linkName(steps: Steps, { from, branch, to }: Link, t: Translate): string {
   const nameOf = (index: number) => {

@@ -10,7 +10,8 @@ interface Named {
 export interface GraphSurroundings {
   agents: readonly Named[]
   members: readonly Named[]
-  inputs: readonly WorkflowInput[]
+  /** Absent where nothing is said of the start. */
+  inputs?: readonly WorkflowInput[]
   hasSharedInstructions: boolean
   onToggleCollapse?(index: number): void
 }
@@ -18,6 +19,5 @@ export interface GraphSurroundings {
 export const GraphContext = createContext<GraphSurroundings>({
   agents: [],
   members: [],
-  inputs: [],
   hasSharedInstructions: false,
 })
