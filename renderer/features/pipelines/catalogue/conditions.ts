@@ -1,5 +1,5 @@
 import type { ConditionStep } from '../../../api/pipeline-steps.ts'
-import type { Translate } from '../../../core/i18n.ts'
+import { textFor, type Translate } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { toTemplateToken } from '../variables/tokens.ts'
 
@@ -128,7 +128,11 @@ export const conditionPathOf = ({ conditionVariable, conditionPath, field }: Con
 export function summarizeConditionStep(step: ConditionStep, t: Translate): string {
   const { conditionSource, conditionPath, field = '', operator, value = '' } = step
   const sentence = (subject: string, said: string) =>
-    [subject, operator && t(`pipelines.operatorsShort.${operator}`), operatorTakesValue(operator) && said]
+    [
+      subject,
+      operator && textFor(`pipelines.operatorsShort.${operator}`, operator),
+      operatorTakesValue(operator) && said,
+    ]
       .filter(Boolean)
       .join(' ')
   if (conditionSource === 'variable') {

@@ -172,6 +172,16 @@ describe('a condition', () => {
     expect(shown(/Choose a condition/)).toBe('The agent is sure')
   })
 
+  it('turns simple each time that it becomes a ready-made one', async () => {
+    const user = open({
+      steps: [{ type: 'condition', field: 'summary.confidence', operator: 'eq', value: 'high' }],
+    })
+    await user.click(screen.getByRole('button', { name: /Expert/ }))
+    await choose(user, /Comparison/, /^is not$/)
+    await choose(user, /Comparison/, /^is$/)
+    expect(shown(/Choose a condition/)).toBe('The agent is sure')
+  })
+
   it('compares days with days', async () => {
     const input = { id: 'd', key: 'day', name: 'Day', description: '', required: true } as const
     const user = open({

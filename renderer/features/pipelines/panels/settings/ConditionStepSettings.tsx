@@ -158,7 +158,8 @@ export function ConditionStepSettings(props: Props) {
   const fitting = preset ? 'simple' : 'expert'
   // What the person chose holds until the condition is another one.
   const [chosen, setChosen] = useState({ place, mode: fitting })
-  const mode = chosen.place === place ? chosen.mode : fitting
+  if (chosen.place !== place) setChosen({ place, mode: fitting })
+  const { mode } = chosen
   return (
     <>
       {useCanEdit() && (
