@@ -109,7 +109,10 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
     const { x, y, zoom } = getViewport()
     const at = place?.at ?? { x: (400 - x) / (zoom || 1), y: (300 - y) / (zoom || 1) }
     edit((newest) => addPipelineStep(newest, kind, t(`pipelines.stepTypes.${kind}`), at, place?.origin))
-    choose([nodeIdOf(editing.get().content.steps.length - 1)])
+    // Over the panels that are open: closing it leads back to them.
+    const added = nodeIdOf(editing.get().content.steps.length - 1)
+    setSelected([added])
+    setStack([...stack, entryOf(added)])
   }
   const menuItems = useStepKindItems(
     (kind) => add(kind, menu),
@@ -117,7 +120,7 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
   )
 
   const panelHost: PanelHost = {
-    ...{ orgSlug, wsSlug, steps, startConfig, canEdit, agents, members, integrations, hasUnsavedChanges },
+    ...{ orgSlug, wsSlug, steps, startConfig, canEdit, agents, members, integrations },
     stepDisplayOrder: displayNumbers,
     onChange: edit,
     onStartConfigChange: (change, act) =>
@@ -126,6 +129,7 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
     onConfigureStart: () => choose([START]),
     onShowStep: (index) => choose([nodeIdOf(index)]),
     onHighlightNode: (index) => setSelected([nodeIdOf(index)]),
+    hasUnsavedChanges: hasUnsavedChanges || !pipeline,
     draftSaving: isDraftSaving,
     draftSaveError: draftError !== null,
     onRetryDraftSave: editing.saveDraft,

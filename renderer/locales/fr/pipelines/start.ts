@@ -38,7 +38,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.start.mutableKeyReserved':
     'La clé de « {{name}} » est réservée : les étapes ne peuvent pas changer sa valeur.',
   'pipelines.start.noDefaultValue': 'Aucune',
-  'pipelines.start.notSaved': 'Pas encore enregistré',
+  'pipelines.start.notSaved': 'Gardé comme brouillon, pas encore publié',
   'pipelines.start.numberRequired': 'Ce n’est pas encore un nombre.',
   'pipelines.start.openFirstReference': 'Montrer où',
   'pipelines.start.panelTitle': 'Démarrage',
@@ -47,7 +47,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.start.requiredInput': 'Réponse obligatoire',
   'pipelines.start.resolvedPreview': 'Aperçu',
   'pipelines.start.retrySave': 'Non enregistré. Réessayer',
-  'pipelines.start.saved': 'Enregistré',
+  'pipelines.start.saved': 'Tout est publié',
   'pipelines.start.saving': 'Enregistrement…',
   'pipelines.start.sharedInstructions': 'Consignes communes',
   'pipelines.start.sharedInstructionsHelp': 'Chaque agent de ce workflow les lit d’abord.',

@@ -98,12 +98,10 @@ export function StartInputCard({ isOpen, isBlocked, references, onOpenReference,
             </Callout>
           )}
           <StartInputFields {...props} />
-          {isUsed && !isBlocked && (
-            <div className="flex items-center justify-between gap-3 text-xs text-muted">
-              {used}
-              {openFirst}
-            </div>
-          )}
+          <div className="flex items-center justify-between gap-3 text-xs text-muted">
+            {used}
+            {isUsed && !isBlocked && openFirst}
+          </div>
         </div>
       )}
     </li>

@@ -11,25 +11,31 @@ interface ListProps {
   copy: TokenCopy
 }
 
-const TokenList = ({ title, entries, copy }: ListProps) => (
-  <div role="group" aria-label={title} className="grid gap-0.5">
-    <p className="pt-1 text-2xs leading-4 font-semibold text-faint">{title}</p>
-    {entries.map(({ value, label }) => (
-      <button
-        key={value}
-        type="button"
-        className="group -mx-2 flex min-h-8 items-center gap-2 rounded-md px-2 text-left transition hover:bg-hover"
-        onClick={() => void copy.copyVariableToken(value)}
-      >
-        <span className="min-w-0 truncate font-mono text-xs">{toTemplateToken(value)}</span>
-        <span className="min-w-0 flex-1 truncate text-2xs text-muted">{label}</span>
-        <span className="shrink-0 text-faint [&>svg]:size-3.5">
-          <CopyMark outcome={copy.outcomeOf(value)} />
-        </span>
-      </button>
-    ))}
-  </div>
-)
+function TokenList({ title, entries, copy }: ListProps) {
+  const t = useText()
+  return (
+    <div role="group" aria-label={title} className="grid gap-0.5">
+      <p className="pt-1 text-2xs leading-4 font-semibold text-faint">{title}</p>
+      {entries.map(({ value, label }) => (
+        <button
+          key={value}
+          type="button"
+          className="group -mx-2 flex min-h-8 items-center gap-2 rounded-md px-2 text-left transition hover:bg-hover"
+          onClick={() => void copy.copyVariableToken(value)}
+        >
+          <span className="min-w-0 truncate font-mono text-xs">{toTemplateToken(value)}</span>
+          <span className="min-w-0 flex-1 truncate text-2xs text-muted">{label}</span>
+          <span className="shrink-0 text-faint [&>svg]:size-3.5">
+            <CopyMark outcome={copy.outcomeOf(value)} />
+            <span className="sr-only">
+              {t(copy.outcomeOf(value) === 'failed' ? 'common.copyFailed' : 'pipelines.variables.copyToken')}
+            </span>
+          </span>
+        </button>
+      ))}
+    </div>
+  )
+}
 
 /** All that a text of any step can name. */
 export function AvailableTokens({ custom, copy }: { custom: readonly VariableCatalogEntry[]; copy: TokenCopy }) {

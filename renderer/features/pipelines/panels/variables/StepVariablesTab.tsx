@@ -36,7 +36,7 @@ function Outputs({ outputs, problems, steps, copy, onUpdateAgentVariables: onUpd
   return (
     <section className="grid gap-2">
       <SectionHeading level={3} title={t('pipelines.variables.outputsTitle')}>
-        {canEdit && outputs.length > 0 && (
+        {canEdit && (
           <Button size="sm" variant="ghost" onClick={add}>
             <Plus size={14} aria-hidden />
             {t('pipelines.variables.add')}
