@@ -39,9 +39,11 @@ it('leaves nothing of a copy that failed half-way, and nobody of one workspace i
   const { page } = program
   const say = textsIn('en')
   const { cloud } = program.cloud
+  const ofAcme = '/orgs/acme/workspaces'
+  // People and agents are there without the teams.
+  cloud.faults.add({ kind: 'refuse', status: 500, path: `${ofAcme}/default/teams`, times: Infinity })
   await program.goTo('/o/acme/w/default/team')
   const copy = say('team.context.copyName', { name: 'Compass' })
-  const ofAcme = '/orgs/acme/workspaces'
   cloud.faults.add({ kind: 'refuse', status: 500, method: 'PATCH', path: `${ofAcme}/default/agents`, times: 1 })
   await page.getByRole('button', { name: say('team.context.actionsOf', { name: 'Compass' }), exact: true }).click()
   await page.getByRole('menuitem', { name: say('team.context.duplicateAgent') }).click()

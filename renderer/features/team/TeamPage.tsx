@@ -1,5 +1,5 @@
 import { Bot, Brain, ShieldCheck, Users } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { removeWorkspaceMember, type WorkspaceMember } from '../../api/workspaces.ts'
 import type { Agent } from '../../api/agents.ts'
 import { useAuth } from '../../contexts/auth.tsx'
@@ -52,7 +52,7 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
   const { user } = useAuth()
   const { addNotification } = useNotifications()
   const data = useTeamData(orgSlug, wsSlug)
-  const { agents, members, teams, isKnown } = data
+  const { agents, members, teams, known } = data
   const roles = useWorkspaceRoles(orgSlug, wsSlug)
   const { canManage, mayChange } = useMemberRights(roles.data)
   const roster = useRosterChanges(orgSlug, wsSlug)
@@ -68,9 +68,9 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
   const panel = useTeamPanel(canManage, ({ kind, id }) => {
     if (!id) return true
     // What a list doesn't hold is judged once that list is there.
-    if (!isKnown) return undefined
-    if (kind === 'agent') return agents.some((agent) => agent.id === id || agent.userId === id)
-    return kind === 'member' ? members.some(({ userId }) => userId === id) : teams.some((team) => team.id === id)
+    if (kind === 'agent') return known.agents ? agents.some((one) => one.id === id || one.userId === id) : undefined
+    if (kind === 'member') return known.members ? members.some(({ userId }) => userId === id) : undefined
+    return known.teams ? teams.some((one) => one.id === id) : undefined
   })
 
   const people = members.filter(({ isAgent }) => !isAgent)
@@ -78,7 +78,9 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
   const filter = { team, search }
   const isSearching = search.trim() !== ''
   const listed = { agents: shownAgents(agents, filter), people: shownMembers(people, filter) }
-  const isEmptySearch = isSearching && tab === 'all' && listed.agents.length + listed.people.length === 0
+  const isEverybodyKnown = known.agents && known.members
+  const isEmptySearch =
+    isSearching && tab === 'all' && isEverybodyKnown && listed.agents.length + listed.people.length === 0
   const showAiCosts = Boolean(user?.isSuperAdmin)
 
   const remove = async ({ userId, ...member }: WorkspaceMember) => {
@@ -97,8 +99,14 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
     if (question.type === 'remove') return remove(question.member)
     if (await actions.archive(question.agent)) setAsked(null)
   }
-  const known = (count: number) => (isKnown ? count : undefined)
+  const isShown = !data.isLoading && data.isAnybodyKnown
   const failure = data.error ? safeErrorMessage(data.error, t('common.loadingError')) : ''
+  // What says so stands above everybody, perhaps out of sight.
+  const isOutdated = isShown && failure !== ''
+  const tellFailure = useEffectEvent(() => addNotification({ type: 'error', message: t('common.loadingError') }))
+  useEffect(() => {
+    if (isOutdated) tellFailure()
+  }, [isOutdated])
 
   return (
     <div className="flex h-full min-h-0 flex-col">
@@ -110,9 +118,13 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
           <Segments<Tab>
             label={t('team.title')}
             tabs={[
-              { id: 'all', label: t('team.tabs.all'), count: known(agents.length + people.length) },
-              { id: 'agents', label: t('team.tabs.agents'), count: known(agents.length) },
-              { id: 'members', label: t('team.tabs.members'), count: known(people.length) },
+              {
+                id: 'all',
+                label: t('team.tabs.all'),
+                count: isEverybodyKnown ? agents.length + people.length : undefined,
+              },
+              { id: 'agents', label: t('team.tabs.agents'), count: known.agents ? agents.length : undefined },
+              { id: 'members', label: t('team.tabs.members'), count: known.members ? people.length : undefined },
             ]}
             current={tab}
             onChange={setTab}
@@ -132,10 +144,10 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
           {t('memory.review.openInbox')}
         </Button>
       </ScreenHeader>
-      {isKnown && (
+      {isShown && (
         <Toolbar>
           <SearchField value={search} onChange={setSearch} label={t('team.search')} />
-          {(teams.length > 0 || canManage) && (
+          {known.teams && (teams.length > 0 || canManage) && (
             <TeamFilterBar
               teams={teams}
               selectedTeamId={team?.id ?? null}
@@ -151,7 +163,7 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
           <div className="p-4">
             <RosterSkeleton />
           </div>
-        ) : !isKnown ? (
+        ) : !isShown ? (
           <PaneFailed description={failure} onRetry={data.retry} />
         ) : (
           <div className="grid grid-cols-[minmax(0,1fr)] gap-5 p-4">
@@ -170,10 +182,14 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
                 {safeErrorMessage(data.missionsError, t('api.agents.fetchMissionsError'))}
               </RetryCallout>
             )}
-            {data.summary && !isSearching && (
-              <TeamStatsSummary summary={data.summary} memberCount={people.length} showAiCosts={showAiCosts} />
+            {data.summary && (
+              <TeamStatsSummary
+                summary={data.summary}
+                memberCount={known.members ? people.length : undefined}
+                showAiCosts={showAiCosts}
+              />
             )}
-            {tab !== 'members' && (
+            {tab !== 'members' && known.agents && (
               <RosterSection
                 title={t('team.tabs.agents')}
                 icon={<Bot aria-hidden />}
@@ -199,7 +215,7 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
             {tab !== 'members' && canManage && !isSearching && (
               <ArchivedAgentsList {...place} onReactivated={actions.refresh} />
             )}
-            {tab !== 'agents' && (
+            {tab !== 'agents' && known.members && (
               <RosterSection
                 title={t('team.tabs.members')}
                 icon={<Users aria-hidden />}

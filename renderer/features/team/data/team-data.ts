@@ -63,6 +63,8 @@ export function useTeamData(orgSlug: string, wsSlug: string) {
     refetchOnMount: 'always',
   })
   const lists = [agents, members, teams, summary]
+  const known = { agents: Boolean(agents.data), members: Boolean(members.data), teams: Boolean(teams.data) }
+  const isAnybodyKnown = known.agents || known.members
   return {
     agents: agents.data ?? [],
     members: members.data ?? [],
@@ -71,9 +73,13 @@ export function useTeamData(orgSlug: string, wsSlug: string) {
     running: new Set(
       (missions.data ?? []).filter(({ status }) => status === 'running').map(({ agentUserId }) => agentUserId),
     ),
-    isLoading: agents.isLoading || members.isLoading || teams.isLoading,
-    /** Each list is there, whether or not it was read again since. */
-    isKnown: Boolean(agents.data && members.data && teams.data),
+    /** Which lists are there, whether or not they were read again since: one can be missing beside the others. */
+    known,
+    isAnybodyKnown,
+    /** A list that failed and is tried again takes nothing away from the others. */
+    isLoading: [agents, members, teams].some(
+      ({ isLoading, errorUpdateCount }) => isLoading && !(isAnybodyKnown && errorUpdateCount > 0),
+    ),
     error: lists.find(({ error }) => error)?.error ?? null,
     isRetrying: lists.some(({ isFetching }) => isFetching),
     missionsError: mayUseAi ? missions.error : null,

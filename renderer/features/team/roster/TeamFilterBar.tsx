@@ -1,4 +1,4 @@
-import { Pencil, Plus } from 'lucide-react'
+import { PanelRightOpen, Pencil, Plus } from 'lucide-react'
 import type { Team } from '../../../api/teams.ts'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -30,7 +30,8 @@ export function TeamFilterBar({ teams, selectedTeamId, onSelect, onCreateTeam, o
           {id === selectedTeamId && (
             <IconButton
               size="sm"
-              icon={<Pencil />}
+              // Whoever may not change it can read it.
+              icon={onCreateTeam ? <Pencil /> : <PanelRightOpen />}
               label={t('team.teams.open', { name })}
               tooltip={t('team.teams.edit')}
               onClick={() => onEditTeam(id)}

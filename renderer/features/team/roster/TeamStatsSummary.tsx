@@ -1,12 +1,14 @@
 import { Bot, CircleCheck, CircleDollarSign, Target, Users } from 'lucide-react'
 import type { AgentStatsSummary } from '../../../api/agents.ts'
 import { useText } from '../../../core/i18n.ts'
+import { fadeIn } from '../../../ui/behaviour/fade-in.ts'
 import { formatDollars, formatPercent } from '../../../ui/format/number-format.ts'
 import { FigureTile } from '../../../ui/layout/FigureTile.tsx'
 
 interface Props {
   summary: AgentStatsSummary
-  memberCount: number
+  /** Unknown while the people could not be loaded. */
+  memberCount: number | undefined
   showAiCosts: boolean
 }
 
@@ -15,14 +17,16 @@ export function TeamStatsSummary({ summary, memberCount, showAiCosts }: Props) {
   const t = useText()
   const rate = formatPercent(Math.round(summary.successRateThisMonth * 100))
   return (
-    <div className={`grid grid-cols-2 gap-3 ${showAiCosts ? 'md:grid-cols-5' : 'md:grid-cols-4'}`}>
+    <div ref={fadeIn} className={`grid grid-cols-2 gap-3 ${showAiCosts ? 'md:grid-cols-5' : 'md:grid-cols-4'}`}>
       <FigureTile
         label={t('team.stats.activeAgents')}
         value={summary.activeAgents}
         icon={<Bot aria-hidden />}
         hue="violet"
       />
-      <FigureTile label={t('team.stats.members')} value={memberCount} icon={<Users aria-hidden />} hue="sky" />
+      {memberCount !== undefined && (
+        <FigureTile label={t('team.stats.members')} value={memberCount} icon={<Users aria-hidden />} hue="sky" />
+      )}
       <FigureTile
         label={t('team.stats.missionsThisMonth')}
         value={summary.totalMissionsThisMonth}
