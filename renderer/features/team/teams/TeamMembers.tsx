@@ -31,6 +31,7 @@ export function TeamMembers({ orgSlug, wsSlug, team, canManage, workspaceMembers
   const t = useText()
   const { isBusy, during } = useBusyIds()
   const [isAdding, setAdding] = useState(false)
+  const [chosenId, setChosenId] = useState<string | null>(null)
   const [error, setError] = useState('')
   const candidates = workspaceMembers.filter(({ userId }) => !team.members.some((member) => member.userId === userId))
 
@@ -42,7 +43,9 @@ export function TeamMembers({ orgSlug, wsSlug, team, canManage, workspaceMembers
         await work(orgSlug, wsSlug, team.id, userId)
         await onUpdated()
       })
-      if (work === addTeamMember) setAdding(false)
+      if (work !== addTeamMember) return
+      setChosenId(null)
+      setAdding(false)
     } catch (failure) {
       setError(safeErrorMessage(failure, t(fallback)))
     }
@@ -68,12 +71,21 @@ export function TeamMembers({ orgSlug, wsSlug, team, canManage, workspaceMembers
           {candidates.length <= FEW ? (
             <PersonButtons people={candidates} onPress={add} />
           ) : (
-            <WorkspaceMemberPicker
-              members={candidates}
-              value={null}
-              onChange={add}
-              placeholder={t('team.teams.selectMember')}
-            />
+            <div className="flex gap-2">
+              <div className="min-w-0 flex-1">
+                <WorkspaceMemberPicker
+                  members={candidates}
+                  value={chosenId}
+                  onChange={setChosenId}
+                  placeholder={t('team.teams.selectMember')}
+                />
+              </div>
+              {chosenId && (
+                <Button className="h-9" aria-busy={isBusy(chosenId)} onClick={() => add(chosenId)}>
+                  {t('team.teams.addMember')}
+                </Button>
+              )}
+            </div>
           )}
         </div>
       )}

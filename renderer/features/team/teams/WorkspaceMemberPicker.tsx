@@ -71,7 +71,7 @@ export function WorkspaceMemberPicker(props: Props) {
         aria-haspopup="dialog"
         aria-expanded={isOpen}
         aria-label={chosen ? `${placeholder}: ${displayName(chosen)}` : placeholder}
-        className="quillon-select-trigger quillon-input w-full"
+        className="quillon-select-trigger quillon-input h-9 w-full"
         onClick={() => setOpen(!isOpen)}
       >
         {chosen && (
