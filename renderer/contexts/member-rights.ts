@@ -50,7 +50,7 @@ const isOwnerRole = ({ slug, isSystem }: Given) => isSystem && slug === 'owner'
 export const nameOfRole = ({ isSystem, slug, name }: Pick<WorkspaceRole, 'isSystem' | 'slug' | 'name'>) =>
   roleLabel(isSystem ? slug : undefined, name)
 
-export const roleOptions = (roles: readonly WorkspaceRole[]) =>
+const roleOptions = (roles: readonly WorkspaceRole[]) =>
   roles.map((role) => ({ value: role.id, label: nameOfRole(role) }))
 
 /** A role as the cloud takes it: by its id, or by the name of a built-in one where no role is known. */
@@ -79,8 +79,8 @@ export function useMemberRights(roles: readonly WorkspaceRole[] = []) {
   }
 }
 
-/** The roles that the person may give to somebody new. Nobody begins as an owner. */
-export function useNewMemberRoles(roles: readonly WorkspaceRole[] = []) {
+/** The roles that the person may give, to somebody new and to members. Nobody begins as an owner. */
+export function useRoleChoices(roles: readonly WorkspaceRole[] = []) {
   const t = useText()
   const { assignable, isOwner } = useMemberRights(roles)
   const options = roles.length
@@ -92,6 +92,8 @@ export function useNewMemberRoles(roles: readonly WorkspaceRole[] = []) {
   const standard = options.some(({ value }) => value === usual) ? usual : (options[0]?.value ?? usual)
   return {
     options,
+    /** For somebody who is a member already. */
+    memberOptions: roles.length ? roleOptions(assignable) : options,
     /** The chosen role as long as it is offered, else the usual one. */
     pick: (chosen: string | null) => (options.some(({ value }) => value === chosen) ? chosen! : standard),
     toRole: (value: string): MemberRole => toMemberRole(value, roles),

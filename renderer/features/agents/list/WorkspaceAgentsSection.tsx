@@ -10,6 +10,7 @@ import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { EmptyState } from '../../../ui/EmptyState.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
 import { agentsKey } from '../agent-record.ts'
 import CreateAgentPanel from '../create/CreateAgentPanel.tsx'
@@ -27,13 +28,18 @@ export default function WorkspaceAgentsSection({ orgSlug, wsSlug }: Props) {
   const [isCreating, setCreating] = useState(false)
   const [footer, setFooter] = useState<ReactNode>(null)
   const queryKey = agentsKey(orgSlug, wsSlug)
-  const { data, error } = useQuery({ queryKey, queryFn: () => listAgents(orgSlug, wsSlug) })
+  const { data, error, isFetching } = useQuery({ queryKey, queryFn: () => listAgents(orgSlug, wsSlug) })
   const { reload, refresh } = useLiveList<Agent[]>(queryKey)
-  if (!data && error)
-    return <PaneFailed description={safeErrorMessage(error, t('api.agents.fetchError'))} onRetry={reload} />
+  const failure = error ? safeErrorMessage(error, t('api.agents.fetchError')) : ''
+  if (!data && failure) return <PaneFailed description={failure} onRetry={reload} />
   if (!data) return <PaneLoading />
   return (
     <section className="grid grid-cols-1 gap-4">
+      {failure && (
+        <RetryCallout onRetry={reload} isRetrying={isFetching}>
+          {failure}
+        </RetryCallout>
+      )}
       {data.length === 0 ? (
         <EmptyState
           icon={<Bot size={20} aria-hidden />}

@@ -9,6 +9,7 @@ import { EmptyState } from '../../../ui/EmptyState.tsx'
 import { formatDate, formatTimeAgo } from '../../../ui/format/date-format.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
 import { API_TOKEN_SCOPE_LABEL_KEYS, isApiTokenExpired, type useApiTokens } from './tokens.ts'
 
@@ -63,8 +64,9 @@ interface Props {
 }
 
 /** The keys with which outside programs act for the person. */
-export function TokensSection({ data: { tokens, error, retry }, onCreate, onRevoke }: Props) {
+export function TokensSection({ data: { tokens, error, isFetching, retry }, onCreate, onRevoke }: Props) {
   const t = useText()
+  const failure = error ? safeErrorMessage(error, t('common.loadingError')) : ''
   const createButton = (
     <Button onClick={onCreate}>
       <Plus size={14} aria-hidden />
@@ -79,13 +81,14 @@ export function TokensSection({ data: { tokens, error, retry }, onCreate, onRevo
         </p>
         {tokens && tokens.length > 0 && createButton}
       </div>
+      {tokens && failure && (
+        <RetryCallout onRetry={retry} isRetrying={isFetching}>
+          {failure}
+        </RetryCallout>
+      )}
       {!tokens ? (
-        error ? (
-          <PaneFailed
-            title={t('api.tokens.loadTokensFailed')}
-            description={safeErrorMessage(error, t('common.loadingError'))}
-            onRetry={retry}
-          />
+        failure ? (
+          <PaneFailed title={t('api.tokens.loadTokensFailed')} description={failure} onRetry={retry} />
         ) : (
           <PaneLoading />
         )

@@ -2,7 +2,7 @@ import { Link2 } from 'lucide-react'
 import { useState } from 'react'
 import type { WorkspaceRole } from '../../../api/roles.ts'
 import { addWorkspaceMember } from '../../../api/workspaces.ts'
-import { useNewMemberRoles } from '../../../contexts/member-rights.ts'
+import { useRoleChoices } from '../../../contexts/member-rights.ts'
 import { useRosterChanges } from '../../../contexts/workspace-members.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
@@ -20,7 +20,7 @@ interface Props {
 export function AddMember({ orgSlug, wsSlug, roles }: Props) {
   const t = useText()
   const roster = useRosterChanges(orgSlug, wsSlug)
-  const { options, pick, toRole } = useNewMemberRoles(roles)
+  const { options, pick, toRole } = useRoleChoices(roles)
   const [chosen, setChosen] = useState<string | null>(null)
   /** The address with which the dialog opened; each opening begins anew. */
   const [invited, setInvited] = useState({ isOpen: false, address: '', opening: 0, onInvited: () => {} })

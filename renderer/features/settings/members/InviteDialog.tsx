@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import type { WorkspaceRole } from '../../../api/roles.ts'
 import { inviteWorkspaceMember, type IssuedInvitation } from '../../../api/workspaces.ts'
-import { useNewMemberRoles } from '../../../contexts/member-rights.ts'
+import { useRoleChoices } from '../../../contexts/member-rights.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { buildPublicAppUrl } from '../../../core/outside-links.ts'
@@ -36,7 +36,7 @@ function InviteForm({ orgSlug, wsSlug, roles, isOpen, address, role, onClose, on
   const t = useText()
   const { addNotification } = useNotifications()
   const invitations = useInvitationChanges(orgSlug, wsSlug)
-  const { options, pick, toRole } = useNewMemberRoles(roles)
+  const { options, pick, toRole } = useRoleChoices(roles)
   const [email, setEmail] = useState(address)
   const [chosen, setChosen] = useState(role)
   const { isBusy, error, submit } = useSubmission(

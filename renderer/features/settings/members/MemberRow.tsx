@@ -2,13 +2,7 @@ import { UserMinus } from 'lucide-react'
 import { useState } from 'react'
 import type { WorkspaceRole } from '../../../api/roles.ts'
 import { removeWorkspaceMember, updateWorkspaceMemberRole, type WorkspaceMember } from '../../../api/workspaces.ts'
-import {
-  memberRoleLabel,
-  roleOfMember,
-  roleOptions,
-  toMemberRole,
-  useMemberRights,
-} from '../../../contexts/member-rights.ts'
+import { memberRoleLabel, roleOfMember, toMemberRole, useRoleChoices } from '../../../contexts/member-rights.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { useRosterChanges } from '../../../contexts/workspace-members.ts'
@@ -34,7 +28,7 @@ function RoleChoice({ orgSlug, wsSlug, member, roles, name }: Props & { name: st
   const { addNotification } = useNotifications()
   const { refreshWorkspaces } = useOrgWorkspace()
   const roster = useRosterChanges(orgSlug, wsSlug)
-  const { assignable } = useMemberRights(roles)
+  const { memberOptions } = useRoleChoices(roles)
   const stored = roleOfMember(member, roles)?.id ?? member.role
   const [value, setValue] = useSerializedOptimisticValue(stored, async (next) => {
     try {
@@ -60,7 +54,7 @@ function RoleChoice({ orgSlug, wsSlug, member, roles, name }: Props & { name: st
     <SelectField
       ariaLabel={t('members.roleOf', { name })}
       value={value}
-      options={roleOptions(assignable)}
+      options={memberOptions}
       className="w-40"
       triggerClassName="quillon-input quillon-input-compact"
       onChange={(next) => next !== value && setValue(() => next)}

@@ -4,6 +4,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { EmptyState } from '../../../ui/EmptyState.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { LongRows } from '../../../ui/LongRows.tsx'
 import { AddMember } from './AddMember.tsx'
 import { MemberRow } from './MemberRow.tsx'
@@ -20,18 +21,20 @@ export function WorkspaceMembersSection({ orgSlug, wsSlug }: Props) {
   const members = useWorkspaceMembers(orgSlug, wsSlug)
   const roles = useWorkspaceRoles(orgSlug, wsSlug)
   const rights = useMemberRights(roles.data)
-  const error = (!members.data && members.error) || (!roles.data && roles.error)
-  if (error)
-    return (
-      <PaneFailed
-        description={safeErrorMessage(error, t('api.workspaces.fetchMembersError'))}
-        onRetry={() => Promise.all([members.refetch(), roles.refetch()])}
-      />
-    )
+  const error = members.error ?? roles.error
+  const failure = error ? safeErrorMessage(error, t('api.workspaces.fetchMembersError')) : ''
+  const retry = () => Promise.all([members.refetch(), roles.refetch()])
+  if ((!members.data && members.error) || (!roles.data && roles.error))
+    return <PaneFailed description={failure} onRetry={retry} />
   if (!members.data || !roles.data) return <PaneLoading label={t('members.loading')} />
   const peopleFirst = members.data.toSorted((one, other) => Number(one.isAgent) - Number(other.isAgent))
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
+      {failure && (
+        <RetryCallout onRetry={retry} isRetrying={members.isFetching || roles.isFetching}>
+          {failure}
+        </RetryCallout>
+      )}
       {members.data.length === 0 ? (
         <EmptyState title={t('members.emptyTitle')} description={t('members.emptyDescription')} />
       ) : (

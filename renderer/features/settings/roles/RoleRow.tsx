@@ -8,6 +8,7 @@ import { useText } from '../../../core/i18n.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
+import { Tag } from '../../../ui/layout/Tag.tsx'
 import { RoleBadge } from '../../../ui/people/RoleBadge.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 
@@ -98,11 +99,15 @@ export function RoleRow({ canManage, ...props }: Props) {
     <li className="flex min-h-13 flex-wrap items-center gap-x-3 gap-y-1 py-2 pr-2.5 pl-3.5">
       <div className="grid min-w-[min(100%,12rem)] flex-1 justify-items-start gap-1">
         <span className="flex items-center gap-1.5">
-          <RoleBadge slug={role.isSystem ? role.slug : undefined}>{name}</RoleBadge>
-          {role.isSystem && (
-            <Tooltip text={t('roles.systemRole')}>
-              <Lock size={12} role="img" aria-label={t('roles.systemRole')} className="text-faint" />
-            </Tooltip>
+          {role.isSystem ? (
+            <>
+              <RoleBadge slug={role.slug}>{name}</RoleBadge>
+              <Tooltip text={t('roles.systemRole')}>
+                <Lock size={12} role="img" aria-label={t('roles.systemRole')} className="text-faint" />
+              </Tooltip>
+            </>
+          ) : (
+            <Tag hue="indigo">{name}</Tag>
           )}
         </span>
         <span className="text-xs leading-4 text-muted">

@@ -11,6 +11,7 @@ import { useLiveList } from '../../../core/live-list.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { RoleEditorModal, type RoleEditorMode, type RoleInput } from './RoleEditorModal.tsx'
 import { RoleRow } from './RoleRow.tsx'
 
@@ -26,7 +27,7 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
   const { refreshWorkspaces } = useOrgWorkspace()
   const { can, isOwner } = usePermissions()
   const canManage = can('workspace.manage_roles')
-  const { data, error, refetch } = useWorkspaceRoles(orgSlug, wsSlug)
+  const { data, error, isFetching, refetch } = useWorkspaceRoles(orgSlug, wsSlug)
   const list = useLiveList<WorkspaceRole[]>(rolesKey(orgSlug, wsSlug))
   const [editor, setEditor] = useState<{ mode: RoleEditorMode; role: WorkspaceRole | null } | null>(null)
   /** The last one, which the dialog still shows while it closes. */
@@ -54,14 +55,16 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
     changed()
   }
 
+  const failure = error ? safeErrorMessage(error, t('api.roles.fetchError')) : ''
   if (!data)
-    return error ? (
-      <PaneFailed description={safeErrorMessage(error, t('api.roles.fetchError'))} onRetry={refetch} />
-    ) : (
-      <PaneLoading label={t('roles.loading')} />
-    )
+    return failure ? <PaneFailed description={failure} onRetry={refetch} /> : <PaneLoading label={t('roles.loading')} />
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+      {failure && (
+        <RetryCallout onRetry={refetch} isRetrying={isFetching}>
+          {failure}
+        </RetryCallout>
+      )}
       <ul className="divide-y divide-line rounded-lg border border-line">
         {data.map((role) => (
           <RoleRow

@@ -3,7 +3,7 @@ import { CircleCheck } from 'lucide-react'
 import { useState } from 'react'
 import { listOrganizationMembers } from '../../../api/organizations.ts'
 import { addWorkspaceMember, inviteWorkspaceMember, type WorkspaceMember } from '../../../api/workspaces.ts'
-import { useNewMemberRoles, useWorkspaceRoles } from '../../../contexts/member-rights.ts'
+import { useRoleChoices, useWorkspaceRoles } from '../../../contexts/member-rights.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { buildPublicAppUrl } from '../../../core/outside-links.ts'
@@ -59,7 +59,7 @@ export function InviteToWorkspacePanel({ orgSlug, wsSlug, existingMembers, onInv
     queryFn: () => listOrganizationMembers(orgSlug),
     refetchOnMount: 'always',
   })
-  const { options, pick, toRole } = useNewMemberRoles(roles.data)
+  const { options, pick, toRole } = useRoleChoices(roles.data)
   const [chosenRole, setRole] = useState<string | null>(null)
   const [chosenId, setChosenId] = useState<string | null>(null)
   const [email, setEmail] = useSessionDraft(`team-invitation.${orgSlug}/${wsSlug}`)

@@ -1,5 +1,5 @@
-import { UserMinus } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { ClipboardCheck, Crown, Eye, ShieldCheck, UserMinus, UserRound } from 'lucide-react'
+import { Suspense, useState, type ReactNode } from 'react'
 import type { WorkspaceRole } from '../../../../api/roles.ts'
 import {
   removeWorkspaceMember,
@@ -10,9 +10,9 @@ import {
 import {
   memberRoleLabel,
   roleOfMember,
-  roleOptions,
   toMemberRole,
   useMemberRights,
+  useRoleChoices,
   useWorkspaceRoles,
 } from '../../../../contexts/member-rights.ts'
 import { useWorkspaceTeams } from '../../../../contexts/workspace-members.ts'
@@ -32,7 +32,17 @@ import { useSerializedOptimisticValue } from '../../../../ui/behaviour/useSerial
 import { MemberTeamsSection } from '../../../agents/public.ts'
 import type { MemberDetailProps } from './MemberDetailPanel.tsx'
 
-const PILOTAGE_ROLES: readonly PilotageRole[] = ['viewer', 'reviewer', 'owner']
+/** By the name of a built-in role; the workspace's own look like a member's. */
+const WORKSPACE_ROLE_ICONS: Record<string, ReactNode> = {
+  owner: <Crown aria-hidden />,
+  admin: <ShieldCheck aria-hidden />,
+  viewer: <Eye aria-hidden />,
+}
+const PILOTAGE_ROLES: readonly [PilotageRole, ReactNode][] = [
+  ['viewer', <Eye key="viewer" aria-hidden />],
+  ['reviewer', <ClipboardCheck key="reviewer" aria-hidden />],
+  ['owner', <Crown key="owner" aria-hidden />],
+]
 
 function Figures({ profile }: { profile: WorkspaceMemberProfile }) {
   const t = useText()
@@ -68,7 +78,7 @@ interface RolesProps extends MemberDetailProps {
 function Roles({ member, orgSlug, wsSlug, onUpdated, roles, mayEdit }: RolesProps) {
   const t = useText()
   const [error, setError] = useState('')
-  const { assignable } = useMemberRights(roles)
+  const { memberOptions } = useRoleChoices(roles)
   const save = async (change: Change) => {
     setError('')
     try {
@@ -88,20 +98,25 @@ function Roles({ member, orgSlug, wsSlug, onUpdated, roles, mayEdit }: RolesProp
     member.pilotageRole ?? 'viewer',
     (next) => save({ pilotageRole: next }),
   )
-  const options = mayEdit ? roleOptions(assignable) : [{ value: roleId, label: memberRoleLabel(member) }]
+  const choices = mayEdit && roles.length ? memberOptions : [{ value: roleId, label: memberRoleLabel(member) }]
+  const iconOf = (value: string) =>
+    WORKSPACE_ROLE_ICONS[roles.find(({ id }) => id === value)?.slug ?? member.roleSlug] ?? <UserRound aria-hidden />
   return (
     <div className="grid gap-3">
       <SelectField
         label={t('team.memberDetail.workspaceRole')}
         value={roleId}
-        options={options}
+        options={choices.map((choice) => ({ ...choice, icon: iconOf(choice.value) }))}
         disabled={!mayEdit}
         onChange={(next) => setRole(() => next)}
       />
       <SelectField
         label={t('team.memberDetail.pilotageRole')}
         value={pilotageRole}
-        options={PILOTAGE_ROLES.map((value) => ({ value, label: t(`team.memberDetail.pilotage.${value}`) }))}
+        options={PILOTAGE_ROLES.map(([value, icon]) => ({
+          ...{ value, icon },
+          label: t(`team.memberDetail.pilotage.${value}`),
+        }))}
         disabled={!mayEdit}
         onChange={(next) => setPilotageRole(() => next)}
       />
