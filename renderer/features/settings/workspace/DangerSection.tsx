@@ -12,9 +12,19 @@ interface Props {
   onMembers(): void
 }
 
-const Step = ({ text, children }: { text: string; children: ReactNode }) => (
+interface StepProps {
+  text: string
+  /** Why it can't be done. */
+  note?: string | false
+  children: ReactNode
+}
+
+const Step = ({ text, note, children }: StepProps) => (
   <div className="flex flex-wrap items-center justify-between gap-x-6 gap-y-3 border-t border-line py-4 first:border-0 first:pt-1 last:pb-1">
-    <p className="max-w-prose min-w-[min(100%,16rem)] flex-1 leading-5 text-muted">{text}</p>
+    <div className="max-w-prose min-w-[min(100%,16rem)] flex-1 leading-5">
+      <p className="text-muted">{text}</p>
+      {note && <p className="mt-1">{note}</p>}
+    </div>
     {children}
   </div>
 )
@@ -41,7 +51,10 @@ export function DangerSection({ workspace: { isPersonal }, danger, onMembers }: 
         </Step>
       )}
       {isOwner && (
-        <Step text={t(mayDelete ? 'wsSettings.danger.deleteWarning' : 'wsSettings.danger.cannotDeleteDefault')}>
+        <Step
+          text={t('wsSettings.danger.deleteWarning')}
+          note={isPersonal && t('wsSettings.danger.cannotDeleteDefault')}
+        >
           <Button variant="danger" disabled={!mayDelete} onClick={() => open('delete-workspace')}>
             <Trash2 size={14} aria-hidden />
             {t('wsSettings.action.deleteWorkspace')}
