@@ -23,7 +23,7 @@ function useOpenTarget() {
   return (alert: AdminAlert, item: Item) => {
     const { type, id } = targetOf(alert.type, item)
     if (type === 'user') panels.replaceByUser(id)
-    else if (type === 'workspace') panels.replaceByWorkspace(id, item.name)
+    else if (type === 'workspace') panels.replaceByWorkspace(id)
     else panels.replaceByOrganization(id)
   }
 }

@@ -36,7 +36,7 @@ export function useOpenPanels() {
     openWorkspace: (id: string, name?: string) => open(workspace(id, name)),
     replaceByUser: (id: string) => replacePanel(user(id)),
     replaceByOrganization: (id: string) => replacePanel(organization(id)),
-    replaceByWorkspace: (id: string, name: string) => replacePanel(workspace(id, name)),
+    replaceByWorkspace: (id: string, name?: string) => replacePanel(workspace(id, name)),
     /** Opens it at what its agents did. */
     replaceByWorkspaceAi: (id: string, name: string) =>
       replacePanel({ ...workspace(id, name), type: 'admin-workspace-ai' }),
