@@ -17,7 +17,7 @@ const texts: Record<keyof typeof en, string> = {
   'sidebar.search': 'Rechercher',
   'sidebar.searchApplied': 'Le tableau montre ce qui correspond.',
   'sidebar.searchInScope': 'Rechercher dans ce tableau',
-  'sidebar.searchMatches_one': '1 carte correspond.',
+  'sidebar.searchMatches_one': '{{count}} carte correspond.',
   'sidebar.searchMatches_other': '{{count}} cartes correspondent.',
   'sidebar.searchNoMatch': 'Aucune carte ne correspond.',
   'sidebar.showResults': 'Les afficher',

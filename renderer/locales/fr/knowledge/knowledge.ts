@@ -4,7 +4,7 @@ const texts: Record<keyof typeof en, string> = {
   'knowledge.clearFilters': 'Effacer',
   'knowledge.contextLabel': 'Où',
   'knowledge.docCountOf': 'sur {{total}}',
-  'knowledge.docCount_one': '1 document',
+  'knowledge.docCount_one': '{{count}} document',
   'knowledge.docCount_other': '{{count}} documents',
   'knowledge.document': 'Document',
   'knowledge.empty.emptyBase': 'Ce que l’équipe note ici, les personnes et les agents peuvent le consulter.',

@@ -42,7 +42,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.editor.overtakenStay': 'Pas maintenant',
   'pipelines.editor.overtakenTitle': 'Remplacer ce qui a été publié entre-temps ?',
   'pipelines.editor.readOnly': 'Lecture seule',
-  'pipelines.editor.readVariables_one': 'Lit 1 valeur',
+  'pipelines.editor.readVariables_one': 'Lit {{count}} valeur',
   'pipelines.editor.readVariables_other': 'Lit {{count}} valeurs',
   'pipelines.editor.redo': 'Rétablir',
   'pipelines.editor.save': 'Publier',
@@ -50,7 +50,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.editor.step': 'Étape {{number}} : {{title}}',
   'pipelines.editor.undo': 'Annuler',
   'pipelines.editor.unsavedDraft': 'Changements non publiés',
-  'pipelines.editor.writtenVariables_one': 'Écrit 1 valeur',
+  'pipelines.editor.writtenVariables_one': 'Écrit {{count}} valeur',
   'pipelines.editor.writtenVariables_other': 'Écrit {{count}} valeurs',
   'pipelines.notifications.chatConversationsLoadError': 'Les conversations n’ont pas pu être chargées.',
   'pipelines.notifications.discordStatusLoadError': 'Discord n’a pas pu être interrogé.',
@@ -97,7 +97,7 @@ const texts: Record<keyof typeof en, string> = {
     'Des étapes tournent en rond sans jamais finir. Utilise une boucle pour répéter des étapes.',
   'pipelines.validation.noEntryStep': 'Le départ ne mène nulle part. Relie-le à une première étape.',
   'pipelines.validation.startTargetType': 'Un workflow peut commencer par un agent, une action ou une notification.',
-  'pipelines.validation.unreachableSteps_one': 'Rien ne mène à 1 étape.',
+  'pipelines.validation.unreachableSteps_one': 'Rien ne mène à {{count}} étape.',
   'pipelines.validation.unreachableSteps_other': 'Rien ne mène à {{count}} étapes.',
 }
 export default texts

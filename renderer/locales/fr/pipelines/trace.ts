@@ -20,7 +20,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.testRun.agentVariables': 'Variables de l’agent',
   'pipelines.testRun.allIncomingCancelled': 'Aucun chemin n’a mené ici dans cette exécution.',
   'pipelines.testRun.arguments': 'Ce qui lui a été donné',
-  'pipelines.testRun.autoApprovedAfter_one': 'Approuvé automatiquement après 1 s',
+  'pipelines.testRun.autoApprovedAfter_one': 'Approuvé automatiquement après {{count}} s',
   'pipelines.testRun.autoApprovedAfter_other': 'Approuvé automatiquement après {{count}} s',
   'pipelines.testRun.availableTools_one': '{{count}} outil disponible',
   'pipelines.testRun.availableTools_other': '{{count}} outils disponibles',

@@ -39,7 +39,7 @@ const texts: Record<keyof typeof en, string> = {
   'settings.jobTitle': 'Fonction',
   'settings.jobTitlePlaceholder': 'Ce que tu fais',
   'settings.language': 'Langue',
-  'settings.localLayoutPreferenceCount_one': '1 élément est disposé à ta façon.',
+  'settings.localLayoutPreferenceCount_one': '{{count}} élément est disposé à ta façon.',
   'settings.localLayoutPreferenceCount_other': '{{count}} éléments sont disposés à ta façon.',
   'settings.localLayoutPreferenceEmpty': 'Tout est à sa place habituelle.',
   'settings.localLayoutPreferenceGroup.documents': 'Documents',
@@ -50,7 +50,7 @@ const texts: Record<keyof typeof en, string> = {
   'settings.localLayoutPreferenceResetMessage':
     'Les largeurs, positions et vues de cet ordinateur reprennent leur état habituel. Ton travail ne change pas.',
   'settings.localLayoutPreferenceResetTitle': 'Réinitialiser la disposition ?',
-  'settings.localLayoutPreferenceResetToast_one': '1 élément a repris sa place habituelle',
+  'settings.localLayoutPreferenceResetToast_one': '{{count}} élément a repris sa place habituelle',
   'settings.localLayoutPreferenceResetToast_other': '{{count}} éléments ont repris leur place habituelle',
   'settings.localLayoutPreferencesReset': 'Réinitialiser',
   'settings.localLayoutPreferencesTitle': 'Disposition sur cet ordinateur',

@@ -21,7 +21,7 @@ const texts: Record<keyof typeof en, string> = {
   'members.invitations.revokeNamed': 'Annuler l’invitation de {{email}}',
   'members.invitations.revokeTitle': 'Annuler cette invitation ?',
   'members.invitations.revoked': 'L’invitation de {{email}} est annulée',
-  'members.invitations.title_one': '1 invitation en attente',
+  'members.invitations.title_one': '{{count}} invitation en attente',
   'members.invitations.title_other': '{{count}} invitations en attente',
   'members.inviteByLink': 'Inviter avec un lien',
   'members.inviteHint': 'Le lien est valable 7 jours et ne fonctionne que pour cette adresse.',
