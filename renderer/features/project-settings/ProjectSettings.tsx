@@ -9,6 +9,7 @@ import { useProjectOperations } from '../projects/public.ts'
 import { useColumn } from './columns/column.ts'
 import { KINDS } from './kinds.ts'
 import { MembersDesk, useMembersDesk } from './members/desk.ts'
+import { usePanelsAbove } from './panels-above.ts'
 import { SettingsEntry } from './SettingsEntry.tsx'
 
 type Props = Slots['projectSettings']
@@ -41,23 +42,20 @@ function useRoot({ panel, columnId, onClose }: Props): PanelStackEntry | null {
  * long as the project is open.
  */
 export default function ProjectSettings(props: Props) {
-  const { panel, onClose } = props
+  const { panel, columnId, onClose } = props
   const root = useRoot(props)
   const rootKey = root && keyOf(root)
-  const [above, setAbove] = useState<{ root: string | null; entries: readonly PanelStackEntry[] }>({
-    root: null,
-    entries: [],
-  })
+  const [above, setAbove] = usePanelsAbove(panel && `${panel} ${columnId}`)
   const members = useMembersDesk(panel === 'share')
   const [width, setWidth] = useState(KINDS.share.width)
   if (panel && KINDS[panel].width !== width) setWidth(KINDS[panel].width)
-  const stack = root ? [root, ...(above.root === rootKey ? above.entries : [])] : []
+  const stack = root ? [root, ...above] : []
   return (
     <MembersDesk value={members}>
       <PanelStackProvider
         stack={stack}
         onStackChange={(next) => {
-          if (next.length) setAbove({ root: rootKey, entries: next.filter((entry) => keyOf(entry) !== rootKey) })
+          if (next.length) setAbove(next.filter((entry) => keyOf(entry) !== rootKey))
           else onClose()
         }}
       >
