@@ -70,13 +70,17 @@ export function useArchivedCards() {
   const isAnswered = wanted === search && !isPlaceholderData
   return {
     typed,
-    setTyped,
+    setTyped(next: string) {
+      setFailure('')
+      setTyped(next)
+    },
     total: data?.total ?? 0,
     // The cloud finds more than the loaded cards say: they are filtered here until it has answered.
     cards: data && (isAnswered ? data.cards : matching(data.cards, labels, typed)),
     isLoading: isFetching,
     error: failure || (error ? safeErrorMessage(error, t('archivedCards.loadError')) : ''),
-    reload: refetch,
+    /** Tries again what failed last. */
+    reload: failure ? loadMore : refetch,
     isLoadingMore: loadingMore,
     loadMore: data && isAnswered && data.cards.length < data.total ? loadMore : undefined,
     forget: (cardId: string) => list.change((now) => without(now, cardId)),

@@ -61,7 +61,10 @@ export function useMailRules() {
     isLoading: mayRead && (rules.isPending || accounts.isPending),
     rulesError: failure || (rules.error ? safeErrorMessage(rules.error, t('mail.autoLink.rulesError')) : ''),
     accountsError: accounts.error ? safeErrorMessage(accounts.error, t('automation.mail.accountsError')) : '',
-    reload: () => Promise.all([rules.refetch(), accounts.refetch()]),
+    reload() {
+      setFailure('')
+      return Promise.all([rules.refetch(), accounts.refetch()])
+    },
     isBusy: busy.isBusy,
     async create(rule: Omit<Parameters<typeof createSenderAutoLinkRule>[2], 'projectId' | 'folderScope'>) {
       const made = await createSenderAutoLinkRule(orgSlug, wsSlug, { ...rule, projectId, folderScope: 'useful' })
