@@ -32,6 +32,7 @@ import { FEW } from './canvas/near.ts'
 import { useHanging } from './canvas/use-hanging.ts'
 import { useLeading } from './canvas/use-leading.ts'
 import { useMapElements } from './canvas/use-nodes.ts'
+import { useMotion } from './canvas/use-motion.ts'
 import { usePointing } from './canvas/use-pointing.ts'
 import { useRightClick } from './canvas/use-right-click.ts'
 import { useCreateCard } from './data/create-card.ts'
@@ -127,6 +128,7 @@ export function Mindmap({ view, map, trees, focus, failure }: Props) {
     onStart: () => regroup.setError(''),
     onDrop: regroup.hang,
   })
+  const motion = useMotion(drawn.cards.length, moving.size > 0)
   const nodes = elements.nodes.map((node) => {
     const position = moving.get(node.id)
     return position ? { ...elements.withSize(node), position } : node
@@ -148,8 +150,11 @@ export function Mindmap({ view, map, trees, focus, failure }: Props) {
   const open = (id: string) => {
     const card = forest.cards.get(id)
     if (!card) return
-    if (card.mindmap.isRoot && id !== focusedRootId) focus.showTree(id)
-    else focus.open(card)
+    if (card.mindmap.isRoot && id !== focusedRootId) return focus.showTree(id)
+    focus.open(card)
+    // Another tree comes into sight by itself.
+    if (card.mindmap.rootCardId === focusedRootId)
+      camera.centre(positions, branchIds(id, forest.cards, forest.children))
   }
   /** A card that is out of sight comes into it, and then has the keyboard. */
   const wantsFocus = useRef(false)
@@ -264,13 +269,22 @@ export function Mindmap({ view, map, trees, focus, failure }: Props) {
               }
             : null
         }
-        busy={regroup.savingId ? t('mindmap.reparentSaving') : null}
+        busy={
+          regroup.savingId
+            ? t('mindmap.reparentSaving')
+            : relations.isPending || (trees.isBehind && map.isLoading)
+              ? t('common.loading')
+              : null
+        }
         failures={failures}
         onClearFocus={focus.clear}
         onFit={() => camera.fit(positions)}
         onReset={canEdit ? () => setResetAsked(true) : undefined}
       />
-      <div ref={canvas} className={`mindmap relative min-h-0 flex-1 ${isZoomedOut ? 'mindmap-zoomed-out' : ''}`}>
+      <div
+        ref={canvas}
+        className={`mindmap relative min-h-0 flex-1 ${isZoomedOut ? 'mindmap-zoomed-out' : ''} ${motion}`}
+      >
         <FoldsContext
           value={{
             toggle: (id) =>
