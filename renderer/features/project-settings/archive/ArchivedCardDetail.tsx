@@ -12,7 +12,8 @@ import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
 import { useProjectData, useScopeData } from '../../projects/public.ts'
-import { assigneeOf, customFieldValueText, hasCustomFieldValue } from './values.ts'
+import { assigneeNames } from '../assignee-names.ts'
+import { customFieldValueText, hasCustomFieldValue } from './values.ts'
 
 const Section = ({ title, count, children }: { title: string; count?: string; children: ReactNode }) => (
   <section className="grid grid-cols-1 gap-1.5">
@@ -36,6 +37,7 @@ export function ArchivedCardDetail({ card }: { card: Card | undefined }) {
   return (
     <div className="grid grid-cols-1 gap-5">
       <p className="flex flex-wrap gap-1.5">
+        {card.number !== null && <Badge>#{card.number}</Badge>}
         <Badge>{t('archivedCards.archivedBadge')}</Badge>
         <Badge>{parentTaskId ? t('archivedCards.subtask') : column}</Badge>
       </p>
@@ -55,7 +57,7 @@ export function ArchivedCardDetail({ card }: { card: Card | undefined }) {
         )}
       </Section>
       <PropertyList>
-        <Property label={t('card.assignee')}>{assigneeOf(card, members)}</Property>
+        <Property label={t('card.assignee')}>{assigneeNames(card, members)[0]}</Property>
         <Property label={t('archivedCards.dates')}>{dates.join(' → ')}</Property>
         <Property label={t('card.priority')}>{priority && getPriorityLabels(t)[priority]}</Property>
         <Property label={t('archivedCards.comments')}>{card.commentCount}</Property>

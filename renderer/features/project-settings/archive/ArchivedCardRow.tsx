@@ -9,7 +9,7 @@ import type { HueOrColour } from '../../../ui/format/hues.ts'
 import { Tag } from '../../../ui/layout/Tag.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { useProjectData, useScopeData } from '../../projects/public.ts'
-import { assigneeOf } from './values.ts'
+import { assigneeNames } from '../assignee-names.ts'
 
 const CHIP =
   'inline-flex h-6 max-w-42.5 items-center gap-1 rounded-sm border px-1.5 text-2xs [&_svg]:size-3 [&_svg]:shrink-0'
@@ -46,7 +46,7 @@ export function ArchivedCardRow({ card, now, isRestoring, onOpen, onRestore }: P
   const { columns } = useScopeData()
   const { number, title, description, parentTaskId, dueDate, priority } = card
   const column = columns.find(({ id }) => id === card.columnId)?.name
-  const assignee = assigneeOf(card, members)
+  const [assignee] = assigneeNames(card, members)
   const own = card.labelIds.flatMap((id) => labels.find((label) => label.id === id) ?? [])
   const name = title || t('common.untitled')
   return (

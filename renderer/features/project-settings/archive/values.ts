@@ -1,11 +1,4 @@
 import type { Card } from '../../../api/cards.ts'
-import type { ProjectMember } from '../../../api/projects.ts'
-
-/** The first assignee; older cards name theirs by the id alone. */
-export const assigneeOf = ({ assignees, assigneeId }: Card, members: readonly ProjectMember[]) => {
-  const person = assignees[0] ?? members.find(({ userId }) => userId === assigneeId)
-  return person && (person.name || person.email)
-}
 
 /** Whether there is anything to show. */
 export const hasCustomFieldValue = (value: unknown) =>

@@ -40,6 +40,14 @@ const Mark = ({
   </span>
 )
 
+/** The first of them; the others are told where it is pointed at. */
+const Assignees = ({ names }: { names: readonly string[] }) =>
+  names.length > 0 && (
+    <Mark icon={<User aria-hidden />} {...(names.length > 1 && { label: names.join(', ') })}>
+      {names[0]}
+    </Mark>
+  )
+
 function FoldButton({ data }: { data: MindmapNodeData }) {
   const t = useText()
   const { toggle } = use(FoldsContext)
@@ -66,9 +74,8 @@ function FoldButton({ data }: { data: MindmapNodeData }) {
 
 function RootTile({ data, name }: { data: MindmapNodeData; name: string }) {
   const t = useText()
-  const { card, columnName, stats, relationCount, labelColors } = data
+  const { card, columnName, stats, relationCount, labelColors, assigneeNames } = data
   const { descendantCount: total, doneDescendantCount: done } = stats
-  const [assignee] = card.assignees
   const Icon = card.status === 'done' ? Check : isBlockedCard(card) ? TriangleAlert : SquareCheck
   return (
     <>
@@ -124,7 +131,7 @@ function RootTile({ data, name }: { data: MindmapNodeData; name: string }) {
           <i key={color} className="size-2 rounded-full" style={{ background: color }} />
         ))}
         {card.dueDate && <Mark icon={<CalendarClock aria-hidden />}>{formatShortDate(card.dueDate)}</Mark>}
-        {assignee && <Mark icon={<User aria-hidden />}>{assignee.name || assignee.email}</Mark>}
+        <Assignees names={assigneeNames} />
         {card.commentCount > 0 && <MessageSquare aria-hidden className="ml-auto" />}
         {card.attachmentCount > 0 && <Paperclip aria-hidden />}
       </p>
@@ -152,9 +159,8 @@ function RailTile({ data, name }: { data: MindmapNodeData; name: string }) {
 }
 
 function BranchTile({ data, name }: { data: MindmapNodeData; name: string }) {
-  const { card, stats, relationCount, displayMode } = data
+  const { card, stats, relationCount, displayMode, assigneeNames } = data
   const isMini = displayMode === 'branchMini'
-  const [assignee] = card.assignees
   return (
     <div className="mindmap-line">
       <i className="mindmap-dot" />
@@ -163,7 +169,7 @@ function BranchTile({ data, name }: { data: MindmapNodeData; name: string }) {
         {!isMini && (
           <small className="mindmap-meta">
             {card.number !== null && `#${card.number}`}
-            {assignee && <Mark icon={<User aria-hidden />}>{assignee.name || assignee.email}</Mark>}
+            <Assignees names={assigneeNames} />
             {stats.childCount > 0 && <Mark icon={<GitBranch aria-hidden />}>{stats.childCount}</Mark>}
             {relationCount > 0 && <Waypoints aria-hidden />}
             {card.commentCount > 0 && <MessageSquare aria-hidden />}

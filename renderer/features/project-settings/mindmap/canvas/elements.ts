@@ -30,6 +30,7 @@ export type MindmapNodeData = {
   parentEdgeId: string | null
   columnName: string
   labelColors: readonly string[]
+  assigneeNames: readonly string[]
   relationCount: number
   stats: MindmapDescendantStats
   hiddenCount: number
@@ -111,7 +112,7 @@ export const structureFlowEdges = (
       data: { kind: 'structure', isInside, depth },
       style: {
         stroke: STRUCTURE_EDGE_COLOR,
-        strokeWidth: isNear ? 2 : 1.5,
+        strokeWidth: isNear ? 3.15 : 2.1,
         opacity: isInside ? (isNear ? 0.6 : 0.45) : 0.16,
       },
     }

@@ -30,7 +30,8 @@ export const relationStyle = (type: CardRelationType) => RELATION_EDGE_STYLES[ty
 export type DisplayMode = 'overviewRoot' | 'focusRoot' | 'railRoot' | 'branchChild' | 'branchMini'
 
 export function displayModeOf({ id, mindmap }: MindmapCard, focusedRootId: string | null): DisplayMode {
-  if (!focusedRootId) return 'overviewRoot'
+  // Without its parent on the board, a subtask stands among the trees and still looks like one.
+  if (!focusedRootId) return mindmap.isRoot ? 'overviewRoot' : 'branchChild'
   if (id === focusedRootId) return 'focusRoot'
   if (mindmap.isRoot) return 'railRoot'
   return mindmap.depth > 1 ? 'branchMini' : 'branchChild'

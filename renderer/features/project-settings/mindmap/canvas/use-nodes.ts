@@ -2,6 +2,7 @@ import { useState } from 'react'
 import type { MindmapCard } from '../../../../api/scopes.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { useProjectData, useScopeData } from '../../../projects/public.ts'
+import { assigneeNames } from '../../assignee-names.ts'
 import type { MapFocus } from '../data/focus.ts'
 import type { Trees, useDrawn } from '../data/trees.ts'
 import {
@@ -51,7 +52,7 @@ const NO_STATS = {
 export function useMapElements(map: Shown) {
   const t = useText()
   const { trees, drawn, positions, relations, focus, expanded, selected, canEdit } = map
-  const { labels } = useProjectData()
+  const { labels, members } = useProjectData()
   const { columns } = useScopeData()
   const { forest, stats } = trees
   const { focusedRootId } = focus
@@ -87,6 +88,7 @@ export function useMapElements(map: Shown) {
         parentEdgeId: parentTaskId && near.has(parentTaskId) ? structureEdgeId(parentTaskId, id) : null,
         columnName: columns.find((column) => column.id === card.columnId)?.name ?? '',
         labelColors: colorsOf(card),
+        assigneeNames: assigneeNames(card, members),
         relationCount: relationCounts.get(id) ?? 0,
         stats: stats.get(id) ?? NO_STATS,
         hiddenCount: hidden,

@@ -17,7 +17,8 @@ export function useTrees(all: MapCards | undefined) {
   const shownIds = new Set(shownCards.map(({ id }) => id))
   // A subtask can stand on the board by itself: no list of the page has it.
   const placedIds = new Set(hasActiveFilters ? [] : scopeTasks.map(({ taskId }) => taskId))
-  const isShown = ({ mindmap: { rootCardId } }: MindmapCard) => shownIds.has(rootCardId) || placedIds.has(rootCardId)
+  const isOnBoard = (id: string) => shownIds.has(id) || placedIds.has(id)
+  const isShown = ({ id, mindmap: { rootCardId } }: MindmapCard) => isOnBoard(rootCardId) || isOnBoard(id)
   const shown = sortMindmapSiblings(all ?? NONE).filter(isShown)
   const children = childrenByParent(shown)
   const cards = byId(shown)
