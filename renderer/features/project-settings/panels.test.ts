@@ -52,17 +52,17 @@ it('never sends a rule with a column or a person that is gone', () => {
 it.each([
   [
     { trigger: 'task_moved', condition: { targetColumnId: 'review' }, action: { type: 'archive_card' } },
-    'A card is moved (to “Review”) → archive it',
+    'A card is moved (to “Review”) -> archive it',
   ],
   [
     { trigger: 'due_date_reached', condition: {}, action: { type: 'move_card', targetColumnId: 'other' } },
-    'A due date is reached → move it to “?”',
+    'A due date is reached -> move it to “?”',
   ],
   [
     { trigger: 'task_created', condition: {}, action: { type: 'assign_user', userId: 'ada' } },
-    'A card is created → assign it to ada@acme.test',
+    'A card is created -> assign it to ada@acme.test',
   ],
-  [{ trigger: 'later', condition: {}, action: { type: 'sing' } }, 'later → {"type":"sing"}'],
+  [{ trigger: 'later', condition: {}, action: { type: 'sing' } }, 'later -> {"type":"sing"}'],
 ])('describes a rule, also one of an older or newer program', (rule, words) => {
   expect(describeAutomationRule(rule as unknown as ProjectAutomation, { columns, members }, text)).toBe(words)
 })

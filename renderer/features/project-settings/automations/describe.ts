@@ -37,7 +37,7 @@ interface Known {
 
 const UNKNOWN = '?'
 
-/** A rule in one line: "A card is moved (to “Review”) → archive it". */
+/** A rule in one line: "A card is moved (to “Review”) -> archive it". */
 export function describeAutomationRule(rule: ProjectAutomation, { columns, members }: Known, t: Translate): string {
   const { trigger, condition, action } = rule as unknown as Stored
   const columnName = (id: string | undefined) => columns.find((column) => column.id === id)?.name ?? UNKNOWN
@@ -67,7 +67,7 @@ export function describeAutomationRule(rule: ProjectAutomation, { columns, membe
   }
   const toColumnId = condition.toColumnId ?? condition.targetColumnId
   const where = toColumnId ? ` (${t('automation.describe.toColumn', { name: columnName(toColumnId) })})` : ''
-  return `${when ? t(when) : trigger}${where} → ${then()}`
+  return `${when ? t(when) : trigger}${where} -> ${then()}`
 }
 
 export const AUTOMATION_PRIORITIES: readonly CardPriority[] = ['low', 'medium', 'high']

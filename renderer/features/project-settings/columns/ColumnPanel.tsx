@@ -1,3 +1,4 @@
+import { Check } from 'lucide-react'
 import { useState } from 'react'
 import { statusForColumn } from '../../../api/progress-status-rules.ts'
 import type { ScopeColumn } from '../../../api/project-columns.ts'
@@ -61,8 +62,14 @@ function ColumnForm({ found }: { found: Found }) {
         <i aria-hidden className="absolute inset-y-0 left-0 w-1" style={{ background: color }} />
         <p className="text-xs text-muted">{t('column.activeStatus')}</p>
         <p className="flex min-h-7 items-center gap-2 font-semibold">
+          <i aria-hidden className="size-2 shrink-0 rounded-full" style={{ background: color }} />
           <span className="truncate">{status.name}</span>
-          {status.isFinal && <Badge variant="success">{t('column.finalStatus')}</Badge>}
+          {status.isFinal && (
+            <Badge variant="success">
+              <Check aria-hidden />
+              {t('column.finalStatus')}
+            </Badge>
+          )}
           <span className="ml-auto tabular-nums">{formatPercent(status.progress)}</span>
         </p>
         <div aria-hidden className="my-2 h-1 overflow-hidden rounded-full bg-press">
