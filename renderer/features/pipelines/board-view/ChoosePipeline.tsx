@@ -1,9 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
+import { RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 import { listAssignablePipelines } from '../../../api/pipelines.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { IconButton } from '../../../ui/IconButton.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -34,7 +36,7 @@ export function ChoosePipeline({ orgSlug, wsSlug, projectId, scopeId, onCreate, 
     setLinking(false)
   }
   return (
-    <div className="grid w-80 max-w-full gap-3 text-left">
+    <div className="grid w-96 max-w-full gap-3 text-left">
       {onCreate && <Button onClick={onCreate}>{t('pipelines.scope.create')}</Button>}
       {list.error ? (
         <RetryCallout onRetry={() => list.refetch()} isRetrying={list.isFetching}>
@@ -48,12 +50,21 @@ export function ChoosePipeline({ orgSlug, wsSlug, projectId, scopeId, onCreate, 
             placeholder={t(list.isPending ? 'common.loading' : 'pipelines.scope.selectExisting')}
             disabled={list.isPending}
             value={chosen}
-            options={(list.data ?? []).map(({ id, name, description }) => ({
-              value: id,
-              label: name,
-              ...(description && { description }),
-            }))}
+            options={[
+              { value: '', label: t('pipelines.scope.selectExisting') },
+              ...(list.data ?? []).map(({ id, name, description, enabled }) => ({
+                value: id,
+                label: name,
+                ...(description && { description }),
+                ...(!enabled && { badge: t('common.disabled') }),
+              })),
+            ]}
             onChange={setChosen}
+          />
+          <IconButton
+            icon={<RefreshCw className={list.isFetching ? 'animate-spin' : ''} />}
+            label={t('common.refresh')}
+            onClick={() => void list.refetch()}
           />
           <Button variant="secondary" disabled={!chosen || isLinking} aria-busy={isLinking} onClick={() => void link()}>
             {isLinking && <Spinner />}

@@ -1,3 +1,4 @@
+import { Workflow } from 'lucide-react'
 import { useState } from 'react'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
@@ -76,6 +77,7 @@ export default function ScopePipelineView({ orgSlug, wsSlug, projectId, scopeId,
     case 'closed':
       return (
         <PaneEmpty
+          icon={<Workflow aria-hidden />}
           title={t('pipelines.scope.emptyTitle')}
           description={t(updateView ? 'pipelines.scope.emptyDescription' : 'pipelines.scope.emptyReadOnly')}
           action={choice}

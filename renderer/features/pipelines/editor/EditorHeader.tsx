@@ -1,4 +1,4 @@
-import { ChevronDown, LayoutGrid, Plus, Redo2, Undo2, Workflow } from 'lucide-react'
+import { ArrowLeft, ChevronDown, LayoutGrid, Plus, Redo2, Undo2, Workflow } from 'lucide-react'
 import { useRef, useState, type ReactNode } from 'react'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -40,12 +40,12 @@ function AddSteps({ onAdd }: { onAdd(kind: Kind): void }) {
   }
   return (
     <>
-      <div className="hidden items-center gap-1 @min-[1120px]:flex">
+      <div className="hidden items-center gap-1 @min-[1280px]:flex">
         {items.map(({ id, label, icon, onSelect }) => (
           <IconButton key={id} icon={icon} label={label} onClick={onSelect} />
         ))}
       </div>
-      <Tooltip text={t('pipelines.editor.addStep')} disabled={point !== null} className="@min-[1120px]:hidden">
+      <Tooltip text={t('pipelines.editor.addStep')} disabled={point !== null} className="@min-[1280px]:hidden">
         <button
           ref={button}
           type="button"
@@ -121,9 +121,11 @@ export function EditorHeader({ editing, canEdit, isBlocked, onAdd, onArrange, on
       {t('common.close')}
     </Button>
   )
+  const back = host.onCancel && <IconButton icon={<ArrowLeft />} label={t('common.back')} onClick={host.onCancel} />
   if (!canEdit)
     return (
       <header className="flex min-h-14 shrink-0 items-center gap-3 border-b border-line px-4">
+        {back}
         <Workflow size={16} aria-hidden="true" className="shrink-0 text-muted" />
         <h2 className="truncate text-base font-semibold">{name}</h2>
         <p className="min-w-0 flex-1 truncate text-muted">{description}</p>
@@ -135,6 +137,7 @@ export function EditorHeader({ editing, canEdit, isBlocked, onAdd, onArrange, on
   return (
     <header className="@container shrink-0 border-b border-line">
       <div className="flex min-h-14 items-center gap-1 px-4">
+        {back}
         <Workflow size={16} aria-hidden="true" className="shrink-0 text-muted" />
         <input
           aria-label={t('pipelines.name')}
