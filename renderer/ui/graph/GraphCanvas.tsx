@@ -3,6 +3,7 @@ import {
   Controls,
   MiniMap,
   ReactFlow,
+  useNodesInitialized,
   useViewportStore,
   type Edge,
   type Node,
@@ -36,6 +37,14 @@ function useAriaTexts(help: string) {
   }
 }
 
+/** Whether the view has been fitted to the nodes once: until then they stand anywhere. */
+function useIsFitted() {
+  const isMeasured = useNodesInitialized()
+  const [isFitted, setFitted] = useState(false)
+  if (isMeasured && !isFitted) setFitted(true)
+  return isFitted
+}
+
 interface Props<Drawn extends Node, Line extends Edge> extends ReactFlowProps<Drawn, Line> {
   /** What the keys do, for who hears the page. */
   help?: string
@@ -50,6 +59,7 @@ export function GraphCanvas<Drawn extends Node, Line extends Edge>(props: Props<
   const { minimapColor, isStill = false, help = '', className = '', fitViewOptions, children, ...canvas } = props
   const isFar = useViewportStore(({ transform }) => transform[2] < LEGIBLE)
   const hasMap = useViewportStore(({ width }) => width >= MAP_ROOM)
+  const isFitted = useIsFitted() || !canvas.fitView
   const [courses] = useState<Courses>(() => new Map())
   const ariaTexts = useAriaTexts(help)
   const handlers = useSteadyHandlers(canvas)
@@ -58,7 +68,7 @@ export function GraphCanvas<Drawn extends Node, Line extends Edge>(props: Props<
       <ReactFlow
         {...canvas}
         {...handlers}
-        className={`quillon-graph ${isFar ? 'quillon-far' : ''} ${className}`}
+        className={`quillon-graph ${isFar ? 'quillon-far' : ''} ${isFitted ? '' : 'quillon-unfitted'} ${className}`}
         fitViewOptions={fitViewOptions}
         ariaLabelConfig={ariaTexts}
         proOptions={PRO}

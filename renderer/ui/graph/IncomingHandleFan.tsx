@@ -1,5 +1,5 @@
 import { Handle, Position, useUpdateNodeInternals, type Edge } from '@xyflow/react'
-import { useEffect, useRef, useState, type MouseEvent } from 'react'
+import { useEffect, useEffectEvent, useRef, useState, type MouseEvent } from 'react'
 
 /** Where one edge ends at a node. */
 export interface IncomingHandle {
@@ -60,9 +60,13 @@ interface Props {
   isFanned: boolean
 }
 
+/** For as long as the ends of a node take to their places, with a little more. */
+const MOVING_MS = 350
+
 /** Edges end in one point of a node; pointed at, it spreads them out so that each can be taken and led elsewhere. */
 export function IncomingHandleFan({ nodeId, handles, ...props }: Props) {
-  const measure = useUpdateNodeInternals()
+  const updateInternals = useUpdateNodeInternals()
+  const measure = useEffectEvent(() => updateInternals(nodeId))
   /** The edge that is being led elsewhere: the pointer has left the node, and may come back to another of its ends. */
   const [taken, setTaken] = useState<string>()
   const isFanned = props.isFanned || taken !== undefined
@@ -71,9 +75,17 @@ export function IncomingHandleFan({ nodeId, handles, ...props }: Props) {
   const ends = places.join()
   const measured = useRef(ends)
   useEffect(() => {
-    if (measured.current !== ends) measure(nodeId)
+    if (measured.current === ends) return
     measured.current = ends
-  })
+    const until = performance.now() + MOVING_MS
+    let frame = 0
+    const follow = () => {
+      measure()
+      if (performance.now() < until) frame = requestAnimationFrame(follow)
+    }
+    follow()
+    return () => cancelAnimationFrame(frame)
+  }, [ends])
   return places.map((left, place) => {
     const end = handles[place]
     const take = (event: MouseEvent) => {
