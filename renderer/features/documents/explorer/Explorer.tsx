@@ -120,25 +120,30 @@ export function Explorer({ orgSlug, wsSlug, projectId }: Props) {
     const listed = shelf.listed(location).documents
     const at = listed.findIndex(({ id }) => id === gone.id)
     const next = isNarrow ? undefined : (listed[at + 1] ?? listed[at - 1])
-    if ((await work(gone)) && document?.id === gone.id) open.select(next?.id ?? null, { replace: true })
+    const isGone = await work(gone)
+    if (isGone && document?.id === gone.id) open.select(next?.id ?? null, { replace: true })
+    return isGone
   }
   const act = async (work: (document: Document) => Promise<boolean>) => {
     if (!doomed || isActing) return
     setActing(true)
-    await putAway(doomed, work)
+    // What went wrong is said in the dialog, where it can be tried again.
+    if (await putAway(doomed, work)) setDoomed(null)
     setActing(false)
-    setDoomed(null)
   }
   const refreshBrief = () => {
     setProblem(null)
-    brief.refresh().catch(() => setProblem(text('projectContextBrief.refreshError')))
+    brief.refresh().then(
+      (asked) => asked.document && open.offer(asked.document.id),
+      () => setProblem(text('projectContextBrief.refreshError')),
+    )
   }
 
   const isMainShown = !isNarrow || isMediaOrArchivedLocation(location) || document !== undefined || open.isMissing
   const isListShown = !isNarrow || !isMainShown
   const isFolded = !isNarrow && size.isCollapsed
   const doomedFolder = folderWork.doomed?.folder
-  const notices = (hold?.status === 'active' || problem) && (
+  const notices = (hold?.status === 'active' || (problem && !doomed)) && (
     <div className="grid shrink-0 grid-cols-1 gap-2 px-4 pt-3">
       {hold?.status === 'active' && (
         <Callout tone="warning" role="status">
@@ -148,7 +153,7 @@ export function Explorer({ orgSlug, wsSlug, projectId }: Props) {
           )}
         </Callout>
       )}
-      {problem && (
+      {problem && !doomed && (
         <Callout tone="error" role="alert" onClose={() => setProblem(null)}>
           {problem}
         </Callout>
@@ -184,8 +189,11 @@ export function Explorer({ orgSlug, wsSlug, projectId }: Props) {
                 onOpenFolder: ({ id }) => open.selectLocation(id),
                 onApprove: (pending) => void actions.approve(pending),
                 onArchive: (gone) => void putAway(gone, actions.archive),
-                onDelete: (entry: ExplorerEntry) =>
-                  isFolder(entry) ? void folderWork.askToDelete(entry) : setDoomed(entry),
+                onDelete(entry: ExplorerEntry) {
+                  setProblem(null)
+                  if (isFolder(entry)) void folderWork.askToDelete(entry)
+                  else setDoomed(entry)
+                },
               }}
               onRefreshBrief={abilities.refreshBrief ? refreshBrief : undefined}
               onNewFolder={() => setParentId(folder?.id ?? null)}
@@ -273,8 +281,11 @@ export function Explorer({ orgSlug, wsSlug, projectId }: Props) {
       <DocumentArchiveOrDeleteDialog
         request={doomed && { title: doomed.title || t('documents.untitled') }}
         acting={isActing}
+        error={problem}
         onClose={() => {
-          if (!isActing) setDoomed(null)
+          if (isActing) return
+          setDoomed(null)
+          setProblem(null)
         }}
         onArchive={doomed && abilities.archive(doomed) ? () => void act(actions.archive) : undefined}
         onDelete={doomed && abilities.remove(doomed) ? () => void act(actions.remove) : undefined}

@@ -67,6 +67,8 @@ export function useOpen({ documents, isLoaded, isFetching, reload }: DocumentLib
     /** The address names a document that may still come. */
     isComing: asked !== null && !named && !isMissing,
     select,
+    /** Shows a document that is there now, unless another one is open. */
+    offer: (id: string) => setOpeningId((now) => now ?? id),
     selectLocation(next: ExplorerLocation) {
       setLocation(next)
       const isOwnPane = isMediaOrArchivedLocation(next) || shelf.byId.has(next)

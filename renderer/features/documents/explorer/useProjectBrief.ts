@@ -35,7 +35,7 @@ export function useProjectBrief(orgSlug: string, wsSlug: string, projectId: stri
     refresh() {
       setAsking(true)
       return refreshProjectContextBrief(orgSlug, wsSlug, projectId)
-        .then((asked) => void queries.setQueryData<ProjectContextBrief>(queryKey, asked))
+        .then((asked) => queries.setQueryData<ProjectContextBrief>(queryKey, asked) ?? asked)
         .finally(() => setAsking(false))
     },
   }
