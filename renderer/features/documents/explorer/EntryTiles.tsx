@@ -7,9 +7,11 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
 import { LongRows } from '../../../ui/LongRows.tsx'
 import { isContextMenuKey, keyboardMenuAnchor } from '../../../ui/menu/keyboard.ts'
+import { isVisibleTag } from '../view/tags.ts'
 import type { EntriesProps, OpenMenu } from './Entries.tsx'
 import { pathOf } from './EntryRows.tsx'
 import { isFolder, type ExplorerEntry } from './logic/shelf.ts'
+import { TagsTip } from './TagsTip.tsx'
 
 const LOOKS = {
   grid: { columns: 2, height: 92, icon: 20, tile: 'h-21' },
@@ -79,6 +81,7 @@ export function EntryTiles({ entries, mode, place, currentId, shelf, namesFolder
                 const isCurrent = entry.id === currentId
                 const name = isDocument ? entry.title || t('documents.untitled') : entry.name
                 const path = isDocument && namesFolders ? pathOf(shelf, entry.folderId) : ''
+                const words = <span className="line-clamp-2 leading-4 wrap-anywhere">{name}</span>
                 return (
                   <div
                     key={entry.id}
@@ -110,7 +113,13 @@ export function EntryTiles({ entries, mode, place, currentId, shelf, namesFolder
                         {...(hue && { style: hueStyle(hue) })}
                         className={`shrink-0 ${hue ? 'text-(--hue)' : 'text-muted'}`}
                       />
-                      <span className="line-clamp-2 leading-4 wrap-anywhere">{name}</span>
+                      {isDocument ? (
+                        <TagsTip title={name} tags={entry.tags.filter(isVisibleTag)}>
+                          {words}
+                        </TagsTip>
+                      ) : (
+                        words
+                      )}
                       {path && <span className="w-full truncate text-3xs text-faint">{path}</span>}
                     </button>
                     {isDocument && abilities.approve(entry) && (

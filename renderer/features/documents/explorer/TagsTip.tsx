@@ -1,10 +1,18 @@
+import type { ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 
+interface Props {
+  title: string
+  tags: readonly string[]
+  /** The title as it is drawn; otherwise on one line. */
+  children?: ReactNode
+}
+
 /** A title that tells its tags when it is pointed at; without tags, all of itself where it is cut off. */
-export function TagsTip({ title, tags }: { title: string; tags: readonly string[] }) {
+export function TagsTip({ title, tags, children }: Props) {
   const t = useText()
-  const words = <span className="truncate">{title}</span>
+  const words = children ?? <span className="truncate">{title}</span>
   if (!tags.length)
     return (
       <Tooltip text={title} onlyWhenTruncated className="flex min-w-0">
