@@ -25,6 +25,8 @@ interface RecorderOptions {
   onFile?(file: File, durationMs: number): void
   /** Also when the recording broke off, by an unplugged microphone for instance: with what was said until then. */
   onComplete(files: File[]): void
+  /** A file was too large to be handed over: the recording ends without it. */
+  onTooLarge?(): void
   /** Nothing could be recorded at all. */
   onError(): void
 }
@@ -68,7 +70,10 @@ export function startSegmentedRecorder(options: RecorderOptions): SegmentedRecor
 
   const keep = (recorder: MediaRecorder, data: Blob, startedAt: number) => {
     if (!data.size || state === 'over') return
-    if (data.size > maxSegmentBytes) return fail()
+    if (data.size > maxSegmentBytes) {
+      options.onTooLarge?.()
+      return fail()
+    }
     const type = recorder.mimeType || mimeType || data.type || 'audio/webm'
     const name = `${filenamePrefix}-${++count}${extensionForMimeType(type)}`
     const file = new File([data], name, { type, lastModified: startedAt })

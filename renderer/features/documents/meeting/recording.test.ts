@@ -18,6 +18,7 @@ const transcribe = vi.mocked(transcribeMeetingChunk)
 let running: Recorder[] = []
 class Recorder {
   static isTypeSupported = () => true
+  static heard = new Blob(['words'])
   state = 'inactive'
   mimeType = 'audio/webm'
   ondataavailable = (_event: { data: Blob }) => {}
@@ -28,7 +29,7 @@ class Recorder {
   }
   stop() {
     this.state = 'inactive'
-    this.ondataavailable({ data: new Blob(['words']) })
+    this.ondataavailable({ data: Recorder.heard })
     this.onstop()
   }
 }
@@ -75,6 +76,19 @@ it('says why it can’t begin, and can begin again', async () => {
   recording.discard()
   expect(running.every(({ state }) => state === 'inactive')).toBe(true)
   expect(finalize).not.toHaveBeenCalled()
+})
+
+it('hands over what came before a part that is too large, and says so', async () => {
+  const recording = createMeetingRecording(project, 'me')
+  finalize.mockReturnValue(new Promise(() => {}))
+  await recording.start('Launch')
+  const { partMs, partBytes } = MEETING_RECORDER_LIMITS
+  await vi.advanceTimersByTimeAsync(partMs + 10)
+  const usual = Recorder.heard
+  Recorder.heard = { size: partBytes + 1 } as Blob
+  await vi.advanceTimersByTimeAsync(partMs)
+  Recorder.heard = usual
+  expect(recording.state.get()).toMatchObject({ parts: 1, message: text('meetingModal.errorFinalPartTooLarge') })
 })
 
 it('writes down the newest piece of those that came while the cloud was slow', async () => {

@@ -210,9 +210,10 @@ export function createMeetingRecording(project: MeetingProject, userId: string |
             recorder?.stop()
           },
           onComplete: finish,
+          onTooLarge: () => change({ message: text('meetingModal.errorFinalPartTooLarge') }),
           onError() {
             release()
-            fail('meetingModal.errorRecordingInterrupted')
+            change({ phase: 'idle', message: state.get().message ?? text('meetingModal.errorRecordingInterrupted') })
           },
         })
       } catch {

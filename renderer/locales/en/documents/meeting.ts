@@ -12,6 +12,7 @@ const texts = {
   'meetingModal.confirmCloseRecordingTitle': 'Throw this recording away?',
   'meetingModal.defaultTitle': '{{projectName}}, {{date}}',
   'meetingModal.documentCreated': 'The meeting is written up.',
+  'meetingModal.errorFinalPartTooLarge': 'The last part was too large to be kept. The recording ends here.',
   'meetingModal.errorMicrophoneUnavailable':
     'The microphone can’t be used. Check that it is plugged in, and that Quillon may use it.',
   'meetingModal.errorRecordingInterrupted': 'The recording broke off, for instance because the microphone went away.',

@@ -7,7 +7,7 @@ const texts: Record<keyof typeof en, string> = {
   'meetingDocumentActions.reportMessage':
     'Ce que des personnes ont écrit dans ce document est remplacé par un nouveau compte rendu.',
   'meetingDocumentActions.reportTitle': 'Remplacer le compte rendu ?',
-  'meetingDocumentActions.segments_one': '1 prise de parole',
+  'meetingDocumentActions.segments_one': '{{count}} prise de parole',
   'meetingDocumentActions.segments_other': '{{count}} prises de parole',
   'meetingDocumentActions.unsavedEdits':
     'Tes derniers changements n’ont pas pu être enregistrés. Enregistre-les d’abord.',
@@ -16,6 +16,8 @@ const texts: Record<keyof typeof en, string> = {
   'meetingModal.confirmCloseRecordingTitle': 'Jeter cet enregistrement ?',
   'meetingModal.defaultTitle': '{{projectName}}, {{date}}',
   'meetingModal.documentCreated': 'La réunion est mise par écrit.',
+  'meetingModal.errorFinalPartTooLarge':
+    'La dernière partie est trop volumineuse pour être gardée. L’enregistrement s’arrête ici.',
   'meetingModal.errorMicrophoneUnavailable':
     'Le micro est inutilisable. Vérifie qu’il est branché et que Quillon peut s’en servir.',
   'meetingModal.errorRecordingInterrupted':
