@@ -1,5 +1,6 @@
 import { Copy, RefreshCw, Sparkles } from 'lucide-react'
 import { useRef, useState } from 'react'
+import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
@@ -14,6 +15,7 @@ const WIDTHS = ['w-full', 'w-11/12', 'w-full', 'w-2/3']
 /** What a document says, in a few sentences that AI writes each time it is asked. */
 export function SummaryButton({ onGenerate }: { onGenerate(): Promise<{ summary: string }> }) {
   const t = useText()
+  const { addNotification } = useNotifications()
   const button = useRef<HTMLButtonElement>(null)
   const [isOpen, setOpen] = useState(false)
   const [summary, setSummary] = useState<string | null>(null)
@@ -43,6 +45,7 @@ export function SummaryButton({ onGenerate }: { onGenerate(): Promise<{ summary:
       setTimeout(() => setCopy((now) => (now === 'copied' ? null : now)), COPIED_MS)
     } catch {
       setCopy('failed')
+      addNotification({ type: 'error', message: t('common.copyFailed') })
     }
   }
   return (

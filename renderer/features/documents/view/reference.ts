@@ -1,4 +1,5 @@
 import type { Document } from '../../../api/documents.ts'
+import { text } from '../../../core/i18n.ts'
 import type { ContextReference } from '../../../ui/menu/reference-menu.ts'
 import { resolveReferenceRoute } from '../../../ui/references/reference-route.ts'
 
@@ -12,7 +13,7 @@ export function referenceOf(document: Document, orgSlug: string, wsSlug: string)
     name: title,
     ...(description && { summary: description }),
     ...(path && { path }),
-    ...(projectId && { project: { id: projectId }, view: { id: 'documents' } }),
+    ...(projectId && { project: { id: projectId }, view: { id: 'documents', name: text('docSidebar.documents') } }),
     ...(scopeId && { scope: { id: scopeId } }),
   }
 }
