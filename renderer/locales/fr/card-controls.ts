@@ -5,7 +5,8 @@ const texts: Record<keyof typeof en, string> = {
   'card.priority': 'Priorité',
   'dashboard.needsAttention': 'Demande ton attention',
   'orchestration.waitsFor': 'Attend {{titles}}',
-  'pipelines.testRun.approvalPendingCount_one': '1 approbation à donner',
+  'pipelines.defaultWorkflow.customizeFull': 'Modifier le workflow par défaut de l’espace de travail',
+  'pipelines.testRun.approvalPendingCount_one': '{{count}} approbation à donner',
   'pipelines.testRun.approvalPendingCount_other': '{{count}} approbations à donner',
   'taskCard.labels': 'Étiquettes',
 }

@@ -14,9 +14,11 @@ import type { Directory } from '../availability/summary.ts'
 import { OvertakenDialog } from '../editor/OvertakenDialog.tsx'
 import { PipelineEditor } from '../editor/PipelineEditor.tsx'
 import type { Editing } from '../state/editing.ts'
+import { useToldOnce } from '../state/useToldOnce.ts'
 import { AiWorkflowWizard } from '../wizard/AiWorkflowWizard.tsx'
 import { applyWizardResult } from '../wizard/result.ts'
 import { DEFAULT_WORKFLOW_SYSTEM_KEY } from './catalogue.ts'
+import { usePeopleFailure } from './directory.ts'
 
 interface Props {
   orgSlug: string
@@ -38,6 +40,7 @@ export function EditorHost({ orgSlug, wsSlug, editing, directory, canEdit, onPub
   const [asks, setAsks] = useState<'leave' | 'overtaken' | null>(null)
   const [isImproving, setImproving] = useState(false)
   const isShown = useIsShown()
+  useToldOnce(usePeopleFailure(orgSlug, wsSlug))
   const { availabilityMode: mode, projectIds, scopeIds } = content
   const isDefault = pipeline?.systemKey === DEFAULT_WORKFLOW_SYSTEM_KEY
   const say = (type: 'success' | 'warning' | 'error', message: string) => addNotification({ type, message })
@@ -89,7 +92,7 @@ export function EditorHost({ orgSlug, wsSlug, editing, directory, canEdit, onPub
                 onClick={() => setImproving(true)}
               >
                 <Sparkles size={14} aria-hidden className="text-ai" />
-                <span className="hidden @min-[1120px]:inline">{t('pipelines.aiWizard.improve')}</span>
+                <span className="hidden @min-[1280px]:inline">{t('pipelines.aiWizard.improve')}</span>
               </Button>
             </Tooltip>
           )

@@ -1,4 +1,15 @@
-import { Activity, History, Pencil, Play, Power, PowerOff, Trash2, Workflow } from 'lucide-react'
+import {
+  Activity,
+  History,
+  Pencil,
+  Play,
+  Plus,
+  Power,
+  PowerOff,
+  SlidersHorizontal,
+  Trash2,
+  Workflow,
+} from 'lucide-react'
 import { useState, type ReactElement } from 'react'
 import { useNavigate } from 'react-router'
 import type { Pipeline } from '../../../api/pipelines.ts'
@@ -6,6 +17,7 @@ import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
+import { Button } from '../../../ui/Button.tsx'
 import { formatTimeAgo } from '../../../ui/format/date-format.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
@@ -29,12 +41,19 @@ interface Props extends Actions {
   place: string
   pipelines: readonly Pipeline[]
   defaultId: string | null
+  /** Begins a new one, where the person may. */
+  onCreate: (() => void) | undefined
 }
 
 const ROW_HEIGHT = 68
 const runsOf = ({ _count }: Pipeline) => _count?.runs ?? 0
 
-function PipelineRow({ orgSlug, wsSlug, pipeline }: { orgSlug: string; wsSlug: string; pipeline: Pipeline }) {
+function PipelineRow({
+  orgSlug,
+  wsSlug,
+  pipeline,
+  onHistory,
+}: Pick<Props, 'orgSlug' | 'wsSlug' | 'onHistory'> & { pipeline: Pipeline }) {
   const t = useText()
   const now = useNow('minute')
   const runs = usePipelineRuns(orgSlug, wsSlug, pipeline)
@@ -50,7 +69,14 @@ function PipelineRow({ orgSlug, wsSlug, pipeline }: { orgSlug: string; wsSlug: s
         </div>
         <div className="flex min-w-0 items-center gap-3 text-xs text-muted">
           <StepKindSummary steps={steps} label={t('pipelines.stepCount', { count: steps.length })} />
-          <span className="shrink-0">{t('pipelines.runCount', { count: runsOf(pipeline) })}</span>
+          <button
+            type="button"
+            disabled={!runsOf(pipeline)}
+            className="shrink-0 rounded-xs enabled:hover:text-ink enabled:hover:underline"
+            onClick={() => onHistory(pipeline)}
+          >
+            {t('pipelines.runCount', { count: runsOf(pipeline) })}
+          </button>
           <span className="truncate">
             {[createdBy?.name, formatTimeAgo(updatedAt, now)].filter(Boolean).join(' · ')}
           </span>
@@ -78,7 +104,7 @@ function useOffers({
   pipeline,
   isDefault,
   ...actions
-}: Omit<Props, 'place' | 'pipelines' | 'defaultId'> & {
+}: Omit<Props, 'place' | 'pipelines' | 'defaultId' | 'onCreate'> & {
   pipeline: Pipeline
   isDefault: boolean
 }): Partial<Record<Offer['id'], Offer>> {
@@ -102,10 +128,11 @@ function useOffers({
       onSelect: () =>
         void navigate(`/o/${encodeURIComponent(orgSlug)}/w/${encodeURIComponent(wsSlug)}/pipelines/${latest.id}`),
     },
-    runsOf(pipeline) > 0 && {
+    {
       id: 'history',
       label: t('pipelines.runHistory.title'),
       icon: <History aria-hidden />,
+      disabled: !runsOf(pipeline),
       onSelect: () => actions.onHistory(pipeline),
     },
     {
@@ -138,10 +165,14 @@ const ROW_ORDER = ['open-pipeline', 'latest-run', 'toggle', 'history', 'run', 'd
 const MENU_ORDER = ['open-pipeline', 'latest-run', 'history', 'run', 'toggle'] as const
 
 function RowTools(props: OfferProps) {
-  const offers = useOffers(props)
+  const t = useText()
+  const { 'open-pipeline': opening, ...others } = useOffers(props)
+  // A click on the row opens it; that the default one can be changed too has to be said.
+  const change = { label: t('pipelines.defaultWorkflow.customizeFull'), icon: <SlidersHorizontal aria-hidden /> }
+  const offers = { ...others, ...(opening && props.isDefault && { 'open-pipeline': { ...opening, ...change } }) }
   return ROW_ORDER.map((id) => {
     const offer = offers[id]
-    if (!offer || (id === 'open-pipeline' && !props.isDefault)) return null
+    if (!offer) return null
     const { label, icon, disabled, onSelect } = offer
     return <IconButton key={id} size="sm" icon={icon} label={label} disabled={disabled} onClick={onSelect} />
   })
@@ -157,7 +188,10 @@ function PipelineMenu({ place, onClose, ...props }: OfferProps & { place: MenuPl
   const t = useText()
   const { delete: removal, ...offers } = useOffers(props)
   const { id, name, description } = props.pipeline
-  const items: MenuEntry[] = MENU_ORDER.flatMap((key) => offers[key] ?? [])
+  const items: MenuEntry[] = MENU_ORDER.flatMap((key) => {
+    const offer = offers[key]
+    return offer && !(key === 'history' && offer.disabled) ? offer : []
+  })
   if (removal) items.push({ id: 'pipeline-danger-separator', type: 'separator' }, { ...removal, danger: true })
   return (
     <ContextMenu
@@ -172,8 +206,24 @@ function PipelineMenu({ place, onClose, ...props }: OfferProps & { place: MenuPl
   )
 }
 
+function NoOwnWorkflow({ onCreate }: Pick<Props, 'onCreate'>) {
+  const t = useText()
+  return (
+    <div className="grid justify-items-start gap-2 px-4 pb-4">
+      <p className="text-2xs font-semibold text-faint">{t('pipelines.sections.custom')}</p>
+      <p className="text-muted">{t('pipelines.sections.noCustom')}</p>
+      {onCreate && (
+        <Button variant="secondary" size="sm" onClick={onCreate}>
+          <Plus size={14} aria-hidden />
+          {t('pipelines.create')}
+        </Button>
+      )}
+    </div>
+  )
+}
+
 /** The workspace's workflow first, then all others. */
-export function PipelineList({ place, pipelines, defaultId, ...shared }: Props) {
+export function PipelineList({ place, pipelines, defaultId, onCreate, ...shared }: Props) {
   const t = useText()
   const { can } = usePermissions()
   const [menu, setMenu] = useState<MenuPlace>()
@@ -197,6 +247,7 @@ export function PipelineList({ place, pipelines, defaultId, ...shared }: Props) 
         actionsOf={(pipeline) => <RowTools {...propsOf(pipeline)} />}
         onMenu={(pipeline, point, row) => setMenu({ pipeline, point, row })}
         fadesIn
+        end={!custom.length && <NoOwnWorkflow onCreate={onCreate} />}
       >
         {(pipeline) => <PipelineRow {...shared} pipeline={pipeline} />}
       </List>

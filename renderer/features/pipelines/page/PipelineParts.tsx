@@ -34,16 +34,27 @@ export function MetricPill({ icon: Icon, label, value, tooltip }: MetricProps) {
   )
 }
 
-/** Which kinds of steps there are, each once. */
-export const StepKindSummary = ({ steps, label }: { steps: readonly PipelineStep[]; label: string }) => (
-  <span className="flex min-w-0 items-center gap-1.5 text-xs text-muted">
-    {[...new Set(steps.map(({ type }) => type))].map((kind) => {
-      const { icon: Icon, color } = stepKindStyle(kind)
-      return <Icon key={kind} size={14} aria-hidden className="shrink-0 opacity-78" style={{ color }} />
-    })}
-    <span className="truncate">{label}</span>
-  </span>
-)
+interface StepsProps {
+  steps: readonly PipelineStep[]
+  label: string
+  /** Shows the steps one by one, in their order, and not each kind once. */
+  showsAll?: boolean
+}
+
+/** What a workflow is made of, at a glance. */
+export function StepKindSummary({ steps, label, showsAll = false }: StepsProps) {
+  const kinds = steps.map(({ type }) => type)
+  return (
+    <span className={`flex min-w-0 items-center gap-1.5 text-xs text-muted ${showsAll ? 'flex-wrap' : ''}`}>
+      {(showsAll ? kinds : [...new Set(kinds)]).map((kind, at) => {
+        const { icon: Icon, color } = stepKindStyle(kind)
+        // oxlint-disable-next-line react/no-array-index-key -- a step is known by its place
+        return <Icon key={at} size={14} aria-hidden className="shrink-0 opacity-78" style={{ color }} />
+      })}
+      <span className="truncate">{label}</span>
+    </span>
+  )
+}
 
 /** How the latest run of a workflow stands. */
 export function LastRunBadge({ run }: { run: PipelineRun | undefined }) {

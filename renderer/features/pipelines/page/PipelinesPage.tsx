@@ -1,4 +1,4 @@
-import { Activity, Plus, Workflow } from 'lucide-react'
+import { Activity, CircleCheck, Plus, SlidersHorizontal, Workflow } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { updatePipeline, type Pipeline, type PipelineTemplate } from '../../../api/pipelines.ts'
@@ -15,6 +15,7 @@ import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
+import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { parsePipelineStartConfig, parsePipelineSteps } from '../model/parse.ts'
 import { BLANK, type PipelineContent } from '../state/content.ts'
 import { usePipelineEditing } from '../state/usePipelineEditing.ts'
@@ -42,6 +43,19 @@ const placesOfFilter = ({ level, projectId, scopeId }: CatalogueFilter) => {
   if (level === 'projects' && projectId) return { mode: 'projects' as const, projectIds: [projectId], scopeIds: [] }
   if (level === 'scopes' && scopeId) return { mode: 'scopes' as const, projectIds: [], scopeIds: [scopeId] }
   return { mode: 'workspace' as const, projectIds: [], scopeIds: [] }
+}
+
+/** Nothing is left undone for want of a workflow. */
+function Coverage() {
+  const t = useText()
+  return (
+    <Tooltip text={t('pipelines.defaultWorkflow.coverageBody')} position="bottom">
+      <span className="flex items-center gap-1 text-success">
+        <CircleCheck size={12} aria-hidden />
+        {t('pipelines.coverage.covered')}
+      </span>
+    </Tooltip>
+  )
 }
 
 function Workflows({ orgSlug, wsSlug }: Place) {
@@ -171,6 +185,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
       </div>
     )
 
+  const hasDefault = pipelines.some(({ id }) => id === defaultId)
   const createButton = can('pipeline.create') && (
     <Button onClick={() => address.openPanel('templates')}>
       <Plus size={14} aria-hidden />
@@ -179,8 +194,20 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   )
   return (
     <div className="@container flex h-full min-h-0 flex-col">
-      <ScreenHeader icon={<Workflow aria-hidden />} title={t('pipelines.title')} detail={t('pipelines.subtitle')}>
+      <ScreenHeader
+        icon={<Workflow aria-hidden />}
+        title={t('pipelines.title')}
+        detail={hasDefault ? <Coverage /> : t('pipelines.subtitle')}
+      >
         <PageFigures {...{ orgSlug, wsSlug, pipelines }} />
+        {hasDefault && mayOpen && (
+          <IconButton
+            icon={<SlidersHorizontal />}
+            label={t('pipelines.defaultWorkflow.customizeFull')}
+            tooltipPosition="bottom"
+            onClick={() => address.openEditor('workspace-default')}
+          />
+        )}
         <IconButton
           icon={<Activity />}
           label={t('pipelines.viewActivity')}
@@ -214,6 +241,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
           onHistory={({ id }) => address.openPanel(`history:${id}`)}
           onToggle={(pipeline) => void toggle(pipeline)}
           onDelete={setDeleting}
+          onCreate={can('pipeline.create') ? () => address.openPanel('templates') : undefined}
         />
       ) : error ? (
         <PaneFailed description={error} onRetry={catalogue.reload} />
@@ -267,6 +295,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
           key={subject.id}
           {...{ orgSlug, wsSlug, projects, scopes }}
           pipeline={subject}
+          isDirectoryLoading={directory.isLoading}
           directoryError={directory.error}
           onRetryDirectory={directory.retry}
           onClose={address.closePanel}

@@ -52,6 +52,7 @@ function useRunCards({ orgSlug, wsSlug }: Place, projectId: string, scopeId: str
 
 interface Props extends Place, Directory {
   pipeline: Pipeline
+  isDirectoryLoading: boolean
   directoryError: string
   onRetryDirectory(): void
   onClose(): void
@@ -154,6 +155,11 @@ export function RunConfirmPanel({ orgSlug, wsSlug, pipeline, projects, scopes, o
             forgetCard()
           }}
         />
+        {directory.isDirectoryLoading && (
+          <p role="status" className="text-xs text-muted">
+            {t('common.loading')}
+          </p>
+        )}
         {directory.directoryError && (
           <RetryCallout onRetry={directory.onRetryDirectory}>{directory.directoryError}</RetryCallout>
         )}

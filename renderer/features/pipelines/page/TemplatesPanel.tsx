@@ -85,6 +85,7 @@ export function TemplatesPanel({ orgSlug, wsSlug, isOpen, onClose, onWizard, onC
             onClick={() => onChoose(template)}
           >
             <StepKindSummary
+              showsAll
               steps={template.steps}
               label={t('pipelines.stepCount', { count: template.steps.length })}
             />

@@ -1,5 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
+import { listAgents } from '../../../api/agents.ts'
 import { listProjectScopes } from '../../../api/scopes.ts'
+import { useWorkspaceMembers } from '../../../contexts/workspace-members.ts'
 import { createGate } from '../../../core/gate.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -31,7 +33,17 @@ export function useRoutingDirectory(orgSlug: string, wsSlug: string, needsScopes
   return {
     projects,
     scopes: scopes.data ?? [],
+    isLoading,
     error,
     retry: () => (loadFailed ? reload() : void scopes.refetch()),
   }
+}
+
+/** Why the steps of a workflow can't be given to everybody who works here. */
+export function usePeopleFailure(orgSlug: string, wsSlug: string) {
+  const t = useText()
+  const members = useWorkspaceMembers(orgSlug, wsSlug)
+  const agents = useQuery({ queryKey: ['agents', orgSlug, wsSlug], queryFn: () => listAgents(orgSlug, wsSlug) })
+  const failure = agents.error ?? members.error
+  return failure && safeErrorMessage(failure, t('pipelines.editor.directoryLoadFailed'))
 }

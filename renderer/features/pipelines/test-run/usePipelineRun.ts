@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import { PipelineRunNotFoundError } from '../../../api/errors.ts'
 import { getAgentMissionDetail } from '../../../api/missions.ts'
 import {
@@ -17,6 +17,7 @@ import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { currentLanguage, useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useToldOnce } from '../state/useToldOnce.ts'
 import type { PipelineTestEvent } from './events.ts'
 import { missionProgressToAgentEvents, runToTestEvents } from './run-events.ts'
 import { buildRunTestState } from './run-state.ts'
@@ -66,15 +67,6 @@ async function loadRun(orgSlug: string, wsSlug: string, runId: string): Promise<
   }
   const { events, missionError } = await readActiveMissions(orgSlug, wsSlug, run)
   return { run, events: [...runToTestEvents(run), ...events], pendingApprovals: [], missionError: missionError ?? null }
-}
-
-/** Says a failure once for as long as it stays the same. */
-function useToldOnce(message: string | null) {
-  const { addNotification } = useNotifications()
-  const tell = useEffectEvent((said: string) => addNotification({ type: 'error', message: said }))
-  useEffect(() => {
-    if (message !== null) tell(message)
-  }, [message])
 }
 
 const STEPS: readonly PipelineStep[] = []

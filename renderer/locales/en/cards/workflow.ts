@@ -4,7 +4,6 @@ const texts = {
   'pipelines.context.cardPopoverBody': 'Agents go through its steps when they work on this card.',
   'pipelines.context.cardTitle': 'Workflow of this card',
   'pipelines.context.inheritProjectChain': 'As on its board and in its project',
-  'pipelines.defaultWorkflow.customizeFull': 'Change the workspace’s default workflow',
 }
 export default texts
 

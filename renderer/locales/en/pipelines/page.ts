@@ -19,9 +19,12 @@ const texts = {
   'pipelines.availability.selectProject': 'Choose at least one project for this workflow.',
   'pipelines.availability.selectScope': 'Choose at least one board for this workflow.',
   'pipelines.availability.workspace': 'Whole workspace',
+  'pipelines.coverage.covered': 'Every card has a workflow',
   'pipelines.create': 'New workflow',
   'pipelines.defaultWorkflow.cannotDelete': 'The default workflow can’t be deleted.',
   'pipelines.defaultWorkflow.cannotDisable': 'The default workflow can’t be switched off.',
+  'pipelines.defaultWorkflow.coverageBody':
+    'Agents follow the default workflow wherever a card, its board and its project have no other.',
   'pipelines.deleteDialog.activeRuns_one':
     '“{{name}}” is running right now. Wait for its run to end, or cancel it, then delete the workflow.',
   'pipelines.deleteDialog.activeRuns_other':
@@ -36,6 +39,7 @@ const texts = {
   'pipelines.deleteDialog.withHistory_other':
     '“{{name}}” will be deleted for everybody, with the history of its {{count}} runs.',
   'pipelines.deleted': 'Workflow deleted',
+  'pipelines.editor.directoryLoadFailed': 'The people and agents of the workspace could not be loaded.',
   'pipelines.editor.ignoreDraft': 'Open without it',
   'pipelines.editor.leaveConfirm': 'Leave',
   'pipelines.editor.leaveMessage':
@@ -95,6 +99,7 @@ const texts = {
   'pipelines.sections.customCount_one': '{{count}} workflow',
   'pipelines.sections.customCount_other': '{{count}} workflows',
   'pipelines.sections.default': 'Default workflow',
+  'pipelines.sections.noCustom': 'You have no workflow of your own here yet.',
   'pipelines.showAll': 'Show all workflows',
   'pipelines.stepCount_one': '{{count}} step',
   'pipelines.stepCount_other': '{{count}} steps',

@@ -6,6 +6,5 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.context.cardPopoverBody': 'Les agents suivent ses étapes quand ils travaillent sur cette carte.',
   'pipelines.context.cardTitle': 'Workflow de cette carte',
   'pipelines.context.inheritProjectChain': 'Comme sur son tableau et dans son projet',
-  'pipelines.defaultWorkflow.customizeFull': 'Modifier le workflow par défaut de l’espace de travail',
 }
 export default texts

@@ -21,9 +21,12 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.availability.selectProject': 'Choisis au moins un projet pour ce workflow.',
   'pipelines.availability.selectScope': 'Choisis au moins un tableau pour ce workflow.',
   'pipelines.availability.workspace': 'Tout l’espace',
+  'pipelines.coverage.covered': 'Chaque carte a un workflow',
   'pipelines.create': 'Nouveau workflow',
   'pipelines.defaultWorkflow.cannotDelete': 'Le workflow par défaut ne peut pas être supprimé.',
   'pipelines.defaultWorkflow.cannotDisable': 'Le workflow par défaut ne peut pas être désactivé.',
+  'pipelines.defaultWorkflow.coverageBody':
+    'Les agents suivent le workflow par défaut quand ni la carte, ni son tableau, ni son projet n’en ont d’autre.',
   'pipelines.deleteDialog.activeRuns_one':
     '« {{name}} » est en cours d’exécution. Attends la fin, ou annule l’exécution, puis supprime le workflow.',
   'pipelines.deleteDialog.activeRuns_other':
@@ -39,6 +42,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.deleteDialog.withHistory_other':
     '« {{name}} » sera supprimé pour tout le monde, avec l’historique de ses {{count}} exécutions.',
   'pipelines.deleted': 'Workflow supprimé',
+  'pipelines.editor.directoryLoadFailed': 'Les personnes et les agents de l’espace n’ont pas pu être chargés.',
   'pipelines.editor.ignoreDraft': 'Ouvrir sans lui',
   'pipelines.editor.leaveConfirm': 'Quitter',
   'pipelines.editor.leaveMessage':
@@ -98,6 +102,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.sections.customCount_one': '{{count}} workflow',
   'pipelines.sections.customCount_other': '{{count}} workflows',
   'pipelines.sections.default': 'Workflow par défaut',
+  'pipelines.sections.noCustom': 'Tu n’as pas encore de workflow à toi ici.',
   'pipelines.showAll': 'Voir tous les workflows',
   'pipelines.stepCount_one': '{{count}} étape',
   'pipelines.stepCount_other': '{{count}} étapes',
