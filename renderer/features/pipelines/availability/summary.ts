@@ -16,9 +16,12 @@ export interface AvailabilitySelection {
 
 /** The projects of the workspace and all of their boards. */
 export interface Directory {
-  projects: readonly Named[]
+  projects: readonly (Named & { description?: string | null })[]
   scopes: readonly Pick<Scope, 'id' | 'name' | 'projectId' | 'description'>[]
 }
+
+/** More places than these can't be taken in at a glance: they can be searched. */
+export const AT_A_GLANCE = 6
 
 /** The one place by its name, several by their number. */
 export function placesSummary(

@@ -46,11 +46,11 @@ export function AiWorkflowWizard({ orgSlug, wsSlug, isOpen, places, directory, o
     if (isOpen) follow()
   }, [isOpen, from])
 
-  // What came of it stands below the wishes, which may fill the panel.
+  // What came of it stands below the wishes, which may fill the panel; also for who closed it and comes back.
   const outcome = useRef<HTMLSpanElement>(null)
   useEffect(() => {
-    if (phase !== 'idle') outcome.current?.scrollIntoView({ block: 'start' })
-  }, [phase])
+    if (isOpen && phase !== 'idle') outcome.current?.scrollIntoView({ block: 'start' })
+  }, [isOpen, phase])
 
   return (
     <SlidePanel
@@ -92,18 +92,6 @@ export function AiWorkflowWizard({ orgSlug, wsSlug, isOpen, places, directory, o
           <p>{t('pipelines.aiWizard.subtitle')}</p>
           <p className="text-xs text-muted">{t('pipelines.aiWizard.safety')}</p>
         </div>
-        <div className="grid gap-1.5">
-          <label htmlFor={id} className="text-xs font-medium text-muted">
-            {t('pipelines.aiWizard.promptLabel')}
-          </label>
-          <Textarea
-            id={id}
-            rows={7}
-            placeholder={t('pipelines.aiWizard.promptPlaceholder')}
-            value={inputs.goal}
-            onChange={(event) => wish({ goal: event.target.value })}
-          />
-        </div>
         <WizardPlaces inputs={inputs} directory={directory} isBusy={isBusy} onMode={wizard.chooseMode} onWish={wish} />
         <ChoiceCards
           label={t('pipelines.aiWizard.recipeLabel')}
@@ -116,6 +104,7 @@ export function AiWorkflowWizard({ orgSlug, wsSlug, isOpen, places, directory, o
             title: t(`pipelines.aiWizard.recipes.${key}.title`),
             detail: t(`pipelines.aiWizard.recipes.${key}.description`),
             foot: t(`pipelines.aiWizard.recipes.${key}.nodes`),
+            icon: <Sparkles size={12} aria-hidden className="text-ai" />,
           }))}
           onChange={(recipeId) => wish({ recipeId })}
         />
@@ -131,6 +120,18 @@ export function AiWorkflowWizard({ orgSlug, wsSlug, isOpen, places, directory, o
           }))}
           onChange={(complexity) => wish({ complexity })}
         />
+        <div className="grid gap-1.5">
+          <label htmlFor={id} className="text-xs font-medium text-muted">
+            {t('pipelines.aiWizard.promptLabel')}
+          </label>
+          <Textarea
+            id={id}
+            rows={7}
+            placeholder={t('pipelines.aiWizard.promptPlaceholder')}
+            value={inputs.goal}
+            onChange={(event) => wish({ goal: event.target.value })}
+          />
+        </div>
         <span ref={outcome} />
         {phase === 'questions' && <WizardQuestions run={run} directory={directory} onAnswer={wizard.answer} />}
         {isBusy && (

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
 
 interface Option<Value> {
@@ -6,6 +7,7 @@ interface Option<Value> {
   detail?: string
   /** What it is made of, in a word or two. */
   foot?: string
+  icon?: ReactNode
   disabled?: boolean
 }
 
@@ -46,7 +48,10 @@ export function ChoiceCards<Value extends string>({
             onClick={() => onChange(option.value)}
             className="grid content-start gap-1 rounded-lg border border-line bg-surface p-2.5 text-left transition hover:bg-hover disabled:opacity-50 aria-pressed:border-ai/50 aria-pressed:bg-ai/10"
           >
-            <span className="font-medium">{option.title}</span>
+            <span className="flex items-center gap-1.5 font-medium">
+              {option.icon}
+              {option.title}
+            </span>
             {option.detail && <span className="text-xs text-muted">{option.detail}</span>}
             {option.foot && <span className="mt-auto pt-1 text-2xs text-faint">{option.foot}</span>}
             {option.value === value && <span className="sr-only">{t('pipelines.availability.chosen')}</span>}

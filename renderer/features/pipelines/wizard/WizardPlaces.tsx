@@ -1,7 +1,13 @@
 import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
-import { scopeLabel, toggled, type AvailabilitySelection, type Directory } from '../availability/summary.ts'
+import {
+  AT_A_GLANCE,
+  scopeLabel,
+  toggled,
+  type AvailabilitySelection,
+  type Directory,
+} from '../availability/summary.ts'
 import { ChoiceCards } from './ChoiceCards.tsx'
 
 interface Props {
@@ -11,8 +17,6 @@ interface Props {
   onMode(mode: AvailabilitySelection['mode']): void
   onWish(change: Partial<AvailabilitySelection>): void
 }
-
-const SEARCHED = 6
 
 /** Where the workflow will be offered. */
 export function WizardPlaces({ inputs, directory, isBusy, onMode, onWish }: Props) {
@@ -61,7 +65,7 @@ export function WizardPlaces({ inputs, directory, isBusy, onMode, onWish }: Prop
       />
       {mode !== 'workspace' && (
         <>
-          {entries.length > SEARCHED && (
+          {entries.length > AT_A_GLANCE && (
             <SearchField className="w-full" label={t('common.searchPlaceholder')} value={search} onChange={setSearch} />
           )}
           <div

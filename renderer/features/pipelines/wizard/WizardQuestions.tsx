@@ -2,7 +2,7 @@ import type { AiWizardQuestion } from '../../../api/pipelines.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
-import { scopeLabel, type Directory } from '../availability/summary.ts'
+import { AT_A_GLANCE, scopeLabel, type Directory } from '../availability/summary.ts'
 import { ChoiceCards } from './ChoiceCards.tsx'
 import { wizardQuestionKind } from './questions.ts'
 import type { useWizard, WizardAnswer } from './useWizard.ts'
@@ -14,6 +14,7 @@ interface Props {
 }
 
 const CUSTOM = '\u0000custom'
+const LIST_HEIGHT = 260
 
 interface QuestionProps {
   question: AiWizardQuestion
@@ -33,14 +34,19 @@ function targetText(kind: 'project' | 'scope', id: string, { projects, scopes }:
   return scope ? `Target scope: ${scope.name} (scopeId: ${id}${project ? `, project: ${project.name}` : ''})` : ''
 }
 
+const targetOption = (value: string, label: string, description: string | null | undefined) => ({
+  ...{ value, label },
+  ...(description && { description }),
+})
+
 function Question({ question, answer, directory, onAnswer }: QuestionProps) {
   const t = useText()
   const kind = wizardQuestionKind(question)
   const targets =
     kind === 'project'
-      ? directory.projects.map(({ id, name }) => ({ value: id, label: name }))
+      ? directory.projects.map(({ id, name, description }) => targetOption(id, name, description))
       : kind === 'scope'
-        ? directory.scopes.map((scope) => ({ value: scope.id, label: scopeLabel(scope, directory) }))
+        ? directory.scopes.map((scope) => targetOption(scope.id, scopeLabel(scope, directory), scope.description))
         : []
   if (kind !== 'choice' && targets.length)
     return (
@@ -54,6 +60,8 @@ function Question({ question, answer, directory, onAnswer }: QuestionProps) {
           )}
           value={answer?.targetId ?? null}
           options={targets}
+          searchable={targets.length > AT_A_GLANCE}
+          dropdownMaxHeight={LIST_HEIGHT}
           onChange={(targetId) => onAnswer({ targetId, text: targetText(kind, targetId, directory) })}
         />
         <p className="text-xs text-muted">

@@ -36,7 +36,7 @@ const texts = {
   'pipelines.aiWizard.progress.understanding': 'Understanding your goal…',
   'pipelines.aiWizard.progress.validating': 'Checking the workflow…',
   'pipelines.aiWizard.progressHint':
-    'This takes up to a minute. You can close this panel only by giving up the design.',
+    'This takes up to a minute. You can close this panel meanwhile: the proposal waits here.',
   'pipelines.aiWizard.promptLabel': 'What should the workflow achieve?',
   'pipelines.aiWizard.promptPlaceholder': 'When a bug is reported, reproduce it, propose a fix and have it reviewed.',
   'pipelines.aiWizard.questionsLoading': 'Preparing a few questions…',

@@ -37,7 +37,8 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.aiWizard.progress.designing': 'Conception des étapes…',
   'pipelines.aiWizard.progress.understanding': 'Compréhension de ton objectif…',
   'pipelines.aiWizard.progress.validating': 'Vérification du workflow…',
-  'pipelines.aiWizard.progressHint': 'Cela prend jusqu’à une minute. Fermer ce panneau abandonne la conception.',
+  'pipelines.aiWizard.progressHint':
+    'Cela prend jusqu’à une minute. Tu peux fermer ce panneau : la proposition t’attendra ici.',
   'pipelines.aiWizard.promptLabel': 'Que doit accomplir le workflow ?',
   'pipelines.aiWizard.promptPlaceholder':
     'Quand un bug est signalé, le reproduire, proposer une correction et la faire relire.',
