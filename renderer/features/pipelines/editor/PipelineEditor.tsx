@@ -225,7 +225,7 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
         open={menu !== undefined}
         point={menu?.point ?? { x: 0, y: 0 }}
         ariaLabel={t('pipelines.editor.contextMenu.title')}
-        items={menuItems}
+        items={[{ id: 'title', type: 'label', label: t('pipelines.editor.contextMenu.title') }, ...menuItems]}
         reference={false}
         onClose={() => setMenu(undefined)}
       />
