@@ -25,3 +25,12 @@ it('ticks by the minute and at midnight, and stands still while nobody can see i
   act(() => void document.dispatchEvent(new Event('visibilitychange')))
   expect(result.current).toEqual([10, 2])
 })
+
+it('shows the present time from the first drawing on, and draws it once', () => {
+  vi.useFakeTimers({ now: new Date(2026, 0, 1, 12, 0, 30) })
+  renderHook(() => useNow('minute')).unmount()
+  vi.setSystemTime(new Date(2026, 0, 1, 12, 7, 10))
+  const drawn: number[] = []
+  renderHook(() => drawn.push(new Date(useNow('minute')).getMinutes()))
+  expect(drawn).toEqual([7])
+})

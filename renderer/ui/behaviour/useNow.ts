@@ -15,26 +15,39 @@ function createClock(unit: ClockUnit): Pick<Store<number>, 'get' | 'subscribe'> 
   let readers = 0
   let timer: ReturnType<typeof setTimeout> | undefined
   const stop = () => clearTimeout(timer)
-  const start = () => {
+  /** A moment's difference is none: whoever begins to look would draw everything twice. */
+  const catchUp = () => {
+    const passed = Date.now() - get()
+    if (passed < 0 || passed >= (unit === 'day' ? untilNext(unit, get()) : 1000)) set(Date.now())
+  }
+  const wait = () => {
     stop()
-    if (document.visibilityState === 'hidden') return
-    const now = Date.now()
-    set(now)
-    timer = setTimeout(start, untilNext(unit, now) + 1)
+    if (document.visibilityState !== 'hidden') timer = setTimeout(tick, untilNext(unit, Date.now()) + 1)
+  }
+  const tick = () => {
+    set(Date.now())
+    wait()
+  }
+  const look = () => {
+    if (document.visibilityState !== 'hidden') catchUp()
+    wait()
   }
   return {
-    get,
+    get() {
+      if (readers === 0) catchUp()
+      return get()
+    },
     subscribe(listener) {
       const leave = subscribe(listener)
       if (readers++ === 0) {
-        document.addEventListener('visibilitychange', start)
-        start()
+        document.addEventListener('visibilitychange', look)
+        look()
       }
       return () => {
         leave()
         if (--readers > 0) return
         stop()
-        document.removeEventListener('visibilitychange', start)
+        document.removeEventListener('visibilitychange', look)
       }
     },
   }
