@@ -10,6 +10,7 @@ import { useText } from '../../core/i18n.ts'
 import { removeRecentNavProject } from '../../core/recent-nav.ts'
 import { isDeletedHere } from './data/project-deletion.ts'
 import { useLiveProject } from './data/live.ts'
+import { useLeftPlace } from './data/place.ts'
 import { useFirstCards, useProjectRecords, useScopeRecords, type ProjectId } from './data/records.ts'
 import { BoardLoadingSkeleton } from './layout/BoardLoadingSkeleton.tsx'
 import { OpenProject } from './layout/OpenProject.tsx'
@@ -26,7 +27,8 @@ function LoadedProject({ id }: { id: ProjectId }) {
   const home = workspacePath(id)
   const { search } = useLocation()
   const { scopes, views } = records
-  const places = scopes.data && views.data && { scopes: scopes.data, views: views.data, firstModule: null }
+  const left = useLeftPlace(id.projectId)
+  const places = scopes.data && views.data && { scopes: scopes.data, views: views.data, firstModule: null, left }
   const scopeId = places && findPlace(new URLSearchParams(search), places).scope?.id
   // The open board need not wait for the cards of the others.
   const board = useScopeRecords(id, scopeId)

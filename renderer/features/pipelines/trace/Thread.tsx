@@ -41,7 +41,7 @@ function Drawn<Item>({
     gap: 12,
     paddingStart: 12,
     paddingEnd: 12,
-    initialRect: { width: 0, height: scroller.clientHeight },
+    initialHeight: scroller.clientHeight,
     initialOffset: () => (followsEnd ? items.length * estimate : 0),
   })
   useEffect(() => {

@@ -1,12 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, useState } from 'react'
-import { useLocation, useNavigate } from 'react-router'
+import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
+import { useLocation } from 'react-router'
 import type { Scope, ScopeView } from '../../../api/scopes.ts'
 import type { Project } from '../../../api/projects.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { useRouterHistory, useUpdateSearchParams } from '../../../contexts/url-state.ts'
 import { useLiveList } from '../../../core/live-list.ts'
-import { lastProjectPath } from '../../../core/recent-nav.ts'
+import { lastProjectPath, NAV_RECORDED_EVENT } from '../../../core/recent-nav.ts'
 import { defaultScopeOf, findPlace, PLACE_KEYS, type Found } from '../logic/address.ts'
 import { resolveProjectExperience } from '../logic/experience.ts'
 import { allowedPanel } from '../logic/panels.ts'
@@ -41,26 +41,35 @@ function useSecondLook(id: ProjectId, missing: string | undefined) {
   return missing !== undefined && isPending
 }
 
-/** Puts the address right, or goes on where the person left the project. */
-function useCorrectedAddress(projectId: string, { correction, isBare }: Found, isReady: boolean) {
+const hearVisits = (onChange: () => void) => {
+  window.addEventListener(NAV_RECORDED_EVENT, onChange)
+  return () => window.removeEventListener(NAV_RECORDED_EVENT, onChange)
+}
+
+/** The query with which the person left the project, for an address that names no place in it. */
+export function useLeftPlace(projectId: string) {
+  const query = new URLSearchParams(useLocation().search)
+  const isNamed = query.has('scope') || query.has('view')
+  const path = useSyncExternalStore(hearVisits, () => (isNamed ? null : lastProjectPath(projectId)))
+  return path === null ? null : new URLSearchParams(path.split('?')[1])
+}
+
+/** Puts the address right. What it should say is on the screen already. */
+function useCorrectedAddress({ correction }: Found, isReady: boolean) {
   const { pathname, search } = useLocation()
-  const navigate = useNavigate()
   const history = useRouterHistory()
   const updateSearchParams = useUpdateSearchParams()
   const correct = useEffectEvent(() => {
     // Somebody who is on the way to another project already isn't taken back.
-    if (history.location.pathname !== pathname) return
-    const recent = isBare && lastProjectPath(projectId)
-    if (recent && recent !== pathname + search) void navigate(recent, { replace: true })
-    else if (correction)
-      updateSearchParams(
-        (query) => {
-          for (const [name, value] of Object.entries(correction))
-            if (value === null) query.delete(name)
-            else query.set(name, value)
-        },
-        { replace: true },
-      )
+    if (!correction || history.location.pathname !== pathname) return
+    updateSearchParams(
+      (query) => {
+        for (const [name, value] of Object.entries(correction))
+          if (value === null) query.delete(name)
+          else query.set(name, value)
+      },
+      { replace: true },
+    )
   })
   const wanted = correction && JSON.stringify(correction)
   useEffect(() => {
@@ -68,10 +77,7 @@ function useCorrectedAddress(projectId: string, { correction, isBare }: Found, i
   }, [wanted, isReady, search])
 }
 
-/**
- * Where the person is, read from the address alone. It `isBare` while the address says nothing, and sure once it says
- * what is shown.
- */
+/** Where the person is, read from the address. It is sure once the address says what is shown. */
 export function useAddressPlace(id: ProjectId, { project, scopes, views, isDeletionBlocked }: Known) {
   const query = new URLSearchParams(useLocation().search)
   const updateSearchParams = useUpdateSearchParams()
@@ -79,9 +85,10 @@ export function useAddressPlace(id: ProjectId, { project, scopes, views, isDelet
   const [panelScopeId, setPanelScopeId] = useState<string | null>(null)
 
   const firstModule = project.kindKey === 'case' ? resolveProjectExperience(project).defaultModule : null
-  const found = findPlace(query, { scopes, views, firstModule })
+  const left = useLeftPlace(id.projectId)
+  const found = findPlace(query, { scopes, views, firstModule, left })
   const isMissing = useSecondLook(id, found.missing)
-  useCorrectedAddress(id.projectId, found, !isMissing)
+  useCorrectedAddress(found, !isMissing)
 
   const asked = query.get('projectPanel')
   const panel = allowedPanel(asked, { can, isOwner: project.myRole === 'owner', isBlocked: isDeletionBlocked })
@@ -135,5 +142,5 @@ export function useAddressPlace(id: ProjectId, { project, scopes, views, isDelet
     closePanel,
   }
   // Somebody who has just deleted the open board sees another one at once.
-  return { place, isBare: found.isBare === true, isSure: !isMissing && !found.correction }
+  return { place, isSure: !isMissing && !found.correction }
 }

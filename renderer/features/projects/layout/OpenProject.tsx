@@ -18,7 +18,6 @@ import { useStartedPlan } from '../data/started-plan.ts'
 import { useUnsentChanges } from '../data/unsent-changes.ts'
 import { useVisit } from '../data/visits.ts'
 import { ProjectSlices, type ProjectData, type ProjectOperations } from '../page-context.ts'
-import { BoardLoadingSkeleton } from './BoardLoadingSkeleton.tsx'
 import { ProjectLayout } from './ProjectLayout.tsx'
 
 interface Props {
@@ -47,7 +46,7 @@ export function OpenProject({ id, records, refresh }: Props) {
   const deletion = useProjectDeletion(id, errors.isHere)
   const isOwner = project.myRole === 'owner'
   const [isMeeting, setMeeting] = useState(false)
-  const { place, isBare, isSure } = useAddressPlace(id, {
+  const { place, isSure } = useAddressPlace(id, {
     project,
     scopes: lists.scopes,
     views,
@@ -99,7 +98,7 @@ export function OpenProject({ id, records, refresh }: Props) {
   }
   return (
     <Shared data={data} scope={scope} place={place} project={whole} {...operations}>
-      {isBare ? <BoardLoadingSkeleton isPage /> : <ProjectLayout error={errors.message} />}
+      <ProjectLayout error={errors.message} />
       {isMeeting && <Slot name="projectMeeting" {...id} projectName={project.name} onClose={() => setMeeting(false)} />}
     </Shared>
   )

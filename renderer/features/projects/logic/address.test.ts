@@ -51,9 +51,10 @@ it('opens a case on its own part, and a project without boards on the overview',
 })
 
 it('lets people go on where they were only from an address that says nothing at all', () => {
-  const isBare = (address: string) => findPlace(new URLSearchParams(address), places).isBare
-  expect([isBare(''), isBare('appPanel=x'), isBare('projectPanel=duplicate'), isBare('scope=main')]).toEqual([
-    ...[true, true],
-    ...[undefined, undefined],
-  ])
+  const back = (address: string, left = 'scope=other&view=o1') => lead(address, { left: new URLSearchParams(left) })
+  expect(back('')).toBe('tasks other o1 -> scope=other view=o1')
+  expect(back('appPanel=x', 'view=roadmap')).toBe('roadmap main m1 -> view=roadmap')
+  expect(back('', 'scope=gone&view=o1')).toBe('tasks main m1 -> scope=main view=null')
+  expect(back('projectPanel=duplicate')).toBe('tasks main m1 -> scope=main')
+  expect(back('scope=main')).toBe('tasks main m1')
 })

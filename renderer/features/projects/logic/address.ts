@@ -20,6 +20,8 @@ export interface KnownPlaces {
   views: readonly ScopeView[]
   /** On which a case opens. */
   firstModule: string | null
+  /** The query with which the person left the project the last time. */
+  left?: URLSearchParams | null
 }
 
 export interface Found {
@@ -28,8 +30,6 @@ export interface Found {
   view: ScopeView | null
   /** How the address should read instead. */
   correction?: Record<string, string | null>
-  /** The address says nothing, so that the person may go on where they left the project. */
-  isBare?: true
   /** A scope or a view that isn't there, or not yet. */
   missing?: string
 }
@@ -42,7 +42,7 @@ export const defaultScopeOf = (scopes: readonly Scope[]) => firstOf(scopes)
 const asModule = (name: string | null | undefined) => PROJECT_MODULES.find((module) => module === name)
 
 /** Where an address leads in a project whose boards and views are known. */
-export function findPlace(query: URLSearchParams, { scopes, views, firstModule }: KnownPlaces): Found {
+export function findPlace(query: URLSearchParams, { scopes, views, firstModule, left }: KnownPlaces): Found {
   const [scopeId, viewId] = [query.get('scope'), query.get('view')]
   const first = firstOf(scopes)
   const named = scopes.find(({ id }) => id === scopeId) ?? null
@@ -61,8 +61,11 @@ export function findPlace(query: URLSearchParams, { scopes, views, firstModule }
     const start = asModule(firstModule)
     if (start) return { ...board(first), module: start, correction: { view: start } }
     if (!first) return { module: 'overview', scope: null, view: null }
-    const isBare = !DETAILS.some((name) => query.has(name))
-    return { ...board(first), correction: { scope: first.id }, ...(isBare && { isBare }) }
+    if (left && !DETAILS.some((name) => query.has(name))) {
+      const there = findPlace(left, { scopes, views, firstModule: null })
+      return { ...there, correction: { ...Object.fromEntries(left), ...there.correction } }
+    }
+    return { ...board(first), correction: { scope: first.id } }
   }
   if (query.has('board') && !scopeId && first) return { ...board(first), correction: { board: null, scope: first.id } }
   if (!viewId) return board(named ?? first)

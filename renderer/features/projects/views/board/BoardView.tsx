@@ -1,6 +1,6 @@
 import { closestCenter, DndContext, DragOverlay, type CollisionDetection } from '@dnd-kit/core'
 import { horizontalListSortingStrategy, SortableContext } from '@dnd-kit/sortable'
-import { Suspense, useState } from 'react'
+import { Suspense, useRef } from 'react'
 import { useText } from '../../../../core/i18n.ts'
 import { usePlatform } from '../../../../contexts/platform.tsx'
 import { CardTileCopy } from '../../../cards/public.ts'
@@ -40,7 +40,7 @@ export default function BoardView() {
   const around = useCardSurroundings()
   const lanes = useLanes(columns, shownCards)
   const placed = useLanes(columns, placedCards)
-  const [board, setBoard] = useState<HTMLElement | null>(null)
+  const board = useRef<HTMLDivElement>(null)
   const isNatural = useBoardWheel(board)
   const isMobile = usePlatform()?.isMobile ?? false
 
@@ -70,7 +70,7 @@ export default function BoardView() {
       {...moves.handlers}
     >
       <div
-        ref={setBoard}
+        ref={board}
         data-board={draggedId === null ? 'still' : 'dragging'}
         className={`flex min-h-0 flex-1 gap-4 overflow-x-auto overflow-y-hidden px-4 pt-3 ${isNatural ? '' : 'scroll-smooth'} ${isMobile && draggedId === null ? 'snap-x snap-mandatory' : ''}`}
       >

@@ -41,13 +41,19 @@ const pointedAt = (element: Element) => (element.closest('[data-board="dragging"
 const SETTLE: Keyframe[] = [{ scale: 1.02, boxShadow: 'var(--quillon-shadow-float)' }, {}]
 const SETTLE_MS = 280
 
+/** How high the columns were the last time: with it, the right cards are drawn before there is anything to measure. */
+let lastHeight = window.innerHeight
+/** How high each card was. A board that is opened again needn't be laid out twice. */
+const cardHeights = new Map<string, number>()
+
 /** The cards in sight, and those that somebody has in hand wherever the list scrolls. */
-function Cards({ scroller, cards, ...props }: CardListProps & { scroller: HTMLElement }) {
+function Cards({ cards, ...props }: CardListProps) {
   const t = useText()
   const { around, canMove, openId, draggedId, overId, carriedId, settlingId, onKeyDown } = props
   const body = useRef<HTMLDivElement>(null)
   const [focused, setFocused] = useState<{ id: string; byKey: boolean } | null>(null)
-  const [pointedId, onPointer] = usePointed(scroller, body, pointedAt, CARD)
+  const getScroller = () => body.current!.parentElement!
+  const [pointedId, onPointer] = usePointed(getScroller, body, pointedAt, CARD)
   const isTouched = useMediaQuery('(hover: none)')
   const ahead = useLater() ? AHEAD : 0
 
@@ -56,9 +62,9 @@ function Cards({ scroller, cards, ...props }: CardListProps & { scroller: HTMLEl
   const inHand = [at(draggedId), at(carriedId), at(focused?.id)].filter((index) => index >= 0)
   const { virtualizer, drawn, height } = useDrawn({
     count: cards.length,
-    getScrollElement: () => scroller,
+    getScrollElement: () => body.current && getScroller(),
     getItemKey: (index) => cards[index]!.id,
-    estimateSize: (index) => guessTileHeight(cards[index]!),
+    estimateSize: (index) => cardHeights.get(cards[index]!.id) ?? guessTileHeight(cards[index]!),
     around({ startIndex, endIndex }) {
       const first = Math.max(0, startIndex - ahead)
       const last = Math.min(cards.length - 1, endIndex + ahead)
@@ -66,9 +72,9 @@ function Cards({ scroller, cards, ...props }: CardListProps & { scroller: HTMLEl
       return [...new Set([...shown, ...inHand])].toSorted((a, b) => a - b)
     },
     gap: GAP,
-    initialRect: { width: 0, height: scroller.clientHeight },
+    initialHeight: lastHeight,
   })
-  useSteadyList({ scroller, virtualizer, drawn, cards, isPaused: draggedId !== null || settlingId !== null })
+  useSteadyList({ getScroller, virtualizer, drawn, cards, isPaused: draggedId !== null || settlingId !== null })
 
   const carriedAt = at(carriedId)
   useLayoutEffect(() => {
@@ -79,7 +85,13 @@ function Cards({ scroller, cards, ...props }: CardListProps & { scroller: HTMLEl
     const tile = isSettling && body.current?.querySelector(`[data-card="${CSS.escape(settlingId!)}"] > *`)
     if (tile && !matchMedia('(prefers-reduced-motion: reduce)').matches) tile.animate(SETTLE, SETTLE_MS)
   }, [isSettling, settlingId])
-  useLayoutEffect(() => fadeIn(body.current), [])
+  useLayoutEffect(() => {
+    fadeIn(body.current)
+    lastHeight = body.current!.parentElement!.clientHeight
+    return () => {
+      for (const [id, height] of virtualizer.itemSizeCache) cardHeights.set(id, height)
+    }
+  }, [virtualizer])
 
   // Whoever archives one card after the other by keyboard goes on with the next.
   const focusedAt = useRef(0)
@@ -152,11 +164,9 @@ interface Props extends CardListProps {
 /** The part of a column that scrolls. */
 export function CardList({ isOver, isBeyond, children, ...list }: Props) {
   const t = useText()
-  const [scroller, setScroller] = useState<HTMLElement | null>(null)
   const isLater = useLater()
   return (
     <div
-      ref={setScroller}
       data-lane
       className={`-mr-2.5 -ml-1 min-h-0 flex-1 overflow-y-auto rounded-lg bg-floor px-1 pt-2 pb-4 [overflow-anchor:none] [scrollbar-gutter:stable] ${isOver ? 'bg-surface' : ''}`}
     >
@@ -171,7 +181,7 @@ export function CardList({ isOver, isBeyond, children, ...list }: Props) {
           <Skeleton key={card.id} className="mb-2 rounded-lg!" style={{ height: guessTileHeight(card) }} />
         ))}
       >
-        {scroller && (isLater || !isBeyond) && <Cards {...list} scroller={scroller} />}
+        {(isLater || !isBeyond) && <Cards {...list} />}
       </Suspense>
       {children}
     </div>

@@ -4,7 +4,8 @@ import type { Virtual } from '../../../../ui/rows/useReading.ts'
 import type { PlacedCard } from '../../page-context.ts'
 
 interface Options {
-  scroller: HTMLElement
+  /** What scrolls the list. */
+  getScroller(): HTMLElement
   virtualizer: Virtual
   drawn: readonly VirtualItem[]
   cards: readonly PlacedCard[]
@@ -13,14 +14,16 @@ interface Options {
 }
 
 /** Keeps in sight what somebody reads while others add, move and remove cards above it. */
-export function useSteadyList({ scroller, virtualizer, drawn, cards, isPaused }: Options) {
+export function useSteadyList({ getScroller, virtualizer, drawn, cards, isPaused }: Options) {
   const last = useRef({ cards, drawn })
   useLayoutEffect(() => {
     const before = last.current
     last.current = { cards, drawn }
     const top = virtualizer.scrollOffset ?? 0
+    if (before.cards === cards || isPaused) return
+    const scroller = getScroller()
     // At the very top people see what arrives, unless they are about to press something.
-    if (before.cards === cards || isPaused || (top === 0 && !scroller.matches(':hover, :focus-within'))) return
+    if (top === 0 && !scroller.matches(':hover, :focus-within')) return
     for (const { key, start, end } of before.drawn) {
       const index = end > top ? cards.findIndex(({ id }) => id === key) : -1
       const now = virtualizer.measurementsCache[index]?.start

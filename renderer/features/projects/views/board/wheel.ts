@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, type RefObject } from 'react'
 import { useMediaQuery } from '../../../../ui/behaviour/useMediaQuery.ts'
 import { isInPortal } from '../../../../ui/behaviour/layers.ts'
 
@@ -37,9 +37,10 @@ function listUnder(target: Element, board: HTMLElement): HTMLElement | null {
 const isApple = /Mac|iPhone|iPad|iPod/.test(navigator.platform)
 
 /** A mouse wheel scrolls the column under the pointer, and at its end the board. */
-export function useBoardWheel(board: HTMLElement | null) {
+export function useBoardWheel(ref: RefObject<HTMLElement | null>) {
   const isNatural = useMediaQuery('(pointer: coarse)') || isApple
   useEffect(() => {
+    const board = ref.current
     if (!board) return
     const onWheel = (event: WheelEvent) => {
       const list = listUnder(event.target as Element, board)
@@ -64,6 +65,6 @@ export function useBoardWheel(board: HTMLElement | null) {
     }
     board.addEventListener('wheel', onWheel, { passive: false })
     return () => board.removeEventListener('wheel', onWheel)
-  }, [board, isNatural])
+  }, [ref, isNatural])
   return isNatural
 }
