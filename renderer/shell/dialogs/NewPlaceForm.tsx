@@ -41,19 +41,37 @@ export function NewPlaceForm({
   const place = useNameAndSlug()
   const slugField = useRef<HTMLInputElement>(null)
   const { isBusy, error, submit } = useSubmission(isOpen, errorFallback, title)
+  /** It was closed while it was on its way: what was typed waits until the place exists. */
+  const isLeft = useRef(false)
+  const leave = () => {
+    isLeft.current = isBusy
+    onClose()
+  }
   const onSubmit = (event: FormEvent) => {
     event.preventDefault()
     if (!place.isComplete || isBlocked || isBusy) return
     const finished = place.finish()
     if (!finished) return slugField.current?.focus()
     void submit(
-      () => create(finished),
+      async () => {
+        const goOn = await create(finished)
+        if (isLeft.current) place.reset()
+        return goOn
+      },
       (goOn) => void goOn(),
     )
   }
 
   return (
-    <Modal isOpen={isOpen} onClose={onClose} onAfterClose={place.reset} title={title} size={size}>
+    <Modal
+      isOpen={isOpen}
+      onClose={leave}
+      onAfterClose={() => {
+        if (!isLeft.current) place.reset()
+      }}
+      title={title}
+      size={size}
+    >
       <form className="grid gap-4" onSubmit={onSubmit}>
         {look.warning}
         <Input
@@ -89,7 +107,7 @@ export function NewPlaceForm({
         )}
         {/* In a low window the form scrolls, but not its buttons. */}
         <div className="sticky -bottom-5 -mx-5 -mb-5 flex justify-end gap-2 rounded-b-xl bg-elevated px-5 pt-1 pb-5">
-          <Button variant="ghost" onClick={onClose}>
+          <Button variant="ghost" onClick={leave}>
             {t(isBusy ? 'common.close' : 'common.cancel')}
           </Button>
           <Button type="submit" disabled={isBlocked || !place.isComplete} aria-busy={isBusy}>

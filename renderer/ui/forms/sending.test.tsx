@@ -7,6 +7,7 @@ import { text } from '../../core/i18n.ts'
 import { Input } from '../Input.tsx'
 import { FormDialog } from './FormDialog.tsx'
 import { makeOnce } from './made-once.ts'
+import { useFormDraft } from './useFormDraft.ts'
 import { useSubmission } from './useSubmission.ts'
 
 interface Thing {
@@ -130,5 +131,34 @@ describe('a dialog with a form', () => {
     expect(done).not.toHaveBeenCalled()
     await act(async () => answers[1]!.resolve('made too'))
     expect(done).toHaveBeenCalledWith('made too')
+  })
+  it('keeps the words of a form that is left while it sends, until the cloud has them', async () => {
+    const answer = deferred<void>()
+    function Form() {
+      const { form, change, taken } = useFormDraft('test', { name: '', role: 'guest' })
+      const { submit } = useSubmission(true)
+      const send = () =>
+        submit(
+          () => answer.promise.then(taken),
+          () => {},
+        )
+      return (
+        <>
+          <Input label="Name" value={form.name} onChange={({ target }) => change({ name: target.value })} />
+          <button type="button" onClick={() => void send()}>
+            {`Send ${form.role}`}
+          </button>
+        </>
+      )
+    }
+    const field = () => screen.getByRole<HTMLInputElement>('textbox')
+    const { unmount } = render(<Form />)
+    fireEvent.change(field(), { target: { value: 'Plan' } })
+    fireEvent.click(screen.getByRole('button', { name: 'Send guest' }))
+    unmount()
+    render(<Form />)
+    expect(field().value).toBe('Plan')
+    await act(async () => answer.resolve())
+    expect(field().value).toBe('')
   })
 })

@@ -58,7 +58,7 @@ export function ActionForm({ open, entries, frame, onClose }: Props) {
         discard()
         onClose()
       }}
-      onStored={onClose}
+      onLeave={onClose}
     >
       <div className="grid gap-4 sm:grid-cols-2">
         <Input

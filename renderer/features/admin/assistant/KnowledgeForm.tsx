@@ -55,7 +55,7 @@ export function KnowledgeForm({ open, entries, frame, onClose }: Props) {
         discard()
         onClose()
       }}
-      onStored={onClose}
+      onLeave={onClose}
     >
       <Input label={labelOf('title')} value={fields.title} onChange={({ target }) => set('title', target.value)} />
       <div className="grid gap-1.5">

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { FormDialog } from '../../../ui/forms/FormDialog.tsx'
+import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
@@ -14,6 +15,8 @@ const LONGEST_TITLE = 200
 const LONGEST_TEXT = 2000
 
 interface Props {
+  /** Names the place for which it is written. */
+  place: string
   /** What is being written; nothing, and the dialog is closed. */
   kind: PilotageItemKind | null
   onClose(): void
@@ -22,34 +25,26 @@ interface Props {
 }
 
 /** Writes a new mission or decision of the cockpit. */
-export function CreatePilotageItemModal({ kind, onClose, onCreate }: Props) {
+export function CreatePilotageItemModal({ place, kind, onClose, onCreate }: Props) {
   const t = useText()
   /** The dialog keeps its look while it leaves. */
   const [look, setLook] = useState<PilotageItemKind>('mission')
-  const [name, setName] = useState('')
-  const [impact, setImpact] = useState('')
   if (kind && kind !== look) setLook(kind)
 
   const isDecision = (kind ?? look) === 'decision'
   const title = t(isDecision ? 'cockpit.decisions.new' : 'cockpit.missions.new')
   const fallback = isDecision ? 'api.pilotage.createDecisionFailed' : 'api.pilotage.createMissionFailed'
   const { isBusy, error, submit } = useSubmission(kind !== null, fallback, title, { announces: true })
+  const { form, change, taken, forget } = useFormDraft(`cockpit-${kind ?? look}.${place}`, { name: '', impact: '' })
+  const { name, impact } = form
   const typed = name.trim()
-  const end = () => {
-    setName('')
-    setImpact('')
-    onClose()
-  }
   const create = () =>
-    submit(
-      () =>
-        onCreate(
-          isDecision
-            ? { kind: 'decision', title: typed, impact: impact.trim() }
-            : { kind: 'mission', objective: typed },
-        ),
-      end,
-    )
+    submit(async () => {
+      await onCreate(
+        isDecision ? { kind: 'decision', title: typed, impact: impact.trim() } : { kind: 'mission', objective: typed },
+      )
+      taken()
+    }, onClose)
   return (
     <FormDialog
       isOpen={kind !== null}
@@ -61,7 +56,11 @@ export function CreatePilotageItemModal({ kind, onClose, onCreate }: Props) {
       canSubmit={typed !== ''}
       error={error}
       onSubmit={() => void create()}
-      onClose={end}
+      onClose={() => {
+        // What is on its way may still fail.
+        if (!isBusy) forget()
+        onClose()
+      }}
     >
       {isDecision ? (
         <>
@@ -71,7 +70,7 @@ export function CreatePilotageItemModal({ kind, onClose, onCreate }: Props) {
             placeholder={t('cockpit.create.placeholder.decision')}
             maxLength={LONGEST_TITLE}
             value={name}
-            onChange={({ target }) => setName(target.value)}
+            onChange={({ target }) => change({ name: target.value })}
           />
           <Textarea
             label={t('cockpit.create.field.impact')}
@@ -79,7 +78,7 @@ export function CreatePilotageItemModal({ kind, onClose, onCreate }: Props) {
             rows={3}
             maxLength={LONGEST_TEXT}
             value={impact}
-            onChange={({ target }) => setImpact(target.value)}
+            onChange={({ target }) => change({ impact: target.value })}
           />
         </>
       ) : (
@@ -90,7 +89,7 @@ export function CreatePilotageItemModal({ kind, onClose, onCreate }: Props) {
           rows={3}
           maxLength={LONGEST_TEXT}
           value={name}
-          onChange={({ target }) => setName(target.value)}
+          onChange={({ target }) => change({ name: target.value })}
         />
       )}
       <p className="text-xs text-muted">

@@ -20,7 +20,7 @@ export function useCreation(orgSlug: string, wsSlug: string, refresh: () => void
     refresh()
   }
   return {
-    dialog: { kind, onClose: () => setKind(null), onCreate },
+    dialog: { place: `${orgSlug}/${wsSlug}`, kind, onClose: () => setKind(null), onCreate },
     actions: { onCreateMission: () => setKind('mission'), onCreateDecision: () => setKind('decision') },
   }
 }

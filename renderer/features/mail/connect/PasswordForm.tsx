@@ -2,14 +2,15 @@ import { ChevronDown, ExternalLink, ShieldCheck } from 'lucide-react'
 import { useId, useState } from 'react'
 import type { MailAccount } from '../../../api/mail-records.ts'
 import { connectMailImapSmtp } from '../../../api/mail.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { useMailPlace } from '../place.ts'
+import { useMail } from '../view/useMail.ts'
 import { BackLine } from './BackLine.tsx'
 import {
   findMailProviderPreset,
@@ -32,21 +33,24 @@ interface Props {
 
 const portOf = (text: string) => Math.trunc(Number(text)) || 0
 
-/** Connects any mailbox by its servers. The password stays in this form, and nowhere else on this computer. */
+/** Connects any mailbox by its servers. What is typed outlives it, but for the password. */
 export function PasswordForm({ isGmail, email = '', onBack, onConnected, onUseMicrosoft }: Props) {
   const t = useText()
   const serversId = useId()
-  const { orgSlug, wsSlug } = useMailPlace()
-  const [address, setAddress] = useState(email)
+  const { place, mailbox } = useMail()
+  const { orgSlug, wsSlug } = place
+  const first = { address: email, displayName: '', typed: {} as Partial<MailServerSettings> }
+  const { form, change, taken } = useFormDraft(`mailbox.${orgSlug}/${wsSlug}/${email}`, first)
+  const { address, displayName, typed } = form
   const [password, setPassword] = useState('')
-  const [displayName, setDisplayName] = useState('')
-  const [typed, setTyped] = useState<Partial<MailServerSettings>>({})
   const [isOpen, setOpen] = useState(false)
-  const [isConnecting, setConnecting] = useState(false)
-  const [error, setError] = useState('')
-
   const chosen = isGmail ? mailProviderPresetById('gmail') : undefined
   const known = findMailProviderPreset(address) ?? chosen
+  const { isBusy, error, submit } = useSubmission(true, 'mail.imap.connectError', t('mail.connect.title'), {
+    onError: () => {
+      if (!known) setOpen(true)
+    },
+  })
   const servers = serversFor(address, chosen, typed)
   const { imapHost, imapPort, smtpHost, smtpPort, smtpSecure } = servers
   const isMicrosoft = isMicrosoftConsumerAddress(address)
@@ -57,29 +61,29 @@ export function PasswordForm({ isGmail, email = '', onBack, onConnected, onUseMi
     imapPort > 0 &&
     smtpPort > 0 &&
     !isMicrosoft
-  const edit = (changes: Partial<MailServerSettings>) => setTyped({ ...typed, ...changes })
+  const edit = (changes: Partial<MailServerSettings>) => change({ typed: { ...typed, ...changes } })
 
-  const connect = async () => {
-    if (!canSend || isConnecting) return
-    setConnecting(true)
-    setError('')
-    try {
-      const name = displayName.trim()
-      const account = await connectMailImapSmtp(orgSlug, wsSlug, {
-        ...servers,
-        email: address.trim(),
-        ...(name && { displayName: name }),
-        password,
-        imapHost: imapHost.trim(),
-        smtpHost: smtpHost.trim(),
-        smtpStartTls: !smtpSecure,
-      })
-      await onConnected(account)
-    } catch (failure) {
-      setError(safeErrorMessage(failure, t('mail.imap.connectError')))
-      if (!known) setOpen(true)
-    }
-    setConnecting(false)
+  const connect = () => {
+    if (!canSend) return
+    const name = displayName.trim()
+    void submit(
+      async () => {
+        const account = await connectMailImapSmtp(orgSlug, wsSlug, {
+          ...servers,
+          email: address.trim(),
+          ...(name && { displayName: name }),
+          password,
+          imapHost: imapHost.trim(),
+          smtpHost: smtpHost.trim(),
+          smtpStartTls: !smtpSecure,
+        })
+        taken()
+        // Whoever has closed the dialog is not led to the new mailbox, but finds it.
+        void mailbox.accountList.reload()
+        return account
+      },
+      (account) => void onConnected(account),
+    )
   }
   const summary =
     imapHost && smtpHost
@@ -91,7 +95,7 @@ export function PasswordForm({ isGmail, email = '', onBack, onConnected, onUseMi
       className="grid gap-4"
       onSubmit={(event) => {
         event.preventDefault()
-        void connect()
+        connect()
       }}
     >
       <BackLine
@@ -108,7 +112,7 @@ export function PasswordForm({ isGmail, email = '', onBack, onConnected, onUseMi
         label={t('mail.imap.email')}
         placeholder={isGmail ? 'ada@gmail.com' : t('mail.imap.emailPlaceholder')}
         value={address}
-        onChange={({ currentTarget }) => setAddress(currentTarget.value)}
+        onChange={({ currentTarget }) => change({ address: currentTarget.value })}
       />
       {isMicrosoft && (
         <Callout
@@ -209,7 +213,7 @@ export function PasswordForm({ isGmail, email = '', onBack, onConnected, onUseMi
                 label={t('mail.imap.displayName')}
                 placeholder={t('mail.imap.displayNamePlaceholder')}
                 value={displayName}
-                onChange={({ currentTarget }) => setDisplayName(currentTarget.value)}
+                onChange={({ currentTarget }) => change({ displayName: currentTarget.value })}
               />
             </div>
           </div>
@@ -225,9 +229,9 @@ export function PasswordForm({ isGmail, email = '', onBack, onConnected, onUseMi
           <ShieldCheck size={14} aria-hidden className="shrink-0" />
           {t('mail.imap.security')}
         </p>
-        <Button type="submit" disabled={!canSend || isConnecting} aria-busy={isConnecting}>
-          {isConnecting && <Spinner />}
-          {t(isConnecting ? 'mail.imap.testing' : 'mail.imap.connect')}
+        <Button type="submit" disabled={!canSend} aria-busy={isBusy}>
+          {isBusy && <Spinner />}
+          {t(isBusy ? 'mail.imap.testing' : 'mail.imap.connect')}
         </Button>
       </div>
     </form>

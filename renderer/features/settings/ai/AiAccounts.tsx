@@ -153,7 +153,6 @@ export function AiAccounts({ orgSlug, wsSlug, onChanged }: Props) {
           {...{ orgSlug, wsSlug, target }}
           onClose={() => setTarget(null)}
           onSaved={() => {
-            setTarget(null)
             onChanged()
             void reload()
           }}

@@ -13,6 +13,8 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
+import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SettingsRow } from '../../../ui/layout/SettingsRow.tsx'
@@ -21,7 +23,6 @@ import { Toggle } from '../../../ui/Toggle.tsx'
 import { Fact } from '../frame/Fact.tsx'
 import { AccountFields } from './AccountFields.tsx'
 import { ModelFields } from './ModelFields.tsx'
-import { useProfileDraft } from './profile-draft.ts'
 import { formOf, needsNewKey, toChangedProfile, toNewProfile, toServerModels } from './profile-form.ts'
 
 export type ProfileTarget =
@@ -36,6 +37,7 @@ interface Props {
   wsSlug: string
   target: ProfileTarget
   onClose(): void
+  /** The editor may have been left by then. */
   onSaved(): void
 }
 
@@ -73,13 +75,13 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
   const t = useText()
   const stored = target.kind === 'profile' ? target.profile : null
   const original = formOf(target.kind === 'new' ? {} : target.profile)
-  const draft = useProfileDraft(`${orgSlug}/${wsSlug}/${nameOfTarget(target)}`, original)
+  const draft = useFormDraft(`ai-profile.${orgSlug}/${wsSlug}/${nameOfTarget(target)}`, original)
   const { form } = draft
   const [apiKey, setApiKey] = useState('')
   /** Another key is another attempt; the key itself names none. */
   const [keyVersion, setKeyVersion] = useState(0)
-  const [busy, setBusy] = useState<'save' | 'test' | null>(null)
-  const [error, setError] = useState('')
+  const [isTesting, setTesting] = useState(false)
+  const { isBusy: isSaving, error, submit } = useSubmission(true, 'common.error', t(TITLES[target.kind]))
   const [result, setResult] = useState<TestResult | null>(null)
   const isServer = target.kind === 'server'
   const isChanged = apiKey !== '' || JSON.stringify(form) !== JSON.stringify(original)
@@ -100,29 +102,24 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
         },
       )
   }
-  const save = async () => {
-    if (busy || (!isServer && !form.name.trim())) return
-    setBusy('save')
-    setError('')
-    try {
+  const save = () => {
+    if (isTesting || (!isServer && !form.name.trim())) return
+    void submit(async () => {
       await send()
-      draft.forget()
+      draft.taken()
       onSaved()
-    } catch (failure) {
-      setError(safeErrorMessage(failure, t('common.error')))
-    }
-    setBusy(null)
+    }, onClose)
   }
   const test = async (profileId: string) => {
-    if (busy) return
-    setBusy('test')
+    if (isTesting || isSaving) return
+    setTesting(true)
     setResult(null)
     try {
       setResult(await testAiProfile(orgSlug, wsSlug, profileId))
     } catch (failure) {
       setResult({ ok: false, message: safeErrorMessage(failure, t('common.error')), latencyMs: 0 })
     }
-    setBusy(null)
+    setTesting(false)
   }
   const editor = useRef<HTMLFormElement>(null)
   useEffect(() => {
@@ -130,8 +127,9 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
     editor.current?.focus({ preventScroll: true })
     editor.current?.scrollIntoView({ block: 'nearest' })
   }, [])
-  const giveUp = () => {
-    draft.forget()
+  const leave = () => {
+    // What is on its way may still fail.
+    if (!isSaving) draft.forget()
     onClose()
   }
   return (
@@ -143,12 +141,12 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
       autoComplete="off"
       onSubmit={(event) => {
         event.preventDefault()
-        void save()
+        save()
       }}
     >
       <header className="flex items-center gap-2">
         <h3 className="min-w-0 flex-1 font-semibold wrap-anywhere">{t(TITLES[target.kind])}</h3>
-        <IconButton size="sm" icon={<X />} label={t('common.close')} onClick={giveUp} />
+        <IconButton size="sm" icon={<X />} label={t('common.close')} onClick={leave} />
       </header>
       {target.kind === 'server' ? (
         <div className="grid gap-4 sm:grid-cols-3">
@@ -196,19 +194,19 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
               variant="secondary"
               className="mr-auto"
               disabled={!stored.apiKeyHint || isChanged}
-              aria-busy={busy === 'test'}
+              aria-busy={isTesting}
               onClick={() => void test(stored.id)}
             >
-              {busy === 'test' && <Spinner />}
+              {isTesting && <Spinner />}
               {t('aiConfig.test')}
             </Button>
           </>
         )}
-        <Button variant="ghost" onClick={giveUp}>
-          {t('common.cancel')}
+        <Button variant="ghost" onClick={leave}>
+          {t(isSaving ? 'common.close' : 'common.cancel')}
         </Button>
-        <Button type="submit" disabled={!isServer && !form.name.trim()} aria-busy={busy === 'save'}>
-          {busy === 'save' && <Spinner />}
+        <Button type="submit" disabled={!isServer && !form.name.trim()} aria-busy={isSaving}>
+          {isSaving && <Spinner />}
           {t(target.kind === 'new' ? 'aiConfig.createProfile' : 'common.save')}
         </Button>
       </div>

@@ -76,10 +76,8 @@ export function TeamPanels({ orgSlug, wsSlug, panel: opened, data, canManage, ..
         <CreateTeamForm
           key="create-team"
           {...place}
-          onCreated={async (id) => {
-            await data.reloadTeams()
-            open({ kind: 'team', id })
-          }}
+          onMade={data.reloadTeams}
+          onCreated={(id) => open({ kind: 'team', id })}
         />,
       ]
     if (panel?.kind === 'create-agent')

@@ -3,10 +3,12 @@ import { useState } from 'react'
 import { updateProfile } from '../../../../api/account.ts'
 import { getWorkspaceMemberProfile, type WorkspaceMember } from '../../../../api/workspaces.ts'
 import { useAuth } from '../../../../contexts/auth.tsx'
+import { useWorkspaceRoles } from '../../../../contexts/member-rights.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { warnOnFailure } from '../../../../core/warnings.ts'
 import { TextField } from '../../../../ui/fields/TextField.tsx'
+import { useFormDraft } from '../../../../ui/forms/useFormDraft.ts'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { TabPanel } from '../../../../ui/layout/TabList.tsx'
 import { Tabs } from '../../../../ui/layout/Tabs.tsx'
@@ -35,7 +37,9 @@ function AboutMember({ member, currentUserId, onUpdated }: MemberDetailProps) {
   const t = useText()
   const { refreshUser } = useAuth()
   const stored = { jobTitle: member.jobTitle ?? '', description: member.description ?? '' }
-  const [typed, setTyped] = useState<Partial<typeof stored>>({})
+  /** What the cloud doesn't have yet. */
+  const kept = useFormDraft<Partial<typeof stored>>(`own-words.${member.userId}`, {})
+  const [typed, setTyped] = useState(kept.form)
   const [error, setError] = useState('')
   if (member.userId !== currentUserId)
     return (
@@ -49,13 +53,17 @@ function AboutMember({ member, currentUserId, onUpdated }: MemberDetailProps) {
     'aria-label': label,
     placeholder: label,
     value: typed[name] ?? stored[name],
-    onChange: (value: string) => setTyped((before) => ({ ...before, [name]: value })),
+    onChange(value: string) {
+      setTyped((before) => ({ ...before, [name]: value }))
+      kept.change({ [name]: value })
+    },
     async onLeave(value: string) {
-      if (value === stored[name]) return
+      if (value === stored[name]) return kept.forget()
       try {
         // What was typed a moment ago may not have come back yet.
         const jobTitle = name === 'jobTitle' ? value : (typed.jobTitle ?? stored.jobTitle) || undefined
-        await updateProfile(undefined, jobTitle, undefined, name === 'description' ? value : undefined)
+        await updateProfile(undefined, jobTitle, undefined, name === 'description' ? value : typed.description)
+        kept.forget()
         setError('')
         onUpdated()
         // The settings of the account show it too, and would save the old one.
@@ -91,6 +99,8 @@ export function MemberDetailPanel(props: MemberDetailProps) {
     refetchOnMount: 'always',
     queryFn: () => getWorkspaceMemberProfile(orgSlug, wsSlug, userId),
   })
+  const { error: rolesError } = useWorkspaceRoles(orgSlug, wsSlug)
+  const failure = error ?? rolesError
   const name = displayName(member)
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
@@ -102,9 +112,9 @@ export function MemberDetailPanel(props: MemberDetailProps) {
         </div>
       </div>
       <AboutMember {...props} />
-      {error && (
+      {failure && (
         <Callout tone="error" role="alert">
-          {safeErrorMessage(error, t('common.loadingError'))}
+          {safeErrorMessage(failure, t('common.loadingError'))}
         </Callout>
       )}
       <Tabs
