@@ -3,7 +3,7 @@ type Area = 'localStorage' | 'sessionStorage'
 export interface ClientStorageEntry {
   id: string
   area: Area
-  /** What sign-out forgets is a `draft`: words that somebody has typed and not sent. */
+  /** What sign-out sets aside for its writer is a `draft`: words that somebody has typed and not sent. */
   category: 'layout' | 'navigation' | 'draft' | 'product-data' | 'security' | 'session'
   owner: string
   /** The person may put it back to how it was at first, in the account's preferences. */
@@ -194,6 +194,13 @@ export const CLIENT_STORAGE_REGISTRY = [
   { id: 'unsaved-forms', area: 'localStorage', category: 'draft', owner: 'forms', prefixes: ['quillon.draft.'] },
   { id: 'unsaved-texts', area: 'sessionStorage', category: 'draft', owner: 'forms', prefixes: ['quillon.draft.'] },
   // What is neither words nor layout, by name.
+  {
+    id: 'left-words',
+    area: 'localStorage',
+    category: 'product-data',
+    owner: 'session',
+    prefixes: ['quillon.left-words:'],
+  },
   { id: 'last-person', area: 'localStorage', category: 'session', owner: 'session', keys: ['quillon:last-person'] },
 ] as const satisfies readonly ClientStorageEntry[]
 

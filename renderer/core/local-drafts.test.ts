@@ -2,7 +2,8 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { readLocalDraft, writeLocalDraft } from './local-drafts.ts'
 import { saveOnboardingSession } from './setup-memory.ts'
-import { runSignOutReset } from './sign-out.ts'
+import { forgetLeftWords } from './left-words.ts'
+import { registerSignInReader, runSignInReturn, runSignOutReset } from './sign-out.ts'
 
 const isText = (value: unknown) => typeof value === 'string'
 const KEY = 'quillon:cockpit-view:test'
@@ -32,12 +33,34 @@ it('says that a full storage took nothing', () => {
   expect(writeLocalDraft('local', KEY, 'long')).toBe(false)
 })
 
-it('leaves nothing that was typed to the next person', () => {
-  writeLocalDraft('local', 'quillon:new-project-brief:acme/main/', 'a secret plan')
-  writeLocalDraft('session', 'quillon:roadmap-edit:shop', 'its phases')
-  writeLocalDraft('session', 'quillon.draft.card-comment:7', 'a word to Lea')
+it('gives what somebody typed and did not send to nobody but them', () => {
+  const typed = {
+    local: { 'quillon:new-project-brief:acme/main/': '"a secret plan"' },
+    session: { 'quillon:roadmap-edit:shop': '"its phases"', 'quillon.draft.card-comment:7': '"a word to Lea"' },
+  }
+  for (const [key, words] of Object.entries(typed.local)) localStorage.setItem(key, words)
+  for (const [key, words] of Object.entries(typed.session)) sessionStorage.setItem(key, words)
   saveOnboardingSession('acme', 'main', { answers: { project_brief: 'a new shop' }, selectedLanguage: null })
   writeLocalDraft('local', KEY, 'a view')
+  const read = vi.fn()
+  registerSignInReader(read)
+
+  runSignOutReset('ada')
+  runSignInReturn('lea')
+  expect(Object.keys(localStorage).filter((key) => !key.includes(':ada:'))).toEqual([KEY])
+  expect(sessionStorage.length).toBe(0)
+  expect(read).not.toHaveBeenCalled()
+
+  sessionStorage.setItem('quillon:roadmap-edit:shop', '"typed since"')
+  runSignInReturn('ada')
+  expect({ ...localStorage }).toEqual({ ...typed.local, [KEY]: '"a view"' })
+  expect({ ...sessionStorage }).toMatchObject({ ...typed.session, 'quillon:roadmap-edit:shop': '"typed since"' })
+  expect(read).toHaveBeenCalledOnce()
+
+  runSignOutReset('ada')
+  forgetLeftWords('ada')
+  runSignInReturn('ada')
+  writeLocalDraft('local', 'quillon.draft.test', 'nobody is known')
   runSignOutReset()
   expect([localStorage.length, sessionStorage.length]).toEqual([1, 0])
 })

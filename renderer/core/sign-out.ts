@@ -1,23 +1,10 @@
-import { CLIENT_STORAGE_REGISTRY, storageEntryMatches } from './kept-keys.ts'
+import { giveWordsBack, setWordsAside } from './left-words.ts'
 
 const resets = new Set<() => void>()
 let era = 0
 
 /** Changes when the signed-in person leaves: what was begun before must keep nothing of theirs afterwards. */
 export const personEra = () => era
-
-/** Words that were typed and not sent are their writer's alone, also those of code that has not been loaded since. */
-function forgetUnsent() {
-  for (const entry of CLIENT_STORAGE_REGISTRY) {
-    if (entry.category !== 'draft') continue
-    try {
-      const storage = globalThis[entry.area]
-      for (const key of Object.keys(storage)) if (storageEntryMatches(entry, key)) storage.removeItem(key)
-    } catch {
-      // Switched off, it holds nothing.
-    }
-  }
-}
 
 /** For whatever holds something of the signed-in person: what to forget before another one comes. */
 export function registerSignOutReset(reset: () => void) {
@@ -39,8 +26,22 @@ export async function maySignOut() {
   return true
 }
 
-export function runSignOutReset() {
+/** What `person` has typed and not sent waits for them alone. */
+export function runSignOutReset(person: string | null = null) {
   era++
-  forgetUnsent()
+  setWordsAside(person)
   for (const reset of resets) reset()
+}
+
+const readers = new Set<() => void>()
+
+/** For who reads drafts once and then knows them by heart: told when somebody has got theirs back. */
+export function registerSignInReader(read: () => void) {
+  readers.add(read)
+  return () => void readers.delete(read)
+}
+
+/** What `person` left here unsent when they signed out is theirs again. */
+export function runSignInReturn(person: string) {
+  if (giveWordsBack(person)) for (const read of readers) read()
 }

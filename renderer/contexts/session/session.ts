@@ -7,7 +7,7 @@ import { UserFacingError } from '../../core/errors.ts'
 import { changeLanguage, currentLanguage } from '../../core/i18n.ts'
 import { readLocalDraft, writeLocalDraft } from '../../core/local-drafts.ts'
 import { setRecentNavUser } from '../../core/recent-nav.ts'
-import { runSignOutReset } from '../../core/sign-out.ts'
+import { runSignInReturn, runSignOutReset } from '../../core/sign-out.ts'
 import { createStore } from '../../core/store.ts'
 import { clearLastOrgWorkspace, syncLastOrgWorkspace } from './last-workspace.ts'
 import type { SessionWays } from './ways.ts'
@@ -45,7 +45,8 @@ export function createSession(ways: Pick<SessionWays, 'restore' | 'refresh' | 'l
   }
 
   function adopt(user: SessionUser) {
-    if (lastUserId !== null && lastUserId !== user.id) runSignOutReset()
+    if (lastUserId !== null && lastUserId !== user.id) runSignOutReset(lastUserId)
+    if (state.get().user?.id !== user.id) runSignInReturn(user.id)
     if (lastUserId !== user.id) writeLocalDraft('local', LAST_PERSON, user.id)
     lastUserId = user.id
     setRecentNavUser(user.id)
@@ -100,7 +101,7 @@ export function createSession(ways: Pick<SessionWays, 'restore' | 'refresh' | 'l
       setRecentNavUser(null)
       clearCsrfToken()
       clearSocketTokenCache()
-      runSignOutReset()
+      runSignOutReset(lastUserId)
     },
 
     /** Shows the change at once; a refused one is taken back, unless somebody else is signed in by then. */

@@ -14,7 +14,7 @@ const isUnsavedText = (value: unknown): value is UnsavedText => {
   return typeof text === 'string' && typeof base === 'string'
 }
 
-/** Outlives a reload of the window, until the person signs out. */
+/** Outlives a reload of the window, and waits for its writer after a sign-out. */
 export const keepUnsavedText = (key: string, unsaved: UnsavedText | null) =>
   void writeLocalDraft('session', nameOf(key), unsaved)
 

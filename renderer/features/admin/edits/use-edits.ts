@@ -1,7 +1,7 @@
 import { UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
-import { registerSignOutReset } from '../../../core/sign-out.ts'
+import { registerSignInReader, registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore, useStore } from '../../../core/store.ts'
 import { afterSaving, changesOf, meetLatest, namesOf, withEdit, withoutEdits, type Edits } from './edits.ts'
 
@@ -17,12 +17,14 @@ const isKept = (value: unknown): value is Kept =>
   )
 
 /** The unsaved changes of each record, whoever shows it: a save that ends after its form has gone knows what it saved. */
-const records = createStore<Kept>(readLocalDraft('local', KEY, isKept) ?? {})
+const readKept = () => readLocalDraft('local', KEY, isKept) ?? {}
+const records = createStore<Kept>(readKept())
 records.subscribe(() => {
   const kept = records.get()
   writeLocalDraft('local', KEY, Object.keys(kept).length ? kept : null)
 })
 registerSignOutReset(() => records.set({}))
+registerSignInReader(() => records.set(readKept()))
 
 function change<Fields extends object>(name: string, next: (now: Edits<Fields>) => Edits<Fields>) {
   const { [name]: now = {}, ...others } = records.get()

@@ -1,6 +1,6 @@
 import type { KeptKey } from '../../../core/kept-keys.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
-import { registerSignOutReset } from '../../../core/sign-out.ts'
+import { registerSignInReader, registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore, useStore } from '../../../core/store.ts'
 import type { ChatDraft, ChatImage, ChatPlace } from '../contract.ts'
 
@@ -65,6 +65,7 @@ function readKept(scope: string): Kept {
 }
 
 const fresh = new Map<string, Kept>()
+registerSignInReader(() => fresh.clear())
 function firstOf(scope: string): Kept {
   const known = fresh.get(scope) ?? readKept(scope)
   fresh.set(scope, known)

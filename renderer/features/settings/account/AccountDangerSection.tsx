@@ -13,6 +13,7 @@ import { useAuth } from '../../../contexts/auth.tsx'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { forgetLeftWords } from '../../../core/left-words.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Input } from '../../../ui/Input.tsx'
@@ -122,7 +123,7 @@ function Blockers({ organizations = [], workspaces = [], projects = [] }: Accoun
 
 function DeletionForm({ onCancel }: { onCancel(): void }) {
   const t = useText()
-  const { logout } = useAuth()
+  const { user, logout } = useAuth()
   const [password, setPassword] = useState('')
   const [failure, setFailure] = useState<unknown>(null)
   const [isBusy, setBusy] = useState(false)
@@ -137,6 +138,7 @@ function DeletionForm({ onCancel }: { onCancel(): void }) {
       return setBusy(false)
     }
     await logout()
+    if (user) forgetLeftWords(user.id)
   }
   const isBlocked = failure instanceof AccountDeletionBlockedError
   const message = isBlocked ? failure.message : safeErrorMessage(failure, t('api.auth.deleteAccountFailed'))
