@@ -69,7 +69,7 @@ describe('a field that saves by itself', () => {
   })
 
   it('saves nothing without a name, nor when the old name is back', async () => {
-    render(field('Portal'))
+    const page = render(field('Portal'))
     type('')
     await pass(1_000)
     expect(screen.getByRole('alert').textContent).toBe(text('settings.nameRequired'))
@@ -78,6 +78,9 @@ describe('a field that saves by itself', () => {
     type('Portal')
     await pass(1_000)
     expect(saved()).toEqual([])
+    page.rerender(field('Portal', false))
+    page.rerender(field('Portal'))
+    expect(input().value).toBe('Portal')
   })
 
   it('keeps what was typed when a save fails and the server changes; a retry stores it', async () => {

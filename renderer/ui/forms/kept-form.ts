@@ -38,3 +38,6 @@ export function forgetForm(name: string, draftKey: string) {
   const kept = readLocalDraft('local', nameOf(name), isObject)
   if (kept?.['draftKey'] === draftKey) writeLocalDraft('local', nameOf(name), null)
 }
+
+/** Forgets whatever was kept: the person has thrown it away. */
+export const dropForm = (name: string) => writeLocalDraft('local', nameOf(name), null)

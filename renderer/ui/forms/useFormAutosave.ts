@@ -4,7 +4,7 @@ import { UserFacingError } from '../../core/errors.ts'
 import { text } from '../../core/i18n.ts'
 import { personEra } from '../../core/sign-out.ts'
 import { warnFailure } from '../../core/warnings.ts'
-import { forgetForm, keepForm, readKeptForm } from './kept-form.ts'
+import { dropForm, forgetForm, keepForm, readKeptForm } from './kept-form.ts'
 
 export type AutosaveState = 'idle' | 'pending' | 'saving' | 'error'
 
@@ -55,8 +55,11 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
   useEffect(() => restore(), [])
 
   const remember = useEffectEvent(() => {
-    if (keep && draftKey !== savedKey.current)
+    if (!keep) return
+    if (draftKey !== savedKey.current || running.current)
       keepForm(keep.name, { draft: keep.draft, draftKey, serverKey: savedKey.current })
+    // It is as it was: what was typed in between must not come back.
+    else dropForm(keep.name)
   })
   const wasShown = useRef(false)
   useEffect(() => {

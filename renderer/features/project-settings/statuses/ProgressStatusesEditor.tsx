@@ -6,6 +6,7 @@ import { useText } from '../../../core/i18n.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { dropForm } from '../../../ui/forms/kept-form.ts'
 import { StatusDraft } from './StatusDraft.tsx'
 import { StatusLines } from './StatusLines.tsx'
 
@@ -13,6 +14,8 @@ interface Props {
   /** As last loaded or saved. */
   statuses: readonly ProgressStatus[]
   variant: 'workspace' | 'project'
+  /** The workspace or the project that has the list. */
+  owner: string
   /** The project uses the workspace's list. */
   inherited?: boolean
   /** Gets the whole list. What it rejects with is shown. */
@@ -23,12 +26,13 @@ interface Props {
 }
 
 /** One list of progress statuses. It saves itself. */
-export default function ProgressStatusesEditor({ statuses, variant, onSave, onReset, ...rest }: Props) {
+export default function ProgressStatusesEditor({ statuses, variant, owner, onSave, onReset, ...rest }: Props) {
   const { inherited = false, readOnly = false } = rest
   const t = useText()
   const [isResetting, setResetting] = useState(false)
   /** A draft that was thrown away is not taken up again: the next one begins with what the owner hands over. */
   const [draft, setDraft] = useState(0)
+  const name = `statuses:${owner}`
   const saving = useRef<Promise<unknown>>(undefined)
   const save = (list: ProgressStatus[]) => {
     const sent = onSave(list)
@@ -44,6 +48,7 @@ export default function ProgressStatusesEditor({ statuses, variant, onSave, onRe
       .catch(warnOnFailure('resetting the progress statuses'))
       .then(() => {
         setResetting(false)
+        dropForm(name)
         setDraft((now) => now + 1)
       })
   }
@@ -79,7 +84,7 @@ export default function ProgressStatusesEditor({ statuses, variant, onSave, onRe
           </p>
         </>
       ) : (
-        <StatusDraft key={draft} statuses={statuses} isDropped={isResetting} onSave={save} />
+        <StatusDraft key={draft} name={name} statuses={statuses} isDropped={isResetting} onSave={save} />
       )}
     </section>
   )

@@ -6,11 +6,12 @@ import ProgressStatusesEditor from './ProgressStatusesEditor.tsx'
 
 /** The project's own progress statuses, or those of the workspace until it has any. */
 export function ProjectProgressPanel() {
-  const { progressStatuses, progressStatusesInherited, workspaceProgressStatuses } = useProjectData()
+  const { projectId, progressStatuses, progressStatusesInherited, workspaceProgressStatuses } = useProjectData()
   const work = useProgressWork()
   const [error, setError] = useState('')
   const editor = {
     variant: 'project',
+    owner: projectId,
     inherited: progressStatusesInherited,
     statuses: progressStatusesInherited ? workspaceProgressStatuses : progressStatuses,
   } as const

@@ -14,13 +14,15 @@ const MOST = 20
 
 interface Props {
   statuses: readonly ProgressStatus[]
+  /** Names the list in the whole program: what is not saved waits under it on this computer. */
+  name: string
   /** Nothing of what was changed here counts any more. */
   isDropped: boolean
   onSave(statuses: ProgressStatus[]): Promise<unknown>
 }
 
 /** The list while somebody changes it. Names stand as they are typed, and are cleaned only in what is saved. */
-export function StatusDraft({ statuses, isDropped, onSave }: Props) {
+export function StatusDraft({ statuses, name: listName, isDropped, onSave }: Props) {
   const t = useText()
   const server = normalizeProgressStatuses(statuses)
   const [draft, setDraft] = useState(server)
@@ -33,6 +35,7 @@ export function StatusDraft({ statuses, isDropped, onSave }: Props) {
     save: () => onSave(shown),
     onServerChange: () => setDraft(server),
     delay: 600,
+    keep: isDropped ? undefined : { name: listName, draft, restore: setDraft },
   })
   const typedName = ({ id, name }: ProgressStatus) => draft.find((status) => status.id === id)?.name ?? name
 

@@ -15,6 +15,7 @@ const saves: (ReturnType<typeof deferred<void>> & { list: ProgressStatus[] })[] 
 const reset = vi.fn()
 beforeEach(() => {
   saves.length = 0
+  localStorage.clear()
   reset.mockReset()
 })
 
@@ -24,6 +25,7 @@ function Project({ first = workspace }: { first?: readonly ProgressStatus[] }) {
   return (
     <ProgressStatusesEditor
       variant="project"
+      owner="shop"
       inherited={!own}
       statuses={own ?? first}
       onSave={async (list) => {
@@ -83,16 +85,24 @@ it('goes back to the list of the workspace only after a save that still runs, an
   expect(saves).toHaveLength(2)
 })
 
-it('keeps what could not be saved, with the reason, until it is sent again', async () => {
-  render(<Project />)
+it('keeps what could not be saved, with the reason, until it is sent again, also when it was left', async () => {
+  const { unmount } = render(<Project />)
   fireEvent.change(name(0), { target: { value: 'Ours' } })
   await pass(600)
   saves[0]!.reject(new Error('The cloud is away.'))
   await pass(0)
-  const status = screen.getByText('The cloud is away.').closest('p')!
   expect(names()[0]).toBe('Ours')
+  unmount()
+  saves[1]!.reject(new Error('The cloud is away.'))
+  await pass(0)
+  render(<Project />)
+  expect(names()[0]).toBe('Ours')
+  await pass(600)
+  saves[2]!.reject(new Error('The cloud is away.'))
+  await pass(0)
+  const status = screen.getByText('The cloud is away.').closest('p')!
   fireEvent.click(within(status).getByRole('button', { name: 'Try again' }))
-  await answer(1)
+  await answer(3)
   expect(status.textContent).toBe('Saved')
 })
 
@@ -104,6 +114,7 @@ it('holds from one to twenty statuses', () => {
   fireEvent.click(screen.getAllByRole('button', { name: 'Delete' })[0]!)
   expect(add.disabled).toBe(false)
   unmount()
+  localStorage.clear()
   render(<Project first={workspace.slice(0, 1)} />)
   expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Delete' }).disabled).toBe(true)
 })

@@ -3,6 +3,7 @@ import { listWorkspaceProgressStatuses, updateWorkspaceProgressStatuses } from '
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { ProgressStatusesEditor } from '../../project-settings/public.ts'
 
 interface Props {
@@ -16,26 +17,30 @@ export function WorkspaceProgressStatusesSection({ orgSlug, wsSlug, readOnly }: 
   const t = useText()
   const queries = useQueryClient()
   const queryKey = ['workspace-progress-statuses', orgSlug, wsSlug]
-  const { data, error, refetch } = useQuery({
+  const { data, error, isFetching, refetch } = useQuery({
     queryKey,
     queryFn: () => listWorkspaceProgressStatuses(orgSlug, wsSlug),
     refetchOnMount: 'always',
   })
+  const failure = error ? safeErrorMessage(error, t('progressStatuses.error')) : ''
   // Until the workspace's own are here there is nothing to edit: whatever stood in their place would replace them.
-  if (!data)
-    return error ? (
-      <PaneFailed description={safeErrorMessage(error, t('progressStatuses.error'))} onRetry={refetch} />
-    ) : (
-      <PaneLoading />
-    )
+  if (!data) return failure ? <PaneFailed description={failure} onRetry={refetch} /> : <PaneLoading />
   return (
-    <ProgressStatusesEditor
-      statuses={data}
-      variant="workspace"
-      readOnly={readOnly}
-      onSave={async (statuses) => {
-        queries.setQueryData(queryKey, await updateWorkspaceProgressStatuses(orgSlug, wsSlug, statuses))
-      }}
-    />
+    <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+      {failure && (
+        <RetryCallout onRetry={refetch} isRetrying={isFetching}>
+          {failure}
+        </RetryCallout>
+      )}
+      <ProgressStatusesEditor
+        statuses={data}
+        variant="workspace"
+        owner={`${orgSlug}/${wsSlug}`}
+        readOnly={readOnly}
+        onSave={async (statuses) => {
+          queries.setQueryData(queryKey, await updateWorkspaceProgressStatuses(orgSlug, wsSlug, statuses))
+        }}
+      />
+    </div>
   )
 }
