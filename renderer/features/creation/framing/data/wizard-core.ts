@@ -57,7 +57,7 @@ export function createWizardCore(host: WizardHost) {
 
   function apply(draft: ProjectDraft) {
     const next = takeDraft(state.get(), draft)
-    const { name } = draft.framing
+    const { name } = next.savedBrief!
     const place = { orgSlug, wsSlug, draftId: draft.id, projectId: next.projectId, name }
     const names = next.savedPhases.map(({ name }) => name)
     const isBuilt = draft.status === 'completed' && draft.projectId

@@ -6,7 +6,7 @@ import type {
   RefiningQuestion,
 } from '../../../../api/refining.ts'
 import type { RoadmapPhase } from '../../../../api/roadmap.ts'
-import { EMPTY_BRIEF } from '../logic/brief.ts'
+import { EMPTY_BRIEF, wholeBrief } from '../logic/brief.ts'
 import { draftStatusToWizardStep, type WizardStep } from '../logic/steps.ts'
 import type { Build } from './builds.ts'
 import { readEdit } from './kept-edits.ts'
@@ -71,7 +71,8 @@ export const sizesOf = ({ contextDocuments }: DraftFraming) => contextDocuments.
 
 /** What a draft of the cloud changes. What the person has changed of it and not sent yet stays. */
 export function takeDraft(state: WizardState, draft: ProjectDraft): WizardState {
-  const { id, framing, refinementRounds: rounds, roadmap } = draft
+  const { id, refinementRounds: rounds, roadmap } = draft
+  const framing = wholeBrief(draft.framing)
   const kept = readEdit<RefiningAnswers>(id, 'answers', rounds.length)
   const saved = roadmap?.phases.length ? roadmap.phases : null
   return {

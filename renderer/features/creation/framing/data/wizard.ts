@@ -19,7 +19,7 @@ import { safeErrorMessage, UserFacingError } from '../../../../core/errors.ts'
 import { parseSseResponse } from '../../../../core/event-streams.ts'
 import { text } from '../../../../core/i18n.ts'
 import { phasesToSave } from '../../../../ui/roadmap/phase-edits.ts'
-import { isSameBrief } from '../logic/brief.ts'
+import { isSameBrief, wholeBrief } from '../logic/brief.ts'
 import { followBuild } from './builds.ts'
 import { forgetEdit, keepEdit } from './kept-edits.ts'
 import { createWizardCore, type WizardHost } from './wizard-core.ts'
@@ -153,8 +153,9 @@ export function createWizard(host: WizardHost) {
               (await createProjectDraft(orgSlug, wsSlug, { ...brief, ...more, ...(projectId && { projectId }) }))
             id = draft.id
             host.keepBrief?.(null)
-            change({ draftId: id, projectId: draft.projectId ?? projectId, savedBrief: draft.framing })
-            if (!isSameBrief(draft.framing, brief)) await saveProjectDraftFraming(orgSlug, wsSlug, id, brief)
+            const savedBrief = wholeBrief(draft.framing)
+            change({ draftId: id, projectId: draft.projectId ?? projectId, savedBrief })
+            if (!isSameBrief(savedBrief, brief)) await saveProjectDraftFraming(orgSlug, wsSlug, id, brief)
           }
           apply(await refine(id, undefined, signal))
         },

@@ -13,6 +13,13 @@ export const briefOf = ({ name, description }: { name: string; description?: str
   description: description ?? '',
 })
 
+/** The brief of a draft that may have been made without a part of it. */
+export const wholeBrief = (framing: { [Part in keyof DraftFraming]?: DraftFraming[Part] | null }): DraftFraming => ({
+  name: framing.name ?? '',
+  description: framing.description ?? '',
+  contextDocuments: framing.contextDocuments ?? [],
+})
+
 export const newProjectBriefKey = (orgSlug: string, wsSlug: string, projectId: string | null) =>
   `quillon:new-project-brief:${orgSlug}/${wsSlug}/${projectId ?? ''}` as const
 type BriefKey = ReturnType<typeof newProjectBriefKey>
