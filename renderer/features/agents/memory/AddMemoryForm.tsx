@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { listAgentMemories, upsertAgentMemory } from '../../../api/agents.ts'
 import type { AgentMemory } from '../../../api/memory.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
@@ -10,6 +9,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { MemorySort } from './MemorySort.tsx'
 import { memoryCategoryForKind } from './vocabulary.ts'
 
@@ -30,32 +30,26 @@ export function AddMemoryForm({ orgSlug, wsSlug, agentConfigId, onAdded }: Props
     horizon: 'medium_term',
     kind: 'user_instruction',
   })
-  const [isBusy, setBusy] = useState(false)
   const [isAsking, setAsking] = useState(false)
-  const [error, setError] = useState('')
+  // The list shows what was added.
+  const { isBusy, error, submit } = useSubmission(true, 'common.error', t('team.detail.addMemory'), { announces: true })
   const key = title.trim()
   const value = content.trim()
 
-  const save = async (mayReplace: boolean) => {
-    setBusy(true)
+  const save = (mayReplace: boolean) => {
     setAsking(false)
-    setError('')
-    try {
-      const isKnown =
-        !mayReplace && (await listAgentMemories(orgSlug, wsSlug, agentConfigId)).some((one) => one.key === key)
-      if (isKnown) setAsking(true)
-      else {
-        const category = memoryCategoryForKind(sort.kind)
-        const memory = { key, value, category, ...sort, status: 'active', confidence: 0.8 } as const
-        await upsertAgentMemory(orgSlug, wsSlug, agentConfigId, memory)
-        titleTaken(title)
-        contentTaken(content)
-        onAdded()
-      }
-    } catch (failure) {
-      setError(safeErrorMessage(failure, t('common.error')))
-    }
-    setBusy(false)
+    return submit(async () => {
+      const all = mayReplace ? [] : await listAgentMemories(orgSlug, wsSlug, agentConfigId)
+      // The same words under it are those of a save whose answer got lost.
+      if (all.some((one) => one.key === key && one.value !== value)) return true
+      const category = memoryCategoryForKind(sort.kind)
+      const memory = { key, value, category, ...sort, status: 'active', confidence: 0.8 } as const
+      await upsertAgentMemory(orgSlug, wsSlug, agentConfigId, memory)
+      titleTaken(title)
+      contentTaken(content)
+      onAdded()
+      return false
+    }, setAsking)
   }
   return (
     <section
@@ -85,7 +79,12 @@ export function AddMemoryForm({ orgSlug, wsSlug, agentConfigId, onAdded }: Props
           {error}
         </Callout>
       )}
-      <Button className="justify-self-end" disabled={isBusy || !key || !value} onClick={() => void save(false)}>
+      <Button
+        className="justify-self-end"
+        disabled={!key || !value}
+        aria-busy={isBusy}
+        onClick={() => void save(false)}
+      >
         {isBusy && <Spinner />}
         {t('common.save')}
       </Button>

@@ -1,11 +1,11 @@
 import { X } from 'lucide-react'
-import { useId, useState } from 'react'
+import { useId } from 'react'
 import type { Skill } from '../../../api/skills.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
-import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { slugifyCapped } from '../../../core/slug.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
@@ -19,6 +19,7 @@ interface Props {
   orgSlug: string
   wsSlug: string
   onClose(): void
+  /** The form may have been left by then. */
   onCreated(skill: Skill): void
 }
 
@@ -26,16 +27,18 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
   const t = useText()
   const { addNotification } = useNotifications()
   const hintId = useId()
-  const { draft, change, forget } = useNewSkill(orgSlug, wsSlug)
-  const { name, typedSlug, description, prompt, category } = draft
-  const [isSubmitting, setSubmitting] = useState(false)
+  const { form, change, taken, forget } = useNewSkill(orgSlug, wsSlug)
+  const { name, typedSlug, description, prompt, category } = form
+  const { isBusy, submit } = useSubmission(true, 'skills.error.createFailed', t('skills.createSkill'), {
+    announces: true,
+    onError: (message) => addNotification({ type: 'error', message }),
+  })
   const isReady = Boolean(name.trim() && prompt.trim())
   const slug = typedSlug ?? slugifyCapped(name)
 
-  const submit = async () => {
-    if (!isReady || isSubmitting) return
-    setSubmitting(true)
-    try {
+  const create = () => {
+    if (!isReady) return
+    void submit(async () => {
       const skill = await createSkillOnce(orgSlug, wsSlug, {
         name: name.trim(),
         slug: slug || slugifyCapped(name),
@@ -43,16 +46,14 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
         prompt: prompt.trim(),
         ...(category && { category }),
       })
-      addNotification({ type: 'success', message: t('skills.created') })
-      forget()
+      taken()
       onCreated(skill)
-    } catch (error) {
-      addNotification({ type: 'error', message: safeErrorMessage(error, t('skills.error.createFailed')) })
-    }
-    setSubmitting(false)
+      addNotification({ type: 'success', message: t('skills.created') })
+    }, onClose)
   }
   const close = () => {
-    forget()
+    // What is on its way may still fail.
+    if (!isBusy) forget()
     onClose()
   }
   return (
@@ -61,7 +62,7 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
       className="max-h-4/5 shrink-0 overflow-y-auto border-b border-line bg-surface px-4 py-3"
       onSubmit={(event) => {
         event.preventDefault()
-        void submit()
+        create()
       }}
     >
       <div className="relative max-w-3xl">
@@ -110,11 +111,11 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
           <CategoryChips category={category} onChange={(next) => change({ category: next })} />
           <div className="flex justify-end gap-2">
             <Button variant="ghost" onClick={close}>
-              {t('common.cancel')}
+              {t(isBusy ? 'common.close' : 'common.cancel')}
             </Button>
-            <Button type="submit" disabled={!isReady}>
-              {isSubmitting && <Spinner />}
-              {t(isSubmitting ? 'common.saving' : 'skills.create')}
+            <Button type="submit" disabled={!isReady} aria-busy={isBusy}>
+              {isBusy && <Spinner />}
+              {t(isBusy ? 'common.saving' : 'skills.create')}
             </Button>
           </div>
         </div>

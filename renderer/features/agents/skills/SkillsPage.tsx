@@ -80,10 +80,7 @@ function Library({ orgSlug, wsSlug }: Place) {
           orgSlug={orgSlug}
           wsSlug={wsSlug}
           onClose={() => address.leave('create')}
-          onCreated={(skill) => {
-            address.leave('create')
-            library.add(skill)
-          }}
+          onCreated={library.add}
         />
       )}
       {error && skills.length > 0 && (

@@ -1,4 +1,4 @@
-import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
+import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 
 interface NewSkill {
   name: string
@@ -10,21 +10,5 @@ interface NewSkill {
 }
 const EMPTY: NewSkill = { name: '', typedSlug: null, description: '', prompt: '', category: null }
 
-function read(stored: string): NewSkill {
-  try {
-    return { ...EMPTY, ...(JSON.parse(stored || '{}') as Partial<NewSkill>) }
-  } catch {
-    return EMPTY
-  }
-}
-
 /** A skill while it is written. It outlives a look at another skill, a step back and a reload, until it is thrown away. */
-export function useNewSkill(orgSlug: string, wsSlug: string) {
-  const [stored, store] = useSessionDraft(`skill.${orgSlug}/${wsSlug}`)
-  const draft = read(stored)
-  return {
-    draft,
-    change: (changes: Partial<NewSkill>) => store(JSON.stringify({ ...draft, ...changes })),
-    forget: () => store(''),
-  }
-}
+export const useNewSkill = (orgSlug: string, wsSlug: string) => useFormDraft(`skill.${orgSlug}/${wsSlug}`, EMPTY)

@@ -1,6 +1,7 @@
 import { useRef, useState, type KeyboardEvent } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
@@ -14,10 +15,10 @@ type Status = 'in_progress' | 'done'
 /** Starts or ends a card although it still waits for others, and says why. */
 export function DependencyOverride({ isLocked }: { isLocked: boolean }) {
   const t = useText()
-  const { save } = useCardDetail()
+  const { card, save } = useCardDetail()
   const [isOpen, setOpen] = useState(false)
   const [status, setStatus] = useState<Status>('in_progress')
-  const [reason, setReason] = useState('')
+  const [reason, setReason, reasonTaken] = useSessionDraft(`dependency-override:${card.id}`)
   const toggle = useRef<HTMLButtonElement>(null)
   const [isSaving, setSaving] = useState(false)
   const isBusy = isLocked || isSaving
@@ -31,7 +32,7 @@ export function DependencyOverride({ isLocked }: { isLocked: boolean }) {
     setSaving(true)
     try {
       await save({ status, dependencyOverrideReason: why })
-      setReason('')
+      reasonTaken(reason)
       close()
     } catch {
       // It has been told; the reason stays to be sent again.

@@ -12,6 +12,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { textFor, useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import type { Hue } from '../../../ui/format/hues.ts'
 import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
@@ -84,7 +85,10 @@ export function DocumentLinkPicker({ isOpen, linkedIds, onLinked, onClose }: Pro
   const { addNotification } = useNotifications()
   const [search, setSearch] = useState('')
   const [chosenIds, setChosenIds] = useState<readonly string[]>([])
-  const [isBusy, setBusy] = useState(false)
+  const { isBusy, submit } = useSubmission(isOpen, 'documentPicker.linkFailed', t('documentPicker.title'), {
+    announces: true,
+    onError: (message) => addNotification({ type: 'error', message }),
+  })
   const [wasOpen, setWasOpen] = useState(false)
   if (isOpen !== wasOpen) {
     setWasOpen(isOpen)
@@ -107,9 +111,8 @@ export function DocumentLinkPicker({ isOpen, linkedIds, onLinked, onClose }: Pro
     setChosenIds((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]))
 
   const link = async () => {
-    setBusy(true)
     let count = 0
-    try {
+    await submit(async () => {
       for (const { id } of chosen) {
         // oxlint-disable-next-line no-await-in-loop -- the first failure stops the rest
         await linkCardDocument(...at, id)
@@ -119,12 +122,8 @@ export function DocumentLinkPicker({ isOpen, linkedIds, onLinked, onClose }: Pro
         type: 'success',
         message: count > 1 ? t('documentPicker.linkedCount', { count }) : t('documentPicker.linked'),
       })
-      onClose()
-    } catch (problem) {
-      addNotification({ type: 'error', message: safeErrorMessage(problem, t('documentPicker.linkFailed')) })
-    }
+    }, onClose)
     if (count) onLinked()
-    setBusy(false)
   }
   return (
     <Modal
@@ -151,9 +150,7 @@ export function DocumentLinkPicker({ isOpen, linkedIds, onLinked, onClose }: Pro
           label={t('documentPicker.searchPlaceholder')}
           autoFocus
           value={search}
-          onChange={(next) => {
-            if (!isBusy) setSearch(next)
-          }}
+          onChange={setSearch}
         />
         {error && (
           <RetryCallout onRetry={refetch} isRetrying={isFetching}>

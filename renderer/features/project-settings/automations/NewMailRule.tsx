@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react'
 import type { MailAccount } from '../../../api/mail-records.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
@@ -26,37 +26,34 @@ interface Props {
 export function NewMailRule({ projectId, accounts, create, onCreated, onClose }: Props) {
   const t = useText()
   const field = useRef<HTMLInputElement>(null)
-  const [typed, setTyped] = useSessionDraft(`new-mail-rule.${projectId}`)
+  const [typed, setTyped, typedTaken] = useSessionDraft(`new-mail-rule.${projectId}`)
   const [chosen, setChosen] = useState('')
   const [options, setOptions] = useState(NOTHING)
-  const [error, setError] = useState('')
-  const [isBusy, setBusy] = useState(false)
+  const [isWrong, setWrong] = useState(false)
+  const { isBusy, submit, ...sending } = useSubmission(true, 'mail.autoLink.createError', t('automation.mail.newRule'))
   const accountId = (accounts.find(({ id }) => id === chosen) ?? accounts[0])?.id ?? ''
   const senderEmail = typed.trim().toLowerCase()
   const { preview, conflict, ...asked } = useRulePreview(accountId, senderEmail)
   const leave = () => {
-    setTyped('')
+    // What is on its way may still fail.
+    if (!isBusy) setTyped('')
     onClose()
   }
-  const send = async () => {
-    if (isBusy) return
-    if (!isAddress(senderEmail)) {
-      setError(t('automation.mail.invalidEmail'))
-      field.current?.focus()
-      return
-    }
-    setError('')
+  const send = () => {
+    setWrong(!isAddress(senderEmail))
+    if (!isAddress(senderEmail)) return field.current?.focus()
     // It stands in the form already.
     if (conflict) return
-    setBusy(true)
-    try {
-      await create({ accountId, senderEmail, ...options })
-      onCreated(senderEmail)
-      leave()
-    } catch (failure) {
-      setError(safeErrorMessage(failure, t('mail.autoLink.createError')))
-      setBusy(false)
-    }
+    void submit(
+      async () => {
+        await create({ accountId, senderEmail, ...options })
+        typedTaken(typed)
+      },
+      () => {
+        onCreated(senderEmail)
+        onClose()
+      },
+    )
   }
   const box = (name: keyof typeof NOTHING, hint?: string) => (
     <div key={name} className="flex items-start gap-2">
@@ -75,7 +72,7 @@ export function NewMailRule({ projectId, accounts, create, onCreated, onClose }:
       </span>
     </div>
   )
-  const problem = error || asked.error
+  const problem = (isWrong && t('automation.mail.invalidEmail')) || sending.error || asked.error
   return (
     <form
       noValidate
@@ -83,7 +80,7 @@ export function NewMailRule({ projectId, accounts, create, onCreated, onClose }:
       className="grid grid-cols-1 gap-3 rounded-lg border border-line bg-floor p-4"
       onSubmit={(event) => {
         event.preventDefault()
-        void send()
+        send()
       }}
     >
       <div>
@@ -98,10 +95,7 @@ export function NewMailRule({ projectId, accounts, create, onCreated, onClose }:
           label: displayName || email,
           ...(displayName && { description: email }),
         }))}
-        onChange={(next) => {
-          setChosen(next)
-          setError('')
-        }}
+        onChange={setChosen}
       />
       <div className="grid gap-1">
         <Input
@@ -112,11 +106,11 @@ export function NewMailRule({ projectId, accounts, create, onCreated, onClose }:
           spellCheck={false}
           label={t('automation.mail.sender')}
           placeholder={t('automation.mail.senderPlaceholder')}
-          aria-invalid={Boolean(error) && !isAddress(senderEmail)}
+          aria-invalid={isWrong}
           value={typed}
           onChange={({ target }) => {
             setTyped(target.value)
-            setError('')
+            setWrong(false)
           }}
           onBlur={() => void asked.ask()}
         />
@@ -152,9 +146,9 @@ export function NewMailRule({ projectId, accounts, create, onCreated, onClose }:
       )}
       <div className="flex justify-end gap-2">
         <Button variant="ghost" onClick={leave}>
-          {t('common.cancel')}
+          {t(isBusy ? 'common.close' : 'common.cancel')}
         </Button>
-        <Button type="submit" disabled={isBusy || conflict !== null}>
+        <Button type="submit" disabled={conflict !== null} aria-busy={isBusy}>
           {isBusy && <Spinner />}
           {t('automation.mail.createRule')}
         </Button>

@@ -1,9 +1,9 @@
-import { useState } from 'react'
 import { AUTOMATION_TRIGGER_EVENTS } from '../../../api/project-settings.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { getPriorityLabels } from '../../../ui/cards/priority.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { displayName } from '../../../ui/people/assignees.ts'
@@ -99,24 +99,17 @@ export function NewRule({ projectId, create, onClose, ...form }: Props) {
   const t = useText()
   const { members } = useProjectData()
   const { columns } = useScopeData()
-  const [name, setName] = useSessionDraft(`new-rule.${projectId}`)
-  const [error, setError] = useState('')
-  const [isBusy, setBusy] = useState(false)
+  const [name, setName, nameTaken] = useSessionDraft(`new-rule.${projectId}`)
+  const { isBusy, error, submit } = useSubmission(true, 'api.automations.createError', t('automation.add'))
   const draft = settled(form.draft, { columns, members })
   const rule = ruleOf(name, draft)
   const { onChange } = form
-  const send = async () => {
-    if (!rule || isBusy) return
-    setBusy(true)
-    setError('')
-    try {
+  const send = () => {
+    if (!rule) return
+    void submit(async () => {
       await create(rule)
-      setName('')
-      onClose()
-    } catch (failure) {
-      setError((failure as Error).message)
-      setBusy(false)
-    }
+      nameTaken(name)
+    }, onClose)
   }
   return (
     <form
@@ -124,7 +117,7 @@ export function NewRule({ projectId, create, onClose, ...form }: Props) {
       className="grid grid-cols-1 gap-3 rounded-lg border border-line bg-floor p-4"
       onSubmit={(event) => {
         event.preventDefault()
-        void send()
+        send()
       }}
     >
       <Input
@@ -168,9 +161,9 @@ export function NewRule({ projectId, create, onClose, ...form }: Props) {
       )}
       <div className="flex justify-end gap-2">
         <Button variant="ghost" onClick={onClose}>
-          {t('common.cancel')}
+          {t(isBusy ? 'common.close' : 'common.cancel')}
         </Button>
-        <Button type="submit" disabled={!rule || isBusy}>
+        <Button type="submit" disabled={!rule} aria-busy={isBusy}>
           {isBusy && <Spinner />}
           {t('common.create')}
         </Button>

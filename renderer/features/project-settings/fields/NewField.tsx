@@ -1,10 +1,10 @@
-import { useState } from 'react'
 import type { CustomField } from '../../../api/project-settings.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { ListField } from '../../../ui/fields/ListField.tsx'
-import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
+import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
@@ -18,39 +18,43 @@ interface Props {
   onClose(): void
 }
 
+interface Form {
+  name: string
+  type: CustomField['type']
+  required: boolean
+  options: string[]
+}
+const EMPTY: Form = { name: '', type: 'text', required: false, options: [] }
+
 export function NewField({ projectId, create, onClose }: Props) {
   const t = useText()
-  const [name, setName] = useSessionDraft(`new-field.${projectId}`)
-  const [type, setType] = useState<CustomField['type']>('text')
-  const [isRequired, setRequired] = useState(false)
-  const [options, setOptions] = useState<string[]>([])
-  const [error, setError] = useState('')
-  const [isBusy, setBusy] = useState(false)
+  const { form, change, taken, forget } = useFormDraft(`new-field.${projectId}`, EMPTY)
+  const { name, type, required, options } = form
+  const { isBusy, error, submit } = useSubmission(true, 'api.customFields.createError', t('customFields.add'))
   const leave = () => {
-    setName('')
+    // What is on its way may still fail.
+    if (!isBusy) forget()
     onClose()
   }
-  const send = async () => {
-    setBusy(true)
-    setError('')
-    const draft = { name: name.trim(), type, required: isRequired, ...(type === 'select' && { options }) }
-    await create(draft).then(leave, (failure: Error) => setError(failure.message))
-    setBusy(false)
-  }
+  const send = () =>
+    submit(async () => {
+      await create({ name: name.trim(), type, required, ...(type === 'select' && { options }) })
+      taken()
+    }, onClose)
   return (
     <form
       aria-label={t('customFields.add')}
       className="grid grid-cols-1 gap-3 rounded-lg border border-line bg-floor p-4"
       onSubmit={(event) => {
         event.preventDefault()
-        if (name.trim() && !isBusy) void send()
+        if (name.trim()) void send()
       }}
     >
       <Input
         autoFocus
         label={t('customFields.fieldName')}
         value={name}
-        onChange={({ target }) => setName(target.value)}
+        onChange={({ target }) => change({ name: target.value })}
       />
       <SelectField
         label={t('customFields.type')}
@@ -59,18 +63,22 @@ export function NewField({ projectId, create, onClose }: Props) {
           value: kind.type as CustomField['type'],
           label: t(`customFields.fieldType.${kind.type}`),
         }))}
-        onChange={(next) => setType(next)}
+        onChange={(next) => change({ type: next })}
       />
       {type === 'select' && (
         <ListField
           label={t('customFields.options')}
           placeholder={t('customFields.addOption')}
           values={options}
-          onChange={setOptions}
+          onChange={(next) => change({ options: next })}
         />
       )}
       <span className="flex items-center gap-2">
-        <Checkbox checked={isRequired} onChange={setRequired} ariaLabel={t('customFields.requiredField')} />
+        <Checkbox
+          checked={required}
+          onChange={(next) => change({ required: next })}
+          ariaLabel={t('customFields.requiredField')}
+        />
         {t('customFields.requiredField')}
       </span>
       {error && (
@@ -80,9 +88,9 @@ export function NewField({ projectId, create, onClose }: Props) {
       )}
       <div className="flex justify-end gap-2">
         <Button variant="ghost" onClick={leave}>
-          {t('common.cancel')}
+          {t(isBusy ? 'common.close' : 'common.cancel')}
         </Button>
-        <Button type="submit" disabled={!name.trim() || isBusy}>
+        <Button type="submit" disabled={!name.trim()} aria-busy={isBusy}>
           {isBusy && <Spinner />}
           {t('common.create')}
         </Button>

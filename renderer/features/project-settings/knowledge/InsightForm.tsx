@@ -1,9 +1,9 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { useNotifications } from '../../../contexts/notifications.tsx'
-import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
@@ -24,41 +24,41 @@ export function InsightForm({ label, draftName, insight = '', sendLabel, save, o
   const t = useText()
   const { addNotification } = useNotifications()
   const key = `quillon.draft.knowledge.${draftName}` as const
-  const [text, setText] = useState(() => readLocalDraft('session', key, (kept) => typeof kept === 'string') ?? insight)
-  const [error, setError] = useState('')
-  const [isBusy, setBusy] = useState(false)
-  const newest = useRef(text)
+  const kept = () => readLocalDraft('session', key, (one) => typeof one === 'string')
+  const forget = () => writeLocalDraft('session', key, null)
+  const [text, setText] = useState(() => kept() ?? insight)
+  const { isBusy, error, submit } = useSubmission(true, 'projectKnowledge.saveError', label, {
+    announces: true,
+    onError: (message) => addNotification({ type: 'error', message }),
+  })
   const write = (typed: string) => {
-    newest.current = typed
     setText(typed)
     writeLocalDraft('session', key, typed === insight ? null : typed)
   }
   const leave = () => {
-    writeLocalDraft('session', key, null)
+    // What is on its way may still fail.
+    if (!isBusy) forget()
     onClose()
   }
-  const send = async () => {
-    setBusy(true)
-    setError('')
-    try {
-      await save(text.trim())
-      onSaved?.()
-      // What was typed meanwhile is still to be sent.
-      if (newest.current === text) leave()
-      else setBusy(false)
-    } catch (failure) {
-      const message = safeErrorMessage(failure, t('projectKnowledge.saveError'))
-      setError(message)
-      addNotification({ type: 'error', message })
-      setBusy(false)
-    }
-  }
+  const send = () =>
+    submit(
+      async () => {
+        await save(text.trim())
+        onSaved?.()
+        // What was typed meanwhile is still to be sent.
+        if ((kept() ?? text) !== text) return
+        forget()
+        // By now the insight may have another form, which goes too.
+        onClose()
+      },
+      () => {},
+    )
   return (
     <form
       className="grid grid-cols-1 gap-2"
       onSubmit={(event) => {
         event.preventDefault()
-        if (text.trim() && !isBusy) void send()
+        if (text.trim()) void send()
       }}
     >
       <Textarea
@@ -81,9 +81,9 @@ export function InsightForm({ label, draftName, insight = '', sendLabel, save, o
       )}
       <div className="flex justify-end gap-2">
         <Button variant="ghost" size="sm" onClick={leave}>
-          {t('common.cancel')}
+          {t(isBusy ? 'common.close' : 'common.cancel')}
         </Button>
-        <Button type="submit" size="sm" disabled={isBusy || !text.trim()}>
+        <Button type="submit" size="sm" disabled={!text.trim()} aria-busy={isBusy}>
           {isBusy && <Spinner size={12} />}
           {isBusy ? t('common.saving') : sendLabel}
         </Button>

@@ -45,7 +45,7 @@ function AddMember() {
           }}
         />
       </div>
-      <Button type="submit" className="h-9" disabled={isAdding || !email.trim()}>
+      <Button type="submit" className="h-9" disabled={!email.trim()} aria-busy={isAdding}>
         {isAdding ? <Spinner /> : <UserPlus size={14} aria-hidden />}
         {t('projectModals.invite')}
       </Button>

@@ -1,11 +1,11 @@
 import { SquareKanban } from 'lucide-react'
-import { useState } from 'react'
 import type { ScopeView, ViewType } from '../../../api/scopes.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { ViewIcon } from '../../../shell/views/icons.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { FormDialog } from '../../../ui/forms/FormDialog.tsx'
+import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { TypeChoice } from './TypeChoice.tsx'
 
@@ -19,26 +19,34 @@ const VIEW_TYPE_LABEL_KEYS = {
 } as const satisfies Record<ViewType, TextKey>
 const VIEW_TYPES = Object.keys(VIEW_TYPE_LABEL_KEYS) as ViewType[]
 
+interface Form {
+  /** What the person wrote; until then a view is called as its kind. */
+  written: string | null
+  type: ViewType
+}
+const EMPTY: Form = { written: null, type: 'board' }
+
 interface Props {
+  /** Names the form in the whole program: what is typed waits under it. */
+  draftName: string
   isOpen: boolean
   onClose(): void
   onCreate(view: Partial<ScopeView>): Promise<unknown>
 }
 
-export function CreateViewDialog({ isOpen, onClose, onCreate }: Props) {
+export function CreateViewDialog({ draftName, isOpen, onClose, onCreate }: Props) {
   const t = useText()
-  /** What the person wrote; until then a view is called as its kind. */
-  const [written, setWritten] = useState<string | null>(null)
-  const [type, setType] = useState<ViewType>('board')
+  const { form, change, taken } = useFormDraft(draftName, EMPTY)
+  const { written, type } = form
   const { isBusy, error, submit } = useSubmission(isOpen, 'common.error', t('view.createTitle'))
   const name = written ?? t(VIEW_TYPE_LABEL_KEYS[type])
   const create = () =>
     submit(
-      () => onCreate({ name: name.trim(), type }),
-      () => {
-        setWritten(null)
-        setType('board')
+      async () => {
+        await onCreate({ name: name.trim(), type })
+        taken()
       },
+      () => {},
     )
   return (
     <FormDialog
@@ -58,7 +66,7 @@ export function CreateViewDialog({ isOpen, onClose, onCreate }: Props) {
         label={t('common.name')}
         placeholder={t('view.namePlaceholder')}
         value={name}
-        onChange={(event) => setWritten(event.target.value)}
+        onChange={(event) => change({ written: event.target.value })}
       />
       <TypeChoice
         label={t('view.type')}
@@ -68,7 +76,7 @@ export function CreateViewDialog({ isOpen, onClose, onCreate }: Props) {
           icon: <ViewIcon type={kind} other={SquareKanban} aria-hidden />,
         }))}
         chosen={type}
-        onChoose={(option) => setType(option.type)}
+        onChoose={(option) => change({ type: option.type })}
       />
     </FormDialog>
   )

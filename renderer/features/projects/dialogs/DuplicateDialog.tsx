@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
@@ -6,6 +5,7 @@ import { duplicateProjectOnce } from '../../../shell/projects/project-once.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { useProjectData } from '../page-context.ts'
 import { FormDialog } from '../../../ui/forms/FormDialog.tsx'
+import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 
 interface Props {
@@ -19,12 +19,18 @@ export function DuplicateDialog({ isOpen, onClose }: Props) {
   const navigate = useNavigate()
   const { addNotification } = useNotifications()
   const { orgSlug, wsSlug, project } = useProjectData()
-  const [written, setWritten] = useState<string | null>(null)
+  const { form, change, taken, forget } = useFormDraft<{ written: string | null }>(`duplicate.${project.id}`, {
+    written: null,
+  })
   const { isBusy, error, submit } = useSubmission(isOpen, 'project.duplicateError', t('projectModals.duplicateTitle'))
-  const name = written ?? t('project.duplicateName', { name: project.name })
+  const name = form.written ?? t('project.duplicateName', { name: project.name })
   const duplicate = () =>
     submit(
-      () => duplicateProjectOnce(orgSlug, wsSlug, project.id, name.trim()),
+      async () => {
+        const copy = await duplicateProjectOnce(orgSlug, wsSlug, project.id, name.trim())
+        taken()
+        return copy
+      },
       ({ id }) => {
         addNotification({ type: 'success', message: t('project.duplicateSuccess') })
         void navigate(`/o/${orgSlug}/w/${wsSlug}/projects/${id}`)
@@ -41,7 +47,8 @@ export function DuplicateDialog({ isOpen, onClose }: Props) {
       error={error}
       onSubmit={() => void duplicate()}
       onClose={() => {
-        setWritten(null)
+        // What is on its way may still fail.
+        if (!isBusy) forget()
         onClose()
       }}
     >
@@ -52,7 +59,7 @@ export function DuplicateDialog({ isOpen, onClose }: Props) {
         label={t('projectModals.newProjectName')}
         placeholder={t('projectModals.duplicatePlaceholder')}
         value={name}
-        onChange={(event) => setWritten(event.target.value)}
+        onChange={(event) => change({ written: event.target.value })}
       />
     </FormDialog>
   )

@@ -63,8 +63,7 @@ export default function ProjectDialogs() {
     <>
       {createScope && (
         <CreateScopeDialog
-          // What was begun for one board is not offered on the next.
-          key={`scope ${projectId} ${scope?.id}`}
+          draftName={`new-board.${projectId}`}
           isOpen={panel === 'createScope'}
           onClose={closePanel}
           onCreate={createScope}
@@ -72,7 +71,8 @@ export default function ProjectDialogs() {
       )}
       {createView && (
         <CreateViewDialog
-          key={`view ${projectId} ${scope?.id}`}
+          // What was begun for one board is not offered on the next.
+          draftName={`new-view.${panelScopeId ?? scope?.id}`}
           isOpen={panel === 'createView'}
           onClose={closePanel}
           onCreate={(view) => createView(view, panelScopeId ?? undefined)}

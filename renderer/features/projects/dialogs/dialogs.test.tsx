@@ -6,10 +6,15 @@ import { CreateViewDialog } from './CreateViewDialog.tsx'
 await loadTexts('projects')
 
 const onCreate = vi.fn<(view: object) => Promise<unknown>>()
-const show = (isOpen = true) => <CreateViewDialog isOpen={isOpen} onClose={() => {}} onCreate={onCreate} />
+const show = (isOpen = true) => (
+  <CreateViewDialog draftName="test" isOpen={isOpen} onClose={() => {}} onCreate={onCreate} />
+)
 const field = () => screen.getByRole<HTMLInputElement>('textbox', { name: text('common.name') })
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
-beforeEach(() => void onCreate.mockReset())
+beforeEach(() => {
+  onCreate.mockReset()
+  sessionStorage.clear()
+})
 
 test('a view is called as its kind until somebody writes a name', () => {
   render(show())

@@ -4,6 +4,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { projectKeys } from '../data/records.ts'
 import { useProjectData } from '../page-context.ts'
 
@@ -15,7 +16,7 @@ export function useProjectMembers(isOpen: boolean) {
   const list = useLiveList<readonly ProjectMember[]>(projectKeys({ orgSlug, wsSlug, projectId }).members)
   const [email, setEmail] = useState('')
   const [error, setError] = useState('')
-  const [isAdding, setAdding] = useState(false)
+  const adding = useSubmission(isOpen, 'project.members.error.add', undefined, { announces: true, onError: setError })
   const [removingId, setRemovingId] = useState<string | null>(null)
   const isBusy = useRef(false)
 
@@ -52,22 +53,21 @@ export function useProjectMembers(isOpen: boolean) {
     setEmail,
     error,
     setError,
-    isAdding,
+    isAdding: adding.isBusy,
     removingId,
-    add: () =>
-      once(async () => {
-        if (!email.trim()) return
-        setAdding(true)
-        try {
+    async add() {
+      if (!email.trim()) return
+      setError('')
+      await adding.submit(
+        async () => {
           const member = await addProjectMember(orgSlug, wsSlug, projectId, email)
           list.change((all) => [...drop(member.userId)(all), member])
-          setEmail('')
+          setEmail((now) => (now === email ? '' : now))
           addNotification({ type: 'success', message: t('project.members.added', { email: member.email }) })
-        } catch (failure) {
-          setError(safeErrorMessage(failure, t('project.members.error.add')))
-        }
-        setAdding(false)
-      }),
+        },
+        () => {},
+      )
+    },
     remove: (userId: string) =>
       once(async () => {
         setRemovingId(userId)

@@ -2,8 +2,8 @@ import { Check, Pencil, Plus, X } from 'lucide-react'
 import { useState } from 'react'
 import { updateProject } from '../../../api/projects.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
@@ -18,30 +18,26 @@ export function DescriptionEditor() {
   const { projectUpdated } = useProjectOperations()
   const { editProject } = useProjectAbilities()
   const [draft, setDraft] = useDescriptionDraft(project.id)
-  const [isSaving, setSaving] = useState(false)
-  const [error, setError] = useState('')
+  /** Somebody has left it while it was saved: what they wrote waits until the cloud has it. */
+  const [isLeft, setLeft] = useState(false)
+  const isOpen = draft !== null && !isLeft && editProject
+  const { isBusy, error, submit } = useSubmission(isOpen, 'overview.descriptionSaveError', t('common.description'))
   const shown = project.description?.trim() ?? ''
 
-  const cancel = () => {
-    setDraft(null)
-    setError('')
-  }
-  const save = async () => {
+  const cancel = () => (isBusy ? setLeft(true) : setDraft(null))
+  const save = () => {
     const description = draft?.trim() ?? ''
-    if (isSaving) return
     if (description === shown) return cancel()
-    setSaving(true)
-    setError('')
-    try {
-      projectUpdated(await updateProject(orgSlug, wsSlug, project.id, { description }))
-      setDraft(null)
-    } catch (failure) {
-      setError(safeErrorMessage(failure, t('overview.descriptionSaveError')))
-    }
-    setSaving(false)
+    void submit(
+      async () => {
+        projectUpdated(await updateProject(orgSlug, wsSlug, project.id, { description }))
+        setDraft((now) => (now === draft ? null : now))
+      },
+      () => {},
+    )
   }
 
-  if (draft !== null && editProject)
+  if (isOpen)
     return (
       <div className="mt-2">
         <Textarea
@@ -53,7 +49,7 @@ export function DescriptionEditor() {
           onChange={(event) => setDraft(event.target.value)}
           onKeyDown={(event) => {
             if (event.nativeEvent.isComposing) return
-            if (event.key === 'Enter' && (event.ctrlKey || event.metaKey)) void save()
+            if (event.key === 'Enter' && (event.ctrlKey || event.metaKey)) save()
             else if (event.key === 'Escape') cancel()
             else return
             event.preventDefault()
@@ -66,20 +62,23 @@ export function DescriptionEditor() {
             </p>
           )}
           <div className="ml-auto flex gap-1">
-            <IconButton icon={<X />} label={t('common.cancel')} size="sm" disabled={isSaving} onClick={cancel} />
+            <IconButton icon={<X />} label={t('common.cancel')} size="sm" onClick={cancel} />
             <IconButton
-              icon={isSaving ? <Spinner /> : <Check />}
+              icon={isBusy ? <Spinner /> : <Check />}
               label={t('common.save')}
               size="sm"
               variant="primary"
-              disabled={isSaving}
-              onClick={() => void save()}
+              onClick={save}
             />
           </div>
         </div>
       </div>
     )
-  const edit = editProject ? () => setDraft(shown) : undefined
+  const open = () => {
+    setLeft(false)
+    setDraft(draft ?? shown)
+  }
+  const edit = editProject ? open : undefined
   if (!shown)
     return edit ? (
       <button

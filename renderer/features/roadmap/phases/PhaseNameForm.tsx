@@ -1,9 +1,11 @@
-import { useId, useState, type FormEvent } from 'react'
+import { useId, type FormEvent } from 'react'
 import type { RoadmapPhase } from '../../../api/roadmap.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
+import { useProjectData } from '../../projects/public.ts'
 
 interface Props {
   phase: RoadmapPhase
@@ -17,11 +19,22 @@ interface Props {
 export function PhaseNameForm({ phase, isSaving, onSave, onClose }: Props) {
   const t = useText()
   const id = useId()
-  const [name, setName] = useState(phase.name)
-  const [description, setDescription] = useState(phase.description)
+  const { projectId } = useProjectData()
+  const { form, change, taken, forget } = useFormDraft(`roadmap-phase.${projectId}.${phase.id}`, {
+    name: phase.name,
+    description: phase.description,
+  })
+  const { name, description } = form
   const save = async (event: FormEvent) => {
     event.preventDefault()
-    if (await onSave({ name: name.trim(), description: description.trim() })) onClose()
+    if (!(await onSave({ name: name.trim(), description: description.trim() }))) return
+    taken()
+    onClose()
+  }
+  const leave = () => {
+    // What is on its way may still fail.
+    if (!isSaving) forget()
+    onClose()
   }
   return (
     <form className="grid gap-3 px-4 py-3" onSubmit={(event) => void save(event)}>
@@ -30,7 +43,7 @@ export function PhaseNameForm({ phase, isSaving, onSave, onClose }: Props) {
         autoFocus
         label={t('roadmap.phaseName')}
         value={name}
-        onChange={({ target }) => setName(target.value)}
+        onChange={({ target }) => change({ name: target.value })}
         onKeyDown={(event) => {
           if (event.key !== 'Escape') return
           event.stopPropagation()
@@ -42,13 +55,13 @@ export function PhaseNameForm({ phase, isSaving, onSave, onClose }: Props) {
         rows={2}
         label={t('roadmapView.phaseDescription')}
         value={description}
-        onChange={({ target }) => setDescription(target.value)}
+        onChange={({ target }) => change({ description: target.value })}
       />
       <div className="flex justify-end gap-2">
-        <Button variant="ghost" size="sm" onClick={onClose}>
+        <Button variant="ghost" size="sm" onClick={leave}>
           {t('common.cancel')}
         </Button>
-        <Button type="submit" size="sm" disabled={isSaving || !name.trim()}>
+        <Button type="submit" size="sm" disabled={!name.trim()} aria-busy={isSaving}>
           {t('common.save')}
         </Button>
       </div>
