@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { ArrowLeft, Check } from 'lucide-react'
-import { useId, useRef, useState, type ReactNode } from 'react'
-import { setupProjectColumns } from '../../../api/project-columns.ts'
+import { useId, useState, type ReactNode } from 'react'
+import { listProjectColumns, setupProjectColumns } from '../../../api/project-columns.ts'
 import { listProjectTemplates } from '../../../api/projects.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -33,23 +34,17 @@ export function ManualBoardSetup({ projectId, orgSlug, wsSlug, onDone, onBack }:
     queryFn: () => listProjectTemplates(orgSlug, wsSlug),
   })
   const [choice, setChoice] = useState<BoardChoice | null>(null)
-  const [isApplying, setApplying] = useState(false)
-  const isRunning = useRef(false)
-  const [error, setError] = useState('')
+  const { isBusy, error, submit } = useSubmission(true, 'common.error', t('manualSetup.chooseStatuses'))
 
+  /** This is for projects without columns: what stands there came with an answer that got lost, or from somebody else. */
+  const isSetUp = async () => (await listProjectColumns(orgSlug, wsSlug, projectId)).length > 0
   const apply = async () => {
-    if (!choice || isRunning.current) return
-    isRunning.current = true
-    setApplying(true)
-    setError('')
+    if (!choice || (await isSetUp())) return
     try {
       await setupProjectColumns(orgSlug, wsSlug, projectId, columnNamesOf(choice, templates))
-      onDone()
     } catch (failure) {
-      setError(safeErrorMessage(failure, t('common.error')))
+      if (!(await isSetUp().catch(() => false))) throw failure
     }
-    isRunning.current = false
-    setApplying(false)
   }
   const option = (isChosen: boolean, onChoose: () => void, title: string, more: ReactNode) => (
     <label className="relative flex cursor-pointer items-start gap-3 rounded-lg border border-line px-3 py-2.5 transition hover:border-line-strong has-checked:border-accent has-checked:bg-accent/8 has-focus-visible:outline-2 has-focus-visible:outline-focus">
@@ -73,11 +68,11 @@ export function ManualBoardSetup({ projectId, orgSlug, wsSlug, onDone, onBack }:
       className="mx-auto grid w-full max-w-140 content-start gap-4 px-4 py-8"
       onSubmit={(event) => {
         event.preventDefault()
-        void apply()
+        if (choice) void submit(apply, onDone)
       }}
     >
       <div>
-        <Button variant="ghost" size="sm" className="mb-3 -ml-3" disabled={isApplying} onClick={onBack}>
+        <Button variant="ghost" size="sm" className="mb-3 -ml-3" onClick={onBack}>
           <ArrowLeft size={14} aria-hidden />
           {t('common.back')}
         </Button>
@@ -98,7 +93,7 @@ export function ManualBoardSetup({ projectId, orgSlug, wsSlug, onDone, onBack }:
         </Callout>
       )}
       {isFetching && !templates.length && <PaneLoading rows={3} />}
-      <fieldset disabled={isApplying} className="grid min-w-0 gap-2">
+      <fieldset className="grid min-w-0 gap-2">
         <legend className="sr-only">{t('manualSetup.chooseStatuses')}</legend>
         {templates.map(({ id, columnKeys }) => (
           <div key={id}>
@@ -130,8 +125,8 @@ export function ManualBoardSetup({ projectId, orgSlug, wsSlug, onDone, onBack }:
         )}
       </fieldset>
       <div className="flex justify-end">
-        <Button type="submit" disabled={!choice || isApplying} aria-busy={isApplying}>
-          {t(isApplying ? 'common.creating' : 'common.apply')}
+        <Button type="submit" disabled={!choice} aria-busy={isBusy}>
+          {t(isBusy ? 'common.creating' : 'common.apply')}
         </Button>
       </div>
       {error && (
