@@ -117,22 +117,24 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
       ...(replyTo && { replyToId: replyTo.id }),
       ...(run && { guides: run.id }),
     }
-    setError(null)
-    // The next words can be typed at once.
-    setDraft('')
-    setMentionIds([])
-    if (!images.length) {
-      talk.add(said)
-      return onReplyEnd()
+    const hand = (comment: Parameters<typeof talk.add>[0], next = '') => {
+      talk.add(comment)
+      setDraft(next)
+      setMentionIds([])
+      onReplyEnd()
     }
+    setError(null)
+    if (!images.length) return hand(said)
+    // Until then the words stand in the field: an upload may take long, and a reload would end it.
     setUploading(true)
     try {
-      talk.add({ ...said, attachmentIds: await pending.upload(talk.attach) })
+      const attachmentIds = await pending.upload(talk.attach)
+      // What was typed since is the next one.
+      const now = newest.current
+      hand({ ...said, attachmentIds }, now.startsWith(draft) ? now.slice(draft.length).trimStart() : now)
       pending.clear()
-      onReplyEnd()
     } catch (caught) {
       setError(safeErrorMessage(caught, t('api.attachments.uploadError')))
-      setDraft([draft, newest.current].filter(Boolean).join('\n'))
     }
     setUploading(false)
   }
