@@ -260,7 +260,7 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
           takesFocus={beginsWithText}
           problem={problem}
           onProblem={setProblem}
-          onTemplate={({ subject, bodyJson, bodyText }) => session.replaceBody({ bodyJson, bodyText }, subject)}
+          onTemplate={(template) => session.replaceBody(template, template.subject)}
           onGone={(keepsText) => (keepsText ? beginAnew() : discard())}
           onSend={() => void send()}
           sendLabel={t(time ? 'mail.scheduleSend' : 'mail.send')}

@@ -10,7 +10,6 @@ import type { Sending } from '../view/sending.ts'
 import { scrollToTop } from '../view/scroll.ts'
 import { useMail } from '../view/useMail.ts'
 import { useDraftFiles } from './attachments.ts'
-import { textToMailBodyJson } from './body.ts'
 import { ComposerBody, ComposerHead, ComposerPending } from './ComposerShell.tsx'
 import { answerSubject, replyRecipients } from './recipients.ts'
 import { RecipientField } from './RecipientField.tsx'
@@ -104,12 +103,7 @@ function OpenReply({ session, thread, mode, sending, onReopen }: OpenProps) {
           takesFocus={!isForward}
           problem={problem}
           onProblem={setProblem}
-          onTemplate={({ subject, bodyJson, bodyText }) =>
-            session.replaceBody(
-              { bodyJson: bodyJson || textToMailBodyJson(bodyText), bodyText },
-              isForward ? subject : undefined,
-            )
-          }
+          onTemplate={(template) => session.replaceBody(template, isForward ? template.subject : undefined)}
           onGone={async (keepsText) => {
             if (keepsText) {
               const { orgSlug, wsSlug, projectId } = place

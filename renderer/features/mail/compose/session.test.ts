@@ -134,6 +134,20 @@ test('a send whose answer was lost stays one', async () => {
   expect(cloud.sends.size).toBe(1)
 })
 
+test.each<[string, (session: ReturnType<typeof open>) => void]>([
+  ['a draft that came with its words alone', () => {}],
+  ['a template', (session) => session.replaceBody({ bodyJson: '', bodyText: 'Dear Sirs' })],
+])('%s goes out as the document that shows', async (_, change) => {
+  cloud.draft = { ...cloud.draft, to: ['emil@x.test'], bodyText: 'Dear Emil' }
+  const session = open()
+  change(session)
+  await session.send(null)
+  expect(JSON.parse(cloud.draft.bodyJson)).toMatchObject({
+    type: 'doc',
+    content: [{ type: 'paragraph', content: [{ type: 'text', text: cloud.draft.bodyText }] }],
+  })
+})
+
 test('one that nobody wrote in leaves no draft', async () => {
   expect(await open().close()).toBe(true)
   expect(cloud.isDeleted).toBe(true)

@@ -257,10 +257,10 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
       body = next
       touched()
     },
-    /** Puts another body in place of the one that shows. */
-    replaceBody({ bodyJson, bodyText }: Pick<DraftContent, 'bodyJson' | 'bodyText'>, subject?: string) {
+    /** Puts another body in place of the one that shows. One that has only words becomes a document. */
+    replaceBody(next: Pick<DraftContent, 'bodyJson' | 'bodyText'>, subject?: string) {
       const now = snapshot()
-      put({ ...now, bodyJson, bodyText, subject: subject || now.subject })
+      put({ ...now, bodyJson: shownBodyOf(next), bodyText: next.bodyText, subject: subject || now.subject })
       touched()
     },
     setAttachments(change: (files: MailDraftAttachment[]) => MailDraftAttachment[], syncStatus?: MailDraftSyncStatus) {
@@ -297,6 +297,10 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
       if (state.get().isSending) return null
       show({ isSending: true, error: '' })
       try {
+        // Without a document the mail counts as empty, whatever its words are.
+        const { json, text: words } = body()
+        const document = shownBodyOf({ bodyJson: json, bodyText: words })
+        if (document !== json) body = () => ({ json: document, text: words })
         const text = print(snapshot())
         if (lostSend?.text !== text && !(await flush())) {
           const earlier = await callOffLostSend()
