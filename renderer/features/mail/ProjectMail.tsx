@@ -85,6 +85,9 @@ function Mail() {
     setCardOpen(true)
   }
   const handled = { actions, menus, onLink: (thread: MailThread) => void link(thread), onMakeCard: makeCard }
+  // A connection that came to nothing goes before a word about what went well.
+  const isReturn = connecting.returnError !== '' && (!words.error || words.isWarning)
+  const error = isReturn ? connecting.returnError : words.error
   const hasFolders = mailbox.folders.length > 0 || mailbox.areFoldersLoading || mailbox.folderError
   return (
     <MailViewContext value={view}>
@@ -106,10 +109,14 @@ function Mail() {
             void actions.compose()
           }}
         />
-        {words.error && (
+        {error && (
           <div className="shrink-0 px-4 pt-3">
-            <Callout tone={words.isWarning ? 'warning' : 'error'} role="alert" onClose={() => words.setError('')}>
-              {words.error}
+            <Callout
+              tone={words.isWarning && !isReturn ? 'warning' : 'error'}
+              role="alert"
+              onClose={isReturn ? connecting.forgetReturnError : () => words.setError('')}
+            >
+              {error}
             </Callout>
           </div>
         )}

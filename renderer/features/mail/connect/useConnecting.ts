@@ -36,7 +36,9 @@ export function useConnecting(view: MailView) {
   const { orgSlug, wsSlug } = place
   const [back] = useState(() => new URLSearchParams(search))
   const [dialog, setDialog] = useState<{ email?: string } | null>(null)
-  const [error, setError] = useState(() =>
+  const [error, setError] = useState('')
+  /** What the provider's page came back with. Nobody has opened a dialog that would say it. */
+  const [returnError, setReturnError] = useState(() =>
     back.has('mailError') ? oauthConnectErrorMessage(t, back.get('mailError'), t('mail.connectFailed')) : '',
   )
   const [asked, setAsked] = useState<Asked | null>(null)
@@ -63,6 +65,7 @@ export function useConnecting(view: MailView) {
   }
   const start = async (provider: 'gmail' | 'microsoft365', options: MailConnectOptions) => {
     setError('')
+    setReturnError('')
     try {
       const returnTo = platform?.isDesktop ? DESKTOP_RETURN : `${pathname}?view=messages`
       const address = await getMailConnectUrl(orgSlug, wsSlug, provider, returnTo, options)
@@ -108,7 +111,9 @@ export function useConnecting(view: MailView) {
 
   return {
     dialog,
-    error,
+    error: error || returnError,
+    returnError,
+    forgetReturnError: () => setReturnError(''),
     settings,
     setSettings,
     openDialog: () => setDialog({}),
