@@ -11,3 +11,9 @@ export const warnOnFailureReturn =
 export const warnOnFailure = (what: string) => warnOnFailureReturn(what, undefined)
 export const warnOnFailureReturnNull = (what: string) => warnOnFailureReturn(what, null)
 export const warnOnFailureReturnEmpty = (what: string) => warnOnFailureReturn<never[]>(what, [])
+
+/** For what goes on without the answer, but has to know that there is none. */
+export const warnAndFail = (what: string) => (error: unknown) => {
+  warnFailure(what, error)
+  throw error
+}

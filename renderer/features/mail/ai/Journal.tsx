@@ -54,9 +54,7 @@ export function Journal({ onProblem }: { onProblem(problem: string): void }) {
           onClick={() => void refetch()}
         />
       </div>
-      {error && !data && (
-        <RetryCallout onRetry={refetch}>{safeErrorMessage(error, t('mail.ai.journalError'))}</RetryCallout>
-      )}
+      {error && <RetryCallout onRetry={refetch}>{safeErrorMessage(error, t('mail.ai.journalError'))}</RetryCallout>}
       {!data && !error && <p className="text-xs text-muted">{t('mail.ai.journalLoading')}</p>}
       {data?.length === 0 && <p className="text-xs text-muted">{t('mail.ai.journalEmpty')}</p>}
       {data?.map((job) => {

@@ -2,13 +2,26 @@ import { useQuery } from '@tanstack/react-query'
 import type { MailAccount, MailFolder, MailPreferences } from '../../../api/mail-records.ts'
 import { getMailPreferences, listMailAccounts, listMailFolders } from '../../../api/mail.ts'
 import { useLiveList } from '../../../core/live-list.ts'
+import { warnAndFail } from '../../../core/warnings.ts'
 import type { MailPlace } from '../place.ts'
 import { mailKeys } from './keys.ts'
 
 const trustedIn = ({ trustedImageSenders }: Partial<MailPreferences>) =>
   Array.isArray(trustedImageSenders) ? trustedImageSenders : []
 
-export const normalizeMailPreferences = (preferences: MailPreferences): MailPreferences => ({
+const MAIL_PREFERENCE_DEFAULTS: MailPreferences = {
+  defaultAccountId: null,
+  undoSendSeconds: 10,
+  remoteImages: 'ask',
+  density: 'compact',
+  notificationsEnabled: true,
+  autoMarkRead: false,
+  trustedImageSenders: [],
+}
+
+/** What an answer leaves out is as it is for everybody. */
+export const normalizeMailPreferences = (preferences: Partial<MailPreferences>): MailPreferences => ({
+  ...MAIL_PREFERENCE_DEFAULTS,
   ...preferences,
   trustedImageSenders: trustedIn(preferences),
 })
@@ -26,7 +39,8 @@ export function usePreferences(place: MailPlace) {
   const queryKey = mailKeys.preferences(place)
   const query = useQuery({
     queryKey,
-    queryFn: async () => normalizeMailPreferences(await getMailPreferences(orgSlug, wsSlug)),
+    queryFn: () =>
+      getMailPreferences(orgSlug, wsSlug).then(normalizeMailPreferences, warnAndFail('loading the mail preferences')),
   })
   const list = useLiveList<MailPreferences>(queryKey)
   return { ...query, change: (saved: MailPreferences) => list.change(() => normalizeMailPreferences(saved)) }

@@ -4,6 +4,7 @@ import { listMailDrafts } from '../../../api/mail-drafts.ts'
 import type { MailDraft, MailThread } from '../../../api/mail-records.ts'
 import { getMailThreadCounts, listMailThreads } from '../../../api/mail.ts'
 import { useLiveList } from '../../../core/live-list.ts'
+import { warnAndFail } from '../../../core/warnings.ts'
 import { PAGE, withFirstPage, withNextPage, type LoadedThreads, type MailListScope } from '../logic/threads.ts'
 import type { MailPlace } from '../place.ts'
 import { mailKeys } from './keys.ts'
@@ -87,7 +88,9 @@ export function useThreadCounts(place: MailPlace, choice: ThreadChoice | undefin
     queryKey,
     enabled: choice !== undefined,
     queryFn: () =>
-      getMailThreadCounts(orgSlug, wsSlug, { accountId, projectId, search, ...(folderId && { folderId }) }),
+      getMailThreadCounts(orgSlug, wsSlug, { accountId, projectId, search, ...(folderId && { folderId }) }).catch(
+        warnAndFail('counting the conversations'),
+      ),
   })
   return { counts: query.data, refresh: useLiveList(queryKey).refresh }
 }

@@ -6,6 +6,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { keyboardMenuAnchor } from '../../../ui/menu/keyboard.ts'
 import { List } from '../../../ui/rows/List.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -97,6 +98,11 @@ export function ThreadList({ actions, menus, onKey }: Props) {
   return (
     <>
       <ListHead actions={actions} menus={menus} />
+      {!error && view.refreshError && (
+        <RetryCallout className="mx-4 mt-3" onRetry={view.reload} isRetrying={threads.isFetching}>
+          {safeErrorMessage(view.refreshError, t('mail.threadsError'))}
+        </RetryCallout>
+      )}
       {error ? (
         <PaneFailed
           description={safeErrorMessage(error, t('mail.folderLoadError'))}

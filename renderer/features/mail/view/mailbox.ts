@@ -55,6 +55,8 @@ export function useMailbox(place: MailPlace) {
     folderList: folders.list,
     areFoldersLoading: Boolean(account) && folders.isPending,
     folderError: folders.data ? null : folders.error,
+    /** Why the folders show older numbers. */
+    refreshError: folders.data ? folders.error : null,
     /** None while the whole mailbox is chosen, or without any folder. */
     folder,
     isWhole,

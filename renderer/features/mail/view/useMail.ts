@@ -75,7 +75,7 @@ export function useMailView(place: MailPlace) {
     account && (folder || isWhole) ? { accountId: account.id, folderId: folder?.id, scope, search } : undefined
   const threads = useThreads(place, choice)
   const { counts, refresh: refreshCounts } = useThreadCounts(place, choice)
-  const { drafts: allDrafts, list: draftList } = useDrafts(place, account?.id)
+  const { drafts: allDrafts, error: draftError, list: draftList } = useDrafts(place, account?.id)
   const leavingId = sent && isLeaving(sent.item) ? sent.item.draftId : ''
   const drafts = allDrafts.filter(({ id }) => id !== leavingId)
   const now = useNow('day')
@@ -185,6 +185,9 @@ export function useMailView(place: MailPlace) {
     draftList,
     replyDrafts,
     visibleNewDrafts: isDraftFolder && place.mayWrite ? visibleDrafts(newDrafts, filter) : [],
+    /** Why what is listed may be old, or without its drafts. */
+    refreshError: (threads.data ? threads.error : null) ?? mailbox.refreshError ?? (place.mayWrite ? draftError : null),
+    reload: () => Promise.all([mailbox.folderList.reload(), threads.list.reload(), draftList.reload()]),
     isListing: mailbox.areFoldersLoading || (choice !== undefined && threads.isPending),
     filter: {
       ...filter,
