@@ -42,6 +42,7 @@ export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbo
           variant="ghost"
           size="sm"
           aria-busy={isSyncing}
+          aria-label={isSyncing ? t('mail.syncingBackground') : undefined}
           onClick={() => !isSyncing && folders.length > 0 && void sync({ isAsked: true })}
         >
           <RefreshCw size={14} aria-hidden className={isSyncing ? 'animate-spin' : ''} />

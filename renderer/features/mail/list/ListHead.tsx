@@ -151,7 +151,11 @@ export function ListHead({ actions, menus }: Props) {
         end={
           place.mayWrite &&
           visible.length > 0 && (
-            <Checkbox checked={false} onChange={chooseAll} ariaLabel={t('mail.selectAllVisible')} size="sm" />
+            <label className="flex items-center gap-2">
+              <Checkbox checked={false} onChange={chooseAll} ariaLabel={t('mail.selectAllVisible')} size="sm" />
+              {/* The way out of the filters needs its room. */}
+              {!filter.isFiltered && <span className="@max-xs:hidden">{t('mail.select')}</span>}
+            </label>
           )
         }
       >

@@ -1,4 +1,4 @@
-import { Link2, Paperclip } from 'lucide-react'
+import { Link2, Paperclip, Pencil } from 'lucide-react'
 import type { MailDraft, MailPreferences, MailThread } from '../../../api/mail-records.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
@@ -100,7 +100,9 @@ export function DraftRow({ draft, isTall, now }: { draft: MailDraft; isTall: boo
   const { subject, to, bodyText, updatedAt } = draft
   return (
     <div className="flex min-w-0 gap-2 text-xs leading-4">
-      <span className="mail-row-mark" />
+      <span className="mail-row-mark text-faint">
+        <Pencil size={12} aria-hidden />
+      </span>
       <div className="min-w-0 flex-1">
         <div className="flex items-baseline gap-2">
           <span className="min-w-0 flex-1 truncate text-sm leading-4.5">{subject || t('mail.noSubject')}</span>

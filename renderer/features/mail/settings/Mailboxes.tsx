@@ -121,6 +121,10 @@ function MailboxCard({ account, health, isOpen, onToggle, onReconnect, onRemove 
             </Callout>
           ) : (
             <p className="text-xs text-muted">
+              {/* Where the head has no room for it. */}
+              <span aria-hidden className={`${tone} sm:hidden`}>
+                {t(STATES[state])} ·{' '}
+              </span>
               {synced ? t('mail.healthLastSync', { date: formatDateTime(synced) }) : t('mail.healthNeverSynced')}
               {hasIssues && <span className="text-warning"> · {t('mail.healthIssues', issues)}</span>}
             </p>
@@ -156,6 +160,8 @@ export function Mailboxes({ accountId, connecting }: { accountId: string; connec
       const { providerAccessRevoked } = await removeMailAccount(orgSlug, wsSlug, removed.id)
       setRemoved(null)
       connecting.setSettings(null)
+      words.clear()
+      mailbox.accountList.change((all) => all.filter(({ id }) => id !== removed.id))
       await mailbox.accountList.reload()
       words.setNotice(t('mail.accountRemoved'))
       if (providerAccessRevoked === false) words.warn(t('mail.accountRemovedGoogleWarning'))

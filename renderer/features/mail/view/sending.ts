@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { cancelMailOutboxItem, getMailOutboxItem, retryMailOutboxItem } from '../../../api/mail-drafts.ts'
 import type { MailOutboxItem } from '../../../api/mail-records.ts'
+import { useText } from '../../../core/i18n.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import type { MailPlace } from '../place.ts'
 import { isWaiting, type MailView, type Sent } from './useMail.ts'
@@ -30,6 +31,7 @@ export const waitingSendOf = (place: MailPlace, draftId: string) =>
 
 /** Follows the last mail that was sent, until it is away or somebody has to decide. */
 export function useSending(view: MailView) {
+  const t = useText()
   const { place, words, sent, setSent } = view
   const { orgSlug, wsSlug } = place
   const [busy, setBusy] = useState<'undo' | 'retry' | null>(null)
@@ -39,6 +41,7 @@ export function useSending(view: MailView) {
     keepWaiting(place, next)
     setSent((last) => (last?.item.id === next.id ? { ...last, item: next } : last))
     if (next.status !== 'sent' || item?.status === 'sent') return
+    words.setNotice(t('mail.sent'))
     const { writing } = view
     if (writing?.kind === 'new' && writing.draftId === next.draftId) view.setWriting(null)
     view.refresh()
@@ -81,7 +84,7 @@ export function useSending(view: MailView) {
   const run = async (kind: 'undo' | 'retry', work: () => Promise<void>) => {
     if (busy) return
     setBusy(kind)
-    words.setError('')
+    words.clear()
     await work().catch((failure: unknown) => words.fail(failure, 'mail.sendError'))
     setBusy(null)
   }
@@ -92,6 +95,7 @@ export function useSending(view: MailView) {
     follow(next: Sent) {
       keepWaiting(place, next.item)
       setSent(next)
+      if (!isWaiting(next.item)) words.setNotice(t('mail.sendQueued'))
     },
     undo: () =>
       run('undo', async () => {

@@ -108,6 +108,7 @@ const texts = {
   'mail.scopeUnclassified': 'Not filed',
   'mail.searchFolders': 'Search folders',
   'mail.searchPlaceholder': 'Search subject, people, text',
+  'mail.select': 'Select',
   'mail.selectAllVisible': 'Select all conversations shown',
   'mail.selectConversation': 'Choose a conversation',
   'mail.selectConversationHint': 'It opens here.',

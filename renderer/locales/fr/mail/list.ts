@@ -111,6 +111,7 @@ const texts: Record<keyof typeof en, string> = {
   'mail.scopeUnclassified': 'À classer',
   'mail.searchFolders': 'Rechercher un dossier',
   'mail.searchPlaceholder': 'Objet, personnes, texte',
+  'mail.select': 'Choisir',
   'mail.selectAllVisible': 'Choisir toutes les conversations affichées',
   'mail.selectConversation': 'Choisis une conversation',
   'mail.selectConversationHint': 'Elle s’ouvre ici.',
