@@ -5,9 +5,9 @@ import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
-import { formatFileSize } from '../../../ui/format/file-size.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
+import { formatRetentionBytes } from '../runs/formats.ts'
 import { Decision } from './Decision.tsx'
 import type { Gate, RunActions } from './run-actions.ts'
 import { WaitingInputStepCard } from './WaitingInputStepCard.tsx'
@@ -111,8 +111,8 @@ export function RunStrips(props: Props) {
       {retention?.status === 'compacted' && (
         <Callout>
           {t('pipelines.runPage.retentionCompactedDescription', {
-            original: formatFileSize(retention.originalBytes),
-            compacted: formatFileSize(retention.compactedBytes),
+            original: formatRetentionBytes(retention.originalBytes),
+            compacted: formatRetentionBytes(retention.compactedBytes),
           })}
         </Callout>
       )}

@@ -7,6 +7,7 @@ import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { stepTitle } from '../catalogue/step-texts.ts'
 import { formatSeconds } from '../runs/formats.ts'
 import type { PanelPosition } from '../test-panel/PanelDock.tsx'
+import { RunTime } from '../test-panel/PanelHeader.tsx'
 import { SplitPanes } from '../test-panel/SplitPanes.tsx'
 import type { PipelineTestEvent } from '../test-run/events.ts'
 import type { PipelineStepStatus, PipelineTestState } from '../test-run/state.ts'
@@ -113,7 +114,7 @@ interface SummaryProps {
 /** What came of each step of a run, in a line or two. */
 export function TestRunSummary({ state, steps, onSelectStep }: SummaryProps) {
   const t = useText()
-  const { events, stepStatuses, duration, tokenUsage, selectedStepIndex } = state
+  const { events, stepStatuses, startedAt, duration, tokenUsage, selectedStepIndex } = state
   if (!steps.length || !stepStatuses.size)
     return <PaneEmpty icon={<ListChecks aria-hidden />} title={t('pipelines.testRun.summaryNoSteps')} />
   const summaries = summarizeSteps(events, t)
@@ -133,7 +134,7 @@ export function TestRunSummary({ state, steps, onSelectStep }: SummaryProps) {
           )
         })}
         <span className="ml-auto flex items-center gap-3">
-          {Boolean(duration) && formatSeconds(duration!)}
+          <RunTime startedAt={startedAt} duration={duration} />
           {total.totalTokens > 0 && <TokenCount tokens={total.totalTokens} cost={total.cost} />}
           <CopyButton
             textOf={() => toJson({ context: buildTestReviewContext(events), steps: reviewStepsOf(steps) })}

@@ -66,6 +66,9 @@ export function CardChoice({ orgSlug, wsSlug, chosen, onChoose }: Props) {
       {!projectId && !projects.error && (
         <p className="text-xs text-muted">{t('pipelines.testRun.noProjectSelected')}</p>
       )}
+      {projectId && (
+        <p className="-mb-1.5 text-xs leading-4 font-semibold text-muted">{t('pipelines.testRun.selectCard')}</p>
+      )}
       {projectId && chosen && (
         <div className="flex min-h-10 items-center gap-2 rounded-lg border border-accent/40 bg-accent/8 pr-1.5 pl-3">
           <div className="min-w-0 flex-1">

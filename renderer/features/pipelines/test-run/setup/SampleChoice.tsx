@@ -7,7 +7,7 @@ interface Props {
   onChoose(name: string): void
 }
 
-/** The cards that are always there. */
+/** The cards that are always there. Their descriptions would only say the titles again. */
 export function SampleChoice({ chosen, onChoose }: Props) {
   const t = useText()
   return (

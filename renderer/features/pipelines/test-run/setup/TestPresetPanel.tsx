@@ -96,7 +96,8 @@ export default function TestPresetPanel({ orgSlug, wsSlug, startConfig, isStarti
             </div>
           </div>
           <p className="text-xs text-muted">
-            {t(isLive ? 'pipelines.testRun.editorGraphHint' : 'pipelines.testRun.modeDryTooltip')}
+            {!isLive && `${t('pipelines.testRun.modeDryTooltip')} `}
+            {t('pipelines.testRun.editorGraphHint')}
           </p>
         </div>
       }
