@@ -148,7 +148,13 @@ export function Sidebar({ place, library, shelf, open, actions, entryActions, dr
               <IconButton
                 ref={newButton}
                 variant="primary"
-                icon={actions.isCreating ? <Spinner /> : <Plus />}
+                icon={
+                  <>
+                    {actions.isCreating ? <Spinner /> : <Plus />}
+                    <span className="hidden font-medium @lg:inline">{t('docSidebar.new')}</span>
+                  </>
+                }
+                className="@lg:flex @lg:w-auto @lg:items-center @lg:gap-1.5 @lg:px-3"
                 label={t('docSidebar.newDocument')}
                 tooltipPosition="bottom"
                 aria-haspopup="menu"

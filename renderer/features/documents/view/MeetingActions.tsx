@@ -111,7 +111,13 @@ export function MeetingActions({ orgSlug, wsSlug, documentId, canEdit, ...does }
     <>
       {canEdit && can('ai.use') && (
         <IconButton
-          icon={running === 'report' ? <Spinner /> : <FileChartColumn />}
+          icon={
+            <>
+              {running === 'report' ? <Spinner /> : <FileChartColumn />}
+              <span className="hidden text-xs @4xl:inline">{t('meetingDocumentActions.report')}</span>
+            </>
+          }
+          className="@4xl:flex @4xl:w-auto @4xl:items-center @4xl:gap-1.5 @4xl:px-2"
           label={t('meetingDocumentActions.report')}
           tooltipPosition="bottom"
           disabled={running !== null}
@@ -120,7 +126,13 @@ export function MeetingActions({ orgSlug, wsSlug, documentId, canEdit, ...does }
       )}
       <IconButton
         ref={button}
-        icon={<UsersRound />}
+        icon={
+          <>
+            <UsersRound />
+            <span className="hidden text-xs @5xl:inline">{t('meetingDocumentActions.participants')}</span>
+          </>
+        }
+        className="@5xl:flex @5xl:w-auto @5xl:items-center @5xl:gap-1.5 @5xl:px-2"
         label={t('meetingDocumentActions.participants')}
         tooltipPosition="bottom"
         aria-expanded={isOpen}

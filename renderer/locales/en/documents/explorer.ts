@@ -15,6 +15,7 @@ const texts = {
   'docSidebar.hideSidebar': 'Hide the list',
   'docSidebar.locationNavAria': 'Places',
   'docSidebar.mediaLibrary': 'Media library',
+  'docSidebar.new': 'New',
   'docSidebar.newDocument': 'New document',
   'docSidebar.newFolder': 'New folder',
   'docSidebar.noSearchResults': 'No document matches',

@@ -17,6 +17,7 @@ const texts: Record<keyof typeof en, string> = {
   'docSidebar.hideSidebar': 'Masquer la liste',
   'docSidebar.locationNavAria': 'Emplacements',
   'docSidebar.mediaLibrary': 'Médiathèque',
+  'docSidebar.new': 'Nouveau',
   'docSidebar.newDocument': 'Nouveau document',
   'docSidebar.newFolder': 'Nouveau dossier',
   'docSidebar.noSearchResults': 'Aucun document ne correspond',
