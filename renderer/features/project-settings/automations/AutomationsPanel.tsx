@@ -18,21 +18,28 @@ import { FIRST_DRAFT } from './draft.ts'
 import { MailRules } from './MailRules.tsx'
 import { NewRule } from './NewRule.tsx'
 
+/** From one rule to the next, as they come in. */
+const STEP_MS = 35
+
 interface RowProps {
   rule: ProjectAutomation
+  index: number
   isBusy: boolean
   onToggle: (() => void) | undefined
   onDelete: (() => void) | undefined
 }
 
-function RuleRow({ rule, isBusy, onToggle, onDelete }: RowProps) {
+function RuleRow({ rule, index, isBusy, onToggle, onDelete }: RowProps) {
   const t = useText()
   const { members } = useProjectData()
   const { columns } = useScopeData()
   const { name, enabled, action } = rule
   const Icon = AUTOMATION_ACTION_TYPES.find(({ type }) => type === action.type)?.Icon ?? Zap
   return (
-    <li className="group flex min-h-13 items-center gap-3 px-3 py-2.5">
+    <li
+      className="group flex min-h-13 animate-fade-in items-center gap-3 px-3 py-2.5"
+      style={{ animationDelay: `${index * STEP_MS}ms` }}
+    >
       <Icon size={16} aria-hidden className={`shrink-0 ${enabled ? 'text-amber' : 'text-faint'}`} />
       <div className={`min-w-0 flex-1 ${enabled ? '' : 'text-muted'}`}>
         <p className="truncate font-medium">{name}</p>
@@ -107,10 +114,11 @@ export function AutomationsPanel() {
         )}
         {rules && rules.length > 0 && (
           <ul className="divide-y divide-line rounded-lg border border-line bg-floor">
-            {rules.map((rule) => (
+            {rules.map((rule, index) => (
               <RuleRow
                 key={rule.id}
                 rule={rule}
+                index={index}
                 isBusy={isBusy(rule.id)}
                 onToggle={toggle && (() => void toggle(rule))}
                 onDelete={remove && (() => setLeaving(rule))}
