@@ -48,7 +48,7 @@ export function FolderProperties({ orgSlug, wsSlug, folder, library }: Props) {
   return (
     <SavingShimmerFrame saving={isSaving} savingAnnouncement={t('docProperties.savingLive')}>
       <div className="grid grid-cols-1 gap-6">
-        <Section title={t('docProperties.sectionGeneral')}>
+        <Section title={t('docProperties.sectionGeneral')} hint={t('docProperties.hintFolderGeneral')}>
           {canChange && (
             <NameField
               label={t('docProperties.name')}
@@ -84,12 +84,13 @@ export function FolderProperties({ orgSlug, wsSlug, folder, library }: Props) {
           </PropertyList>
           <FieldError>{errorOf('access')}</FieldError>
         </Section>
-        <Section title={t('docProperties.sectionMetadata')}>
+        <Section title={t('docProperties.sectionMetadata')} hint={t('docProperties.hintMetadata')}>
           <PropertyList>
             <OwnerAndDates item={folder} people={people} />
           </PropertyList>
         </Section>
         <Section title={t('docProperties.sectionSharing')} hint={t('docProperties.hintSharing')}>
+          <p className="text-muted">{t('docProperties.sharesDescription')}</p>
           <DocumentSharesEditor
             loading={isManager && (shares.isPending || people.isPending)}
             panelError={shares.isError || people.isError ? t('documents.loadError') : null}
