@@ -279,6 +279,10 @@ export function CaseManagement() {
   if (!templates.data || !parties.data || !retention.data) return <PaneLoading />
   return (
     <div className="grid gap-6 py-2">
+      <div>
+        <h4 className="font-semibold">{t('mail.caseManagement.title')}</h4>
+        <p className="text-xs text-muted">{t('mail.caseManagement.hint')}</p>
+      </div>
       <Templates all={templates.data} put={(all) => queries.setQueryData(templatesKey, all)} />
       <Parties all={parties.data} put={(all) => queries.setQueryData(partiesKey, all)} />
       <Retention policy={retention.data} put={(policy) => queries.setQueryData(retentionKey, policy)} />
