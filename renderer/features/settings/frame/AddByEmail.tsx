@@ -3,6 +3,7 @@ import { MemberNeedsInvitationError } from '../../../api/errors.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { Input } from '../../../ui/Input.tsx'
@@ -20,6 +21,8 @@ interface Props {
   role: string
   onRoleChange(role: string | null): void
   add(email: string): Promise<unknown>
+  /** What is done here, for whoever has left by the time it fails. */
+  title: string
   addedText: string
   errorFallback: string
   /** The way for an address without a usable account; `forget` once it was taken. */
@@ -38,6 +41,7 @@ export function AddByEmail({ draftName, options, role, onRoleChange, add, whenRe
   const { addNotification } = useNotifications()
   const [email, setEmail] = useSessionDraft(`new-member.${draftName}`)
   const typedSince = useRef(false)
+  const isShown = useIsShown()
   const [isAdding, setAdding] = useState(false)
   const [refusal, setRefusal] = useState<Refusal | null>(null)
   const submit = async () => {
@@ -56,6 +60,8 @@ export function AddByEmail({ draftName, options, role, onRoleChange, add, whenRe
       addNotification({ type: 'success', message: words.addedText })
     } catch (error) {
       const message = safeErrorMessage(error, words.errorFallback)
+      if (!isShown())
+        return addNotification({ type: 'error', message: t('forms.endedBadly', { title: words.title, message }) })
       setRefusal({ message, email: address, needsInvitation: error instanceof MemberNeedsInvitationError })
     }
     setAdding(false)

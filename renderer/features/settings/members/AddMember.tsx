@@ -1,10 +1,10 @@
 import { Link2 } from 'lucide-react'
 import { useState } from 'react'
 import type { WorkspaceRole } from '../../../api/roles.ts'
-import { addWorkspaceMember } from '../../../api/workspaces.ts'
 import { useRoleChoices } from '../../../contexts/member-rights.ts'
 import { useRosterChanges } from '../../../contexts/workspace-members.ts'
 import { useText } from '../../../core/i18n.ts'
+import { addMemberOnce } from '../../../shell/members/member-once.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { AddByEmail } from '../frame/AddByEmail.tsx'
@@ -38,10 +38,11 @@ export function AddMember({ orgSlug, wsSlug, roles }: Props) {
         role={role}
         onRoleChange={setChosen}
         add={async (email) => {
-          await addWorkspaceMember(orgSlug, wsSlug, email, toRole(role))
+          await addMemberOnce(orgSlug, wsSlug, email, toRole(role))
           roster.announce()
         }}
         addedText={t('members.notification.added')}
+        title={t('members.addTitle')}
         errorFallback={t('api.workspaces.addMemberError')}
         whenRefused={(email, forget) => (
           <Button variant="secondary" size="sm" onClick={() => invite(email, forget)}>

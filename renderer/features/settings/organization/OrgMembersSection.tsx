@@ -2,6 +2,7 @@ import { UserMinus } from 'lucide-react'
 import { useState } from 'react'
 import {
   addOrganizationMember,
+  listOrganizationMembers,
   updateOrganizationMemberRole,
   type Organization,
   type OrganizationMember,
@@ -11,9 +12,11 @@ import { useAuth } from '../../../contexts/auth.tsx'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { isAt, withId } from '../../../shell/members/member-once.ts'
 import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { EmptyState } from '../../../ui/EmptyState.tsx'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
@@ -124,10 +127,19 @@ export function OrgMembersSection({ organization, onRemove, onWorkspaces }: Prop
             role={role}
             onRoleChange={(next) => setRole(next === 'admin' ? 'admin' : 'member')}
             add={async (email) => {
-              await addOrganizationMember(organization.slug, email, role)
+              const { slug } = organization
+              await makeOnce(
+                ['organization member', slug, email, role],
+                async () => withId(await addOrganizationMember(slug, email, role)),
+                {
+                  list: async () => (await listOrganizationMembers(slug)).map(withId),
+                  isIt: (one) => isAt(one, email),
+                },
+              )
               await list.reload()
             }}
             addedText={t('orgSettings.notification.memberAdded')}
+            title={t('orgSettings.addMember')}
             errorFallback={t('api.organizations.addMemberError')}
             whenRefused={() => (
               <Button variant="secondary" size="sm" onClick={onWorkspaces}>

@@ -2,14 +2,16 @@ import { useQuery } from '@tanstack/react-query'
 import { CircleCheck } from 'lucide-react'
 import { useState } from 'react'
 import { listOrganizationMembers } from '../../../api/organizations.ts'
-import { addWorkspaceMember, inviteWorkspaceMember, type WorkspaceMember } from '../../../api/workspaces.ts'
+import { inviteWorkspaceMember, type WorkspaceMember } from '../../../api/workspaces.ts'
 import { useRoleChoices, useWorkspaceRoles } from '../../../contexts/member-rights.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { buildPublicAppUrl } from '../../../core/outside-links.ts'
+import { addMemberOnce } from '../../../shell/members/member-once.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { CopyBox } from '../../../ui/CopyBox.tsx'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
@@ -62,9 +64,10 @@ export function InviteToWorkspacePanel({ orgSlug, wsSlug, existingMembers, onInv
   const { options, pick, toRole } = useRoleChoices(roles.data)
   const [chosenRole, setRole] = useState<string | null>(null)
   const [chosenId, setChosenId] = useState<string | null>(null)
-  const [email, setEmail] = useSessionDraft(`team-invitation.${orgSlug}/${wsSlug}`)
-  const [busy, setBusy] = useState<'add' | 'invite' | null>(null)
-  const [error, setError] = useState('')
+  const [email, setEmail, emailTaken] = useSessionDraft(`team-invitation.${orgSlug}/${wsSlug}`)
+  const [way, setWay] = useState<'add' | 'invite'>('invite')
+  const { isBusy, error, submit } = useSubmission(true, 'common.error', t('team.invite.title'))
+  const busy = isBusy && way
   const [done, setDone] = useState<Done | null>(null)
 
   const isIn = (userId: string) => existingMembers.some((member) => member.userId === userId)
@@ -74,20 +77,18 @@ export function InviteToWorkspacePanel({ orgSlug, wsSlug, existingMembers, onInv
   const role = pick(chosenRole)
   const chosen = candidates.find(({ userId }) => userId === chosenId)
 
-  const run = async (way: 'add' | 'invite', work: () => Promise<Done>) => {
-    if (busy) return
-    setBusy(way)
-    setError('')
-    try {
-      setDone(await work())
+  const run = (next: typeof way, work: () => Promise<Done>) => {
+    if (isBusy) return
+    setWay(next)
+    void submit(async () => {
+      const made = await work()
       onInvited()
-    } catch (failure) {
-      setError(safeErrorMessage(failure, t('common.error')))
-    }
-    setBusy(null)
+      return made
+    }, setDone)
   }
   const invite = async (address: string): Promise<Done> => {
     const { token, emailSent } = await inviteWorkspaceMember(orgSlug, wsSlug, address, toRole(role))
+    emailTaken(email)
     const words = emailSent
       ? t('team.invite.invitationSent', { email: address })
       : t('team.invite.invitationNotSent', { email: address })
@@ -147,8 +148,8 @@ export function InviteToWorkspacePanel({ orgSlug, wsSlug, existingMembers, onInv
               aria-busy={busy === 'add'}
               onClick={() =>
                 chosen &&
-                void run('add', async () => {
-                  await addWorkspaceMember(orgSlug, wsSlug, chosen.email, toRole(role))
+                run('add', async () => {
+                  await addMemberOnce(orgSlug, wsSlug, chosen.email, toRole(role))
                   return { words: t('team.invite.memberAdded', { name: chosen.name || chosen.email }) }
                 })
               }
@@ -169,7 +170,7 @@ export function InviteToWorkspacePanel({ orgSlug, wsSlug, existingMembers, onInv
         onSubmit={(event) => {
           event.preventDefault()
           const address = email.trim()
-          if (address) void run('invite', () => invite(address))
+          if (address) run('invite', () => invite(address))
         }}
       >
         <div>
