@@ -34,17 +34,22 @@ import { useMailPlace } from '../place.ts'
 import { LegalHoldAndExport } from './LegalHold.tsx'
 import { Records } from './Records.tsx'
 
+interface ListProps<Record> {
+  all: readonly Record[]
+  /** Changes the list as it is by then. */
+  change(next: (all: readonly Record[]) => readonly Record[]): void
+}
+
 const FEWEST_DAYS = 30
 const MOST_DAYS = 36_500
 
-function Templates({ all, put }: { all: readonly MailReplyTemplate[]; put(all: MailReplyTemplate[]): void }) {
+function Templates({ all, change }: ListProps<MailReplyTemplate>) {
   const t = useText()
   const { orgSlug, wsSlug, projectId } = useMailPlace()
-  const sorted = (templates: MailReplyTemplate[]) =>
-    templates.toSorted((one, other) => one.name.localeCompare(other.name))
   return (
     <Records
       title={t('mail.caseManagement.templates')}
+      draftName={`mail-template.${orgSlug}/${wsSlug}/${projectId}`}
       hint={t('mail.caseManagement.templatesHint')}
       emptyText={t('mail.caseManagement.templatesEmpty')}
       records={all.map(({ id, name, subject, bodyText }) => ({ id, name, detail: subject || bodyText }))}
@@ -67,11 +72,15 @@ function Templates({ all, put }: { all: readonly MailReplyTemplate[]; put(all: M
                 isIt: ({ name, bodyText }) => name === draft.name && bodyText === draft.bodyText,
               },
             )
-        put(sorted([...all.filter((template) => template.id !== saved.id), saved]))
+        change((now) =>
+          [...now.filter((template) => template.id !== saved.id), saved].toSorted((one, other) =>
+            one.name.localeCompare(other.name),
+          ),
+        )
       }}
       remove={async (id) => {
         await deleteMailReplyTemplate(orgSlug, wsSlug, id)
-        put(all.filter((template) => template.id !== id))
+        change((now) => now.filter((template) => template.id !== id))
       }}
       savedText={t('mail.caseManagement.templateSaved')}
       removedText={t('mail.caseManagement.templateDeleted')}
@@ -82,26 +91,26 @@ function Templates({ all, put }: { all: readonly MailReplyTemplate[]; put(all: M
         confirm: t('common.delete'),
       }}
     >
-      {(draft, change) => (
+      {(draft, edit) => (
         <>
           <Input
             required
             autoFocus
             label={t('mail.caseManagement.templateName')}
             value={draft.name}
-            onChange={({ currentTarget }) => change({ name: currentTarget.value })}
+            onChange={({ currentTarget }) => edit({ name: currentTarget.value })}
           />
           <Input
             label={t('mail.caseManagement.templateSubject')}
             value={draft.subject}
-            onChange={({ currentTarget }) => change({ subject: currentTarget.value })}
+            onChange={({ currentTarget }) => edit({ subject: currentTarget.value })}
           />
           <Textarea
             id="mail-template-body"
             required
             label={t('mail.caseManagement.templateBody')}
             value={draft.bodyText}
-            onChange={({ currentTarget }) => change({ bodyText: currentTarget.value })}
+            onChange={({ currentTarget }) => edit({ bodyText: currentTarget.value })}
           />
         </>
       )}
@@ -111,12 +120,13 @@ function Templates({ all, put }: { all: readonly MailReplyTemplate[]; put(all: M
 
 const addressOf = ({ contact }: ProjectMailContact) => contact.emails[0]?.email ?? ''
 
-function Parties({ all, put }: { all: readonly ProjectMailContact[]; put(all: ProjectMailContact[]): void }) {
+function Parties({ all, change }: ListProps<ProjectMailContact>) {
   const t = useText()
   const { orgSlug, wsSlug, projectId } = useMailPlace()
   return (
     <Records
       title={t('mail.caseManagement.parties')}
+      draftName={`mail-party.${orgSlug}/${wsSlug}/${projectId}`}
       hint={t('mail.caseManagement.partiesHint')}
       emptyText={t('mail.caseManagement.partiesEmpty')}
       records={all.map((party) => ({
@@ -145,12 +155,15 @@ function Parties({ all, put }: { all: readonly ProjectMailContact[]; put(all: Pr
                 isIt: (party) => addressOf(party) === email.trim().toLowerCase(),
               },
             )
-        const others = all.filter((party) => party.id !== saved.id)
-        put(id ? all.map((party) => (party.id === id ? saved : party)) : [...others, saved])
+        change((now) =>
+          id
+            ? now.map((party) => (party.id === id ? saved : party))
+            : [...now.filter((party) => party.id !== saved.id), saved],
+        )
       }}
       remove={async (id) => {
         await deleteProjectMailContact(orgSlug, wsSlug, projectId, id)
-        put(all.filter((party) => party.id !== id))
+        change((now) => now.filter((party) => party.id !== id))
       }}
       savedText={t('mail.caseManagement.partySaved')}
       removedText={t('mail.caseManagement.partyUnlinked')}
@@ -161,14 +174,14 @@ function Parties({ all, put }: { all: readonly ProjectMailContact[]; put(all: Pr
         confirm: t('mail.caseManagement.unlinkPartyConfirm'),
       }}
     >
-      {(draft, change, isNew) => (
+      {(draft, edit, isNew) => (
         <>
           <Input
             required
             autoFocus
             label={t('mail.caseManagement.partyName')}
             value={draft.displayName}
-            onChange={({ currentTarget }) => change({ displayName: currentTarget.value })}
+            onChange={({ currentTarget }) => edit({ displayName: currentTarget.value })}
           />
           <Input
             required
@@ -177,12 +190,12 @@ function Parties({ all, put }: { all: readonly ProjectMailContact[]; put(all: Pr
             data-voice-dictation-exclude="true"
             label={t('mail.caseManagement.partyEmail')}
             value={draft.email}
-            onChange={({ currentTarget }) => change({ email: currentTarget.value })}
+            onChange={({ currentTarget }) => edit({ email: currentTarget.value })}
           />
           <Input
             label={t('mail.caseManagement.partyRole')}
             value={draft.role}
-            onChange={({ currentTarget }) => change({ role: currentTarget.value })}
+            onChange={({ currentTarget }) => edit({ role: currentTarget.value })}
           />
         </>
       )}
@@ -265,6 +278,10 @@ export function CaseManagement() {
     queryKey: retentionKey,
     queryFn: () => getMailRetentionPolicy(orgSlug, wsSlug),
   })
+  const changer =
+    <Record,>(queryKey: string[]) =>
+    (next: (all: readonly Record[]) => readonly Record[]) =>
+      queries.setQueryData<readonly Record[]>(queryKey, (now) => now && next(now))
   const loads = [templates, parties, retention]
   const error = loads.find((load) => load.error)?.error
   if (error)
@@ -283,8 +300,8 @@ export function CaseManagement() {
         <h4 className="font-semibold">{t('mail.caseManagement.title')}</h4>
         <p className="text-xs text-muted">{t('mail.caseManagement.hint')}</p>
       </div>
-      <Templates all={templates.data} put={(all) => queries.setQueryData(templatesKey, all)} />
-      <Parties all={parties.data} put={(all) => queries.setQueryData(partiesKey, all)} />
+      <Templates all={templates.data} change={changer(templatesKey)} />
+      <Parties all={parties.data} change={changer(partiesKey)} />
       <Retention policy={retention.data} put={(policy) => queries.setQueryData(retentionKey, policy)} />
       <LegalHoldAndExport />
     </div>

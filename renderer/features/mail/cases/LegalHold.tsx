@@ -17,6 +17,7 @@ import type { TextKey } from '../../../core/texts.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { FailureText } from '../../../ui/FailureText.tsx'
+import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -106,21 +107,31 @@ function HoldCard() {
   })
   const put = (next: ProjectLegalHold) => queries.setQueryData(queryKey, next)
   const work = useWork()
-  const [reason, setReason] = useState('')
-  const [reference, setReference] = useState('')
+  const draftName = `mail-hold.${orgSlug}/${wsSlug}/${projectId}`
+  const [reason, setReason] = useSessionDraft(`${draftName}.reason`)
+  const [reference, setReference] = useSessionDraft(`${draftName}.reference`)
   const [isReleasing, setReleasing] = useState(false)
-  const [releaseReason, setReleaseReason] = useState('')
+  const [releaseReason, setReleaseReason] = useSessionDraft(`${draftName}.release`)
   const isActive = hold?.status === 'active'
 
+  /** An answer that got lost says nothing about the hold: the hold itself does. */
+  const settle = async (sent: Promise<ProjectLegalHold>, status: ProjectLegalHold['status']) => {
+    try {
+      put(await sent)
+    } catch (failure) {
+      const { data } = await refetch()
+      if (data?.status !== status) throw failure
+    }
+  }
   const place = () =>
     work.run(async () => {
-      put(await placeProjectLegalHold(orgSlug, wsSlug, projectId, reason, reference || undefined))
+      await settle(placeProjectLegalHold(orgSlug, wsSlug, projectId, reason, reference || undefined), 'active')
       setReason('')
       setReference('')
     }, 'mail.caseManagement.holdActivated')
   const release = () =>
     work.run(async () => {
-      put(await releaseProjectLegalHold(orgSlug, wsSlug, projectId, releaseReason.trim()))
+      await settle(releaseProjectLegalHold(orgSlug, wsSlug, projectId, releaseReason.trim()), 'released')
       setReleasing(false)
       setReleaseReason('')
     }, 'mail.caseManagement.holdReleased')
@@ -188,9 +199,9 @@ function HoldCard() {
         confirmDisabled={work.busy || !isReason(releaseReason)}
         onConfirm={release}
         onCancel={() => {
-          if (work.busy) return
           setReleasing(false)
-          setReleaseReason('')
+          // What is on its way may still fail.
+          if (!work.busy) setReleaseReason('')
           work.setError('')
         }}
       >

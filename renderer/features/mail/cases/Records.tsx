@@ -5,6 +5,8 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -15,83 +17,113 @@ interface Shown {
   detail: string
 }
 
-interface Props<Draft> {
+interface FormProps<Draft> {
   title: string
-  hint: string
-  emptyText: string
-  records: readonly Shown[]
+  /** Under which what is not saved yet is kept. */
+  draftName: string
   /** What the form begins with; for a new record without an id. */
   draftOf(id: string | null): Draft
   isComplete(draft: Draft): boolean
   /** Rejects, so that the form keeps what was typed. */
   save(id: string | null, draft: Draft): Promise<void>
-  remove(id: string): Promise<void>
   savedText: string
-  removedText: string
-  removeLabel(name: string): string
-  question: { title: string; message(name: string): string; confirm: string }
   /** The fields of the form. */
   children(draft: Draft, change: (next: Partial<Draft>) => void, isNew: boolean): ReactNode
 }
 
-/** A short list of records with one form to add and change them. */
-export function Records<Draft extends object>({ records, draftOf, children, question, ...props }: Props<Draft>) {
+function RecordForm<Draft extends object>({ id, onClose, ...props }: FormProps<Draft> & OpenForm) {
   const t = useText()
   const { addNotification } = useNotifications()
-  const [form, setForm] = useState<{ id: string | null; draft: Draft } | null>(null)
-  const [isBusy, setBusy] = useState(false)
+  const { form, change, taken, forget } = useFormDraft(`${props.draftName}.${id ?? 'new'}`, props.draftOf(id))
+  const { isBusy, submit } = useSubmission(true, 'mail.caseManagement.saveError', props.title, {
+    onError: (message) => addNotification({ type: 'error', message }),
+  })
+  return (
+    <form
+      className="mb-3 grid gap-3 rounded-lg border border-line p-3"
+      onSubmit={(event) => {
+        event.preventDefault()
+        if (!props.isComplete(form)) return
+        void submit(
+          async () => {
+            await props.save(id, form)
+            taken()
+          },
+          () => {
+            addNotification({ type: 'success', message: props.savedText })
+            onClose()
+          },
+        )
+      }}
+    >
+      {props.children(form, change, id === null)}
+      <div className="flex justify-end gap-2">
+        <Button
+          variant="ghost"
+          size="sm"
+          onClick={() => {
+            // What is on its way may still fail.
+            if (!isBusy) forget()
+            onClose()
+          }}
+        >
+          {t(isBusy ? 'common.close' : 'common.cancel')}
+        </Button>
+        <Button type="submit" variant="secondary" size="sm" disabled={!props.isComplete(form)} aria-busy={isBusy}>
+          {isBusy && <Spinner />}
+          {t('common.save')}
+        </Button>
+      </div>
+    </form>
+  )
+}
+interface OpenForm {
+  /** None for a new record. */
+  id: string | null
+  onClose(): void
+}
+
+interface Props<Draft> extends FormProps<Draft> {
+  hint: string
+  emptyText: string
+  records: readonly Shown[]
+  remove(id: string): Promise<void>
+  removedText: string
+  removeLabel(name: string): string
+  question: { title: string; message(name: string): string; confirm: string }
+}
+
+/** A short list of records with one form to add and change them. */
+export function Records<Draft extends object>({ records, question, ...props }: Props<Draft>) {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const [open, setOpen] = useState<Pick<OpenForm, 'id'> | null>(null)
   const [removed, setRemoved] = useState<Shown | null>(null)
-  const attempt = async (work: () => Promise<void>, done: string) => {
-    setBusy(true)
+  const remove = async ({ id }: Shown) => {
     try {
-      await work()
-      addNotification({ type: 'success', message: done })
+      await props.remove(id)
+      addNotification({ type: 'success', message: props.removedText })
     } catch (failure) {
       const message = safeErrorMessage(failure, t('mail.caseManagement.saveError'))
       addNotification({ type: 'error', message })
     }
-    setBusy(false)
   }
-  const open = (id: string | null) => setForm({ id, draft: draftOf(id) })
   return (
     <section aria-label={props.title}>
       <SectionHeading level={4} title={props.title}>
         <Button
           variant="ghost"
           size="sm"
-          aria-expanded={form !== null}
-          onClick={() => (form ? setForm(null) : open(null))}
+          aria-expanded={open !== null}
+          onClick={() => setOpen(open ? null : { id: null })}
         >
           <Plus size={14} aria-hidden />
           {t('common.add')}
         </Button>
       </SectionHeading>
       <p className="mb-2 text-xs text-muted">{props.hint}</p>
-      {form && (
-        <form
-          className="mb-3 grid gap-3 rounded-lg border border-line p-3"
-          onSubmit={(event) => {
-            event.preventDefault()
-            if (isBusy || !props.isComplete(form.draft)) return
-            void attempt(async () => {
-              await props.save(form.id, form.draft)
-              setForm(null)
-            }, props.savedText)
-          }}
-        >
-          {children(form.draft, (next) => setForm({ ...form, draft: { ...form.draft, ...next } }), form.id === null)}
-          <div className="flex justify-end gap-2">
-            <Button variant="ghost" size="sm" onClick={() => setForm(null)}>
-              {t('common.cancel')}
-            </Button>
-            <Button type="submit" variant="secondary" size="sm" disabled={isBusy || !props.isComplete(form.draft)}>
-              {isBusy && <Spinner />}
-              {t('common.save')}
-            </Button>
-          </div>
-        </form>
-      )}
-      {records.length === 0 && !form && <p className="text-muted">{props.emptyText}</p>}
+      {open && <RecordForm key={open.id} {...props} id={open.id} onClose={() => setOpen(null)} />}
+      {records.length === 0 && !open && <p className="text-muted">{props.emptyText}</p>}
       {records.map((record) => (
         <div key={record.id} className="flex items-center gap-1 border-b border-line py-1.5 last:border-0">
           <div className="min-w-0 flex-1">
@@ -102,7 +134,7 @@ export function Records<Draft extends object>({ records, draftOf, children, ques
             size="sm"
             icon={<Pencil />}
             label={`${t('common.edit')} ${record.name}`}
-            onClick={() => open(record.id)}
+            onClick={() => setOpen({ id: record.id })}
           />
           <IconButton
             size="sm"
@@ -121,7 +153,7 @@ export function Records<Draft extends object>({ records, draftOf, children, ques
         onConfirm={() => {
           if (!removed) return
           setRemoved(null)
-          void attempt(() => props.remove(removed.id), props.removedText)
+          void remove(removed)
         }}
         onCancel={() => setRemoved(null)}
       />
