@@ -4,6 +4,7 @@ import { Tag } from '../../../../ui/layout/Tag.tsx'
 import { formatSeconds } from '../../runs/formats.ts'
 import { isRecord, testEventPayload, type Fields, type PipelineTestEvent } from '../../test-run/events.ts'
 import { textOf } from '../../trace/payload.ts'
+import { phaseHue } from '../../trace/phases.ts'
 import { deliveryErrorsOf } from '../../trace/step-results.ts'
 import { toolResultOf } from './details.ts'
 
@@ -58,8 +59,7 @@ export function TestEventInlineSummary({ event }: { event: PipelineTestEvent }) 
       return (
         <>
           {names.length > 0 && (
-            <Tag>
-              <Variable size={11} aria-hidden />
+            <Tag hue="violet" icon={<Variable size={11} aria-hidden />}>
               {names.join(', ')}
             </Tag>
           )}
@@ -75,7 +75,9 @@ export function TestEventInlineSummary({ event }: { event: PipelineTestEvent }) 
     case 'agent_llm_response':
       return (
         <>
-          {typeof payload['phase'] === 'string' && payload['phase'] && <Tag>{payload['phase']}</Tag>}
+          {typeof payload['phase'] === 'string' && payload['phase'] && (
+            <Tag hue={phaseHue(payload['phase'])}>{payload['phase']}</Tag>
+          )}
           <Duration of={payload} />
         </>
       )

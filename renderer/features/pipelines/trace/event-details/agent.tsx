@@ -1,13 +1,13 @@
 import { Bot, Check, ClipboardList, CircleX, Sparkles } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import { formatNumber } from '../../../../ui/format/number-format.ts'
-import type { Hue } from '../../../../ui/format/hues.ts'
 import { isRecord, type Fields } from '../../test-run/events.ts'
 import { AgentPlan } from '../AgentPlan.tsx'
 import { DataPreview } from '../DataPreview.tsx'
 import { JsonDisclosure } from '../JsonDisclosure.tsx'
 import { LlmResponseView } from '../LlmResponseView.tsx'
 import { numberOf, recordOf, textOf } from '../payload.ts'
+import { phaseHue } from '../phases.ts'
 import { FaultText } from '../ToolCallCard.tsx'
 import { Chip, Part, Said, TraceBlock } from '../TraceBlock.tsx'
 import { TokenCount } from '../Usage.tsx'
@@ -30,11 +30,6 @@ export function AgentPlanning({ payload }: { payload: Fields }) {
   )
 }
 
-const PHASES = new Map<string, Hue>([
-  ['planning', 'violet'],
-  ['review', 'indigo'],
-])
-
 /** A call of a model, or its answer. */
 export function ModelCall({ payload }: { payload: Fields }) {
   const t = useText()
@@ -43,7 +38,7 @@ export function ModelCall({ payload }: { payload: Fields }) {
   const count = (name: string) => formatNumber(numberOf(recordOf(tokens)[name]) ?? 0)
   return (
     <TraceBlock
-      hue={PHASES.get(textOf(phase)) ?? 'sky'}
+      hue={phaseHue(phase)}
       icon={Sparkles}
       title={textOf(phase) || t('pipelines.testRun.traceModel')}
       aside={
