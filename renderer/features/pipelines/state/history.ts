@@ -1,6 +1,7 @@
 import type { PipelineContent } from './content.ts'
 
-const MOST = 120
+/** With the one that is shown. */
+const MOST_STATES = 120
 const ONE_GO_MS = 1000
 
 /** Steps are compared one by one: whoever changes none gives a new list all the same. */
@@ -26,7 +27,7 @@ export function createHistory(first: PipelineContent) {
       if (isUnchanged(content, next)) return false
       const time = performance.now()
       const goesOn = act !== '' && act === last.act && time - last.time < ONE_GO_MS
-      if (!goesOn) past = [...past, content].slice(-MOST)
+      if (!goesOn) past = [...past, content].slice(1 - MOST_STATES)
       future = []
       content = next
       last = { act, time }
