@@ -61,4 +61,15 @@ it.each(['en', 'fr'] as const)('sets up every kind of step, with the keyboard al
   const drafted = () => pipelineDrafts(cloud.cloud).find(({ pipelineId }) => pipelineId === id)?.steps[0]
   await expect.poll(drafted).toMatchObject({ objective: 'Read {{project.name}}.' })
   expect(pipelines(cloud.cloud).get(id)!.steps[0]).not.toMatchObject({ objective: 'Read {{project.name}}.' })
+
+  // The panel of a new step leads back to the one before.
+  await page.getByRole('button', { name: t('pipelines.editor.addStep'), exact: true }).click()
+  await page.getByRole('menuitem').first().click()
+  await panel
+    .last()
+    .getByRole('button', { name: t('common.back'), exact: true })
+    .click()
+  await expect
+    .poll(() => panel.locator('input').first().inputValue())
+    .toBe(pipelines(cloud.cloud).get(id)!.steps[0]!.label)
 })
