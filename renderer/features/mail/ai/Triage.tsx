@@ -10,7 +10,6 @@ import {
 } from '../../../api/mail-analysis.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
-import type { TextKey } from '../../../core/texts.ts'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
@@ -115,11 +114,12 @@ function Meter({ policy }: { policy: MailAiPolicy }) {
   )
 }
 
+type ExceptionChanges = Pick<MailAiProjectPolicy, 'enabled' | 'monthlyAutomaticCreditLimit'>
 interface ExceptionProps {
   project: MailAiProjectPolicy
   most: number
   isDisabled: boolean
-  onSave(changes: Pick<MailAiProjectPolicy, 'enabled' | 'monthlyAutomaticCreditLimit'>): void
+  onSave(changes: ExceptionChanges): void
 }
 
 function Exception({ project, most, isDisabled, onSave }: ExceptionProps) {
@@ -172,21 +172,30 @@ export function Triage() {
     queryFn: () => getMailAiPolicy(orgSlug, wsSlug),
   })
   const put = (next: MailAiPolicy) => queries.setQueryData(queryKey, next)
+  const putProject = (projectId: string, changes: Partial<MailAiProjectPolicy>) =>
+    queries.setQueryData<MailAiPolicy>(
+      queryKey,
+      (now) =>
+        now && {
+          ...now,
+          projects: now.projects.map((one) => (one.projectId === projectId ? { ...one, ...changes } : one)),
+        },
+    )
   const [isWriting, setWriting] = useState(false)
   const [notice, setNotice] = useState('')
-  const [problem, setProblem] = useState('')
+  const [problem, setProblem] = useState<{ text: string; again?: () => unknown } | null>(null)
   const [journal, setJournal] = useState(0)
-  const fail = (failure: unknown, fallback: TextKey) => setProblem(safeErrorMessage(failure, t(fallback)))
+  const tell = (text: string) => setProblem(text ? { text } : null)
 
   const write = async (work: () => Promise<string>) => {
     if (isWriting) return
     setWriting(true)
     setNotice('')
-    setProblem('')
+    setProblem(null)
     try {
       setNotice(await work())
     } catch (failure) {
-      fail(failure, 'mail.ai.saveError')
+      setProblem({ text: safeErrorMessage(failure, t('mail.ai.saveError')), again: () => write(work) })
     }
     setWriting(false)
   }
@@ -197,9 +206,16 @@ export function Triage() {
       setJournal((count) => count + 1)
       return t(next.isPaused ? 'mail.ai.paused' : 'mail.ai.resumed')
     })
-  const saveException = (projectId: string, changes: Partial<MailAiProjectPolicy>) =>
+  /** It shows at once. Refused, the project is as it was, but for the number that somebody typed. */
+  const saveException = ({ projectId, enabled }: MailAiProjectPolicy, changes: ExceptionChanges) =>
     write(async () => {
-      put(await saveProjectMailAiPolicy(orgSlug, wsSlug, projectId, changes))
+      putProject(projectId, changes)
+      try {
+        put(await saveProjectMailAiPolicy(orgSlug, wsSlug, projectId, changes))
+      } catch (failure) {
+        putProject(projectId, { enabled })
+        throw failure
+      }
       return t('mail.ai.projectSaved')
     })
 
@@ -230,8 +246,19 @@ export function Triage() {
           <ModeForm policy={policy} onSaved={put} />
           <Meter policy={policy} />
           {problem && (
-            <Callout tone="error" role="alert" onClose={() => setProblem('')}>
-              {problem}
+            <Callout
+              tone="error"
+              role="alert"
+              onClose={() => setProblem(null)}
+              action={
+                problem.again && (
+                  <Button variant="secondary" size="sm" onClick={problem.again}>
+                    {t('common.retry')}
+                  </Button>
+                )
+              }
+            >
+              {problem.text}
             </Callout>
           )}
           <Fold title={t('mail.settings.advancedAi')}>
@@ -259,19 +286,19 @@ export function Triage() {
                         project={project}
                         most={policy.monthlyAutomaticCreditLimit ?? MOST_CREDITS}
                         isDisabled={isWriting}
-                        onSave={(changes) => void saveException(project.projectId, changes)}
+                        onSave={(changes) => void saveException(project, changes)}
                       />
                     ))}
                   </div>
                   <HistoryAnalysis
                     projects={policy.projects}
                     onNotice={setNotice}
-                    onProblem={setProblem}
+                    onProblem={tell}
                     onQueued={() => setJournal((count) => count + 1)}
                   />
                 </>
               )}
-              <Journal key={journal} onProblem={setProblem} />
+              <Journal key={journal} onProblem={tell} />
             </div>
           </Fold>
           <p role="status" className="text-xs text-success empty:hidden">
