@@ -92,7 +92,7 @@ const FAILED = 'api.admin.communicationsRequestError'
 const AT = '/admin/communications'
 
 export const listCommsCampaigns = (filter: { status?: string; limit?: number; offset?: number } = {}) =>
-  callJson<{ items?: CommunicationCampaign[] }>('GET', `${AT}/campaigns${query(filter)}`, FAILED)
+  callJson<{ items?: CommunicationCampaign[] }>('GET', `${AT}/campaigns${query(filter)}`, FAILED, { lists: ['items?'] })
 
 export const createCommsCampaign = (campaign: CampaignInput) =>
   callJson<CommunicationCampaign>('POST', `${AT}/campaigns`, FAILED, { json: campaign })

@@ -1,4 +1,4 @@
-import { callJsonOrNull, path, query, type CallOptions, type Method } from './client.ts'
+import { callJsonOrNull, callList, path, query, type CallOptions, type Method } from './client.ts'
 
 /** The administration of Pell as the public website's visitors meet it. */
 type Both = { fr: string; en: string }
@@ -119,34 +119,39 @@ export const requestAdminPell = <Reply>(method: Method, address: string, options
     options,
   ) as Promise<Reply>
 
-export const getAdminPellConfig = () => requestAdminPell<PellAssistantConfig>('GET', '/config')
+export const getAdminPellConfig = () =>
+  requestAdminPell<PellAssistantConfig>('GET', '/config', { lists: ['allowedOrigins'] })
 export const updateAdminPellConfig = (changes: PellConfigUpdate) =>
   requestAdminPell<PellAssistantConfig>('PATCH', '/config', { json: changes })
 export const testAdminPellConfig = () =>
   requestAdminPell<{ ok: boolean; latencyMs: number }>('POST', '/config/test', { json: {} })
 
-export const listAdminPellKnowledge = () => requestAdminPell<PellKnowledge[]>('GET', '/knowledge')
+export const listAdminPellKnowledge = () =>
+  callList<PellKnowledge>('GET', '/admin/pell/knowledge', 'api.admin.pellLoadError', { lists: ['keywords'] })
 export const createAdminPellKnowledge = (entry: Omit<PellKnowledge, 'id'>) =>
   requestAdminPell<PellKnowledge>('POST', '/knowledge', { json: entry })
 export const updateAdminPellKnowledge = (entryId: string, changes: Partial<PellKnowledge>) =>
   requestAdminPell<PellKnowledge>('PATCH', path`/knowledge/${entryId}`, { json: changes })
 export const deleteAdminPellKnowledge = (entryId: string) =>
-  requestAdminPell<unknown>('DELETE', path`/knowledge/${entryId}`)
+  requestAdminPell<unknown>('DELETE', path`/knowledge/${entryId}`, { mayBeList: true })
 
-export const listAdminPellActions = () => requestAdminPell<PellAction[]>('GET', '/actions')
+export const listAdminPellActions = () => callList<PellAction>('GET', '/admin/pell/actions', 'api.admin.pellLoadError')
 export const createAdminPellAction = (action: Omit<PellAction, 'id'>) =>
   requestAdminPell<PellAction>('POST', '/actions', { json: action })
 export const updateAdminPellAction = (actionId: string, changes: Partial<PellAction>) =>
   requestAdminPell<PellAction>('PATCH', path`/actions/${actionId}`, { json: changes })
 export const deleteAdminPellAction = (actionId: string) =>
-  requestAdminPell<unknown>('DELETE', path`/actions/${actionId}`)
+  requestAdminPell<unknown>('DELETE', path`/actions/${actionId}`, { mayBeList: true })
 
 export const listAdminPellConversations = (page = 1, limit = 30, search?: string, options?: CallOptions) =>
-  requestAdminPell<PellConversationPage>('GET', '/conversations' + query({ page, limit, search }), options)
+  requestAdminPell<PellConversationPage>('GET', '/conversations' + query({ page, limit, search }), {
+    ...options,
+    lists: ['items'],
+  })
 export const getAdminPellConversation = (conversationId: string) =>
-  requestAdminPell<PellConversation>('GET', path`/conversations/${conversationId}`)
+  requestAdminPell<PellConversation>('GET', path`/conversations/${conversationId}`, { lists: ['messages'] })
 export const deleteAdminPellConversation = (conversationId: string) =>
-  requestAdminPell<unknown>('DELETE', path`/conversations/${conversationId}`)
+  requestAdminPell<unknown>('DELETE', path`/conversations/${conversationId}`, { mayBeList: true })
 
 export const getAdminPellAnalytics = (from?: string, to?: string) =>
   requestAdminPell<PellAnalytics>('GET', '/analytics' + query({ from, to }))

@@ -10,9 +10,22 @@ const page = { reply: { data: [], total: 0 } }
 const dates = ['2026-01-01', '2026-01-31'] as const
 const between = 'from=2026-01-01&to=2026-01-31'
 
+const withLists = (names: string) => Object.fromEntries(names.split(' ').map((name) => [name, []]))
+const SITE = {
+  series: withLists('pageViewsByDay uniqueVisitorsByDay appClicksByDay completedRegistrationsByDay'),
+  webVitals: withLists('byPath'),
+  breakdowns: withLists('pageTypeBreakdown localeBreakdown referrerBreakdown utmCampaignBreakdown'),
+  leaderboards: withLists('topPages topCtas topLandingPagesToAppClicks topSourcesToRegistrations'),
+}
+
 describe('figures', () => {
   proveRoutes([
-    [`GET /admin/stats/site?${between}`, () => admin.getAdminSiteStats(...dates), 'api.admin.fetchSiteMetricsError'],
+    [
+      `GET /admin/stats/site?${between}`,
+      () => admin.getAdminSiteStats(...dates),
+      'api.admin.fetchSiteMetricsError',
+      { reply: SITE },
+    ],
     [
       'GET /admin/stats/context-intelligence?workspaceId=w',
       () => admin.getAdminContextIntelligenceStats(undefined, undefined, 'w'),

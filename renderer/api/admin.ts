@@ -41,6 +41,22 @@ export const getAdminStats = () => callJson<AdminStats>('GET', '/admin/stats', '
 
 export const getAdminSiteStats = (from?: Day, to?: Day, { signal }: Cancelling = {}) =>
   callJson<AdminSiteStats>('GET', '/admin/stats/site' + query({ from, to }), 'api.admin.fetchSiteMetricsError', {
+    lists: [
+      'series.pageViewsByDay',
+      'series.uniqueVisitorsByDay',
+      'series.appClicksByDay',
+      'series.completedRegistrationsByDay',
+      'webVitals.byPath',
+      'breakdowns.pageTypeBreakdown',
+      'breakdowns.localeBreakdown',
+      'breakdowns.referrerBreakdown',
+      'breakdowns.utmCampaignBreakdown',
+      'leaderboards.topPages',
+      'leaderboards.topCtas',
+      'leaderboards.topLandingPagesToAppClicks',
+      'leaderboards.topSourcesToRegistrations',
+      'acquisition.byLandingPage?',
+    ],
     signal,
   })
 
@@ -61,7 +77,7 @@ export const getAdminGrowthStats = (
     'GET',
     '/admin/stats/growth' + query({ period, from, to }),
     'api.admin.fetchGrowthMetricsError',
-    { signal },
+    { lists: ['signups', 'newOrgs'], signal },
   )
 
 /** Older replies count tokens: a thousand of them, begun or whole, are one credit. */
@@ -70,7 +86,10 @@ type UsageReply = Partial<AdminUsageStats> & {
 }
 export async function getAdminUsageStats(from?: Day, to?: Day, { signal }: Cancelling = {}): Promise<AdminUsageStats> {
   const address = '/admin/stats/usage' + query({ from, to })
-  const reply = await callJson<UsageReply>('GET', address, 'api.admin.fetchUsageMetricsError', { signal })
+  const reply = await callJson<UsageReply>('GET', address, 'api.admin.fetchUsageMetricsError', {
+    lists: ['aiTokens?', 'aiCredits?', 'cards?', 'topOrgsByActivity?'],
+    signal,
+  })
   const fromTokens = (reply.aiTokens ?? []).map(({ date, totalTokens = 0, estimatedCost = 0 }) => ({
     date,
     creditsCharged: Math.ceil(totalTokens / 1000),
@@ -89,23 +108,31 @@ export const getAdminOnboardingFunnel = (from?: Day, to?: Day) =>
     'GET',
     '/admin/stats/onboarding' + query({ from, to }),
     'api.admin.fetchOnboardingFunnelError',
+    { lists: ['funnel', 'stuckUsers'] },
   )
 
 export const getAdminSecurityStats = () =>
-  callJson<AdminSecurityStats>('GET', '/admin/stats/security', 'api.admin.fetchSecurityStatsError')
+  callJson<AdminSecurityStats>('GET', '/admin/stats/security', 'api.admin.fetchSecurityStatsError', {
+    lists: ['consent.byType'],
+  })
 
 export const getAdminAgentStats = (from?: Day, to?: Day) =>
-  callJson<AdminAgentStats>('GET', '/admin/stats/agents' + query({ from, to }), 'api.admin.fetchAgentStatsError')
+  callJson<AdminAgentStats>('GET', '/admin/stats/agents' + query({ from, to }), 'api.admin.fetchAgentStatsError', {
+    lists: ['missionRuns.byDay', 'toolExecutions.topTools'],
+  })
 
 export const getAdminCapabilityGaps = (from?: Day, to?: Day, limit?: number) =>
   callJson<AdminCapabilityGaps>(
     'GET',
     '/admin/stats/capability-gaps' + query({ from, to, limit }),
     'api.admin.fetchAgentStatsError',
+    { lists: ['topGaps'] },
   )
 
 export const getAdminRankings = (limit = 10, from?: Day, to?: Day) =>
-  callJson<AdminRankings>('GET', '/admin/rankings' + query({ limit, from, to }), 'api.admin.fetchRankingsError')
+  callJson<AdminRankings>('GET', '/admin/rankings' + query({ limit, from, to }), 'api.admin.fetchRankingsError', {
+    lists: ['topOrgsByCards', 'topActiveUsers', 'topActiveProjects'],
+  })
 
 export const listAdminAlerts = () =>
   callJson<{ alerts: AdminAlert[] }>('GET', '/admin/alerts', 'api.admin.fetchAlertsError', { lists: ['alerts'] })
@@ -115,6 +142,7 @@ export const listAdminAuditLog = (page = 1, limit = 20, action?: string, from?: 
     'GET',
     '/admin/audit-log' + query({ page, limit, action, from, to }),
     'api.admin.fetchAuditLogError',
+    { lists: ['data'] },
   )
 
 export const listAdminContextIntelligenceAuditLog = (page = 1, limit = 20, from?: Day, to?: Day) =>
@@ -122,6 +150,7 @@ export const listAdminContextIntelligenceAuditLog = (page = 1, limit = 20, from?
     'GET',
     '/admin/audit-log' + query({ page, limit, actionPrefix: 'context_intelligence_', from, to }),
     'api.admin.fetchAuditLogError',
+    { lists: ['data'] },
   )
 
 export const listAdminUsers = (
@@ -139,7 +168,9 @@ export const listAdminUsers = (
   )
 
 export const getAdminUser = (userId: string) =>
-  callJsonOrNull<AdminUserDetail>('GET', path`/admin/users/${userId}`, 'api.admin.fetchUserDetailError')
+  callJsonOrNull<AdminUserDetail>('GET', path`/admin/users/${userId}`, 'api.admin.fetchUserDetailError', {
+    lists: ['organizations', 'workspaces', 'projects', 'recentActivity'],
+  })
 
 export const resetAdminUserTwoFactor = (userId: string) =>
   call('POST', path`/admin/users/${userId}/two-factor/reset`, 'api.admin.resetTwoFactorError', { json: {} })
@@ -168,7 +199,9 @@ export const listAdminOrganizations = (page = 1, limit = 20, search?: string, { 
   )
 
 export const getAdminOrganization = (orgId: string) =>
-  callJsonOrNull<AdminOrganizationDetail>('GET', path`/admin/organizations/${orgId}`, 'api.admin.fetchOrgDetailError')
+  callJsonOrNull<AdminOrganizationDetail>('GET', path`/admin/organizations/${orgId}`, 'api.admin.fetchOrgDetailError', {
+    lists: ['members', 'workspaces'],
+  })
 
 export interface AdminWorkspaceFilters {
   search?: string | undefined
@@ -193,6 +226,7 @@ export const getAdminWorkspace = (workspaceId: string) =>
     'GET',
     path`/admin/workspaces/${workspaceId}`,
     'api.admin.fetchWorkspaceDetailError',
+    { lists: ['members'] },
   )
 
 export const getAdminWorkspaceSupportSummary = (workspaceId: string) =>
@@ -200,6 +234,7 @@ export const getAdminWorkspaceSupportSummary = (workspaceId: string) =>
     'GET',
     path`/admin/workspaces/${workspaceId}/support-summary`,
     'api.admin.fetchWorkspaceSupportSummaryError',
+    { lists: ['recentAgentFailures', 'recentToolErrors'] },
   )
 
 export interface AiActivityFilters {
@@ -218,7 +253,7 @@ export const listAdminWorkspaceAiActivity = (
     'GET',
     path`/admin/workspaces/${workspaceId}/ai-activity` + query({ ...filters }),
     'admin.aiActivity.loadError',
-    { signal },
+    { lists: ['data'], signal },
   )
 
 export const getAdminWorkspaceAiActivityDetail = (
@@ -231,7 +266,7 @@ export const getAdminWorkspaceAiActivityDetail = (
     'GET',
     path`/admin/workspaces/${workspaceId}/ai-activity/${kind}/${itemId}`,
     'admin.aiActivity.detailError',
-    { signal },
+    { lists: ['relatedTools'], signal },
   )
 
 export interface AiModelFilters {
@@ -249,7 +284,7 @@ export async function listAdminAiModels(
     'GET',
     '/admin/ai-models' + query({ search, kind: chosen(kind), status: chosen(status), provider }),
     'api.admin.fetchAiModelsError',
-    { signal },
+    { lists: ['models?'], signal },
   )
   const none: AiModelCatalog = {
     models: [],

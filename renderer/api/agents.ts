@@ -96,7 +96,9 @@ export interface AgentHistoryEntry {
 }
 
 export const listAgents = (org: string, ws: string) =>
-  callList<Agent>('GET', inWorkspace(org, ws)`/agents`, 'api.agents.fetchError')
+  callList<Agent>('GET', inWorkspace(org, ws)`/agents`, 'api.agents.fetchError', {
+    lists: ['rules?', 'skills?', 'tools?'],
+  })
 
 /** The token is shown only now. */
 export const createAgent = (org: string, ws: string, agent: AgentChanges) =>
@@ -108,7 +110,9 @@ export const updateAgent = (org: string, ws: string, agentId: string, changes: A
   callJson<Agent>('PATCH', inWorkspace(org, ws)`/agents/${agentId}`, 'api.agents.updateError', { json: changes })
 
 export const listArchivedAgents = (org: string, ws: string) =>
-  callList<Agent>('GET', inWorkspace(org, ws)`/agents/archived`, 'api.agents.fetchArchivedError')
+  callList<Agent>('GET', inWorkspace(org, ws)`/agents/archived`, 'api.agents.fetchArchivedError', {
+    lists: ['rules?', 'skills?', 'tools?'],
+  })
 
 export const archiveAgent = (org: string, ws: string, agentId: string) =>
   call('DELETE', inWorkspace(org, ws)`/agents/${agentId}`, 'api.agents.archiveError')

@@ -118,6 +118,7 @@ export async function getAiModelOptions(
     'GET',
     inWorkspace(org, ws)`/ai-config/model-options` + query({ ...asked }),
     'api.aiConfig.loadModelOptionsFailed',
+    { lists: ['options?'] },
   )
   return {
     options: options ?? [],
@@ -133,6 +134,7 @@ export async function listAiProfiles(org: string, ws: string): Promise<AiProvide
     'GET',
     inWorkspace(org, ws)`/ai-config/profiles`,
     'api.aiConfig.loadProfilesFailed',
+    { lists: ['profiles?'] },
   )
   return profiles ?? []
 }
@@ -168,7 +170,9 @@ export const setAiDefault = (org: string, ws: string, mode: AiDefault['mode'], p
   call('PUT', inWorkspace(org, ws)`/ai-config/default`, 'api.aiConfig.setDefaultFailed', { json: { mode, profileId } })
 
 export const getAiRouting = (org: string, ws: string) =>
-  callJson<AiRoutingPolicy>('GET', inWorkspace(org, ws)`/ai-config/routing`, 'api.aiConfig.loadRoutingFailed')
+  callJson<AiRoutingPolicy>('GET', inWorkspace(org, ws)`/ai-config/routing`, 'api.aiConfig.loadRoutingFailed', {
+    lists: ['routes'],
+  })
 
 export const saveAiRouting = (org: string, ws: string, routes: AiRoute[]) =>
   callJson<AiRoutingPolicy>('PUT', inWorkspace(org, ws)`/ai-config/routing`, 'api.aiConfig.saveRoutingFailed', {

@@ -46,7 +46,9 @@ export interface ReviewMaterial {
 
 /** The newest last. */
 export const listAiReviews = (org: string, ws: string, { entityType, entityId }: ReviewedEntity) =>
-  callList<AiReview>('GET', inWorkspace(org, ws)`/ai-reviews` + query({ entityType, entityId }), 'aiReview.loadError')
+  callList<AiReview>('GET', inWorkspace(org, ws)`/ai-reviews` + query({ entityType, entityId }), 'aiReview.loadError', {
+    lists: ['chatMessages'],
+  })
 
 export const createAiReview = (org: string, ws: string, review: ReviewedEntity & ReviewMaterial) =>
   callJson<AiReview>('POST', inWorkspace(org, ws)`/ai-reviews`, 'aiReview.error', { json: review, isLong: true })

@@ -27,7 +27,8 @@ export interface ApiToken {
   revokedAt?: string | null
 }
 
-export const listApiTokens = () => callList<ApiToken>('GET', path`/api-tokens`, 'api.tokens.loadTokensFailed')
+export const listApiTokens = () =>
+  callList<ApiToken>('GET', path`/api-tokens`, 'api.tokens.loadTokensFailed', { lists: ['scopes'] })
 
 /** The whole key comes only now. */
 export const createApiToken = (name: string, scopes?: ApiTokenScope[], expiresAt?: string | null) =>

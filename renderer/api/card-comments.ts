@@ -45,6 +45,7 @@ export const listCardCommentsPage = (
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/comments` + query({ page, limit }),
     'api.comments.fetchError',
+    { lists: ['data'] },
   )
 
 /** What a card shows of its discussion: the first page too, when nothing is left out after it. */

@@ -1,6 +1,18 @@
 import { describe, expect, it, vi } from 'vitest'
 import { text } from '../core/i18n.ts'
-import { call, callJson, callJsonOrNull, callList, download, form, given, inWorkspace, path, query } from './client.ts'
+import {
+  call,
+  callJson,
+  callJsonOrNull,
+  callList,
+  download,
+  form,
+  given,
+  inWorkspace,
+  path,
+  query,
+  type CallOptions,
+} from './client.ts'
 import { answer, sent, fakeCloud } from '../../tests/support/api-calls.ts'
 
 describe('addresses', () => {
@@ -45,6 +57,27 @@ describe('replies', () => {
     answer({ body: [null, { id: 'a', tags: {} }, { id: 'b', tags: [] }] })
     expect(await list()).toHaveLength(2)
     expect(await callList('GET', '/x', 'common.retry', { lists: ['tags'] })).toEqual([{ id: 'b', tags: [] }])
+  })
+
+  it.each<[string, unknown, CallOptions, boolean]>([
+    ['a part that may be missing', { id: 'a' }, { lists: ['tags?'] }, true],
+    ['another kind in its place', { id: 'a', tags: {} }, { lists: ['tags?'] }, false],
+    ['a list in each row of a part', { rows: [{ tags: [] }, { tags: null }] }, { lists: ['rows.tags'] }, false],
+    ['no words that a form could show', { id: 'a', prompt: null }, { texts: ['prompt'] }, false],
+  ])('with %s count or not', async (_, row, options, counts) => {
+    answer({ body: row })
+    const one = callJson('GET', '/x', 'common.retry', options)
+    await (counts ? expect(one).resolves.toEqual(row) : expect(one).rejects.toThrow(text('common.retry')))
+    answer({ body: [row] })
+    const all = callList('GET', '/x', 'common.retry', options)
+    await (counts ? expect(all).resolves.toEqual([row]) : expect(all).rejects.toThrow(text('common.retry')))
+  })
+
+  it('that are saved as a whole have all their rows, and rows have names', async () => {
+    answer({ body: [{ id: 'a', name: null }, null] })
+    expect(await callList('GET', '/x', 'common.retry')).toEqual([{ id: 'a', name: '' }])
+    const whole = callList('GET', '/x', 'common.retry', { isSavedWhole: true })
+    await expect(whole).rejects.toThrow(text('common.retry'))
   })
 
   it('count as lost after a minute, unless they may take longer', async () => {

@@ -17,8 +17,15 @@ export interface CallOptions {
   refusal?: (body: Record<string, unknown>, status: number, message: string) => Error | undefined
   /** An older cloud answers with the bare list. */
   mayBeList?: boolean
-  /** Parts of the reply, or of each row, that are lists: without them it counts as none. */
+  /**
+   * Parts of the reply, or of each row, that are lists: without them it counts as none. One whose name ends with `?` may
+   * be missing.
+   */
   lists?: readonly string[]
+  /** Parts that people edit: a form without the stored words would be saved over them. */
+  texts?: readonly string[]
+  /** The list is saved as a whole: without one of its rows that row would be deleted. */
+  isSavedWhole?: boolean
   /** What the console says when a refusal can't be read. */
   unreadable?: string
 }
@@ -98,6 +105,24 @@ export async function call(method: Method, address: string, fallback: TextKey, o
   await requestInTime(method, address, fallback, options)
 }
 
+/** A dot leads into a part, and into each row of a list. */
+const partsOf = (record: unknown, name: string) =>
+  name
+    .split('.')
+    .reduce<unknown[]>(
+      (parts, step) => parts.flat().map((part) => (part as Record<string, unknown> | null | undefined)?.[step]),
+      [record],
+    )
+
+function isWhole(record: unknown, { lists = [], texts = [] }: CallOptions = {}) {
+  const areLists = (name: string) =>
+    partsOf(record, name.replace('?', '')).every(
+      (part) => Array.isArray(part) || (name.endsWith('?') && (part === undefined || part === null)),
+    )
+  const areTexts = (name: string) => partsOf(record, name).every((part) => typeof part === 'string')
+  return lists.every(areLists) && texts.every(areTexts)
+}
+
 /** A reply that is no JSON, or of another kind than the caller reads: like any that could not be loaded. */
 const unexpected = (fallback: TextKey, cause?: unknown) => new Error(text(fallback), { cause })
 
@@ -109,25 +134,23 @@ export async function callJson<Reply>(
   options?: CallOptions,
 ): Promise<Reply> {
   const reply = await callJsonOrNull<Reply>(method, address, fallback, options)
-  const parts = reply as Record<string, unknown> | null
-  const isList = Array.isArray(reply) && !options?.mayBeList
-  if (parts === null || isList || options?.lists?.some((name) => !Array.isArray(parts[name])))
-    throw unexpected(fallback)
-  return reply as Reply
+  if (reply === null) throw unexpected(fallback)
+  return reply
 }
 
-/** A list. What is no row in it doesn't hide the others. */
+/** A list. What is no row in it doesn't hide the others, but a list without any sound row is no empty one. */
 export async function callList<Row>(
   method: Method,
   address: string,
   fallback: TextKey,
   options?: CallOptions,
 ): Promise<Row[]> {
-  const reply = await callJsonOrNull<unknown>(method, address, fallback, options)
+  const reply = await read<(Row | null)[]>(method, address, fallback, options)
   if (!Array.isArray(reply)) throw unexpected(fallback)
-  const hasLists = (row: object) =>
-    options?.lists?.every((name) => Array.isArray((row as Record<string, unknown>)[name])) ?? true
-  return (reply as (Row | null)[]).filter((row) => row !== null && hasLists(row as object)) as Row[]
+  const rows = reply.filter((row) => row !== null && isWhole(row, options)) as Row[]
+  const isEnough = options?.isSavedWhole ? rows.length === reply.length : rows.length > 0
+  if (reply.length && !isEnough) throw unexpected(fallback)
+  return rows
 }
 
 /**
@@ -143,12 +166,31 @@ const cutNames = (key: string, value: unknown) =>
     ? `${value.slice(0, LONGEST_NAME)}…`
     : value
 
+/** Lists are sorted and searched by these: one nameless row would take all the others down. */
+const NO_NAME = /"(name|title|label|objective|email)":null/g
+
 /** The text of a reply. `Response.text()` takes several times as long for one of megabytes, and the page stands still. */
 async function readText({ body }: Response) {
   const decoder = new TextDecoder()
   let whole = ''
   if (body) for await (const piece of body) whole += decoder.decode(piece, { stream: true })
   return whole + decoder.decode()
+}
+
+async function read<Reply>(
+  method: Method,
+  address: string,
+  fallback: TextKey,
+  options?: CallOptions,
+): Promise<Reply | null> {
+  const whole = await readText(await requestInTime(method, address, fallback, options))
+  const reply = whole.replace(NO_NAME, '"$1":""')
+  if (!reply.trim()) return null
+  try {
+    return JSON.parse(reply, ENDLESS_NAME.test(reply) ? cutNames : undefined) as Reply
+  } catch (error) {
+    throw unexpected(fallback, error)
+  }
 }
 
 /** For a route that may answer without a body. */
@@ -158,21 +200,22 @@ export async function callJsonOrNull<Reply>(
   fallback: TextKey,
   options?: CallOptions,
 ): Promise<Reply | null> {
-  const reply = await readText(await requestInTime(method, address, fallback, options))
-  if (!reply.trim()) return null
-  try {
-    return JSON.parse(reply, ENDLESS_NAME.test(reply) ? cutNames : undefined) as Reply
-  } catch (error) {
-    throw unexpected(fallback, error)
-  }
+  const reply = await read<Reply>(method, address, fallback, options)
+  const isSound = Array.isArray(reply) ? options?.mayBeList : reply === null || isWhole(reply, options)
+  if (!isSound) throw unexpected(fallback)
+  return reply
 }
 
 /** For a read whose 404 says that there is nothing. */
-export async function readIfAny<Reply>(address: string, fallback: TextKey): Promise<Reply | null> {
+export async function readIfAny<Reply>(
+  address: string,
+  fallback: TextKey,
+  options?: CallOptions,
+): Promise<Reply | null> {
   const missing = new Error('Nothing there.')
   const refusal = (_: unknown, status: number) => (status === 404 ? missing : undefined)
   try {
-    return await callJsonOrNull<Reply>('GET', address, fallback, { refusal })
+    return await callJsonOrNull<Reply>('GET', address, fallback, { ...options, refusal })
   } catch (error) {
     if (error === missing) return null
     throw error

@@ -79,6 +79,7 @@ export const listCockpitViews = (org: string, ws: string, projectId?: string | n
     'GET',
     inWorkspace(org, ws)`/cockpit/views` + query({ projectId }),
     'api.cockpitViews.fetchError',
+    { lists: ['layout.items?'] },
   )
 
 export const createCockpitView = (
@@ -110,6 +111,7 @@ export const listViewSnapshots = (org: string, ws: string, viewId: string) =>
     'GET',
     inWorkspace(org, ws)`/cockpit/views/${viewId}/snapshots`,
     'api.cockpitViews.fetchError',
+    { lists: ['layout.items?'] },
   )
 
 export const restoreViewSnapshot = (org: string, ws: string, viewId: string, snapshotId: string) =>

@@ -69,7 +69,15 @@ export const unarchiveDocumentFolder = (org: string, ws: string, folderId: strin
   )
 
 export const listDocumentFolderShares = (org: string, ws: string, folderId: string) =>
-  callList<DocumentShare>('GET', inWorkspace(org, ws)`/document-folders/${folderId}/shares`, 'api.documents.fetchError')
+  callList<DocumentShare>(
+    'GET',
+    inWorkspace(org, ws)`/document-folders/${folderId}/shares`,
+    'api.documents.fetchError',
+    {
+      isSavedWhole: true,
+      texts: ['role'],
+    },
+  )
 
 export const setDocumentFolderShares = (org: string, ws: string, folderId: string, shares: DocumentShare[]) =>
   callList<DocumentShare>(

@@ -114,6 +114,7 @@ export const getDocumentExplorer = (
     'GET',
     inWorkspace(org, ws)`/documents/explorer` + query({ contextType, contextId, includeScopes: String(includeScopes) }),
     'api.documents.fetchError',
+    { lists: ['folders', 'documents'] },
   )
 
 export const listArchivedDocuments = (
@@ -125,6 +126,7 @@ export const listArchivedDocuments = (
     'GET',
     inWorkspace(org, ws)`/documents/archived` + query({ ...context }),
     'api.documents.fetchArchivedError',
+    { lists: ['folders', 'documents'] },
   )
 
 export const listAllDocuments = (org: string, ws: string) =>
@@ -135,6 +137,7 @@ export const listDocumentSummaries = (org: string, ws: string, limit?: number) =
     'GET',
     inWorkspace(org, ws)`/documents/summaries` + query({ limit: limit?.toString() }),
     'api.documents.fetchError',
+    { lists: ['data'] },
   )
 
 export const getDocumentsHealth = (org: string, ws: string) =>
@@ -162,7 +165,10 @@ export const importDocumentFile = (
   })
 
 export const getDocument = (org: string, ws: string, documentId: string) =>
-  callJson<Document>('GET', inWorkspace(org, ws)`/documents/${documentId}`, 'api.documents.fetchError')
+  callJson<Document>('GET', inWorkspace(org, ws)`/documents/${documentId}`, 'api.documents.fetchError', {
+    lists: ['tags'],
+    texts: ['content'],
+  })
 
 /** New content names the revision that it was written on, and is refused when somebody saved a newer one. */
 export const updateDocument = (
@@ -213,6 +219,7 @@ export const getDocumentProperties = (org: string, ws: string, documentId: strin
     'GET',
     inWorkspace(org, ws)`/documents/${documentId}/properties`,
     'api.documents.fetchError',
+    { lists: ['document.tags', 'shares', 'linkedCards'], texts: ['shares.role'] },
   )
 
 export const setDocumentShares = (org: string, ws: string, documentId: string, shares: DocumentShare[]) =>
@@ -264,6 +271,7 @@ export const listCardDocuments = (org: string, ws: string, projectId: string, ca
     'GET',
     inWorkspace(org, ws)`/projects/${projectId}/cards/${cardId}/documents`,
     'api.documents.fetchCardDocsError',
+    { lists: ['direct', 'scope', 'project', 'workspace', 'organization'] },
   )
 
 export const listLinkableCardDocuments = (org: string, ws: string, projectId: string, cardId: string) =>
@@ -271,6 +279,7 @@ export const listLinkableCardDocuments = (org: string, ws: string, projectId: st
     'GET',
     inWorkspace(org, ws)`/projects/${projectId}/cards/${cardId}/documents/linkable`,
     'api.documents.fetchCardDocsError',
+    { lists: ['tags'] },
   )
 
 export const linkCardDocument = (org: string, ws: string, projectId: string, cardId: string, documentId: string) =>

@@ -106,6 +106,7 @@ export const listProjectGithubRepositories = (
     'GET',
     inWorkspace(org, ws)`/projects/${projectId}/github/repositories` + repositoryQuery(filter),
     'plugins.errors.fetchInstalled',
+    { lists: ['data'] },
   )
 
 export const linkProjectGithubRepository = (

@@ -39,7 +39,12 @@ export interface LocalRunnerCatalog {
 }
 
 export const getLocalRunnerCatalog = (org: string, ws: string) =>
-  callJson<LocalRunnerCatalog>('GET', inWorkspace(org, ws)`/local-runners/catalog`, 'api.agents.fetchLocalModelsError')
+  callJson<LocalRunnerCatalog>(
+    'GET',
+    inWorkspace(org, ws)`/local-runners/catalog`,
+    'api.agents.fetchLocalModelsError',
+    { lists: ['hosts', 'groups'] },
+  )
 
 /** Queues a command for one of the workspace's computers. */
 export const createDesktopHostCommand = (

@@ -56,7 +56,7 @@ export interface MailSuggestion {
 export type MailSuggestionDecision = 'accepted' | 'rejected'
 
 export const getMailAiPolicy = (org: string, ws: string) =>
-  callJson<MailAiPolicy>('GET', inMail(org, ws)`/ai-policy`, 'mail.ai.loadError')
+  callJson<MailAiPolicy>('GET', inMail(org, ws)`/ai-policy`, 'mail.ai.loadError', { lists: ['projects'] })
 
 export const saveMailAiPolicy = (
   org: string,
@@ -115,7 +115,9 @@ export const listMailAnalysisJobs = (
   )
 
 export const getMailAnalysisJob = (org: string, ws: string, jobId: string) =>
-  callJson<MailAnalysisJob>('GET', inMail(org, ws)`/analysis-jobs/${jobId}`, 'mail.ai.jobError')
+  callJson<MailAnalysisJob>('GET', inMail(org, ws)`/analysis-jobs/${jobId}`, 'mail.ai.jobError', {
+    lists: ['exclusions'],
+  })
 
 export const cancelMailAnalysisJob = (org: string, ws: string, jobId: string) =>
   callJson<MailAnalysisJob>('POST', inMail(org, ws)`/analysis-jobs/${jobId}/cancel`, 'mail.ai.jobError')

@@ -22,13 +22,17 @@ export const createMailReplyDraft = (
   })
 
 export const getMailDraft = (org: string, ws: string, draftId: string) =>
-  callJson<MailDraft>('GET', inMail(org, ws)`/drafts/${draftId}`, 'mail.draftLoadError', { refusal })
+  callJson<MailDraft>('GET', inMail(org, ws)`/drafts/${draftId}`, 'mail.draftLoadError', {
+    lists: ['to', 'cc', 'bcc', 'attachments'],
+    refusal,
+  })
 
 export const listMailDrafts = (org: string, ws: string, accountId: string, projectId: string) =>
   callList<MailDraft>(
     'GET',
     inMail(org, ws)`/drafts` + `?${new URLSearchParams({ accountId, projectId })}`,
     'mail.draftsLoadError',
+    { lists: ['to', 'cc', 'bcc', 'attachments'] },
   )
 
 export const duplicateMailDraft = (org: string, ws: string, draftId: string) =>

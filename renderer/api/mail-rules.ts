@@ -10,7 +10,7 @@ interface SenderAutoLink {
 }
 
 export const listMailRules = (org: string, ws: string) =>
-  callList<MailAutoLinkRule>('GET', inMail(org, ws)`/rules`, 'mail.autoLink.rulesError')
+  callList<MailAutoLinkRule>('GET', inMail(org, ws)`/rules`, 'mail.autoLink.rulesError', { lists: ['backfills'] })
 
 /** How much earlier mail the rule would file too. */
 export const previewSenderAutoLinkRule = (org: string, ws: string, rule: SenderAutoLink) =>

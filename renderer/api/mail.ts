@@ -67,7 +67,9 @@ export const removeMailAccount = (org: string, ws: string, accountId: string) =>
   )
 
 export const getMailHealth = (org: string, ws: string) =>
-  callList<MailAccountHealth>('GET', inMail(org, ws)`/health`, 'mail.healthLoadError')
+  callList<MailAccountHealth>('GET', inMail(org, ws)`/health`, 'mail.healthLoadError', {
+    lists: ['outbox', 'attachmentScans'],
+  })
 
 export const syncMail = (org: string, ws: string, accountId: string, folderId?: string) =>
   callJson<{ warnings?: { code: string }[] }>('POST', inMail(org, ws)`/sync`, 'mail.syncError', {
@@ -105,7 +107,9 @@ export const saveMailSignature = (org: string, ws: string, accountId: string, si
   )
 
 export const listMailAgentGrants = (org: string, ws: string, accountId: string) =>
-  callList<MailAgentGrant>('GET', inMail(org, ws)`/accounts/${accountId}/agent-grants`, 'mail.agentAccessLoadError')
+  callList<MailAgentGrant>('GET', inMail(org, ws)`/accounts/${accountId}/agent-grants`, 'mail.agentAccessLoadError', {
+    lists: ['permissions'],
+  })
 
 export const saveMailAgentGrant = (
   org: string,
@@ -162,7 +166,9 @@ export const getMailThreadCounts = (
   )
 
 export const getMailThread = (org: string, ws: string, threadId: string) =>
-  callJson<MailThread>('GET', inMail(org, ws)`/threads/${threadId}`, 'mail.threadRefreshError')
+  callJson<MailThread>('GET', inMail(org, ws)`/threads/${threadId}`, 'mail.threadRefreshError', {
+    lists: ['participants', 'messages'],
+  })
 
 export const getMailThreadBodies = (org: string, ws: string, threadId: string) =>
   callList<MailMessageBody>('GET', inMail(org, ws)`/threads/${threadId}/bodies`, 'mail.bodyLoadError')

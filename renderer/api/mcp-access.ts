@@ -34,7 +34,7 @@ export const getMcpConsentRequest = (requestId: string, workspaceId?: string) =>
     'GET',
     path`/auth/mcp/consent/${requestId}` + query({ workspaceId }),
     'mcpOAuth.error.load',
-    WITH_STATUS,
+    { ...WITH_STATUS, lists: ['scopes', 'workspaces', 'agents'] },
   )
 
 /** Answers with the address that leads back to the program. */
@@ -51,7 +51,10 @@ export const denyMcpConsent = (requestId: string) =>
   })
 
 export const listMcpConnections = (org: string, ws: string) =>
-  callList<McpConnection>('GET', inWorkspace(org, ws)`/mcp-connections`, 'mcpConnections.error.load', WITH_STATUS)
+  callList<McpConnection>('GET', inWorkspace(org, ws)`/mcp-connections`, 'mcpConnections.error.load', {
+    ...WITH_STATUS,
+    lists: ['identities', 'scopes'],
+  })
 
 export const revokeMcpConnection = (org: string, ws: string, connectionId: string) =>
   call('DELETE', inWorkspace(org, ws)`/mcp-connections/${connectionId}`, 'mcpConnections.error.revoke', WITH_STATUS)

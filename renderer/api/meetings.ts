@@ -72,6 +72,7 @@ export const getMeetingTranscript = (org: string, ws: string, documentId: string
     'GET',
     inWorkspace(org, ws)`/documents/${documentId}/meeting-transcript`,
     'api.meetings.fetchError',
+    { lists: ['speakers', 'segments'] },
   )
 
 export const updateMeetingSpeakers = (org: string, ws: string, meetingId: string, speakerMap: Record<string, string>) =>

@@ -88,7 +88,9 @@ export const listMemories = (org: string, ws: string, filters: MemoryFilters = {
   )
 
 export const getMemory = (org: string, ws: string, memoryId: string) =>
-  callJson<AgentMemory>('GET', inWorkspace(org, ws)`/memory/${memoryId}`, 'api.memory.fetchDetailFailed')
+  callJson<AgentMemory>('GET', inWorkspace(org, ws)`/memory/${memoryId}`, 'api.memory.fetchDetailFailed', {
+    lists: ['tags?', 'relations?', 'evidences?'],
+  })
 
 export const updateMemory = (org: string, ws: string, memoryId: string, changes: Partial<AgentMemory>) =>
   callJson<AgentMemory>('PATCH', inWorkspace(org, ws)`/memory/${memoryId}`, 'api.memory.updateFailed', {

@@ -110,7 +110,7 @@ export const listAgentMissions = (
     'GET',
     inWorkspace(org, ws)`/agent-runtime/missions` + query({ agentUserId, activeOnly }),
     'api.agents.fetchMissionsError',
-    { signal },
+    { lists: ['delegatedChildren?', 'progress?', 'toolExecutions?'], signal },
   )
 
 export const getAgentMissionDetail = (
@@ -123,7 +123,7 @@ export const getAgentMissionDetail = (
     'GET',
     inWorkspace(org, ws)`/agent-runtime/missions/${missionId}/detail`,
     'api.agents.fetchMissionDetailError',
-    { signal },
+    { lists: ['delegatedChildren?', 'progress?', 'toolExecutions?'], signal },
   )
 
 export const cancelAgentMission = (org: string, ws: string, missionId: string) =>

@@ -55,6 +55,7 @@ export const getOrganizationDeletionBlockers = (orgSlug: string) =>
     'GET',
     path`/organizations/${orgSlug}/deletion-blockers`,
     'orgSettings.confirm.deleteOrgWorkspacesError',
+    { lists: ['workspaces'] },
   )
 
 export const deleteOrganization = (orgSlug: string) =>

@@ -121,6 +121,7 @@ export const fetchPellProactivity = (
   { signal, ...page }: { signal?: AbortSignal; afterInitiative?: string; afterWatch?: string } = {},
 ) =>
   callJson<PellProactivitySnapshot>('GET', inWorkspace(orgSlug, wsSlug)`/pell-proactivity` + query(page), FALLBACK, {
+    lists: ['settings.categories', 'settings.projectIds', 'initiatives', 'watches'],
     signal,
   })
 

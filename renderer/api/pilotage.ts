@@ -215,6 +215,7 @@ export const getProjectAiUsage = (org: string, ws: string, projectId: string) =>
     'GET',
     inWorkspace(org, ws)`/pilotage/projects/${projectId}/ai-usage`,
     'api.pilotage.loadDashboardFailed',
+    { lists: ['byDay', 'byPurpose'] },
   )
 
 /** Newest first; `beforeId` is the event before which to go on. */
@@ -247,7 +248,9 @@ export const deletePilotageMission = (org: string, ws: string, missionId: string
   call('DELETE', inWorkspace(org, ws)`/pilotage/missions/${missionId}`, 'api.pilotage.deleteMissionFailed')
 
 export const listTrashedPilotageMissions = (org: string, ws: string) =>
-  callList<CockpitMission>('GET', inWorkspace(org, ws)`/pilotage/missions/trash`, 'api.pilotage.loadTrashFailed')
+  callList<CockpitMission>('GET', inWorkspace(org, ws)`/pilotage/missions/trash`, 'api.pilotage.loadTrashFailed', {
+    lists: ['assignees'],
+  })
 
 export const restorePilotageMission = (org: string, ws: string, missionId: string) =>
   call('POST', inWorkspace(org, ws)`/pilotage/missions/${missionId}/restore`, 'api.pilotage.restoreMissionFailed')

@@ -95,7 +95,9 @@ export const runResolvedPipeline = (
   })
 
 export const listPipelineRuns = (org: string, ws: string, pipelineId: string) =>
-  callList<PipelineRun>('GET', inWorkspace(org, ws)`/pipelines/${pipelineId}/runs`, 'pipelines.api.fetchError')
+  callList<PipelineRun>('GET', inWorkspace(org, ws)`/pipelines/${pipelineId}/runs`, 'pipelines.api.fetchError', {
+    lists: ['pipeline.steps?', 'definitionSnapshot.steps?', 'stepResults?', 'inputSnapshot.values?'],
+  })
 
 export const listPendingPipelineApprovals = (org: string, ws: string) =>
   callList<PendingPipelineApproval>(
@@ -106,6 +108,7 @@ export const listPendingPipelineApprovals = (org: string, ws: string) =>
 
 export const getPipelineRun = (runId: string) =>
   callJson<PipelineRun>('GET', path`/pipeline-runs/${runId}`, 'pipelines.api.fetchError', {
+    lists: ['pipeline.steps?', 'definitionSnapshot.steps?', 'stepResults?', 'inputSnapshot.values?'],
     refusal: (_, status) => (status === 404 ? new PipelineRunNotFoundError() : undefined),
   })
 
@@ -198,6 +201,7 @@ export const getLastPipelineTestRun = (org: string, ws: string, pipelineId: stri
     'GET',
     inWorkspace(org, ws)`/pipelines/${pipelineId}/last-test-run`,
     'pipelines.api.fetchError',
+    { lists: ['events'] },
   )
 
 export const listStoredPipelineTestEvents = (runId: string) =>
@@ -213,7 +217,12 @@ export interface PendingTestApproval {
 }
 
 export const listPipelineTestPendingApprovals = (runId: string) =>
-  callList<PendingTestApproval>('GET', path`/pipeline-runs/${runId}/test-pending-approvals`, 'pipelines.api.fetchError')
+  callList<PendingTestApproval>(
+    'GET',
+    path`/pipeline-runs/${runId}/test-pending-approvals`,
+    'pipelines.api.fetchError',
+    { lists: ['approverIds'] },
+  )
 
 export const cancelPipelineTestRun = (runId: string) =>
   call('POST', path`/pipeline-runs/${runId}/test-cancel`, 'pipelines.api.cancelError')

@@ -58,7 +58,7 @@ const filterQuery = ({ mode, projectId, scopeId, cardId, dedicatedOnly }: Pipeli
 
 export const listPipelines = (org: string, ws: string, filter: PipelineFilter = {}) =>
   callList<Pipeline>('GET', inWorkspace(org, ws)`/pipelines` + filterQuery(filter), 'pipelines.api.fetchError', {
-    lists: ['steps'],
+    lists: ['steps', 'startConfig.inputs?', 'availableProjects?', 'availableScopes?'],
   })
 
 /** Those that can be given to the filter's place. */
@@ -67,10 +67,13 @@ export const listAssignablePipelines = (org: string, ws: string, filter: Pipelin
     'GET',
     inWorkspace(org, ws)`/pipelines/assignable` + filterQuery(filter),
     'pipelines.api.fetchError',
+    { lists: ['steps'] },
   )
 
 export const getPipeline = (org: string, ws: string, pipelineId: string) =>
-  callJson<Pipeline>('GET', inWorkspace(org, ws)`/pipelines/${pipelineId}`, 'pipelines.api.fetchError')
+  callJson<Pipeline>('GET', inWorkspace(org, ws)`/pipelines/${pipelineId}`, 'pipelines.api.fetchError', {
+    lists: ['steps', 'startConfig.inputs?', 'availableProjects?', 'availableScopes?'],
+  })
 
 export const listPipelineTemplates = (org: string, ws: string) =>
   callList<PipelineTemplate>('GET', inWorkspace(org, ws)`/pipelines/templates`, 'pipelines.api.fetchError', {
@@ -147,7 +150,9 @@ export const generatePipelineAiDraft = (org: string, ws: string, request: AiWork
 
 /** Nothing when there is no draft: of a pipeline, or of a new one when none is named. */
 export const getPipelineDraft = (org: string, ws: string, pipelineId?: string) =>
-  readIfAny<PipelineDraft>(inWorkspace(org, ws)`/pipelines/draft` + query({ pipelineId }), 'pipelines.api.fetchError')
+  readIfAny<PipelineDraft>(inWorkspace(org, ws)`/pipelines/draft` + query({ pipelineId }), 'pipelines.api.fetchError', {
+    lists: ['steps'],
+  })
 
 export const savePipelineDraft = (org: string, ws: string, draft: PipelineDraft) =>
   callJson<PipelineDraft>('PUT', inWorkspace(org, ws)`/pipelines/draft`, 'pipelines.api.updateError', { json: draft })

@@ -113,7 +113,9 @@ export const removeDiscordGuild = (org: string, ws: string, guildId: string) =>
   )
 
 export const getXStatus = (org: string, ws: string) =>
-  callJson<XPluginStatus>('GET', inWorkspace(org, ws)`/plugins/x/status`, 'x.workspacePanel.loadError')
+  callJson<XPluginStatus>('GET', inWorkspace(org, ws)`/plugins/x/status`, 'x.workspacePanel.loadError', {
+    lists: ['accounts'],
+  })
 
 export const testXAccount = (org: string, ws: string, accountId: string) =>
   callJson<ConnectionTest>(

@@ -47,11 +47,13 @@ export const fetchInstalledPlugins = (org: string, ws: string) =>
 
 export const installPlugin = (org: string, ws: string, slug: string, config: PluginConfig) =>
   callJsonOrNull<unknown>('POST', inWorkspace(org, ws)`/plugins/${slug}/install`, 'plugins.errors.install', {
+    mayBeList: true,
     json: { config },
   })
 
 export const updatePluginConfig = (org: string, ws: string, slug: string, config: PluginConfig) =>
   callJsonOrNull<unknown>('PUT', inWorkspace(org, ws)`/plugins/${slug}/config`, 'plugins.errors.updateConfig', {
+    mayBeList: true,
     json: { config },
   })
 
@@ -64,4 +66,6 @@ export const togglePlugin = (org: string, ws: string, slug: string) =>
   callJson<{ enabled: boolean }>('PATCH', inWorkspace(org, ws)`/plugins/${slug}/toggle`, 'plugins.errors.toggle')
 
 export const uninstallPlugin = (org: string, ws: string, slug: string) =>
-  callJsonOrNull<unknown>('DELETE', inWorkspace(org, ws)`/plugins/${slug}`, 'plugins.errors.uninstall')
+  callJsonOrNull<unknown>('DELETE', inWorkspace(org, ws)`/plugins/${slug}`, 'plugins.errors.uninstall', {
+    mayBeList: true,
+  })

@@ -19,7 +19,10 @@ export interface ProjectProgressStatuses {
 }
 
 export const listWorkspaceProgressStatuses = (org: string, ws: string) =>
-  callList<ProgressStatus>('GET', inWorkspace(org, ws)`/progress-statuses`, 'api.progressStatuses.fetchError')
+  callList<ProgressStatus>('GET', inWorkspace(org, ws)`/progress-statuses`, 'api.progressStatuses.fetchError', {
+    isSavedWhole: true,
+    texts: ['color'],
+  })
 
 export const updateWorkspaceProgressStatuses = (org: string, ws: string, statuses: ProgressStatus[]) =>
   callList<ProgressStatus>('PATCH', inWorkspace(org, ws)`/progress-statuses`, 'api.progressStatuses.updateError', {
@@ -31,6 +34,7 @@ export const listProjectProgressStatuses = (org: string, ws: string, projectId: 
     'GET',
     inWorkspace(org, ws)`/projects/${projectId}/progress-statuses`,
     'api.progressStatuses.fetchError',
+    { lists: ['statuses', 'workspaceStatuses'], texts: ['statuses.color', 'workspaceStatuses.color'] },
   )
 
 export const updateProjectProgressStatuses = (org: string, ws: string, projectId: string, statuses: ProgressStatus[]) =>

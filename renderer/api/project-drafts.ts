@@ -44,7 +44,9 @@ export interface DraftStatus {
 }
 
 export const listProjectDrafts = (orgSlug: string, wsSlug: string) =>
-  callList<ProjectDraft>('GET', inWorkspace(orgSlug, wsSlug)`/project-drafts`, 'api.drafts.loadDraftsFailed')
+  callList<ProjectDraft>('GET', inWorkspace(orgSlug, wsSlug)`/project-drafts`, 'api.drafts.loadDraftsFailed', {
+    lists: ['framing.contextDocuments?', 'refinementRounds', 'roadmap.phases?'],
+  })
 
 /** The draft that a project came from, or null. */
 export const getProjectDraftByProject = (orgSlug: string, wsSlug: string, projectId: string) =>
@@ -52,6 +54,7 @@ export const getProjectDraftByProject = (orgSlug: string, wsSlug: string, projec
     'GET',
     inWorkspace(orgSlug, wsSlug)`/project-drafts/by-project/${projectId}`,
     'api.drafts.loadDraftFailed',
+    { lists: ['framing.contextDocuments?', 'refinementRounds', 'roadmap.phases?'] },
   )
 
 export const createProjectDraft = (orgSlug: string, wsSlug: string, draft: NewDraft) =>
@@ -60,7 +63,12 @@ export const createProjectDraft = (orgSlug: string, wsSlug: string, draft: NewDr
   })
 
 export const getProjectDraft = (orgSlug: string, wsSlug: string, draftId: string) =>
-  callJson<ProjectDraft>('GET', inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}`, 'api.drafts.loadDraftFailed')
+  callJson<ProjectDraft>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}`,
+    'api.drafts.loadDraftFailed',
+    { lists: ['framing.contextDocuments?', 'refinementRounds', 'roadmap.phases?'] },
+  )
 
 export const deleteProjectDraft = (orgSlug: string, wsSlug: string, draftId: string) =>
   call('DELETE', inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}`, 'api.drafts.deleteDraftFailed')

@@ -121,6 +121,7 @@ export const getProjectPortfolio = (orgSlug: string, wsSlug: string) =>
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/portfolio`,
     'api.projects.fetchPortfolioError',
+    { lists: ['projects', 'attentionCards'] },
   )
 
 export const getProject = (orgSlug: string, wsSlug: string, projectId: string) =>
@@ -199,6 +200,7 @@ export const listProjectTemplates = (orgSlug: string, wsSlug: string) =>
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/templates`,
     'api.projects.fetchTemplatesError',
+    { lists: ['columnKeys'] },
   )
 
 /**
@@ -243,6 +245,7 @@ export const getProjectKnowledge = (orgSlug: string, wsSlug: string, projectId: 
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/knowledge`,
     'api.projects.fetchKnowledgeError',
+    { isSavedWhole: true, texts: ['key', 'insight'] },
   )
 
 export const saveProjectKnowledge = (

@@ -80,6 +80,7 @@ export const getProjectRoadmap = (orgSlug: string, wsSlug: string, projectId: st
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap`,
     'api.projects.fetchRoadmapError',
+    { lists: ['phases', 'phases.deliverables'] },
   )
 
 /** Refused when somebody saved a newer revision meanwhile. */
@@ -126,6 +127,7 @@ export const getProjectPhaseTracking = (orgSlug: string, wsSlug: string, project
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/phase-tracking`,
     'api.projects.fetchPhaseTrackingError',
+    { lists: ['executedPhases'] },
   )
 
 export const getProjectRoadmapProgress = (orgSlug: string, wsSlug: string, projectId: string) =>
@@ -133,6 +135,7 @@ export const getProjectRoadmapProgress = (orgSlug: string, wsSlug: string, proje
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap-progress`,
     'api.projects.fetchRoadmapProgressError',
+    { lists: ['unlinkedCards'] },
   )
 
 export const streamUnlockNextPhase = (orgSlug: string, wsSlug: string, projectId: string) =>

@@ -101,7 +101,9 @@ export interface ProposedAssistant {
 }
 
 export const getSetupWizardStatus = (org: string, ws: string) =>
-  callJson<SetupWizardAudit>('GET', inWorkspace(org, ws)`/setup-wizard/status`, 'workspaceSetup.errors.status')
+  callJson<SetupWizardAudit>('GET', inWorkspace(org, ws)`/setup-wizard/status`, 'workspaceSetup.errors.status', {
+    lists: ['permissions'],
+  })
 
 export const generateSetupWizardQuestions = (org: string, ws: string, language?: 'fr' | 'en') =>
   callJson<{ questions: SetupWizardQuestion[] }>(

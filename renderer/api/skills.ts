@@ -22,7 +22,7 @@ export interface NewSkill extends Pick<Skill, 'name' | 'slug' | 'description' | 
 export type SkillChanges = Pick<Skill, 'name' | 'description' | 'prompt' | 'category'>
 
 export const listSkills = (org: string, ws: string) =>
-  callList<Skill>('GET', inWorkspace(org, ws)`/skills`, 'api.skills.fetchError')
+  callList<Skill>('GET', inWorkspace(org, ws)`/skills`, 'api.skills.fetchError', { texts: ['prompt'] })
 
 export const createSkill = (org: string, ws: string, skill: NewSkill) =>
   callJson<Skill>('POST', inWorkspace(org, ws)`/skills`, 'api.skills.createError', { json: skill })

@@ -194,6 +194,7 @@ export const getWorkspaceMemberProfile = (orgSlug: string, wsSlug: string, userI
     'GET',
     inWorkspace(orgSlug, wsSlug)`/members/${userId}/profile`,
     'api.workspaces.fetchMemberProfileError',
+    { lists: ['projects'] },
   )
 
 /** Pages count from 0. */

@@ -65,6 +65,13 @@ const travelled = (request: DesktopApiRequest) =>
       )
     : jsonOf(request)
 
+/** Any record, with all the parts that some call doesn't do without. */
+const PARTS =
+  'attachments attachmentScans agents backfills bcc categories cc conversations data documents exclusions folders items ' +
+  'messages newOrgs outbox participants permissions projects scopes signups steps to topActiveProjects topActiveUsers ' +
+  'topGaps topOrgsByCards workspaces'
+const WHOLE = { id: 'reply', ...Object.fromEntries(PARTS.split(' ').map((name) => [name, []])) }
+
 /** A file counts by what stands in it, a stream by its events. */
 async function readable(given: unknown): Promise<unknown> {
   if (Object.prototype.toString.call(given) === '[object Blob]') return JSON.parse(await (given as Blob).text())
@@ -81,7 +88,7 @@ async function readable(given: unknown): Promise<unknown> {
 export function proveRoutes(rows: readonly RouteRow[]) {
   fakeCloud()
   it.each(rows.map((row) => [row[0], row] as const))('%s', async (sends, [, run, fallback, expected = {}]) => {
-    let reply = expected.reply ?? { id: 'reply' }
+    let reply = expected.reply ?? WHOLE
     const ask = async () => {
       sent.length = 0
       answer({ body: reply })
