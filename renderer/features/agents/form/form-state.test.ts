@@ -1,6 +1,12 @@
 import { expect, it } from 'vitest'
 import type { Agent } from '../../../api/agents.ts'
-import { agentToFormState, buildAgentUpdatePayload, validateAgentForm, withNewest } from './form-state.ts'
+import {
+  agentToFormState,
+  buildAgentUpdatePayload,
+  validateAgentForm,
+  withNewest,
+  withoutGuesses,
+} from './form-state.ts'
 
 const agent = (fields: Partial<Record<keyof Agent, unknown>> = {}) =>
   ({ id: 'a', name: 'Quill', slug: 'quill', status: 'active', autonomyMode: 'supervised', ...fields }) as Agent
@@ -34,6 +40,17 @@ it('sends where a local agent runs, and only of a local one', () => {
   expect(sent(claude, { localRunnerHostId: 'h' }).localRunnerHostId).toBeNull()
   expect(sent(claude, { executionMode: 'cloud' })).not.toHaveProperty('localRunnerProvider')
   expect(sent(claude, { executionMode: 'external_mcp' })).toMatchObject({ mcpOnly: true })
+})
+
+it('leaves words of a newer cloud as they are stored, unless somebody chooses others', () => {
+  const newer = { ...local({ provider: 'next' }), autonomyMode: 'guided', aiProfileMode: 'pool' } as unknown as Agent
+  const save = (changes: object) => withoutGuesses(sent(newer, changes), sent(newer), newer)
+  const unsaid = ['autonomyMode', 'aiProfileMode', 'aiProfileId', 'localRunnerProvider', 'localRunnerOptions']
+  const renamed = save({ name: 'Plume' })
+  expect(renamed.name).toBe('Plume')
+  expect(Object.keys(renamed).filter((key) => unsaid.includes(key))).toEqual([])
+  const chosen = { autonomyMode: 'approval', localRunnerProvider: 'claude' }
+  expect(save(chosen)).toMatchObject(chosen)
 })
 
 it('clears a stored AI account, but never for want of a choice', () => {

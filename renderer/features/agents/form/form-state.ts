@@ -119,6 +119,31 @@ export function buildAgentUpdatePayload(form: AgentFormState, agent: Pick<Agent,
   }
 }
 
+/** What goes together where a word of the record reads as another one. */
+const GUESSED = [['autonomyMode'], ['aiProfileMode', 'aiProfileId']] as const
+const RUNNER = [
+  'localRunnerProvider',
+  'localRunnerModel',
+  'localRunnerTargetMode',
+  'localRunnerHostId',
+  'localRunnerOptions',
+] as const
+
+/**
+ * Words of a newer cloud read as others, which nobody chose: they stay as they are stored. `shown` is what would be sent
+ * for the untouched record.
+ */
+export function withoutGuesses(changes: AgentChanges, shown: AgentChanges, agent: Agent): AgentChanges {
+  const kept = { ...changes }
+  const drop = (keys: readonly (keyof AgentChanges)[]) => {
+    if (keys.every((key) => JSON.stringify(changes[key]) === JSON.stringify(shown[key])))
+      for (const key of keys) delete kept[key]
+  }
+  for (const keys of GUESSED) if (agent[keys[0]] != null && agent[keys[0]] !== shown[keys[0]]) drop(keys)
+  if (agent.localRunner?.provider && !isLocalRunnerProvider(agent.localRunner.provider)) drop(RUNNER)
+  return kept
+}
+
 const changedKeys = <Form extends object>(form: Form, seen: Form) =>
   (Object.keys(form) as (keyof Form)[]).filter((key) => JSON.stringify(form[key]) !== JSON.stringify(seen[key]))
 

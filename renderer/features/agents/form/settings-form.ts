@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import type { Agent, AgentChanges } from '../../../api/agents.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import type { AgentRecord } from '../agent-record.ts'
-import { hasChangedList, withNewest } from './form-state.ts'
+import { hasChangedList, withNewest, withoutGuesses } from './form-state.ts'
 
 interface Options<Form> {
   /** Of these settings among an agent's, under which this computer keeps what is not saved. */
@@ -32,7 +32,14 @@ export function useSettingsForm<Form extends object>(agent: Agent, record: Agent
       // Somebody else may have added to the same list since: theirs stay.
       if (hasChangedList(form, seen.current)) await record.reload()
       // A form may wait long for a model, while somebody writes a rule elsewhere.
-      await record.change((newest) => changesOf(withNewest(form, seen.current, read(newest)), newest))
+      await record.change((newest) => {
+        const shown = read(newest)
+        return withoutGuesses(
+          changesOf(withNewest(form, seen.current, shown), newest),
+          changesOf(shown, newest),
+          newest,
+        )
+      })
       seen.current = form
     },
     onServerChange() {
