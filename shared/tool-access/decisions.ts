@@ -84,8 +84,8 @@ export function getConfiguredToolDecision(policy: Policy, tool: ToolCatalogTool)
 }
 
 /** Taken over from an older form, and never looked at since. */
-const isLegacyUnreviewed = ({ catalogRevision = '', reviewedToolSignatures = {} }: Policy) =>
-  catalogRevision.startsWith('legacy:') && Object.keys(reviewedToolSignatures).length === 0
+const isLegacyUnreviewed = ({ catalogRevision, reviewedToolSignatures = {} }: Policy) =>
+  catalogRevision?.startsWith('legacy:') === true && Object.keys(reviewedToolSignatures).length === 0
 
 /** The tool can do something else than when its owner looked at it. */
 const hasDrifted = (policy: Policy, tool: ToolCatalogTool) =>

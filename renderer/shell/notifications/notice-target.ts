@@ -38,7 +38,7 @@ export function notificationTarget(notice: UserNotification, here: Surroundings)
   if (of('orchestrationRunId') && projectId) return `${project}?view=orchestration`
   if (base && type === 'pipeline_notification' && of('pipelineRunId'))
     return `${base}/pipelines/${encodeURIComponent(of('pipelineRunId'))}`
-  if (type.startsWith('chat_') || type === 'pell_initiative')
+  if (type?.startsWith('chat_') || type === 'pell_initiative')
     return chatTarget(base || here.wsBase, of('conversationId'), here)
   if (taskId) {
     const query = new URLSearchParams({ card: taskId })

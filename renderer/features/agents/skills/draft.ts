@@ -13,7 +13,7 @@ export const categoryName = (category: string) => textFor(`skills.category.${cat
 
 export const draftOf = ({ name, description, prompt, category }: Skill): SkillChanges => ({
   name,
-  description,
+  description: description ?? '',
   prompt,
   category,
 })

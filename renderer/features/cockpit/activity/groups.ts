@@ -17,7 +17,7 @@ export interface ActivityFeedGroup {
   events: readonly CockpitEvent[]
 }
 
-const kindOf = ({ eventType }: CockpitEvent) => eventType.split('_')[0]!
+const kindOf = ({ eventType }: CockpitEvent) => eventType?.split('_')[0] ?? ''
 
 /** Many events of one kind by one hand within ten minutes become one row. */
 export function groupActivityEvents(events: readonly CockpitEvent[]): ActivityFeedGroup[] {
@@ -27,7 +27,7 @@ export function groupActivityEvents(events: readonly CockpitEvent[]): ActivityFe
     const belongs = (other: CockpitEvent | undefined) =>
       other !== undefined &&
       other.actorId === first.actorId &&
-      other.eventType.startsWith(kindOf(first)) &&
+      (other.eventType ?? '').startsWith(kindOf(first)) &&
       !NEVER_GROUPED.has(other.eventType) &&
       !(Math.abs(Date.parse(other.createdAt) - Date.parse(first.createdAt)) > SPAN_MS)
     let end = at + 1

@@ -2,7 +2,7 @@ import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { textFor, type Translate } from '../../../core/i18n.ts'
 import { actionTypeLabel, isGenericActionLabel } from './actions.ts'
 
-const stepKindLabel = (kind: string) => textFor(`pipelines.stepTypes.${kind}`, kind.replace('_', ' '))
+const stepKindLabel = (kind = '') => textFor(`pipelines.stepTypes.${kind}`, kind.replace('_', ' '))
 
 /** What a step is called. Older versions put its number into the name itself. */
 export function stepTitle(step: PipelineStep, t: Translate): string {
@@ -11,7 +11,7 @@ export function stepTitle(step: PipelineStep, t: Translate): string {
     const typeLabel = actionTypeLabel(step.actionType, t)
     if (isGenericActionLabel(label, typeLabel, t)) return typeLabel
   }
-  return label.replace(/^#\d+\s*/, '').trim() || stepKindLabel(step.type)
+  return label.replace(/^#\d+\s*/, '').trim() || stepKindLabel(step.type ?? undefined)
 }
 
 /** `number` is the one that people see; a step that can't be reached has none. */

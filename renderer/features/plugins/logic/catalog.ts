@@ -27,7 +27,7 @@ export function pluginsInView(catalog: readonly CatalogPlugin[], category: Plugi
   const wanted = search.trim() && search.toLowerCase()
   return catalog
     .filter((plugin) => category === 'all' || plugin.category === category)
-    .filter(({ name, description }) => [name, description].some((said) => said.toLowerCase().includes(wanted)))
+    .filter(({ name, description }) => [name, description].some((said) => said?.toLowerCase().includes(wanted)))
     .toSorted((a, b) => Number(isComingSoon(a.slug)) - Number(isComingSoon(b.slug)) || a.name.localeCompare(b.name))
 }
 

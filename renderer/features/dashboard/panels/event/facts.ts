@@ -18,7 +18,7 @@ const CATEGORIES = [
 ]
 
 export function eventCategoryLabel(eventType: string): string {
-  const prefix = CATEGORIES.find((one) => eventType.startsWith(`${one}_`)) ?? 'other'
+  const prefix = CATEGORIES.find((one) => eventType?.startsWith(`${one}_`)) ?? 'other'
   const category = prefix === 'agent_mission' ? 'mission' : prefix
   return textFor(`cockpit.event.category.${category}`, category.replaceAll('_', ' '))
 }
