@@ -13,7 +13,7 @@ interface Props extends ReturnType<typeof useTunnel> {
 export function TunnelHeader({ id, workspaceName, tunnel, state, view }: Props) {
   const t = useText()
   const { user } = useAuth()
-  const { phase, index, isSwitching, isFinishing } = state
+  const { index, isSwitching, isFinishing } = state
   const workspace = workspaceName || t('onboarding.setup.defaultWorkspace')
   const { slides, slide } = view
   const values = { current: index + 1, total: slides.length }
@@ -46,12 +46,7 @@ export function TunnelHeader({ id, workspaceName, tunnel, state, view }: Props) 
             </button>
           ))}
         </div>
-        <Button
-          variant="ghost"
-          size="sm"
-          disabled={isFinishing || phase === 'previewing' || phase === 'applying'}
-          onClick={tunnel.deferOnboarding}
-        >
+        <Button variant="ghost" size="sm" disabled={isFinishing} onClick={tunnel.deferOnboarding}>
           {isFinishing && <Spinner />}
           {t('onboarding.setup.skipForNow')}
         </Button>

@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useAuth } from '../../contexts/auth.tsx'
+import { useNotifications } from '../../contexts/notifications.tsx'
 import { useOnboarding } from '../../contexts/onboarding.ts'
 import { useOrgWorkspace } from '../../contexts/org-workspace.tsx'
 import { usePlatform } from '../../contexts/platform.tsx'
@@ -21,6 +22,7 @@ export function useTunnel(place: Place) {
   const { close, defer } = useOnboarding()
   const desktop = usePlatform()?.desktop
   const navigate = useNavigate()
+  const { addNotification } = useNotifications()
   const surroundings: Surroundings = {
     ...{ user, refreshUser, refreshWorkspaces, close, defer },
     isSetUp: currentWorkspace?.setupCompleted ?? false,
@@ -30,6 +32,7 @@ export function useTunnel(place: Place) {
       await desktop?.session.setLanguage({ language }).catch(() => {})
     },
     openProject: (projectId) => void navigate(`/o/${place.orgSlug}/w/${place.wsSlug}/projects/${projectId}?setup=ai`),
+    tell: (type, message) => addNotification({ type, message }),
   }
   const [around] = useState(() => createStore(surroundings))
   useLayoutEffect(() => around.set(surroundings))

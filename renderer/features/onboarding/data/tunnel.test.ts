@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { deferred } from '../../../../tests/support/deferred.ts'
 import * as setup from '../../../api/setup-wizard.ts'
 import * as places from '../../../api/workspaces.ts'
 import { createTunnel, type Surroundings } from './tunnel.ts'
@@ -8,7 +9,12 @@ vi.mock('../../../api/workspaces.ts')
 
 const AUDIT: setup.SetupWizardAudit = { permissions: ['project.create'], facts: { integrations: [] } }
 const BOARD = { id: 'board', blockId: 'board', kind: 'create', title: 'A board', enabledByDefault: true } as const
-const around = { isSetUp: false, refreshWorkspaces: async () => {} } as Surroundings
+const around = {
+  isSetUp: false,
+  refreshWorkspaces: async () => {},
+  defer() {},
+  tell: vi.fn(),
+} as unknown as Surroundings
 
 beforeEach(() => {
   vi.resetAllMocks()
@@ -34,4 +40,25 @@ it.each([
   await tunnel.retry()
   expect(tunnel.state.get().phase).toBe('done')
   expect(setup.applySetupWizard).toHaveBeenCalledTimes(calls)
+})
+
+it('can be put off while the cloud is silent, says later how it ended, and applies nothing twice', async () => {
+  vi.mocked(places.getWorkspace).mockResolvedValue({ setupCompleted: false } as places.Workspace)
+  const answer = deferred<setup.SetupWizardApplyResult>()
+  vi.mocked(setup.applySetupWizard).mockReset().mockReturnValue(answer.promise)
+  const begin = async () => {
+    const tunnel = createTunnel({ orgSlug: 'acme', wsSlug: 'default' }, () => around)
+    await tunnel.load()
+    for (let step = 0; step < 2; step++) await tunnel.next()
+    return { tunnel, applied: tunnel.next() }
+  }
+  const first = await begin()
+  first.tunnel.deferOnboarding()
+  first.tunnel.stop()
+  const second = await begin()
+  answer.resolve({ results: [], setup: { status: 'completed' }, audit: AUDIT, boardDraft: null })
+  await Promise.all([first.applied, second.applied])
+  expect(around.tell).toHaveBeenCalledExactlyOnceWith('success', expect.any(String))
+  expect(second.tunnel.state.get().phase).toBe('done')
+  expect(setup.applySetupWizard).toHaveBeenCalledOnce()
 })

@@ -11,6 +11,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { currentLanguage, type Language, text } from '../../../core/i18n.ts'
 import { emitPellEvent } from '../../../core/persona.ts'
 import { clearOnboardingSession, saveOnboardingSession } from '../../../core/setup-memory.ts'
+import { registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore } from '../../../core/store.ts'
 import { trackEvent } from '../../../core/telemetry.ts'
 import { normalizeAgentBlueprints } from '../logic/blueprints.ts'
@@ -20,6 +21,12 @@ import { createHandlers } from './answers.ts'
 import { createDrafts, type Place } from './drafts.ts'
 import { readAnswers } from './session.ts'
 import { type Failed, FIRST_STATE, type TunnelState, viewOf, withValidSlide } from './state.ts'
+
+const TITLE = 'createWorkspace.assistedTitle'
+
+/** What was applied without an answer, by workspace: its set-up may have been left meanwhile. Null after a failure. */
+const sent = new Map<string, Promise<SetupWizardApplyResult> | null>()
+registerSignOutReset(() => sent.clear())
 
 /** What the set-up needs of the page around it, as it is at the moment. */
 export interface Surroundings {
@@ -32,6 +39,8 @@ export interface Surroundings {
   close(): void
   defer(): void
   openProject(projectId: string): void
+  /** For who has put the set-up off while the cloud was at it. */
+  tell(type: 'success' | 'error', message: string): void
 }
 
 /** The set-up of one workspace, from the first question to the first project. */
@@ -39,6 +48,7 @@ export function createTunnel(place: Place, around: () => Surroundings) {
   const { orgSlug, wsSlug } = place
   const state = createStore(FIRST_STATE)
   const { isSetUp: wasSetUp } = around()
+  let isLeft = false
 
   const change = (patch: Partial<TunnelState>) => {
     const before = state.get()
@@ -55,6 +65,7 @@ export function createTunnel(place: Place, around: () => Surroundings) {
   const drafts = createDrafts(place, state, change)
 
   const load = async () => {
+    isLeft = false
     drafts.drop()
     change({ phase: 'loading', error: '' })
     try {
@@ -79,12 +90,28 @@ export function createTunnel(place: Place, around: () => Surroundings) {
     }
   }
 
-  /** After an answer that got lost on its way. Applying again would add everything a second time. */
-  const appliedUnheard = async (): Promise<SetupWizardApplyResult | undefined> => {
-    const { failed, audit } = state.get()
-    if (failed.action !== 'apply' || wasSetUp || !audit) return undefined
-    const { setupCompleted } = await getWorkspace(orgSlug, wsSlug)
-    return setupCompleted ? { results: [], setup: { status: 'completed' }, audit, boardDraft: null } : undefined
+  /** Sends it once: sent again, it would add everything a second time. */
+  const applyOnce = async (setup: Parameters<typeof applySetupWizard>[2]): Promise<SetupWizardApplyResult> => {
+    const key = `${orgSlug}/${wsSlug}`
+    const before = sent.get(key)
+    if (before) return before
+    const { audit } = state.get()
+    if (before === null && !wasSetUp && audit) {
+      const { setupCompleted } = await getWorkspace(orgSlug, wsSlug)
+      if (setupCompleted) return { results: [], setup: { status: 'completed' }, audit, boardDraft: null }
+    }
+    const answer = applySetupWizard(orgSlug, wsSlug, setup)
+    sent.set(key, answer)
+    return answer.then(
+      (result) => {
+        sent.delete(key)
+        return result
+      },
+      (error: unknown) => {
+        sent.set(key, null)
+        throw error
+      },
+    )
   }
 
   const apply = async () => {
@@ -99,7 +126,7 @@ export function createTunnel(place: Place, around: () => Surroundings) {
         agentBlueprints: normalizeAgentBlueprints(agentBlueprints),
         optimization,
       }
-      const result = (await appliedUnheard()) ?? (await applySetupWizard(orgSlug, wsSlug, setup))
+      const result = await applyOnce(setup)
       const count = (...statuses: string[]) => result.results.filter(({ status }) => statuses.includes(status)).length
       trackEvent('onboarding_applied', {
         withBrief: Boolean(answers['project_brief']?.answer.trim()),
@@ -113,9 +140,14 @@ export function createTunnel(place: Place, around: () => Surroundings) {
       await around()
         .refreshWorkspaces()
         .catch(() => {})
+      if (isLeft) return around().tell('success', text('forms.endedWell', { title: text(TITLE) }))
       emitPellEvent('cheer')
       change({ phase: 'done' })
     } catch (error) {
+      if (isLeft) {
+        const message = safeErrorMessage(error, text('workspaceSetup.errors.apply'))
+        return around().tell('error', text('forms.endedBadly', { title: text(TITLE), message }))
+      }
       emitPellEvent('sorry')
       fail(error, 'workspaceSetup.errors.apply', { action: 'apply' })
     }
@@ -194,7 +226,10 @@ export function createTunnel(place: Place, around: () => Surroundings) {
   return {
     state: state as Pick<typeof state, 'get' | 'subscribe'>,
     handlers: createHandlers(state, change, drafts),
-    stop: drafts.drop,
+    stop() {
+      isLeft = true
+      drafts.drop()
+    },
     ...{ load, finishOnboarding, switchSetupLanguage, next, back, skip },
     customize: () => change({ isCustomized: true }),
     /** On the error screen. */
@@ -211,9 +246,10 @@ export function createTunnel(place: Place, around: () => Surroundings) {
       const { slide } = viewOf(state.get())
       return slide.requiresDraft && !state.get().draft ? drafts.generatePreview(slide.key) : load()
     },
+    /** At any time: the cloud may never answer. */
     deferOnboarding() {
-      const { phase, index, isFinishing } = state.get()
-      if (phase === 'applying' || phase === 'previewing' || isFinishing) return
+      const { index, isFinishing } = state.get()
+      if (isFinishing) return
       const { slide, slides } = viewOf(state.get())
       trackEvent('onboarding_deferred', { step: slide.step, index: index + 1, total: slides.length })
       around().defer()
