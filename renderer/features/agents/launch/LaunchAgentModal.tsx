@@ -1,9 +1,9 @@
 import { Rocket } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import type { PilotageAgent } from '../../../api/pilotage.ts'
 import { useText } from '../../../core/i18n.ts'
-import { warnOnFailure } from '../../../core/warnings.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
@@ -24,21 +24,16 @@ export default function LaunchAgentModal({ open, onClose, agents, missionObjecti
   const t = useText()
   const [agentId, setAgentId] = useState('')
   const [objective, setObjective] = useState(missionObjective)
-  const [isLaunching, setLaunching] = useState(false)
-  const isSending = useRef(false)
   const offered = agents.filter(({ status }) => status === 'active')
+  const { isBusy, submit } = useSubmission(open, 'common.error', undefined, { announces: true })
   const launch = async () => {
-    if (!agentId || isSending.current) return
-    isSending.current = true
-    setLaunching(true)
-    try {
-      await onLaunch(agentId, objective)
-      onClose()
-    } catch (failure) {
-      warnOnFailure('launching an agent')(failure)
-    }
-    isSending.current = false
-    setLaunching(false)
+    // Whoever launches has told of a failure.
+    const work = () =>
+      onLaunch(agentId, objective).then(
+        () => true,
+        () => false,
+      )
+    if (agentId) await submit(work, (isLaunched) => isLaunched && onClose())
   }
   return (
     <Modal
@@ -48,10 +43,10 @@ export default function LaunchAgentModal({ open, onClose, agents, missionObjecti
       footer={
         <div className="flex justify-end gap-2">
           <Button variant="ghost" onClick={onClose}>
-            {t('common.cancel')}
+            {t(isBusy ? 'common.close' : 'common.cancel')}
           </Button>
-          <Button disabled={!agentId || isLaunching} aria-busy={isLaunching} onClick={() => void launch()}>
-            {isLaunching ? <Spinner /> : <Rocket size={14} aria-hidden />}
+          <Button disabled={!agentId} aria-busy={isBusy} onClick={() => void launch()}>
+            {isBusy ? <Spinner /> : <Rocket size={14} aria-hidden />}
             {t('cockpit.launchAgent.launch')}
           </Button>
         </div>

@@ -1,3 +1,4 @@
+import { listAgentMissions, type MissionRun } from '../../../api/missions.ts'
 import {
   addPilotageMissionAssignee,
   deletePilotageMission,
@@ -12,7 +13,7 @@ import {
   type PilotageDecision,
   type PilotageTodo,
 } from '../../../api/pilotage.ts'
-import type { Attempt } from '../../../ui/forms/made-once.ts'
+import { makeOnce, type Attempt } from '../../../ui/forms/made-once.ts'
 import { cockpitMaker } from '../create/made-once.ts'
 import { useAttempt } from './attempt.ts'
 import type { DashboardData } from './dashboard-data.ts'
@@ -47,7 +48,18 @@ export function usePanelActions({ orgSlug, wsSlug }: Place, { change, refresh }:
       attempt(removePilotageMissionAssignee(...at, missionId, userId), 'api.pilotage.removeAssigneeFailed'),
     launchAgent: (missionId: string, agentUserId: string, objective: string) =>
       attempt(
-        launchPilotageMissionAgent(...at, missionId, { agentUserId, objective }),
+        // A second run would do the same work again.
+        makeOnce<Pick<MissionRun, 'id'> & Partial<MissionRun>>(
+          ['run of a mission', ...at, missionId, agentUserId, objective],
+          async () => {
+            const { missionRunId: id } = await launchPilotageMissionAgent(...at, missionId, { agentUserId, objective })
+            return { id }
+          },
+          {
+            list: () => listAgentMissions(...at, agentUserId),
+            isIt: (run) => !objective.trim() || run.objective === objective.trim(),
+          },
+        ),
         'api.pilotage.launchAgentFailed',
       ),
     async addTodo(label: string, missionId: string, entry: Attempt) {

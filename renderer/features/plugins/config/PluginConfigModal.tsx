@@ -1,10 +1,11 @@
 import { CircleCheck } from 'lucide-react'
-import { useId, useState } from 'react'
+import { useId } from 'react'
 import type { ConnectionTest } from '../../../api/plugin-accounts.ts'
 import type { CatalogPlugin, PluginConfig } from '../../../api/plugins.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { FailureText } from '../../../ui/FailureText.tsx'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
@@ -92,18 +93,17 @@ function ConfigPanel({ plugin, isOpen, ...props }: Props & { plugin: CatalogPlug
   const t = useText()
   const formId = useId()
   const form = useConfigForm(plugin, onTest)
-  const [isSubmitting, setSubmitting] = useState(false)
+  const { isBusy, submit } = useSubmission(isOpen, 'common.error', undefined, { announces: true })
   const { slug, name, description, category } = plugin
 
-  const submit = async () => {
-    setSubmitting(true)
-    try {
-      await onInstall(slug, form.config())
-      onClose()
-    } catch {
-      // told already
-    }
-    setSubmitting(false)
+  const install = () => {
+    // Whoever installs has told of a failure.
+    const work = () =>
+      onInstall(slug, form.config()).then(
+        () => true,
+        () => false,
+      )
+    void submit(work, (isInstalled) => isInstalled && onClose())
   }
   const isUntested = form.hasSecrets && !form.result?.ok
   return (
@@ -115,16 +115,17 @@ function ConfigPanel({ plugin, isOpen, ...props }: Props & { plugin: CatalogPlug
       footer={
         <div className="flex justify-end gap-2">
           <Button variant="ghost" onClick={onClose}>
-            {t('common.cancel')}
+            {t(isBusy ? 'common.close' : 'common.cancel')}
           </Button>
           <Tooltip text={t('plugins.install.testRecommended')} disabled={!isUntested}>
             <Button
               type="submit"
               form={formId}
               variant={form.result?.ok === false ? 'secondary' : 'primary'}
-              disabled={isSubmitting || !form.isReady}
+              disabled={!form.isReady}
+              aria-busy={isBusy}
             >
-              {isSubmitting && <Spinner />}
+              {isBusy && <Spinner />}
               {installButtonLabel ?? t('plugins.install.installButton')}
             </Button>
           </Tooltip>
@@ -138,7 +139,7 @@ function ConfigPanel({ plugin, isOpen, ...props }: Props & { plugin: CatalogPlug
         className="grid gap-5"
         onSubmit={(event) => {
           event.preventDefault()
-          if (!isSubmitting && form.isReady) void submit()
+          if (form.isReady) install()
         }}
       >
         <div className="flex gap-3">
