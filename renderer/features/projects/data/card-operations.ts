@@ -16,6 +16,7 @@ import type { ScopeColumn } from '../../../api/project-columns.ts'
 import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
+import { registerSignOutReset } from '../../../core/sign-out.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { sendOnce, type Attempt } from '../../../ui/forms/made-once.ts'
 import { buildCopyTitle } from '../logic/copy-title.ts'
@@ -69,6 +70,10 @@ function columnOfCopy(
       return status.progress === 0 && !isFinalStatus(status)
     })?.id
 }
+
+/** Copies without an answer: pressed again, they are the same ones. */
+const copies = new Map<string, Attempt>()
+registerSignOutReset(() => copies.clear())
 
 /** Of which card the last failure was told. */
 const told: { about: unknown } = { about: undefined }
@@ -167,7 +172,11 @@ export function cardOperations(desk: CardDesk): CardOperations {
     const columnId = columnOfCopy(card, place ? place.columnId : undefined, columns, known.progressStatuses())
     if (!columnId && columns.length) throw new UserFacingError(text('card.duplicateNeedsInitialColumn'))
     const title = buildCopyTitle(card.title, text('common.untitled'), text('card.duplicateCopyMark'))
-    await create(copyInput(card, title), columnId, { key: crypto.randomUUID() })
+    const name = JSON.stringify([card.id, title])
+    const attempt = copies.get(name) ?? { key: crypto.randomUUID() }
+    copies.set(name, attempt)
+    await create(copyInput(card, title), columnId, attempt)
+    copies.delete(name)
   }
 
   return {
