@@ -53,8 +53,9 @@ it('gives what somebody typed and did not send to nobody but them', () => {
 
   sessionStorage.setItem('quillon:roadmap-edit:shop', '"typed since"')
   runSignInReturn('ada')
-  expect({ ...localStorage }).toEqual({ ...typed.local, [KEY]: '"a view"' })
-  expect({ ...sessionStorage }).toMatchObject({ ...typed.session, 'quillon:roadmap-edit:shop': '"typed since"' })
+  const inside = (storage: Storage) => Object.fromEntries(Object.entries(storage) as [string, string][])
+  expect(inside(localStorage)).toEqual({ ...typed.local, [KEY]: '"a view"' })
+  expect(inside(sessionStorage)).toMatchObject({ ...typed.session, 'quillon:roadmap-edit:shop': '"typed since"' })
   expect(read).toHaveBeenCalledOnce()
 
   runSignOutReset('ada')
