@@ -33,7 +33,8 @@ export const projectKeys = ({ orgSlug, wsSlug, projectId }: ProjectId) => {
   }
 }
 
-const AT_ONCE = 6
+/** Beside the pages of a long list there is room for all that has to be known before a board shows. */
+const AT_ONCE = 10
 /** A long list of cards reads so many pages together. */
 const CARD_PAGES_AT_ONCE = 4
 const read = createGate(AT_ONCE)
