@@ -96,7 +96,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.stepLabels.approverIds': 'Qui approuve',
   'pipelines.stepLabels.channels': 'Envoyé à',
   'pipelines.stepLabels.chooseContextRole': 'Choisir la question',
-  'pipelines.stepLabels.configureStart': 'Régler le démarrage',
+  'pipelines.stepLabels.configureStart': 'Régler le départ',
   'pipelines.stepLabels.contextRole': 'Question au démarrage',
   'pipelines.stepLabels.dod': 'Terminé quand',
   'pipelines.stepLabels.maxIterations': 'Tours au plus',

@@ -4,6 +4,7 @@ import { useText } from '../../../../core/i18n.ts'
 import { NumberField } from '../../../../ui/fields/NumberField.tsx'
 import { FilterChip } from '../../../../ui/layout/FilterChip.tsx'
 import { ACTION_TYPES, MOVE_CARD_INTENTS } from '../../catalogue/actions.ts'
+import { PIPELINE_STEP_KIND_STYLES } from '../../catalogue/kinds.ts'
 import { ChoiceField } from '../../fields/ChoiceField.tsx'
 import { Reading, useCanEdit } from '../../fields/reading.tsx'
 import { SwitchRow } from '../../fields/SwitchRow.tsx'
@@ -123,6 +124,7 @@ function AssignmentFields({ step, host, update }: Props) {
 }
 
 const TYPES = Object.keys(ACTION_TYPES) as PipelineActionType[]
+const { icon: Icon, color } = PIPELINE_STEP_KIND_STYLES.action
 
 /** What a step changes on the board, and with which words. */
 export function ActionStepForm(props: Props) {
@@ -131,13 +133,22 @@ export function ActionStepForm(props: Props) {
   const { actionType = 'move_card', fieldUpdates } = step
   return (
     <>
-      <ChoiceField
-        label={t('pipelines.actions.type')}
-        dropdownMinWidth={320}
-        value={actionType}
-        options={TYPES.map((value) => ({ value, label: t(ACTION_TYPES[value]) }))}
-        onChange={(chosen) => update(withActionType(step, chosen, t))}
-      />
+      <div className="flex items-end gap-2.5 rounded-lg border border-line bg-elevated p-3">
+        <span
+          className="mb-0.5 grid size-7 shrink-0 place-items-center rounded-md"
+          style={{ color, background: `${color}29` }}
+        >
+          <Icon size={14} aria-hidden />
+        </span>
+        <ChoiceField
+          className="flex-1"
+          label={t('pipelines.actions.type')}
+          dropdownMinWidth={320}
+          value={actionType}
+          options={TYPES.map((value) => ({ value, label: t(ACTION_TYPES[value]) }))}
+          onChange={(chosen) => update(withActionType(step, chosen, t))}
+        />
+      </div>
       {ACTION_TEXTS[actionType]?.map((field) => (
         <TextOfAction
           key={field.name}
