@@ -345,6 +345,7 @@ export function Mindmap({ view, map, trees, focus, failure }: Props) {
               {...rightClick}
               {...leading.canvas}
               nodesConnectable={canEdit && regroup.mayRegroup}
+              connectOnClick={false}
               connectionRadius={24}
               reconnectRadius={9}
               deleteKeyCode={null}
