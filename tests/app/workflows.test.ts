@@ -13,7 +13,8 @@ const open = (query = '') => program.goTo(`/o/acme/w/default/pipelines${query}`)
 it.each<Language>(['en', 'fr'])('shows the workflows and the ways to a new one (%s)', async (language) => {
   program = await Program.start({ language, as: SPEAKERS[language] })
   await open()
-  await program.page.getByRole('row').first().waitFor()
+  const list = program.page.getByRole('grid', { name: textsIn(language)('pipelines.title') })
+  await list.getByRole('row').first().waitFor()
   await program.look('workflows')
   await open('?workflowPanel=templates')
   await program.page.getByRole('dialog').waitFor()
@@ -24,6 +25,13 @@ it('publishes a workflow that the AI designed, and runs another where it belongs
   program = await Program.start({ as: 'ada' })
   const { page } = program
   await open()
+  // What stands in a row can lead elsewhere than the row itself.
+  await page
+    .getByRole('button', { name: /^[1-9]\d* runs$/ })
+    .first()
+    .click()
+  await page.getByRole('dialog', { name: say('pipelines.runHistory.title') }).waitFor()
+  await page.keyboard.press('Escape')
   await page.getByRole('button', { name: say('pipelines.create') }).click()
   await page.getByRole('button', { name: say('pipelines.aiWizard.createButton') }).click()
   await page.getByLabel(say('pipelines.aiWizard.promptLabel')).fill('Answer a letter')
