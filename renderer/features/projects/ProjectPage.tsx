@@ -81,6 +81,7 @@ function LoadedProject({ id }: { id: ProjectId }) {
           scopes: scopes.data,
           views: views.data,
           cards,
+          isPartial: !records.cards.data,
           members: members.data,
           labels: labels.data,
           customFields: customFields.data,

@@ -19,6 +19,8 @@ export interface ProjectData {
   isOwner: boolean
   /** Top-level cards of the whole project. */
   cards: readonly Card[]
+  /** More cards are still on their way: what is here can be shown, and not counted. */
+  isPartial: boolean
   members: readonly ProjectMember[]
   labels: readonly ProjectLabel[]
   customFields: readonly CustomField[]

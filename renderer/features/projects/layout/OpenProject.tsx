@@ -29,6 +29,7 @@ interface Props {
     scopes: readonly Scope[]
     views: readonly ScopeView[]
     cards: readonly Card[]
+    isPartial: boolean
     members: readonly ProjectMember[]
     labels: readonly ProjectLabel[]
     customFields: readonly CustomField[]

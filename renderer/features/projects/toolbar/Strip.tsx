@@ -3,6 +3,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
+import { Skeleton } from '../../../ui/Skeleton.tsx'
 import { useScrollEdgeFade } from '../../../ui/behaviour/useScrollEdgeFade.ts'
 import type { HueOrColour } from '../../../ui/format/hues.ts'
 import { useProjectData, useProjectPlace, useScopeData } from '../page-context.ts'
@@ -19,10 +20,11 @@ function turn(event: WheelEvent) {
 
 function Counters() {
   const t = useText()
-  const { cards } = useProjectData()
+  const { cards, isPartial } = useProjectData()
   const { isLoading, error, shownCards, hasActiveFilters, columns, counts } = useScopeData()
   const total = cards.length
   if (isLoading || error) return null
+  if (isPartial) return <Skeleton className="h-4 w-36" />
   return (
     <>
       <span className="shrink-0 text-xs text-muted tabular-nums">

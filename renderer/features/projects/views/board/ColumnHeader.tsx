@@ -10,6 +10,7 @@ import { AnchoredMenuItem } from '../../../../ui/menu/AnchoredMenuItem.tsx'
 import { ContextMenu } from '../../../../ui/menu/ContextMenu.tsx'
 import { isContextMenuKey, keyboardMenuAnchor } from '../../../../ui/menu/keyboard.ts'
 import type { ContextReference } from '../../../../ui/menu/reference-menu.ts'
+import { useProjectData } from '../../page-context.ts'
 
 interface Props {
   column: ScopeColumn
@@ -30,6 +31,7 @@ interface Props {
 
 export function ColumnHeader({ column, status, count, reference, tools }: Props) {
   const t = useText()
+  const { isPartial } = useProjectData()
   const [isRenaming, setRenaming] = useState(false)
   const [isMenuOpen, setMenuOpen] = useState(false)
   const [menuAt, setMenuAt] = useState<{ x: number; y: number } | null>(null)
@@ -108,7 +110,7 @@ export function ColumnHeader({ column, status, count, reference, tools }: Props)
           </span>
         </>
       )}
-      <span className="ml-auto shrink-0 pl-1 font-normal text-muted tabular-nums">{count}</span>
+      <span className="ml-auto shrink-0 pl-1 font-normal text-muted tabular-nums">{isPartial ? '…' : count}</span>
       {tools && (
         <IconButton
           ref={menuButton}
