@@ -58,7 +58,7 @@ export function DocumentProperties({ orgSlug, wsSlug, document, library, onOpenL
   return (
     <SavingShimmerFrame saving={isSaving} savingAnnouncement={t('docProperties.savingLive')}>
       <div className="grid grid-cols-1 gap-6">
-        <Section title={t('docProperties.sectionGeneral')}>
+        <Section title={t('docProperties.sectionGeneral')} hint={t('docProperties.hintGeneral')}>
           {canEdit && (
             <NameField
               label={t('docView.documentTitle')}
@@ -129,7 +129,7 @@ export function DocumentProperties({ orgSlug, wsSlug, document, library, onOpenL
             />
           )}
         </Section>
-        <Section title={t('docProperties.sectionMetadata')}>
+        <Section title={t('docProperties.sectionMetadata')} hint={t('docProperties.hintMetadata')}>
           <PropertyList>
             <OwnerAndDates item={document} people={people} />
             <Property label={t('docProperties.indexStatus')}>
@@ -137,7 +137,7 @@ export function DocumentProperties({ orgSlug, wsSlug, document, library, onOpenL
             </Property>
           </PropertyList>
         </Section>
-        <Section title={t('docProperties.sectionTags')}>
+        <Section title={t('docProperties.sectionTags')} hint={t('docProperties.hintTags')}>
           {canEdit ? (
             <TagEditor tags={visible} onCommit={(next) => void update('tags', { tags: [...hidden, ...next] })} />
           ) : (
@@ -146,6 +146,7 @@ export function DocumentProperties({ orgSlug, wsSlug, document, library, onOpenL
           <FieldError>{errorOf('tags')}</FieldError>
         </Section>
         <Section title={t('docProperties.sectionSharing')} hint={t('docProperties.hintSharing')}>
+          <p className="text-muted">{t('docProperties.sharesDescription')}</p>
           <DocumentSharesEditor
             loading={properties.isPending || people.isPending}
             panelError={properties.isError || people.isError ? t('documents.loadError') : null}
