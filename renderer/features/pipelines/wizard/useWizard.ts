@@ -8,6 +8,7 @@ import {
 } from '../../../api/pipelines.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import type { AvailabilitySelection, Directory } from '../availability/summary.ts'
 import { autoLayoutPipelineSteps } from '../model/layout.ts'
 import { parsePipelineSteps } from '../model/parse.ts'
@@ -69,10 +70,12 @@ export function useWizard(
   directory: Directory,
 ) {
   const t = useText()
-  const [inputs, setInputs] = useState<Inputs>({
+  const [goal, setGoal] = useSessionDraft(`workflow-goal.${orgSlug}/${wsSlug}/${subject.pipelineId ?? ''}`)
+  const [chosen, setInputs] = useState<Omit<Inputs, 'goal'>>({
     ...places,
-    ...{ goal: '', recipeId: 'default_mission', complexity: 'standard' },
+    ...{ recipeId: 'default_mission', complexity: 'standard' },
   })
+  const inputs: Inputs = { ...chosen, goal }
   const [run, setRun] = useState(NEW_RUN)
   const timer = useRef<ReturnType<typeof setInterval>>(undefined)
   const isUnderWay = useRef(false)
@@ -131,8 +134,9 @@ export function useWizard(
   }
 
   /** Other wishes make the questions and the result void. */
-  const wish = (more: Partial<Inputs>) => {
+  const wish = ({ goal: written, ...more }: Partial<Inputs>) => {
     if (ENDED.has(run.phase)) setRun(NEW_RUN)
+    if (written !== undefined) setGoal(written)
     setInputs((now) => ({ ...now, ...more }))
   }
   return {
