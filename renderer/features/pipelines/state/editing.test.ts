@@ -79,6 +79,19 @@ test('what is typed in one go is one step back, and what follows a step back is 
   expect(editing.get()).toMatchObject({ content: { name: 'New' }, canRedo: true })
 })
 
+test.each(['p', null])('what was given up by a step back is no draft any more (%s)', async (pipelineId) => {
+  const its = { ...owner, pipelineId }
+  const pipeline = pipelineId === null ? null : copy(stored)
+  const base = pipeline ? contentOf(pipeline) : BLANK
+  const editing = createEditing({ owner: its, pipeline, base, content: base, saved: base })
+  editing.edit(named('Given up'), 'name')
+  await vi.advanceTimersByTimeAsync(300)
+  expect(loadLocalPipelineDraft(its)).toMatchObject({ content: { name: 'Given up' } })
+  editing.undo()
+  await pause()
+  expect(await openPipeline(its, BLANK, true)).toMatchObject({ draft: null })
+})
+
 describe('a publication', () => {
   test('is what stood there when it was asked for; later words stay, and can be undone', async () => {
     const editing = begin()

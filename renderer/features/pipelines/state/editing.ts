@@ -98,21 +98,27 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
     state.set((old) => ({ ...old, ...now, issues, hasUnsavedChanges: !isSameContent(now.content, baseline), ...more }))
   }
   const isDirty = () => !isSameContent(history.read().content, saved)
+  /** What this computer was last given to keep. */
+  let kept = content
+  /** Also after a step back to what the cloud has: what was given up must not come back as a draft. */
+  const isUnkept = () => isDirty() || !isSameContent(history.read().content, kept)
 
   /** On this computer, at once. It counts as later than all that the cloud has told, whatever the clocks say. */
   function keepHere() {
     if (era !== personEra()) return
     const now = history.read().content
     const time = isDirty() ? new Date(Math.max(Date.now(), (Date.parse(cloudTime) || 0) + 1)).toISOString() : cloudTime
+    kept = now
     if (time) saveLocalPipelineDraft(ownerNow(), now, time)
+    else removeLocalPipelineDraft(ownerNow())
   }
   /** The window may be gone before it can say so. All of a workflow is too much to write at every letter. */
   function keepSoon() {
     if (keeping !== undefined) return
-    if (isDirty()) keepHere()
+    if (isUnkept()) keepHere()
     keeping = setTimeout(() => {
       keeping = undefined
-      if (isDirty()) keepHere()
+      if (isUnkept()) keepHere()
     }, KEEP_MS)
   }
   async function sendDraft() {
@@ -246,7 +252,7 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
         if (!state.get().isPublishing) saveDraft()
       }
       const onHide = () => {
-        if (isDirty()) keepHere()
+        if (isUnkept()) keepHere()
       }
       window.addEventListener('blur', onBlur)
       window.addEventListener('pagehide', onHide)
