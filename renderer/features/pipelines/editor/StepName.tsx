@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { useText } from '../../../core/i18n.ts'
 import { PanelHeader } from '../../../shell/panels/PanelHeader.tsx'
@@ -11,10 +12,14 @@ const nameOf = ({ label = '' }: PipelineStep) => label.replace(/^#\d+\s*/, '')
 /** The title of a step's panel: its number, and its name as a field. Every letter shows on the canvas at once. */
 export function StepName({ index, host }: { index: number; host: PanelHost }) {
   const t = useText()
+  const [typed, setTyped] = useState<string>()
   const step = host.steps[index]
   if (!step) return null
   const number = host.stepDisplayOrder.get(index)
   if (!host.canEdit) return <PanelHeader title={stepPanelTitle(step, number, t)} />
+  const name = nameOf(step)
+  // Names that the program gave follow what the step does, but never under the hands of whoever types one.
+  const isAsTyped = typed === step.label || !name.trim()
   return (
     <PanelHeader
       title={
@@ -25,11 +30,12 @@ export function StepName({ index, host }: { index: number; host: PanelHost }) {
           <input
             aria-label={t('common.name')}
             placeholder={stepTitle(step, t)}
-            value={nameOf(step)}
+            value={isAsTyped ? name : stepTitle(step, t)}
             className="-ml-1 min-w-0 flex-1 rounded-md px-1 py-1 text-lg leading-6 font-semibold text-ellipsis select-text hover:bg-hover focus:bg-hover"
-            onChange={({ target }) =>
-              host.onChange((newest) => changeStep(newest, index, { label: target.value }), `${index} label`)
-            }
+            onChange={({ target: { value } }) => {
+              setTyped(value)
+              host.onChange((newest) => changeStep(newest, index, { label: value }), `${index} label`)
+            }}
             onKeyDown={(event) => {
               if (event.key === 'Enter' && !event.nativeEvent.isComposing) event.currentTarget.blur()
             }}
