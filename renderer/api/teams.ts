@@ -22,7 +22,7 @@ export interface TeamMember {
 export interface Team {
   id: string
   name: string
-  description: string
+  description: string | null
   color: TeamColor | null
   members: TeamMember[]
 }

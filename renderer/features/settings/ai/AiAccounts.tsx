@@ -12,7 +12,7 @@ import {
 } from '../../../api/ai-config.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
-import { useText } from '../../../core/i18n.ts'
+import { textFor, useText } from '../../../core/i18n.ts'
 import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
@@ -123,7 +123,7 @@ export function AiAccounts({ orgSlug, wsSlug, onChanged }: Props) {
           <AccountRow
             key={profile.id}
             name={profile.name}
-            detail={t(`aiConfig.provider.${profile.provider}`)}
+            detail={textFor(`aiConfig.provider.${profile.provider}`, profile.provider)}
             state={profile.isActive ? 'active' : 'inactive'}
             models={profile}
             isChosen={chosen?.mode === 'profile' && chosen.profileId === profile.id}

@@ -1,9 +1,10 @@
 import { useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { AiModelField } from './AiModelField.tsx'
 import type { ProfileTarget } from './AiProfileEditor.tsx'
 import { formatModelSyncDate, useModelOptions, type ModelOptions, type ModelSource } from './model-options.ts'
-import { AI_PROVIDER_DEFAULT_MODELS, MODEL_SLOTS, type ProfileForm } from './profile-form.ts'
+import { MODEL_SLOTS, standardModelsOf, type ProfileForm } from './profile-form.ts'
 
 interface Props {
   orgSlug: string
@@ -20,12 +21,11 @@ function sourceOf(target: ProfileTarget, form: ProfileForm): ModelSource {
   return { source: 'profile', profileId: target.profile.id }
 }
 
-const SYNC_WORDS = {
+const SYNC_WORDS: Partial<Record<string, TextKey>> = {
   api: 'aiConfig.modelSyncApi',
   cache: 'aiConfig.modelSyncCache',
   catalog: 'aiConfig.modelSyncCatalog',
-  none: 'aiConfig.modelSyncNone',
-} as const
+}
 
 function ListingStatus({ models }: { models: ModelOptions }) {
   const t = useText()
@@ -36,7 +36,10 @@ function ListingStatus({ models }: { models: ModelOptions }) {
   const counts = { text: models.of('text').length, image: models.of('image').length }
   return (
     <>
-      {t('aiConfig.modelSyncStatus', { source: t(SYNC_WORDS[from]), date: formatModelSyncDate(fetchedAt) })}
+      {t('aiConfig.modelSyncStatus', {
+        source: t(SYNC_WORDS[from] ?? 'aiConfig.modelSyncNone'),
+        date: formatModelSyncDate(fetchedAt),
+      })}
       {' · '}
       {t('aiConfig.modelCounts', { ...counts, transcription: models.of('transcription').length })}
       {isStale && <span className="text-warning"> · {t('aiConfig.modelOptionsStale')}</span>}
@@ -48,7 +51,7 @@ function ListingStatus({ models }: { models: ModelOptions }) {
 export function ModelFields({ orgSlug, wsSlug, target, form, onChange }: Props) {
   const t = useText()
   const models = useModelOptions(orgSlug, wsSlug, sourceOf(target, form))
-  const standards = AI_PROVIDER_DEFAULT_MODELS[form.provider]
+  const standards = standardModelsOf(form.provider)
   return (
     <section>
       <SectionHeading title={t('aiConfig.models')} level={4} />

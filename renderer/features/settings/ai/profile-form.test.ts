@@ -14,6 +14,12 @@ it('follows the provider where nobody typed a model', () => {
     baseUrl: '',
   })
   expect(withProvider({ ...openrouter, baseUrl: 'https://a.example' }, 'openrouter').baseUrl).toBe('https://a.example')
+  // One that a newer cloud has stored.
+  const newer = formOf({ provider: 'quite_new' as never, mainModel: 'theirs' })
+  expect(withProvider(newer, 'anthropic')).toMatchObject({
+    mainModel: 'theirs',
+    nanoModel: 'claude-haiku-4-5-20251001',
+  })
 })
 
 it('sends what was set: nothing for an empty slot of a new account, null for one that was emptied', () => {

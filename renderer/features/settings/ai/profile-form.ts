@@ -22,7 +22,7 @@ const modelsOf = (main: string, small: string, image = '', transcription = ''): 
 })
 const OPENAI = modelsOf('gpt-4o', 'gpt-4o-mini', 'gpt-image-1.5', 'gpt-4o-mini-transcribe')
 
-export const AI_PROVIDER_DEFAULT_MODELS: Record<AiProvider, Models> = {
+const AI_PROVIDER_DEFAULT_MODELS: Record<AiProvider, Models> = {
   openai: OPENAI,
   anthropic: {
     ...modelsOf('claude-sonnet-4-20250514', 'claude-haiku-4-5-20251001'),
@@ -30,6 +30,10 @@ export const AI_PROVIDER_DEFAULT_MODELS: Record<AiProvider, Models> = {
   openrouter: modelsOf('openai/gpt-4o', 'openai/gpt-4o-mini', 'openai/gpt-image-1.5'),
   custom: OPENAI,
 }
+
+/** What an empty field stands for; nothing with a provider that only a newer program knows. */
+export const standardModelsOf = (provider: AiProvider): Models =>
+  Object.hasOwn(AI_PROVIDER_DEFAULT_MODELS, provider) ? AI_PROVIDER_DEFAULT_MODELS[provider] : modelsOf('', '')
 
 /** What a person sets of an account with a provider, but for its key: that is kept nowhere. */
 export interface ProfileForm extends Models {
@@ -52,7 +56,7 @@ export const formOf = (profile: Partial<AiProviderProfile>): ProfileForm => ({
 
 /** What somebody typed stays; what a provider stood for gives way to the next one's. */
 export function withProvider(form: ProfileForm, provider: AiProvider): ProfileForm {
-  const [before, next] = [AI_PROVIDER_DEFAULT_MODELS[form.provider], AI_PROVIDER_DEFAULT_MODELS[provider]]
+  const [before, next] = [standardModelsOf(form.provider), standardModelsOf(provider)]
   const isStandard = (slot: ModelSlot) => !form[slot] || form[slot] === before[slot]
   const models = Object.fromEntries(MODEL_SLOTS.map(([slot]) => [slot, isStandard(slot) ? next[slot] : form[slot]]))
   return { ...form, ...models, provider, baseUrl: provider === form.provider ? form.baseUrl : '' }

@@ -26,7 +26,7 @@ interface Props {
 
 const formOf = (team: Team): TeamForm => ({
   name: team.name,
-  description: team.description,
+  description: team.description ?? '',
   color: colorOfTeam(team),
 })
 
