@@ -43,6 +43,8 @@ for (const [key, text] of en) {
 for (const [key, text] of fr) {
   if (!en.has(key)) problems.push(`fr: ${key} is not an English key`)
   if (text.includes("'")) problems.push(`fr: ${key} has a straight apostrophe, which French texts write as ’`)
+  if (key.endsWith('_one') && /(?<![\w}])1 /.test(text))
+    problems.push(`fr: ${key} says 1 where French also says it of 0: write {{count}}`)
 }
 
 const renderer = path.join(locales, '..')
