@@ -5,6 +5,7 @@ import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../Button.tsx'
 import { formatTimeAgo } from '../format/date-format.ts'
+import { useSessionDraft } from '../forms/useSessionDraft.ts'
 import { Callout } from '../layout/Callout.tsx'
 import { Modal } from '../Modal.tsx'
 import { Spinner } from '../Spinner.tsx'
@@ -12,6 +13,7 @@ import { Textarea } from '../Textarea.tsx'
 import { useNow } from '../behaviour/useNow.ts'
 
 interface Props {
+  documentId: string
   reviewStatus: DocumentReviewStatus | null | undefined
   reviewedAt: string | null | undefined
   reviewNote: string | null | undefined
@@ -29,16 +31,15 @@ const Failure = ({ children }: { children: string | null }) =>
   )
 
 /** What somebody has said about a document, or the way to say it. */
-export function DocumentReviewBlock({ reviewStatus, reviewedAt, reviewNote, canReview = true, onReview }: Props) {
+export function DocumentReviewBlock({ documentId, reviewStatus, canReview = true, onReview, ...last }: Props) {
   const t = useText()
   const now = useNow('minute')
   const [isAsking, setAsking] = useState(false)
-  const [note, setNote] = useState('')
+  const [note, setNote, noteTaken] = useSessionDraft(`document-review:${documentId}`)
   const [isBusy, setBusy] = useState(false)
   const [failure, setFailure] = useState<string | null>(null)
   const ask = (isOpen: boolean) => {
     setAsking(isOpen)
-    setNote('')
     setFailure(null)
   }
   const review = async (action: DocumentReviewAction) => {
@@ -47,6 +48,7 @@ export function DocumentReviewBlock({ reviewStatus, reviewedAt, reviewNote, canR
     setFailure(null)
     try {
       await (words ? onReview(action, words) : onReview(action))
+      if (words) noteTaken(note)
       ask(false)
     } catch (error) {
       setFailure(safeErrorMessage(error, t('documents.reviewFailed')))
@@ -54,6 +56,7 @@ export function DocumentReviewBlock({ reviewStatus, reviewedAt, reviewNote, canR
     setBusy(false)
   }
 
+  const { reviewedAt, reviewNote } = last
   const since = reviewedAt ? ` · ${formatTimeAgo(reviewedAt, now)}` : ''
   const approve = (
     <Button
@@ -100,8 +103,16 @@ export function DocumentReviewBlock({ reviewStatus, reviewedAt, reviewNote, canR
           />
           <Failure>{failure}</Failure>
           <div className="flex justify-end gap-2">
-            <Button size="sm" variant="ghost" onClick={() => ask(false)}>
-              {t('common.cancel')}
+            <Button
+              size="sm"
+              variant="ghost"
+              onClick={() => {
+                // What is on its way may still fail.
+                if (!isBusy) setNote('')
+                ask(false)
+              }}
+            >
+              {t(isBusy ? 'common.close' : 'common.cancel')}
             </Button>
             <Button size="sm" disabled={isBusy} onClick={() => void review('changes_requested')}>
               {isBusy && <Spinner />}

@@ -122,6 +122,7 @@ export function DocumentProperties({ orgSlug, wsSlug, document, library, onOpenL
           <FieldError>{errorOf('access')}</FieldError>
           {canEdit && reviewStatus && (
             <DocumentReviewBlock
+              documentId={id}
               reviewStatus={reviewStatus}
               reviewedAt={document.reviewedAt}
               reviewNote={document.reviewNote}

@@ -183,6 +183,7 @@ function OpenDocument(props: DocumentViewProps) {
           )}
           {onReview && document.reviewStatus !== 'approved' && (
             <DocumentReviewBlock
+              documentId={document.id}
               reviewStatus={document.reviewStatus}
               reviewedAt={document.reviewedAt}
               reviewNote={document.reviewNote}

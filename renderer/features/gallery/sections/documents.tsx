@@ -128,7 +128,12 @@ export default function Documents() {
     },
   ]
   const place = { orgSlug: 'acme', wsSlug: 'default', linkedCards }
-  const review = { reviewedAt: '2026-01-05T10:00:00Z', reviewNote: null, onReview: async () => {} }
+  const review = {
+    documentId: 'gallery',
+    reviewedAt: '2026-01-05T10:00:00Z',
+    reviewNote: null,
+    onReview: async () => {},
+  }
   return (
     <>
       <Types />
