@@ -1,8 +1,9 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { PERMISSION_GROUPS } from '../../../api/permissions.ts'
 import type { WorkspaceRole } from '../../../api/roles.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -17,6 +18,8 @@ export type RoleEditorMode = 'create' | 'edit' | 'view'
 export type RoleInput = Pick<WorkspaceRole, 'name' | 'slug' | 'description' | 'permissions'>
 
 interface Props {
+  /** Under which the words of this role are kept until they are saved. */
+  draftName: string
   isOpen: boolean
   mode: RoleEditorMode
   role: WorkspaceRole | null
@@ -29,25 +32,51 @@ interface Props {
 
 const GROUPS = Object.entries(PERMISSION_GROUPS)
 
-function RoleForm({ isOpen, mode, role, isOwner, onSave, onClose }: Props) {
+/** What is typed, and the way to save it. It outlives a dialog that is left while it saves. */
+function useRoleForm({ draftName, isOpen, mode, role, onSave, onClose }: Props) {
   const t = useText()
-  const isReadOnly = mode === 'view' || Boolean(role?.isSystem)
-  const [name, setName] = useState(role?.name ?? '')
-  /** Null follows the name. */
-  const [typedSlug, setSlug] = useState<string | null>(role?.slug ?? null)
-  const [description, setDescription] = useState(role?.description ?? '')
-  const [held, setHeld] = useState<Permissions>(() => new Set(role?.permissions))
-  const [isNameMissing, setNameMissing] = useState(false)
+  const { form, change, taken, forget } = useFormDraft(draftName, {
+    name: role?.name ?? '',
+    /** Null follows the name. */
+    slug: role?.slug ?? null,
+    description: role?.description ?? '',
+    permissions: role?.permissions ?? [],
+  })
   const title = t(role ? 'roleEditor.editTitle' : 'roleEditor.createTitle', { name: role?.name ?? '' })
   const { isBusy, error, submit } = useSubmission(isOpen, 'common.error', title)
+  const name = form.name.trim()
+  const isLeft = useRef(false)
+  return {
+    ...{ form, change, isBusy, error },
+    isReadOnly: mode === 'view' || Boolean(role?.isSystem),
+    save() {
+      const slug = form.slug || normalizeRoleSlug(form.name)
+      isLeft.current = false
+      void submit(async () => {
+        await onSave({ ...form, name, slug, description: form.description.trim() })
+        if (isLeft.current) taken()
+      }, onClose)
+    },
+    leave() {
+      isLeft.current = isBusy
+      onClose()
+    },
+    /** Until it has closed it shows what it showed. */
+    closed() {
+      if (!isLeft.current) forget()
+    },
+  }
+}
 
+function RoleForm({ role, isOwner, ...editor }: Pick<Props, 'role' | 'isOwner'> & ReturnType<typeof useRoleForm>) {
+  const t = useText()
+  const { form, change, isBusy, error, isReadOnly, leave } = editor
+  const { name, description } = form
+  const held: Permissions = new Set(form.permissions)
+  const [isNameMissing, setNameMissing] = useState(false)
   const save = () => {
-    const trimmed = name.trim()
-    setNameMissing(!trimmed)
-    if (isReadOnly || !trimmed) return
-    const slug = typedSlug || normalizeRoleSlug(name)
-    const input = { name: trimmed, slug, description: description.trim(), permissions: [...held] }
-    void submit(() => onSave(input), onClose)
+    setNameMissing(!name.trim())
+    if (!isReadOnly && name.trim()) editor.save()
   }
   return (
     <form
@@ -65,18 +94,18 @@ function RoleForm({ isOpen, mode, role, isOwner, onSave, onClose }: Props) {
           value={name}
           disabled={isReadOnly}
           {...(isNameMissing && !name.trim() && { error: t('roleEditor.nameRequired') })}
-          onChange={(event) => setName(event.target.value)}
+          onChange={(event) => change({ name: event.target.value })}
         />
         <Input
           label={t('common.slug')}
           placeholder={t('roleEditor.slugPlaceholder')}
-          value={typedSlug ?? normalizeRoleSlug(name)}
+          value={form.slug ?? normalizeRoleSlug(name)}
           disabled={isReadOnly || role !== null}
           autoComplete="off"
           autoCapitalize="none"
           spellCheck={false}
           data-voice-dictation-exclude="true"
-          onChange={(event) => setSlug(event.target.value)}
+          onChange={(event) => change({ slug: event.target.value })}
         />
       </div>
       <Textarea
@@ -87,12 +116,16 @@ function RoleForm({ isOpen, mode, role, isOwner, onSave, onClose }: Props) {
         className="min-h-0!"
         value={description}
         disabled={isReadOnly}
-        onChange={(event) => setDescription(event.target.value)}
+        onChange={(event) => change({ description: event.target.value })}
       />
       <section className="grid grid-cols-[minmax(0,1fr)] gap-2">
         <SectionHeading title={t('roleEditor.permissions')} level={3} />
         {GROUPS.map(([group, permissions]) => (
-          <PermissionGroupBlock key={group} {...{ group, permissions, held, isOwner, isReadOnly }} onChange={setHeld} />
+          <PermissionGroupBlock
+            key={group}
+            {...{ group, permissions, held, isOwner, isReadOnly }}
+            onChange={(next) => change({ permissions: [...next] })}
+          />
         ))}
       </section>
       {/* The list is long: the answer and the buttons stay in sight. */}
@@ -103,8 +136,8 @@ function RoleForm({ isOpen, mode, role, isOwner, onSave, onClose }: Props) {
           </Callout>
         )}
         <div className="flex flex-wrap justify-end gap-2">
-          <Button variant={isReadOnly ? 'secondary' : 'ghost'} onClick={onClose}>
-            {t(isReadOnly ? 'common.close' : 'common.cancel')}
+          <Button variant={isReadOnly ? 'secondary' : 'ghost'} onClick={leave}>
+            {t(isReadOnly || isBusy ? 'common.close' : 'common.cancel')}
           </Button>
           {!isReadOnly && (
             <Button type="submit" disabled={!name.trim()} aria-busy={isBusy}>
@@ -121,15 +154,22 @@ function RoleForm({ isOpen, mode, role, isOwner, onSave, onClose }: Props) {
 /** Makes a role, changes one, or shows what it lets people do. */
 export function RoleEditorModal(props: Props) {
   const t = useText()
-  const { isOpen, mode, role, onClose } = props
+  const { isOpen, mode, role } = props
+  const editor = useRoleForm(props)
   const titles = {
     create: 'roleEditor.createTitle',
     edit: 'roleEditor.editTitle',
     view: 'roleEditor.viewTitle',
   } as const
   return (
-    <Modal isOpen={isOpen} size="xl" title={t(titles[mode], { name: role?.name ?? '' })} onClose={onClose}>
-      <RoleForm {...props} />
+    <Modal
+      isOpen={isOpen}
+      size="xl"
+      title={t(titles[mode], { name: role?.name ?? '' })}
+      onClose={editor.leave}
+      onAfterClose={editor.closed}
+    >
+      <RoleForm role={role} isOwner={props.isOwner} {...editor} />
     </Modal>
   )
 }

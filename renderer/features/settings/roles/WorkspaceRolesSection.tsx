@@ -86,6 +86,7 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
       )}
       {shown && (
         <RoleEditorModal
+          draftName={`role.${orgSlug}/${wsSlug}.${shown.role?.id ?? 'new'}`}
           isOpen={editor !== null}
           {...shown}
           isOwner={isOwner}
