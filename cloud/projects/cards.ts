@@ -108,7 +108,7 @@ export function attentionOf(cloud: Cloud, cardId: string) {
     .of('cardId', cardId)
     .filter(({ status }) => status === 'open')
   const blocking = open.filter(({ kind }) => kind === 'blocker')
-  const state: Card['cardAttentionState'] = blocking.length ? 'blocked' : open.length ? 'question' : 'none'
+  const state: Card['cardAttentionState'] = blocking.length ? 'blocked' : open.length ? 'needs_input' : 'none'
   return {
     cardAttentionState: state,
     openAttentionCount: open.length,

@@ -86,7 +86,7 @@ it('leaves ticks, a report and a question, and says last that it is complete', a
   expect(await run.card()).toMatchObject({
     subtaskDoneCount: 1,
     checklist: [{ done: true }, { done: false }],
-    cardAttentionState: 'question',
+    cardAttentionState: 'needs_input',
   })
   expect((await run.comments()).at(-1)).toMatchObject({
     isAgent: true,

@@ -58,7 +58,7 @@ export interface Card {
   /** Null inherits the project's workflow. */
   pipelineId: string | null
   dependencyState: CardDependencyState
-  cardAttentionState: 'none' | 'question' | 'blocked'
+  cardAttentionState: 'none' | 'needs_input' | 'blocked'
   openAttentionCount: number
   blockingAttentionCount: number
   latestAttentionSummary: string | null

@@ -4,7 +4,7 @@ import { useText } from '../../core/i18n.ts'
 
 const LOOKS = {
   blocked: { Icon: CircleAlert, colours: 'bg-error/10 text-error' },
-  question: { Icon: MessageCircleQuestionMark, colours: 'bg-warning/10 text-warning' },
+  needs_input: { Icon: MessageCircleQuestionMark, colours: 'bg-warning/10 text-warning' },
   none: { Icon: ShieldQuestionMark, colours: 'bg-warning/10 text-warning' },
 }
 
@@ -13,7 +13,7 @@ export function CardAttentionPill({ card }: { card: Card }) {
   const t = useText()
   const { cardAttentionState: state, pendingApprovalCount: count, latestAttentionSummary } = card
   if (state === 'none' && count === 0) return null
-  const { Icon, colours } = LOOKS[state]
+  const { Icon, colours } = LOOKS[state] ?? LOOKS.none
   const text =
     latestAttentionSummary ||
     (count > 0 ? t('pipelines.testRun.approvalPendingCount', { count }) : t('dashboard.needsAttention'))

@@ -10,7 +10,7 @@ const EDGES = { error: `${EDGE} before:bg-error`, warning: `${EDGE} before:bg-wa
 
 export function tileClass({ cardAttentionState: state }: Card, due: CardDueState) {
   if (state === 'blocked') return `${TILE} border-error/30 ${EDGES.error}`
-  if (state === 'question') return `${TILE} border-warning/30 ${EDGES.warning}`
+  if (state === 'needs_input') return `${TILE} border-warning/30 ${EDGES.warning}`
   const edge = due === 'overdue' ? 'error' : due === 'due_soon' ? 'warning' : 'none'
   return `${TILE} border-line ${EDGES[edge]}`
 }

@@ -25,7 +25,7 @@ function LabelBars({ labels }: { labels: readonly ProjectLabel[] }) {
 /** Along the row's edge: what makes this card urgent, and which one is unfolded. */
 function edgeOf({ cardAttentionState }: PlacedCard, due: CardDueState, isUnfolded: boolean) {
   if (isUnfolded && cardAttentionState === 'blocked') return 'bg-error'
-  if (isUnfolded && cardAttentionState === 'question') return 'bg-warning'
+  if (isUnfolded && cardAttentionState === 'needs_input') return 'bg-warning'
   if (due) return due === 'overdue' ? 'bg-error' : 'bg-warning'
   return isUnfolded && 'bg-accent'
 }
