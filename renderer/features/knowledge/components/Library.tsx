@@ -88,12 +88,12 @@ export function Library(place: Props) {
   useNewKey(abilities.create, () => setMenuAt(newButton.current ?? page.current))
 
   const { documents, isLoading, error } = library
-  const act = async (work: (document: Document) => Promise<unknown>) => {
+  const act = async (work: (document: Document) => Promise<boolean>) => {
     if (!doomed || isActing) return
     setActing(true)
-    await work(doomed)
+    // What went wrong is said in the dialog, where it can be tried again.
+    if (await work(doomed)) setDoomed(null)
     setActing(false)
-    setDoomed(null)
   }
   const listed = doomed && documents.find(({ id }) => id === doomed.id)
   const nothing = (
@@ -137,9 +137,9 @@ export function Library(place: Props) {
               isMenuOpen={menuAt !== null}
               onNew={() => setMenuAt(menuAt ? null : newButton.current)}
             />
-            {(problem || loadFailed) && (
+            {((problem && !doomed) || loadFailed) && (
               <div className="grid grid-cols-1 gap-2 px-3 pt-3">
-                {problem && (
+                {problem && !doomed && (
                   <Callout tone="error" role="alert">
                     {problem}
                   </Callout>
@@ -157,7 +157,10 @@ export function Library(place: Props) {
                   abilities={abilities}
                   actions={actions}
                   onOpen={({ id }) => open(id)}
-                  onDelete={setDoomed}
+                  onDelete={(document) => {
+                    setProblem(null)
+                    setDoomed(document)
+                  }}
                 />
               )}
             </Sidebar>
@@ -188,8 +191,11 @@ export function Library(place: Props) {
       <DocumentArchiveOrDeleteDialog
         request={doomed && { title: doomed.title || t('knowledge.untitled') }}
         acting={isActing}
+        error={problem}
         onClose={() => {
-          if (!isActing) setDoomed(null)
+          if (isActing) return
+          setDoomed(null)
+          setProblem(null)
         }}
         onArchive={listed && abilities.archive(listed) ? () => void act(actions.archive) : undefined}
         onDelete={listed && abilities.remove(listed) ? () => void act(actions.remove) : undefined}
