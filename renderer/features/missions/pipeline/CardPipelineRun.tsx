@@ -36,12 +36,12 @@ export function CardPipelineRun({ pipelineRunId, fallbackTitle, snapshot }: Prop
   const [isOpen, setOpen] = useState(false)
   const followed = useFollowedPipelineRun()
   const isFollowed = followed.pipelineRunId === pipelineRunId
-  // The card's history is not told how its workflow gets on.
-  const isStale = !isFollowed && snapshot !== undefined && isPipelineRunActive(snapshot.status)
-  const own = usePipelineRun(followed.orgSlug, followed.wsSlug, isStale ? pipelineRunId : null)
-  const run = isFollowed ? followed.run : own.run
+  // The card's history is not told how its workflow gets on, and the events of a run know only that there is one.
+  const isUnknown = !isFollowed && (!snapshot || isPipelineRunActive(snapshot.status))
+  const own = usePipelineRun(followed.orgSlug, followed.wsSlug, isUnknown ? pipelineRunId : null)
+  const { run, isLoading } = isFollowed ? followed : own
   const { steps, label, isRunning } = summarizePipelineRun(buildPipelineRunView(run, snapshot, fallbackTitle))
-  const isBusy = isRunning || (isFollowed && followed.isLoading)
+  const isBusy = isRunning || isLoading
   const line = (
     <>
       {isBusy && (
