@@ -1,9 +1,9 @@
-import { useState } from 'react'
 import { createCard, listCardsPage } from '../../../api/cards.ts'
 import type { MailThread } from '../../../api/mail-records.ts'
 import { useText } from '../../../core/i18n.ts'
 import { FormDialog } from '../../../ui/forms/FormDialog.tsx'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
+import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
@@ -40,8 +40,11 @@ export function CardDialog({ thread, isOpen, onClose }: Props) {
       message?.preview || t('mail.previewUnavailable'),
     ].join('\n')
   }
-  const [title, setTitle] = useState(thread.subject)
-  const [description, setDescription] = useState(first)
+  const { form, change, taken } = useFormDraft(`mail-card.${place.projectId}.${thread.id}`, {
+    title: thread.subject,
+    description: first(),
+  })
+  const { title, description } = form
   const { isBusy, error, submit } = useSubmission(isOpen, 'mail.taskCreateError')
   return (
     <FormDialog
@@ -55,7 +58,13 @@ export function CardDialog({ thread, isOpen, onClose }: Props) {
       onClose={onClose}
       onSubmit={() =>
         void submit(
-          () => createCardOnce(place, { title: title.trim(), description: plainTextAsMarkdown(description).trim() }),
+          async () => {
+            await createCardOnce(place, {
+              title: title.trim(),
+              description: plainTextAsMarkdown(description).trim(),
+            })
+            taken()
+          },
           () => {
             onClose()
             words.setNotice(t('mail.taskCreated'))
@@ -68,13 +77,13 @@ export function CardDialog({ thread, isOpen, onClose }: Props) {
         autoFocus
         label={t('mail.taskTitle')}
         value={title}
-        onChange={({ currentTarget }) => setTitle(currentTarget.value)}
+        onChange={({ currentTarget }) => change({ title: currentTarget.value })}
       />
       <Textarea
         label={t('mail.taskDescription')}
         rows={8}
         value={description}
-        onChange={({ currentTarget }) => setDescription(currentTarget.value)}
+        onChange={({ currentTarget }) => change({ description: currentTarget.value })}
       />
     </FormDialog>
   )
