@@ -64,6 +64,8 @@ export function Library(place: Props) {
   const [narrowing, setNarrowing] = useState<Narrowing>({ filter: NO_FILTER, sort: 'updated' })
   const [doomed, setDoomed] = useState<Document | null>(null)
   const [isActing, setActing] = useState(false)
+  /** The same, for failures that the dialog tells by itself. */
+  const acts = useRef(false)
   /** The button below which the types of new documents stand. */
   const [menuAt, setMenuAt] = useState<HTMLElement | null>(null)
   const newButton = useRef<HTMLButtonElement>(null)
@@ -81,7 +83,7 @@ export function Library(place: Props) {
     select: open,
     complain(message) {
       setProblem(message)
-      if (message) addNotification({ type: 'error', message })
+      if (message && !acts.current) addNotification({ type: 'error', message })
     },
     tellLeftOut: (message) => addNotification({ type: 'info', message }),
   })
@@ -91,8 +93,10 @@ export function Library(place: Props) {
   const act = async (work: (document: Document) => Promise<boolean>) => {
     if (!doomed || isActing) return
     setActing(true)
+    acts.current = true
     // What went wrong is said in the dialog, where it can be tried again.
     if (await work(doomed)) setDoomed(null)
+    acts.current = false
     setActing(false)
   }
   const listed = doomed && documents.find(({ id }) => id === doomed.id)
