@@ -3,6 +3,7 @@ import { listCardActivity, type CardActivityPage } from '../../../api/card-activ
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
+import type { TextKey } from '../../../core/texts.ts'
 import { useCardDetail } from '../../cards/public.ts'
 import { isFeedActivity } from '../logic/feed-entries.ts'
 
@@ -30,13 +31,15 @@ export function useCardHistory() {
   const { data, error, isFetchNextPageError } = query
   const list = useLiveList<InfiniteData<CardActivityPage, string | null>>(queryKey)
   const items = useItems(data)
-  const fallback = isFetchNextPageError ? 'card.activity.loadMoreError' : 'card.activity.feedError'
+  const say = (fallback: TextKey) => (error ? safeErrorMessage(error, text(fallback)) : null)
   return {
     items,
     /** What can be done about the card's mission. */
     actionState: data?.pages[0]?.missionActionState ?? 'none',
     isLoading: query.isLoading,
-    error: error && safeErrorMessage(error, text(fallback)),
+    error: isFetchNextPageError ? null : say('card.activity.feedError'),
+    /** Why older items could not be read; asked for once more, they may come. */
+    olderError: isFetchNextPageError ? say('card.activity.loadMoreError') : null,
     hasOlder: query.hasNextPage,
     /** Nothing older is left to load, after some was. */
     hasAllOfMany: !query.hasNextPage && (data?.pages.length ?? 0) > 1,

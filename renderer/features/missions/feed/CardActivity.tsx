@@ -168,6 +168,11 @@ function Feed({ isLaunchOpen, onLaunchClose, onWriteDescription, onOpenAttention
                 {t('card.activity.loadMore')}
               </Button>
             )}
+            {hasOlder && history.olderError && (
+              <p role="alert" className="text-center text-xs text-error">
+                {history.olderError}
+              </p>
+            )}
             {history.hasAllOfMany && <span aria-hidden className="h-7" />}
             <CardDescriptionPreview description={card.description} onEdit={onWriteDescription} />
             <CardDependencyLinks />
