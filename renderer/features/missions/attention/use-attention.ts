@@ -179,6 +179,7 @@ export function useCardAttention() {
       if (answer === 'reject') return decide(id, () => rejectProposal(orgSlug, wsSlug, id), null)
       await decide(id, () => approveProposal(orgSlug, wsSlug, id), { runId: missionRunId ?? null })
       const isImage = toolId === 'generate_image'
+      if (isImage) detail.files.retry()
       const message = text(isImage ? 'card.attention.imageGenerated' : 'card.attention.proposalApproved')
       addNotification({ type: 'success', message })
     },

@@ -9,6 +9,7 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
 import { UnsentEntries } from '../../../ui/forms/UnsentEntries.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
+import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { useToastsAbove } from '../../../ui/behaviour/toasts-above.ts'
 import { useCardDetail } from '../../cards/public.ts'
 import type { ComposerProps } from '../feed/composer-props.ts'
@@ -196,16 +197,18 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
         />
         <span data-voice-dictation-dock="true" className="empty:hidden" />
         <EmojiButton onPick={(emoji) => setDraft(draft + (draft && !/\s$/.test(draft) ? ' ' : '') + emoji)} />
-        <button
-          type="button"
-          aria-label={t('comments.send')}
-          disabled={!canSend}
-          aria-busy={isUploading}
-          onClick={() => void send()}
-          className="btn-app grid size-8 shrink-0 place-items-center rounded-md text-white transition disabled:opacity-40"
-        >
-          {isUploading ? <Spinner /> : <ArrowUp size={16} aria-hidden />}
-        </button>
+        <Tooltip text={t('comments.send')}>
+          <button
+            type="button"
+            aria-label={t('comments.send')}
+            disabled={!canSend}
+            aria-busy={isUploading}
+            onClick={() => void send()}
+            className="btn-app grid size-8 shrink-0 place-items-center rounded-md text-white transition disabled:opacity-40"
+          >
+            {isUploading ? <Spinner /> : <ArrowUp size={16} aria-hidden />}
+          </button>
+        </Tooltip>
       </div>
       <AutocompleteSuggestionChip suggestion={suggestion.suggestion} onAccept={() => setDraft(suggestion.accept())} />
       {problem && (
