@@ -90,7 +90,13 @@ const item = (fields: Partial<AgentConfigItemContent>): AgentConfigItemContent =
 })
 
 it('imports each file as what it is, and a skill that the workspace has already not at all', async () => {
-  answer({ body: { id: 'folder' } }, { body: {} }, { body: [{ slug: 'review' }] }, { body: {} }, { status: 500 })
+  answer(
+    { body: { id: 'folder' } },
+    { body: {} },
+    { body: [{ slug: 'review', prompt: 'Read.' }] },
+    { body: {} },
+    { status: 500 },
+  )
   const items = [
     item({ kind: 'instructions', path: 'CLAUDE.md' }),
     item({}),
