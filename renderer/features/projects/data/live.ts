@@ -128,14 +128,31 @@ function projectEvents(
   }
 }
 
-function withPassedOn(events: Record<string, (payload: never) => void>) {
-  const all = { ...events }
-  for (const name of PASSED_ON)
-    all[name] = (payload: never) => {
-      events[name]?.(payload)
-      window.dispatchEvent(new CustomEvent(`ws:${name}`, { detail: payload }))
+const isListIfAny = (value: unknown) => value == null || Array.isArray(value)
+
+/** Whether the records of an event can take the place of those that are shown. */
+export function isReadableEvent(payload: unknown) {
+  if (payload === null || typeof payload !== 'object' || Array.isArray(payload)) return false
+  const { card, scope, column } = payload as { card?: Partial<Card>; scope?: Partial<Scope>; column?: ScopeColumn }
+  const isCard = ({ title, labelIds, assignees, checklist, dependencyState }: Partial<Card>) =>
+    typeof title === 'string' &&
+    [labelIds, assignees].every(Array.isArray) &&
+    [checklist, dependencyState?.blockers].every(isListIfAny)
+  return (!card || isCard(card)) && [scope, column].every((record) => !record || typeof record.name === 'string')
+}
+
+/** What can't be read is asked for: one such event would take the whole board down. */
+function withPassedOn(events: Record<string, (payload: never) => void>, refresh: () => void) {
+  const hear = (name: string) => (payload: never) => {
+    if (!isReadableEvent(payload)) {
+      refresh()
+      window.dispatchEvent(new Event('ws:missed'))
+      return
     }
-  return all
+    events[name]?.(payload)
+    if (PASSED_ON.includes(name)) window.dispatchEvent(new CustomEvent(`ws:${name}`, { detail: payload }))
+  }
+  return Object.fromEntries([...Object.keys(events), ...PASSED_ON].map((name) => [name, hear(name)]))
 }
 
 /** After this, lists that were known from an earlier visit are read anew without a link. */
@@ -174,7 +191,7 @@ export function useLiveProject(id: ProjectId, scopeId: string | undefined, isPla
     'scope',
     { project: isPlaceKnown ? projectId : undefined, scope: scopeId },
     {
-      on: withPassedOn(projectEvents(lists, change, refresh)),
+      on: withPassedOn(projectEvents(lists, change, refresh), refresh),
       onState(state) {
         if (state !== 'joined') isNewLink.current = true
       },
