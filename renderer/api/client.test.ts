@@ -73,6 +73,12 @@ describe('replies', () => {
     await (counts ? expect(all).resolves.toEqual([row]) : expect(all).rejects.toThrow(text('common.retry')))
   })
 
+  it('lose what is no row of a part, but no step, which others name by its place', async () => {
+    answer({ body: { rows: [null, 'a'], steps: [null, 'b'] } })
+    const read = callJson('GET', '/x', 'common.retry', { lists: ['rows', 'steps'] })
+    expect(await read).toEqual({ rows: ['a'], steps: [null, 'b'] })
+  })
+
   it('that are saved as a whole have all their rows, and rows have names', async () => {
     answer({ body: [{ id: 'a', name: null }, null] })
     expect(await callList('GET', '/x', 'common.retry')).toEqual([{ id: 'a', name: '' }])

@@ -123,6 +123,16 @@ function isWhole(record: unknown, { lists = [], texts = [] }: CallOptions = {}) 
   return lists.every(areLists) && texts.every(areTexts)
 }
 
+/** What is no row in a part that is a list doesn't hide the others. Steps stay: others name them by their places. */
+function withoutHoles<Whole>(record: Whole, { lists = [] }: CallOptions = {}): Whole {
+  const parts = record as Record<string, unknown[] | undefined>
+  for (const name of lists.map((given) => given.replace('?', ''))) {
+    const rows = name === 'steps' || !parts[name]?.includes(null) ? [] : parts[name].filter((row) => row !== null)
+    if (rows.length) parts[name] = rows
+  }
+  return record
+}
+
 /** A reply that is no JSON, or of another kind than the caller reads: like any that could not be loaded. */
 const unexpected = (fallback: TextKey, cause?: unknown) => new Error(text(fallback), { cause })
 
@@ -135,7 +145,7 @@ export async function callJson<Reply>(
 ): Promise<Reply> {
   const reply = await callJsonOrNull<Reply>(method, address, fallback, options)
   if (reply === null) throw unexpected(fallback)
-  return reply
+  return withoutHoles(reply, options)
 }
 
 /** A list. What is no row in it doesn't hide the others, but a list without any sound row is no empty one. */
@@ -150,7 +160,7 @@ export async function callList<Row>(
   const rows = reply.filter((row) => row !== null && isWhole(row, options)) as Row[]
   const isEnough = options?.isSavedWhole ? rows.length === reply.length : rows.length > 0
   if (reply.length && !isEnough) throw unexpected(fallback)
-  return rows
+  return rows.map((row) => withoutHoles(row, options))
 }
 
 /**

@@ -80,7 +80,7 @@ export const getProjectRoadmap = (orgSlug: string, wsSlug: string, projectId: st
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap`,
     'api.projects.fetchRoadmapError',
-    { lists: ['phases', 'phases.deliverables'] },
+    { lists: ['phases', 'phases.deliverables'], texts: ['phases.id'] },
   )
 
 /** Refused when somebody saved a newer revision meanwhile. */

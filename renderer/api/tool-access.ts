@@ -46,6 +46,7 @@ export const getToolAccessCatalog = (
     'GET',
     inWorkspace(org, ws)`/tool-access/catalog` + query({ ...context }),
     'api.agents.fetchToolsError',
+    { lists: ['tools', 'capabilities', 'runnerContexts?', 'reviewRequired'] },
   )
 
 export const listToolAccessProfiles = (org: string, ws: string) =>
@@ -88,5 +89,5 @@ export const getToolAccessProfileImpact = (org: string, ws: string, profileId: s
     draft ? 'POST' : 'GET',
     inWorkspace(org, ws)`/tool-access/profiles/${profileId}/impact`,
     'api.agents.fetchToolsError',
-    draft && { json: { policy: draft } },
+    { lists: ['agents', 'runners'], ...(draft && { json: { policy: draft } }) },
   )

@@ -59,8 +59,14 @@ const numbers: FormatterModule = {
     typeof value === 'number' ? (figures[language]?.format(value) ?? String(value)) : (value as string),
 }
 
+/** Stands where an answer lacks the word. */
+const NOTHING = '—'
+
 /** Of a key that ends with a word of the cloud's, such as a state that a newer one has, only that word shows. */
-const plainWord = (key: string) => /^[\w-]+\.(?:[\w-]+\.)*([\w-]+)$/.exec(key)?.[1]!.replaceAll('_', ' ') ?? key
+function plainWord(key: string) {
+  const word = /^[\w-]+\.(?:[\w-]+\.)*([\w-]+)$/.exec(key)?.[1]
+  return word === 'null' || word === 'undefined' ? NOTHING : (word?.replaceAll('_', ' ') ?? key)
+}
 
 export const i18n = i18next.createInstance()
 
@@ -133,7 +139,7 @@ export const text: Translate = (key, values) => i18n.t(key as never, values as n
 
 /** For keys built from data (an error code, a status): the fallback shows when neither table has the key. */
 export const textFor = (key: string, fallback: string, values?: TextValues) =>
-  i18n.t(key as never, { ...values, defaultValue: fallback } as never) as unknown as string
+  i18n.t(key as never, { ...values, defaultValue: fallback ?? NOTHING } as never) as unknown as string
 
 /** Whether a text stands word for word in the current language's table, and so was written for people. */
 export const isOwnText = (said: string) =>

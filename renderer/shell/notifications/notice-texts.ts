@@ -36,7 +36,7 @@ const MAIL_TEXTS: Record<string, TextKey> = {
   history_completed: 'sidebar.notification.mailAiHistoryCompleted',
 }
 
-export const isAttention = ({ type }: UserNotification) => type.startsWith('task_attention_')
+export const isAttention = ({ type }: UserNotification) => type?.startsWith('task_attention_')
 export const isChatNotificationType = (type: string) => type === 'chat_dm' || type in CHAT_TEXTS
 
 /** What happened, in one sentence; an attention has lines of its own instead. */

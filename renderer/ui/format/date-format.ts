@@ -8,7 +8,7 @@ const DAY_ALONE = /^(\d{4})-(\d{2})-(\d{2})$/
 /** A text without a time names a day here, not midnight in Greenwich, which is the day before in the Americas. */
 function toDate(time: Timestamp): Date {
   const day = typeof time === 'string' && DAY_ALONE.exec(time)
-  return day ? new Date(Number(day[1]), Number(day[2]) - 1, Number(day[3])) : new Date(time)
+  return day ? new Date(Number(day[1]), Number(day[2]) - 1, Number(day[3])) : new Date(time ?? NaN)
 }
 
 export const currentLocale = () => (currentLanguage() === 'fr' ? 'fr-FR' : 'en-US')
@@ -25,7 +25,7 @@ const inOneForm = (options: Options): Options => ({
 
 function format(time: Timestamp, options: Options): string {
   const date = toDate(time)
-  if (Number.isNaN(date.getTime())) return String(date)
+  if (Number.isNaN(date.getTime())) return '—'
   const locale = currentLocale()
   const key = locale + JSON.stringify(options)
   const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(locale, inOneForm(options))

@@ -4,6 +4,7 @@ const formatters = new Map<string, Intl.NumberFormat>()
 
 /** A number as the reader's language writes it. */
 export function formatNumber(value: number, options: Intl.NumberFormatOptions = {}): string {
+  if (value == null || Number.isNaN(value)) return '—'
   const locale = currentLocale()
   const key = locale + JSON.stringify(options)
   const formatter = formatters.get(key) ?? new Intl.NumberFormat(locale, options)

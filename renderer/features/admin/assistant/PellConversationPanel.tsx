@@ -49,7 +49,7 @@ function Conversation({ conversation, onDelete }: { conversation: PellConversati
         <div className="min-w-0 flex-1">
           <p className="truncate font-mono text-xs select-text">{id}</p>
           <p className="text-xs text-muted">
-            {locale.toUpperCase()} · {pagePath ?? '—'} · {t('admin.pell.messageCount', { count: messageCount })}
+            {locale?.toUpperCase() ?? '—'} · {pagePath ?? '—'} · {t('admin.pell.messageCount', { count: messageCount })}
           </p>
         </div>
         <Button variant="danger" size="sm" onClick={() => onDelete({ id, label: id })}>

@@ -53,4 +53,4 @@ export const PanelFact = ({ label, children }: FactProps) => (
 )
 
 /** The role as the cloud words it. */
-export const AdminRoleBadge = ({ role }: { role: string }) => <RoleBadge slug={role.toLowerCase()}>{role}</RoleBadge>
+export const AdminRoleBadge = ({ role }: { role: string }) => <RoleBadge slug={role?.toLowerCase()}>{role}</RoleBadge>

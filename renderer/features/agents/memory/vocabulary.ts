@@ -1,8 +1,8 @@
 import type { AgentMemory, MemoryHorizon, MemoryKind, MemoryStatus } from '../../../api/memory.ts'
 import { textFor } from '../../../core/i18n.ts'
 import type { BadgeVariant } from '../../../ui/Badge.tsx'
-import { currentLocale } from '../../../ui/format/date-format.ts'
 import type { Hue } from '../../../ui/format/hues.ts'
+import { formatNumber } from '../../../ui/format/number-format.ts'
 
 /** From what is soon out of date to what stays. */
 export const MEMORY_HORIZONS = ['short_term', 'medium_term', 'long_term'] as const satisfies readonly MemoryHorizon[]
@@ -47,7 +47,7 @@ export const ORIGIN_FILTERS = ['all', 'proposed', 'captured'] as const
 export type MemoryOriginFilter = (typeof ORIGIN_FILTERS)[number]
 
 export const sourceOfMemory = (source: string) => textFor(`team.memory.source.${source}`, source)
-export const percent = (share: number) => share.toLocaleString(currentLocale(), { style: 'percent' })
+export const percent = (share: number) => formatNumber(share, { style: 'percent' })
 
 const LONGEST_TITLE = 52
 export const shortenMemoryTitle = (title: string) =>

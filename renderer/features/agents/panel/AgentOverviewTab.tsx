@@ -6,7 +6,8 @@ import { useAuth } from '../../../contexts/auth.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
-import { currentLocale, formatDate } from '../../../ui/format/date-format.ts'
+import { formatDate } from '../../../ui/format/date-format.ts'
+import { formatNumber } from '../../../ui/format/number-format.ts'
 import { FigureTile } from '../../../ui/layout/FigureTile.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
@@ -28,7 +29,7 @@ function Figures({ stats }: { stats: AgentStats }) {
   const t = useText()
   const { user } = useAuth()
   const health = stats.health in HEALTH ? stats.health : 'healthy'
-  const cost = stats.costThisMonth.toLocaleString(currentLocale(), {
+  const cost = formatNumber(stats.costThisMonth, {
     style: 'currency',
     currency: 'USD',
     currencyDisplay: 'narrowSymbol',

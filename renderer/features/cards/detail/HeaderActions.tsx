@@ -64,12 +64,22 @@ export function HeaderActions({ card, project, place, onSaved, onDeleted, onClos
       )}
       {isFilled('cardStructure') && editCard && can('ai.use') && (
         <IconButton
-          icon={<Sparkles />}
-          label={t(card.description.trim() ? 'card.structure.button' : 'card.structure.incomplete')}
+          icon={
+            <span className="relative">
+              <Sparkles />
+              {!card.description?.trim() && (
+                <i aria-hidden className="absolute -top-1 -right-1 size-1.5 rounded-full bg-ai" />
+              )}
+            </span>
+          }
+          label={t(card.description?.trim() ? 'card.structure.button' : 'card.structure.incomplete')}
           onClick={() => place.show(getStructureScreen(card.aiStructure))}
         />
       )}
       {can('pipeline.read') && <WorkflowButton card={card} project={project} canEdit={editCard} onSaved={onSaved} />}
+      {((archiveCard && !card.archived) || canDelete) && (
+        <i aria-hidden className="mx-1 h-4 w-px shrink-0 bg-line-strong" />
+      )}
       {archiveCard && !card.archived && (
         <IconButton icon={<Archive />} label={t('cardModal.archiveTooltip')} onClick={() => void archive()} />
       )}

@@ -55,8 +55,9 @@ export const rosterOfConversation = (
   ownId: string,
   mayWrite = true,
 ): ChatRosterEntry[] =>
-  participants.map((participant) => {
+  participants.flatMap((participant) => {
     const { userId, user } = participant
+    if (!user) return []
     const kind = kindOf(user)
     const isSelf = userId === ownId
     return {

@@ -43,7 +43,7 @@ function typedEventSummary(event: CockpitEvent): string | null {
   const { eventType: type } = event
   const metadata = eventMetadata(event)
   const read = (key: string) => metadataString(metadata, key)
-  if (type.startsWith('batch_')) {
+  if (type?.startsWith('batch_')) {
     const action = read('action') || type.slice('batch_'.length)
     const entityType = read('entityType')
     return action && entityType ? say('batch', { action: action.replaceAll('_', ' '), entityType }) : null

@@ -27,8 +27,9 @@ const settle = () => act(() => vi.advanceTimersByTimeAsync(3000))
 
 it('reads the large parts of the home again when an event may concern them, or when they are missing', async () => {
   // Something of it suits everybody who asks.
-  const cockpit = { missions: [], recentEvents: [], todos: [] }
-  const body = { projects: [{ id: 'p', name: 'Prism' }], data: [], total: 7, ...cockpit }
+  const cockpit = { attentionCards: [], missions: [], recentEvents: [], todos: [] }
+  const roadmap = { phases: [], executedPhases: [], unlinkedCards: [] }
+  const body = { projects: [{ id: 'p', name: 'Prism' }], data: [], total: 7, ...cockpit, ...roadmap }
   const large = ['/pilotage/dashboard', '/documents/summaries', '/projects/portfolio', '/p/roadmap']
   const read = (path: string) => (/\/(projects|pipelines|pending-approvals|proposals)$/.test(path) ? [] : body)
   answer({ read })

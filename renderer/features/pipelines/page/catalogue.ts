@@ -93,7 +93,7 @@ const isDone = ({ status }: { status: string }) => status === 'completed' || sta
 
 /** How far a run has come, by its own steps: a loop repeats some, and the workflow may have changed since. */
 export function runProgress(run: PipelineRun, pipeline: Pipeline) {
-  const steps = run.definitionSnapshot?.steps ?? run.pipeline.steps ?? pipeline.steps
+  const steps = run.definitionSnapshot?.steps ?? run.pipeline?.steps ?? pipeline.steps
   const latest = new Map((run.stepResults ?? []).map((result) => [result.stepIndex, result]))
   const results = [...latest.values()].filter(({ stepIndex }) => stepIndex >= 0 && stepIndex < steps.length)
   const done = results.filter(isDone).length
