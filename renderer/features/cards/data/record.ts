@@ -62,8 +62,10 @@ export function useCardRecord({ card, project, onSaved }: Options) {
     return { send, amend, saver, change }
   })
   const changes = useStore(saver.changes)
+  const shown = changes.reduce((now, made) => made.show(now), stored)
   return {
-    card: changes.reduce((now, made) => made.show(now), stored),
+    // A card that nobody has described may come without a description.
+    card: { ...shown, description: shown.description ?? '' },
     amend,
     /** At once, beside others: texts, which have an order of their own. */
     send,
