@@ -31,7 +31,7 @@ export function DependencyOverride({ isLocked }: { isLocked: boolean }) {
   const submit = async () => {
     setSaving(true)
     try {
-      await save({ status, dependencyOverrideReason: why })
+      await save({ status, dependencyOverrideReason: why }, 'orchestration.overrideError')
       reasonTaken(reason)
       close()
     } catch {

@@ -1,7 +1,8 @@
-import { Plus } from 'lucide-react'
+import { CornerDownLeft, Plus } from 'lucide-react'
 import { useRef, type KeyboardEvent } from 'react'
 import type { AiFieldOptions } from '../../../contexts/ai-field-suggestion.ts'
 import { useCompletion } from '../../../ui/autocomplete/useCompletion.ts'
+import { IconButton } from '../../../ui/IconButton.tsx'
 import { useLeave } from '../../../ui/fields/useLeave.ts'
 import { stopSpaceKeyPropagation } from '../../../ui/behaviour/text-entry.ts'
 
@@ -15,11 +16,13 @@ interface Props {
   /** Adds what is typed. */
   onAdd(): void
   isBusy?: boolean
+  /** Names a button that adds it too, for whoever types with the mouse in the other hand. */
+  addLabel?: string
   autocomplete: AiFieldOptions
 }
 
 /** The last line of a list, in which the next entry is typed. Enter adds it, and so does leaving the line. */
-export function NewEntry({ label, value, onChange, onAdd, isBusy = false, autocomplete }: Props) {
+export function NewEntry({ label, value, onChange, onAdd, isBusy = false, addLabel, autocomplete }: Props) {
   const completion = useCompletion({ value, onChange, autocomplete, mostShown: MOST_SHOWN })
   /** What somebody has typed here, and not what came back because it could not be saved. */
   const wasTyped = useRef(false)
@@ -41,8 +44,8 @@ export function NewEntry({ label, value, onChange, onAdd, isBusy = false, autoco
     event.preventDefault()
     add()
   }
-  return (
-    <label className="flex min-h-8 items-center gap-2.5 rounded-sm text-faint transition focus-within:text-ink hover:text-muted">
+  const line = (
+    <label className="flex min-w-0 flex-1 min-h-8 items-center gap-2.5 rounded-sm text-faint transition focus-within:text-ink hover:text-muted">
       <Plus size={16} aria-hidden className="shrink-0" />
       <span className="grid min-w-0 flex-1 items-center">
         <input
@@ -71,5 +74,22 @@ export function NewEntry({ label, value, onChange, onAdd, isBusy = false, autoco
         )}
       </span>
     </label>
+  )
+  if (!addLabel) return line
+  return (
+    <div className="flex items-center gap-1">
+      {line}
+      {value.trim() && (
+        <IconButton
+          size="sm"
+          icon={<CornerDownLeft />}
+          label={addLabel}
+          // Enter does the same, and Tab has left the line by then.
+          tabIndex={-1}
+          onMouseDown={(event) => event.preventDefault()}
+          onClick={add}
+        />
+      )}
+    </div>
   )
 }

@@ -9,6 +9,7 @@ export function NewStep() {
   return (
     <NewEntry
       label={t('card.checklist.newItem')}
+      addLabel={t('card.checklist.addItem')}
       value={checklist.newTitle}
       onChange={checklist.setNewTitle}
       onAdd={checklist.add}

@@ -72,6 +72,16 @@ it('adds a step with Enter, when its line is left, and when the panel closes: on
   expect(checklist.add.mock.calls).toEqual([['One'], ['Two'], ['Three']])
 })
 
+it('adds a step by mouse and stays in the line', async () => {
+  const { user } = show(ChecklistSection)
+  const field = screen.getByRole('textbox')
+  expect(screen.queryByRole('button', { name: 'Add this step' })).toBeNull()
+  await user.type(field, 'One')
+  await user.click(screen.getByRole('button', { name: 'Add this step' }))
+  await user.keyboard('Two{Enter}')
+  expect([checklist.add.mock.calls, document.activeElement]).toEqual([[['One'], ['Two']], field])
+})
+
 it('renames a step, but never to nothing', async () => {
   const { user } = show(ChecklistSection)
   const edit = () => user.click(screen.getByRole('button', { name: 'First step' }))

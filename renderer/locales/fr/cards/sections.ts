@@ -1,6 +1,7 @@
 import type en from '../../en/cards/sections.ts'
 
 const texts: Record<keyof typeof en, string> = {
+  'card.checklist.addItem': 'Ajouter cette étape',
   'card.checklist.deleteItem': 'Supprimer « {{title}} »',
   'card.checklist.editItem': 'Nom de l’étape',
   'card.checklist.newItem': 'Ajouter une étape',
@@ -10,6 +11,7 @@ const texts: Record<keyof typeof en, string> = {
   'orchestration.finishBlockedCard': 'Terminer la carte',
   'orchestration.overrideAction': 'Ce qui doit se passer',
   'orchestration.overrideDependency': 'Continuer sans attendre',
+  'orchestration.overrideError': 'La carte n’a pas pu continuer.',
   'orchestration.overrideHelp': 'Ta raison reste dans l’historique de la carte.',
   'orchestration.overrideReason': 'Pourquoi elle ne peut pas attendre',
   'orchestration.prerequisiteArchived': 'Archivée sans être terminée',
