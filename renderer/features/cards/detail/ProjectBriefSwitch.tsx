@@ -20,7 +20,8 @@ export function ProjectBriefSwitch() {
   }
   return (
     <section className="border-t border-line pt-4">
-      <p className="text-xs text-muted">{t('card.agentContext.panelTitle')}</p>
+      <p className="text-2xs font-semibold text-faint">{t('card.properties.title')}</p>
+      <h3 className="font-semibold">{t('card.agentContext.panelTitle')}</h3>
       <div className="mt-2 flex items-start gap-4">
         <div className="min-w-0 flex-1">
           <p className="font-medium">{t('card.agentContext.projectBriefTitle')}</p>

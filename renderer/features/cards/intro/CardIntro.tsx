@@ -15,7 +15,7 @@ export function CardIntro({ writes }: { writes: number }) {
     setSeen(writes)
     setEditing(true)
   }
-  const labels = project.labels.filter(({ id }) => card.labelIds.includes(id))
+  const labels = card.labelIds.flatMap((id) => project.labels.find((label) => label.id === id) ?? [])
   return (
     <div className="grid gap-2">
       <CardLabels labels={labels} />

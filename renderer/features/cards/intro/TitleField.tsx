@@ -53,7 +53,12 @@ export function TitleField({ onEnter }: { onEnter(): void }) {
   }
 
   const isUnsaved = hasFailed && typed !== null
-  if (!can.edit) return <h3 className={TEXT}>{card.title || t('common.untitled')}</h3>
+  if (!can.edit)
+    return (
+      <div className="grid">
+        <h3 className={TEXT}>{card.title || t('common.untitled')}</h3>
+      </div>
+    )
   return (
     <div className="-mx-1.5 grid rounded-sm px-1.5 transition focus-within:bg-hover hover:bg-hover">
       <textarea

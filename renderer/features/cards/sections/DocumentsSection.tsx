@@ -100,7 +100,7 @@ export function DocumentsSection() {
           {list(direct, true)}
         </section>
       ) : (
-        !documents.error && <PaneEmpty title={t('cardDocuments.noLinkedDoc')} action={link} />
+        <PaneEmpty title={t('cardDocuments.noLinkedDoc')} action={link} />
       )}
       {inherited.length > 0 && (
         <Fold

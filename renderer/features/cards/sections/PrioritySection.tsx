@@ -1,6 +1,6 @@
 import type { CardPriority } from '../../../api/cards.ts'
 import { useText } from '../../../core/i18n.ts'
-import { getPriorityOptions, isSamePriority } from '../../../ui/cards/priority.ts'
+import { getPriorityOptions, isSamePriority, PRIORITY_BADGE_CLASSES } from '../../../ui/cards/priority.ts'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { useCardDetail } from '../detail/card-context.ts'
 import { PropertyCell } from './PropertyCell.tsx'
@@ -15,20 +15,28 @@ export function PrioritySection() {
     label,
     icon: <i aria-hidden className={`size-2 rounded-full ${dot}`} />,
   }))
+  const shown = options.find(({ value }) => value === (card.priority ?? NONE))
+  const look = card.priority ? (PRIORITY_BADGE_CLASSES[card.priority] ?? '') : ''
   const choose = (value: CardPriority | typeof NONE) => {
     const priority = value === NONE ? null : value
     if (!isSamePriority(card.priority, priority)) void save({ priority }).catch(() => {})
   }
   return (
     <PropertyCell label={t('card.priority')} fields={['priority']}>
-      <SelectField
-        ariaLabel={t('card.priority')}
-        value={card.priority ?? NONE}
-        options={options}
-        disabled={!can.edit}
-        triggerClassName="quillon-input quillon-input-compact"
-        onChange={choose}
-      />
+      {can.edit ? (
+        <SelectField
+          ariaLabel={t('card.priority')}
+          value={card.priority ?? NONE}
+          options={options}
+          triggerClassName={`quillon-input quillon-input-compact ${look}`}
+          onChange={choose}
+        />
+      ) : (
+        <span className={`quillon-input quillon-input-compact flex items-center gap-2 ${look}`}>
+          {shown?.icon}
+          {shown?.label ?? card.priority}
+        </span>
+      )}
     </PropertyCell>
   )
 }

@@ -3,6 +3,7 @@ const texts = {
   'pipelines.context.cardPipeline': 'Workflow',
   'pipelines.context.cardPopoverBody': 'Agents go through its steps when they work on this card.',
   'pipelines.context.cardTitle': 'Workflow of this card',
+  'pipelines.context.cardWillUse': 'Without a choice here, its board decides, then the project, then the workspace.',
   'pipelines.context.inheritProjectChain': 'As on its board and in its project',
 }
 export default texts
