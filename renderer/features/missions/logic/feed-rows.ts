@@ -5,6 +5,7 @@ import { currentLocale } from '../../../ui/format/date-format.ts'
 import { parseRunResolution } from '../../../ui/format/run-resolution.ts'
 import { firstActivityBlock, firstActivityText, MESSAGE_FIELDS, type EventData } from './activity-text.ts'
 import type { MissionFeedItem } from './feed-items.ts'
+import { nameOfEvent } from './progress-events.ts'
 import { getMissionDisplayStatus, missionRunStatusBadge } from './run-status.ts'
 
 export type MissionMark =
@@ -248,7 +249,7 @@ function rowOf(item: MissionFeedItem): Row {
   const known = Object.hasOwn(EVENTS, event) && EVENTS[event]
   if (known) return known(data)
   return {
-    title: event.replace(/^local_/, '').replaceAll('_', ' '),
+    title: nameOfEvent(event) ?? event.replace(/^local_/, '').replaceAll('_', ' '),
     detail: firstActivityText(data, MESSAGE_FIELDS),
     tone: 'default',
     mark: 'technical',

@@ -1,8 +1,24 @@
 import type { MissionEvent, MissionRun } from '../../../api/missions.ts'
+import { text } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
 import { firstActivityText, MESSAGE_FIELDS, normalizeActivityText } from './activity-text.ts'
 import { translateRunnerDiagnostic } from './run-status.ts'
 
 /** What kinds of events a run tells of, for every place that shows one. */
+
+const NAMES: Record<string, TextKey> = {
+  delegation_created: 'agents.timeline.delegationCreated',
+  delegation_status: 'agents.timeline.delegationStatus',
+  local_guidance_checkpoint: 'agents.timeline.guidanceCheckpoint',
+  local_runner_interrupted: 'agents.timeline.runnerInterrupted',
+  local_runner_lost: 'agents.timeline.runnerLost',
+  local_runner_resumed: 'agents.timeline.runnerResumed',
+  local_runner_stopped: 'agents.timeline.runnerStopped',
+}
+
+/** What an event is called of which there is little more to say. Undefined for one that only a newer program knows. */
+export const nameOfEvent = (event: string): string | undefined =>
+  Object.hasOwn(NAMES, event) ? text(NAMES[event]!) : undefined
 
 const dataOf = ({ data }: MissionEvent) => (data as MissionEvent['data'] | null) ?? {}
 

@@ -3,6 +3,7 @@ import type { TextKey } from '../../../core/texts.ts'
 import type { BadgeVariant } from '../../../ui/Badge.tsx'
 import { firstActivityText, MESSAGE_FIELDS, normalizeActivityText, type EventData } from '../logic/activity-text.ts'
 import { boardReconciled, runnerStarted, workflowResolved } from '../logic/feed-rows.ts'
+import { nameOfEvent } from '../logic/progress-events.ts'
 import type { TimelineItem } from './items.ts'
 
 export interface PhaseCardView {
@@ -167,5 +168,5 @@ export function describeTimelinePhase({ type, event, data }: TimelineItem): Phas
   const known = Object.hasOwn(PHASES, event) && PHASES[event]
   if (known) return known(data)
   const detail = firstActivityText(data, MESSAGE_FIELDS) || text('agents.timeline.detailsUnavailable')
-  return { title: normalizeActivityText(humanizeEventName(event)), detail, tone: 'default' }
+  return { title: nameOfEvent(event) ?? normalizeActivityText(humanizeEventName(event)), detail, tone: 'default' }
 }
