@@ -1,6 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { loadTexts, text } from '../../../core/i18n.ts'
+import { ProjectSlices, type ProjectData, type ScopeData } from '../page-context.ts'
+import { ColumnDeletion } from './ColumnDeletion.tsx'
 import { CreateViewDialog } from './CreateViewDialog.tsx'
 
 await loadTexts('projects')
@@ -41,4 +43,24 @@ test('what comes back after the dialog was closed does not touch the next one', 
   onCreate.mockRejectedValue(new Error('500'))
   await act(async () => fireEvent.submit(field().form!))
   expect(screen.getByRole('alert').textContent).toBe(text('common.error'))
+})
+
+test('a status is not deleted as empty while its cards are still on their way', () => {
+  const columns = ['todo', 'done'].map((id, order) => ({
+    id,
+    name: id,
+    order,
+    projectId: 'p',
+    scopeId: 's',
+    color: null,
+  }))
+  const scopeTasks = [{ id: 't', taskId: 'late', columnId: 'todo', order: 0 }]
+  render(
+    <ProjectSlices.data value={{ isPartial: true, progressStatuses: [] } as Partial<ProjectData> as ProjectData}>
+      <ProjectSlices.scope value={{ columns, scopeTasks, placedCards: [] } as Partial<ScopeData> as ScopeData}>
+        <ColumnDeletion column={columns[0]!} onConfirm={() => {}} onCancel={() => {}} />
+      </ProjectSlices.scope>
+    </ProjectSlices.data>,
+  )
+  expect(screen.getByRole('radio', { name: /done/ })).toBeDefined()
 })

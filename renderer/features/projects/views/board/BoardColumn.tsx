@@ -5,7 +5,7 @@ import type { ProgressStatus } from '../../../../api/progress-statuses.ts'
 import type { ScopeColumn } from '../../../../api/project-columns.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { referenceAttributes } from '../../../../ui/references/references.ts'
-import { DeleteColumnDialog } from '../../dialogs/DeleteColumnDialog.tsx'
+import { ColumnDeletion } from '../../dialogs/ColumnDeletion.tsx'
 import type { ColumnOperations } from '../../page-context.ts'
 import { DRAG_HELP_ID } from './BoardCard.tsx'
 import { ColumnHeader } from './ColumnHeader.tsx'
@@ -14,11 +14,7 @@ import { columnKey } from './lanes.ts'
 interface Props {
   column: ScopeColumn
   status: ProgressStatus
-  columns: readonly ScopeColumn[]
-  progressStatuses: readonly ProgressStatus[]
   shownCount: number
-  /** A filter hides cards, and a deletion reaches them all the same. */
-  cardsCount: number
   operations: ColumnOperations
   openProperties(columnId: string): void
   onKeyDown(event: KeyboardEvent<HTMLElement>): void
@@ -71,17 +67,7 @@ export function BoardColumn({ column, status, operations, openProperties, onKeyD
         {...(tools && { tools })}
       />
       {props.children}
-      {deletion && (
-        <DeleteColumnDialog
-          key={id}
-          column={column}
-          cardsCount={props.cardsCount}
-          boardColumns={props.columns}
-          progressStatuses={props.progressStatuses}
-          onConfirm={remove}
-          onCancel={() => setDeletion(null)}
-        />
-      )}
+      {deletion && <ColumnDeletion column={column} onConfirm={remove} onCancel={() => setDeletion(null)} />}
     </section>
   )
 }

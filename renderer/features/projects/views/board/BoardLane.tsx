@@ -42,12 +42,10 @@ interface Props {
   /** Among the columns of the board. */
   position: number
   cards: readonly PlacedCard[]
-  /** With those that a filter hides. */
-  cardsCount: number
 }
 
 /** Takes out of the board's state what its column needs: the others draw nothing while a card passes over one. */
-export function BoardLane({ board, hands, column, position, cards, cardsCount }: Props) {
+export function BoardLane({ board, hands, column, position, cards }: Props) {
   const { id, name, scopeId } = column
   const { projectId, columns, progressStatuses, around, operations, addCard, canMove, openProperties, onKeyDown } =
     board
@@ -58,10 +56,7 @@ export function BoardLane({ board, hands, column, position, cards, cardsCount }:
     <BoardColumn
       column={column}
       status={statusForColumn(progressStatuses, column, columns.length, position)}
-      columns={columns}
-      progressStatuses={progressStatuses}
       shownCount={cards.length}
-      cardsCount={cardsCount}
       operations={operations}
       openProperties={openProperties}
       onKeyDown={onKeyDown}

@@ -39,7 +39,6 @@ export default function BoardView() {
   const operations = useColumnOperations()
   const around = useCardSurroundings()
   const lanes = useLanes(columns, shownCards)
-  const placed = useLanes(columns, placedCards)
   const board = useRef<HTMLDivElement>(null)
   const isNatural = useBoardWheel(board)
   const isMobile = usePlatform()?.isMobile ?? false
@@ -83,7 +82,6 @@ export default function BoardView() {
               column={column}
               position={at}
               cards={laneWhileCarrying(laneOf(lanes, column.id), column.id, carried, carriedCard)}
-              cardsCount={laneOf(placed, column.id).length}
             />
           ))}
         </SortableContext>

@@ -6,7 +6,7 @@ import { isTextField } from '../../../../ui/menu/keyboard.ts'
 import { useListedChoice, type Ids } from '../../../../ui/rows/choice.ts'
 import { keyboardRow } from '../../../../ui/rows/focus.ts'
 import { Table } from '../../../../ui/rows/Table.tsx'
-import { DeleteColumnDialog } from '../../dialogs/DeleteColumnDialog.tsx'
+import { ColumnDeletion } from '../../dialogs/ColumnDeletion.tsx'
 import {
   useCardOperations,
   useColumnOperations,
@@ -181,13 +181,8 @@ export function CardTable({ children }: { children: ReactNode }) {
         onCancel={() => setDoomedId(null)}
       />
       {doomedColumn && (
-        <DeleteColumnDialog
-          key={doomedColumn.id}
+        <ColumnDeletion
           column={doomedColumn}
-          // Those that a filter hides would go too.
-          cardsCount={placedCards.filter(({ columnId }) => columnId === doomedColumn.id).length}
-          boardColumns={columns}
-          progressStatuses={progressStatuses}
           onConfirm={async (targetId) => {
             await deleteColumn?.(doomedColumn.id, targetId)
             setDoomedColumn(null)
