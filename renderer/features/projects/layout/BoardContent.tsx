@@ -8,7 +8,13 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { PromptDialog } from '../../../ui/PromptDialog.tsx'
 import { loadCardTile } from '../../cards/public.ts'
-import { useColumnOperations, useProjectOperations, useProjectPlace, useScopeData } from '../page-context.ts'
+import {
+  useColumnOperations,
+  useProjectData,
+  useProjectOperations,
+  useProjectPlace,
+  useScopeData,
+} from '../page-context.ts'
 import { useProjectSurroundings } from './NotBuilt.tsx'
 
 const loadBoard = loadOnce(() => import('../views/board/BoardView.tsx'))
@@ -72,6 +78,7 @@ function EmptyBoardNote() {
 export function BoardContent() {
   const t = useText()
   const { scope } = useProjectPlace()
+  const { isPartial } = useProjectData()
   const { columns, placedCards, shownCards, hasActiveFilters, clearFilters } = useScopeData()
   const surroundings = useProjectSurroundings()
   if (!columns.length)
@@ -91,7 +98,7 @@ export function BoardContent() {
     )
   return (
     <>
-      {!placedCards.length && <EmptyBoardNote />}
+      {!placedCards.length && !isPartial && <EmptyBoardNote />}
       <BoardView />
     </>
   )

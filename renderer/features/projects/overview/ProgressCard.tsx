@@ -8,19 +8,23 @@ import { Ring } from './Ring.tsx'
 /** How far the project's one board is, and who works on it. */
 export function ProgressCard({ cards, progress }: ScopeSummary) {
   const t = useText()
-  const { members } = useProjectData()
+  const { members, isPartial } = useProjectData()
   const { openPanel } = useProjectPlace()
   return (
     <div className="flex h-18 shrink-0 items-center divide-x divide-line rounded-lg border border-line bg-surface shadow-card [&>*]:px-4">
       <div className="flex items-center gap-3">
-        <Ring share={progress} className="size-10" />
+        <Ring share={isPartial ? 0 : progress} className="size-10" />
         <p className="text-xs leading-4 text-muted">
-          <b className="block font-figure text-lg leading-6 font-semibold text-ink">{formatPercent(progress)}</b>
+          <b className="block font-figure text-lg leading-6 font-semibold text-ink">
+            {isPartial ? '…' : formatPercent(progress)}
+          </b>
           {t('overview.viewTileDoneLabel')}
         </p>
       </div>
       <p className="text-xs leading-4 text-muted">
-        <b className="block font-figure text-lg leading-6 font-semibold text-ink tabular-nums">{cards.length}</b>
+        <b className="block font-figure text-lg leading-6 font-semibold text-ink tabular-nums">
+          {isPartial ? '…' : cards.length}
+        </b>
         {t('overview.headerCards', { count: cards.length })}
       </p>
       <button

@@ -4,7 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { ViewIcon } from '../../../shell/views/icons.tsx'
 import { hueStyle, type Hue } from '../../../ui/format/hues.ts'
 import type { ScopeSummary } from '../logic/scope-summary.ts'
-import { useProjectPlace } from '../page-context.ts'
+import { useProjectData, useProjectPlace } from '../page-context.ts'
 import { useViewEntry } from './useViewEntry.tsx'
 import { ViewTilePreview } from './ViewTilePreview.tsx'
 
@@ -25,6 +25,7 @@ interface Props {
 /** A saved view with a picture of what it shows now. */
 export function ViewTile({ view, summary, onDelete }: Props) {
   const t = useText()
+  const { isPartial } = useProjectData()
   const { showView } = useProjectPlace()
   const { nameField, actions } = useViewEntry(view, onDelete)
   const { columns, cards } = summary
@@ -55,12 +56,14 @@ export function ViewTile({ view, summary, onDelete }: Props) {
         <ViewTilePreview type={view.type} summary={summary} />
       </div>
       <p className="pointer-events-none text-xs leading-4 text-muted">
-        {view.type === 'board' && columns.length > 0
-          ? t('overview.viewTileSummary', {
-              cards: t('overview.viewTileSummaryCards', { count: cards.length }),
-              columns: t('toolbar.statuses', { count: columns.length }),
-            })
-          : t('overview.viewTileSummaryCards', { count: cards.length })}
+        {isPartial
+          ? '…'
+          : view.type === 'board' && columns.length > 0
+            ? t('overview.viewTileSummary', {
+                cards: t('overview.viewTileSummaryCards', { count: cards.length }),
+                columns: t('toolbar.statuses', { count: columns.length }),
+              })
+            : t('overview.viewTileSummaryCards', { count: cards.length })}
       </p>
     </div>
   )

@@ -67,7 +67,13 @@ export function ActionsMenu({ button, onClose, onRename, onExport }: Props) {
       disabled: !onExport,
       onSelect: () => onExport?.(),
     },
-    { id: 'csv', label: t('toolbar.exportCsv'), icon: <Table />, onSelect: exportCsv },
+    {
+      id: 'csv',
+      label: t('toolbar.exportCsv'),
+      icon: <Table />,
+      disabled: !exportCsv,
+      onSelect: () => exportCsv?.(),
+    },
   )
   return (
     <ContextMenu

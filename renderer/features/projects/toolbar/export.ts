@@ -16,6 +16,7 @@ export function useProjectExport() {
   const [isRunning, setRunning] = useState(false)
   const run = async () => {
     setRunning(true)
+    showError(null)
     try {
       const exported = JSON.stringify(await exportProject(orgSlug, wsSlug, project.id), null, 2)
       saveFile(new Blob([exported], { type: 'application/json' }), `quillon-board-${exportName(project.name, 'json')}`)
@@ -28,12 +29,13 @@ export function useProjectExport() {
   return isRunning ? undefined : () => void run()
 }
 
-/** Saves the loaded cards as a table. */
+/** Saves the cards as a table; absent until all of them are here. */
 export function useCsvExport() {
   const t = useText()
   const { addNotification } = useNotifications()
-  const { project, cards, members } = useProjectData()
+  const { project, cards, isPartial, members } = useProjectData()
   const { columns, scopeTasks } = useScopeData()
+  if (isPartial) return
   return () => {
     const table = cardsToCsv({ cards, members, columns, scopeTasks }, t)
     saveFile(new Blob([table], { type: 'text/csv;charset=utf-8' }), exportName(project.name, 'csv'))

@@ -17,7 +17,7 @@ interface Props {
 
 /** A module that lists cards by a date, to be read and not to be worked with. */
 export function DatedCards({ icon, title, hint, empty, cards, detailOf }: Props) {
-  const { projectId } = useProjectData()
+  const { projectId, isPartial } = useProjectData()
   return (
     <section aria-label={title} className="mx-auto flex min-h-0 w-full max-w-200 flex-1 flex-col px-2 pt-5">
       <header className="mb-2 flex items-center gap-3 px-2">
@@ -29,7 +29,7 @@ export function DatedCards({ icon, title, hint, empty, cards, detailOf }: Props)
           <p className="text-xs leading-4 text-muted">{hint}</p>
         </div>
       </header>
-      {cards.length ? (
+      {cards.length || isPartial ? (
         <List
           label={title}
           rows={cards}

@@ -9,7 +9,13 @@ import { isoDayOf, toIsoDate, type IsoDate } from '../../../../ui/dates/iso-date
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { PaneEmpty } from '../../../../ui/layout/PaneState.tsx'
 import { useNow } from '../../../../ui/behaviour/useNow.ts'
-import { useCardOperations, useProjectPlace, useScopeData, type PlacedCard } from '../../page-context.ts'
+import {
+  useCardOperations,
+  useProjectData,
+  useProjectPlace,
+  useScopeData,
+  type PlacedCard,
+} from '../../page-context.ts'
 import { CalendarChip } from './CalendarChip.tsx'
 import { CalendarDay } from './CalendarDay.tsx'
 import { daysAround, groupByDay, monthOf } from './month.ts'
@@ -22,6 +28,7 @@ const NO_CARDS: readonly PlacedCard[] = []
 /** The cards of the open scope on their due days. */
 export default function CalendarView() {
   const t = useText()
+  const { isPartial } = useProjectData()
   const { placedCards } = useScopeData()
   const { cardId, openCard } = useProjectPlace()
   const { updateCard } = useCardOperations()
@@ -74,9 +81,9 @@ export default function CalendarView() {
         <Button variant="secondary" size="sm" aria-label={t('datePicker.goToToday')} onClick={showToday}>
           {t('datePicker.today')}
         </Button>
-        <span className="ml-auto text-xs text-muted">{t('calendar.scheduledCards', { count })}</span>
+        <span className="ml-auto text-xs text-muted">{!isPartial && t('calendar.scheduledCards', { count })}</span>
       </header>
-      {count === 0 ? (
+      {count === 0 && !isPartial ? (
         <PaneEmpty
           icon={<CalendarDays aria-hidden />}
           title={t('calendar.noScheduledCards')}

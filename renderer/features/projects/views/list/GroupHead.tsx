@@ -7,7 +7,7 @@ import { IconButton } from '../../../../ui/IconButton.tsx'
 import { AnchoredMenu } from '../../../../ui/menu/AnchoredMenu.tsx'
 import { AnchoredMenuItem } from '../../../../ui/menu/AnchoredMenuItem.tsx'
 import { ProgressBar } from '../../../../ui/ProgressBar.tsx'
-import { useColumnOperations, useProjectPlace } from '../../page-context.ts'
+import { useColumnOperations, useProjectData, useProjectPlace } from '../../page-context.ts'
 
 interface Props {
   column: ScopeColumn
@@ -70,6 +70,7 @@ function GroupMenu({ column, onDelete, onRename }: Pick<Props, 'column' | 'onDel
 export function GroupHead({ column, colour, count, done, isOpen, onDelete }: Props) {
   const t = useText()
   const { updateColumn } = useColumnOperations()
+  const { isPartial } = useProjectData()
   const [isRenaming, setRenaming] = useState(false)
   return (
     <>
@@ -88,8 +89,10 @@ export function GroupHead({ column, colour, count, done, isOpen, onDelete }: Pro
       ) : (
         <span className="truncate font-semibold">{column.name}</span>
       )}
-      <span className="text-faint tabular-nums">{isOpen || done ? count : t('listView.taskCount', { count })}</span>
-      {done > 0 && <ProgressBar done={done} total={count} className="ml-2 w-28!" animate={false} />}
+      <span className="text-faint tabular-nums">
+        {isPartial ? '…' : isOpen || done ? count : t('listView.taskCount', { count })}
+      </span>
+      {done > 0 && !isPartial && <ProgressBar done={done} total={count} className="ml-2 w-28!" animate={false} />}
       <span className="flex-1" />
       {updateColumn && <GroupMenu column={column} onDelete={onDelete} onRename={() => setRenaming(true)} />}
     </>
