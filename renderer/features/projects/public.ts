@@ -13,6 +13,7 @@ export {
   useScopeOperations,
 } from './page-context.ts'
 export type { LabelOperations } from './page-context.ts'
+export { useArranging } from './data/arranging.ts'
 export { useBoards, useBoardWork, type Board } from './data/boards.ts'
 export { useProjectMembers } from './members/members.ts'
 export { CASE_EXPERIENCE_CONFIG } from './logic/experience.ts'

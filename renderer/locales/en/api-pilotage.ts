@@ -10,6 +10,7 @@ const texts = {
   'api.pilotage.executeInsightFailed': 'The suggested action could not be carried out.',
   'api.pilotage.generateBriefingFailed': 'The briefing could not be written.',
   'api.pilotage.launchAgentFailed': 'The agent could not be started.',
+  'api.pilotage.loadAiUsageFailed': 'The AI usage could not be loaded.',
   'api.pilotage.loadDashboardFailed': 'The cockpit could not be loaded.',
   'api.pilotage.loadEventsFailed': 'The activity could not be loaded.',
   'api.pilotage.loadTrashFailed': 'The trash could not be loaded.',

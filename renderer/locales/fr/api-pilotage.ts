@@ -12,6 +12,7 @@ const texts: Record<keyof typeof en, string> = {
   'api.pilotage.executeInsightFailed': 'Impossible d’exécuter l’action proposée',
   'api.pilotage.generateBriefingFailed': 'Impossible de rédiger le briefing',
   'api.pilotage.launchAgentFailed': 'Impossible de lancer l’agent',
+  'api.pilotage.loadAiUsageFailed': 'Impossible de charger l’utilisation de l’IA',
   'api.pilotage.loadDashboardFailed': 'Impossible de charger le cockpit',
   'api.pilotage.loadEventsFailed': 'Impossible de charger l’activité',
   'api.pilotage.loadTrashFailed': 'Impossible de charger la corbeille',

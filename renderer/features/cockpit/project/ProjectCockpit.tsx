@@ -1,10 +1,11 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import type { ScopeView } from '../../../api/scopes.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { useArranging } from '../../projects/public.ts'
 import { CockpitBoard } from '../board/CockpitBoard.tsx'
 import { useCockpitRoom } from '../data/room.ts'
 import { useCockpitViews } from '../data/views.ts'
@@ -23,7 +24,9 @@ interface Props {
 /** The figures of a project, as the people who work on it arrange them. */
 export default function ProjectCockpit({ view, projectName, ...place }: Props) {
   const t = useText()
-  const [editing, setEditing] = useState(false)
+  const { isArranging, arrange } = useArranging(view.id)
+  const stop = useEffectEvent(() => arrange(false))
+  useEffect(() => () => stop(), [])
   const views = useCockpitViews(place)
   const { data, isFailed, refresh, reload } = useProjectCockpitData({ ...place, projectName })
   const actions = useProjectCockpitActions(place, data.dashboard, refresh)
@@ -51,8 +54,8 @@ export default function ProjectCockpit({ view, projectName, ...place }: Props) {
         views={views}
         activeView={bound}
         room={room}
-        editing={editing}
-        setEditing={setEditing}
+        editing={isArranging}
+        setEditing={arrange}
         data={data}
         actions={actions}
         lockProjectId={place.projectId}

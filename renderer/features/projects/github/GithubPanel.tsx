@@ -160,6 +160,13 @@ function Panel({ status }: { status: GithubConnectionStatus }) {
             {t('github.projectPanel.repoUnreachableBanner')}
           </Callout>
         )}
+        {repo && !isUnreachable && !showsChoice && (
+          <section className="mt-3 rounded-lg border border-line p-4">
+            <p className="text-xs font-semibold text-muted">{t('github.projectPanel.linkedRepoLabel')}</p>
+            <p className="mt-1 font-medium wrap-anywhere select-text">{repo.fullName}</p>
+            <p className="mt-1 text-muted">{t('github.projectPanel.linkedRepoDesc')}</p>
+          </section>
+        )}
         {showsChoice &&
           (isOwner ? (
             <RepositoryChoice

@@ -99,6 +99,7 @@ function Tabs() {
         <ViewMenu
           {...menu}
           onClose={() => setMenu(null)}
+          onShow={menu.view.id === shownId ? undefined : () => show(menu.view.id)}
           onRename={renameView && (() => setRenamingId(menu.view.id))}
           onCloseTab={() => closeTab(menu.view)}
           onCloseOthers={tabs.length > 1 ? () => closeOthers(menu.view) : undefined}

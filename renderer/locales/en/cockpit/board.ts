@@ -29,8 +29,6 @@ const texts = {
   'cockpit.views.deleteNamed': 'Delete the view “{{name}}”',
   'cockpit.views.deleteConfirmMessage': '“{{name}}” disappears for everybody who sees it, with all its widgets.',
   'cockpit.views.deleteConfirmTitle': 'Delete this view?',
-  'cockpit.views.doneEditing': 'Done',
-  'cockpit.views.editLayout': 'Arrange',
   'cockpit.views.gone': '“{{name}}” is no longer there.',
   'cockpit.views.isDefault': 'Opens first',
   'cockpit.views.moveLeft': 'Move the view to the left',

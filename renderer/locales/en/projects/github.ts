@@ -11,6 +11,8 @@ const texts = {
   'github.projectPanel.desc.repoUnreachable': 'Quillon has no access to this repository any more.',
   'github.projectPanel.heading.chooseRepo': 'No repository linked',
   'github.projectPanel.keepCurrentRepo': 'Keep the linked one',
+  'github.projectPanel.linkedRepoDesc': 'Agents work on this project in it.',
+  'github.projectPanel.linkedRepoLabel': 'Linked repository',
   'github.projectPanel.manageAccess': 'Manage access on GitHub',
   'github.projectPanel.noRepoAvailable': 'The workspace has access to no repository',
   'github.projectPanel.noRepoMatch': 'No repository matches',

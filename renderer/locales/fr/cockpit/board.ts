@@ -32,8 +32,6 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.views.deleteConfirmMessage':
     '« {{name}} » disparaît pour toutes les personnes qui la voient, avec tous ses widgets.',
   'cockpit.views.deleteConfirmTitle': 'Supprimer cette vue ?',
-  'cockpit.views.doneEditing': 'Terminé',
-  'cockpit.views.editLayout': 'Organiser',
   'cockpit.views.gone': '« {{name}} » n’existe plus ici.',
   'cockpit.views.isDefault': 'S’ouvre en premier',
   'cockpit.views.moveLeft': 'Déplacer la vue vers la gauche',

@@ -14,6 +14,8 @@ const texts: Record<keyof typeof en, string> = {
   'github.projectPanel.desc.repoUnreachable': 'Quillon n’a plus accès à ce dépôt.',
   'github.projectPanel.heading.chooseRepo': 'Aucun dépôt lié',
   'github.projectPanel.keepCurrentRepo': 'Garder le dépôt lié',
+  'github.projectPanel.linkedRepoDesc': 'Les agents y travaillent pour ce projet.',
+  'github.projectPanel.linkedRepoLabel': 'Dépôt lié',
   'github.projectPanel.manageAccess': 'Gérer l’accès sur GitHub',
   'github.projectPanel.noRepoAvailable': 'L’espace de travail n’a accès à aucun dépôt',
   'github.projectPanel.noRepoMatch': 'Aucun dépôt ne correspond',
