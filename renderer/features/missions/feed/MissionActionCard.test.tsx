@@ -2,7 +2,11 @@ import { render } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
 import { MissionActionCard } from './MissionActionCard.tsx'
 
-vi.mock('../../cards/public.ts', () => ({ useCardDetail: () => ({ mission: { run: vi.fn() }, project: {} }) }))
+const detail = vi.hoisted(() => ({ mission: { run: vi.fn() as (() => void) | undefined }, project: {} }))
+vi.mock('../../cards/public.ts', () => ({ useCardDetail: () => detail }))
+
+const props = { run: null, agentName: 'Quill', pipelineRunId: null, isWaiting: false, onOpenAttention: vi.fn() }
+const resume = { isResuming: false, error: undefined, resume: vi.fn() }
 
 it('keeps the toast of a run that has ended off the next step', () => {
   const top = window.innerHeight - 110
@@ -18,10 +22,14 @@ it('keeps the toast of a run that has ended off the next step', () => {
     },
   )
   const room = () => document.documentElement.style.getPropertyValue('--quillon-action-toast-offset')
-  const props = { run: null, agentName: 'Quill', pipelineRunId: null, isWaiting: false, onOpenAttention: vi.fn() }
-  const resume = { isResuming: false, error: undefined, resume: vi.fn() }
   const { rerender } = render(<MissionActionCard {...props} resume={resume} state="blocked" />)
   expect(room()).toBe('110px')
   rerender(<MissionActionCard {...props} resume={resume} state="none" />)
   expect(room()).toBe('')
+})
+
+it('takes no room where this person can do nothing', () => {
+  detail.mission.run = undefined
+  const { container } = render(<MissionActionCard {...props} resume={resume} state="replay" />)
+  expect(container.childElementCount).toBe(0)
 })

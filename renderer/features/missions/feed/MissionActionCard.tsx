@@ -16,7 +16,7 @@ import type { useResume } from '../data/resume.ts'
 
 export type MissionActionState = CardActivityPage['missionActionState']
 
-const LABELS: Record<Exclude<MissionActionState, 'none' | 'live'>, TextKey> = {
+const LABELS: Partial<Record<MissionActionState, TextKey>> = {
   blocked: 'card.mission.blocked',
   continue: 'card.mission.continue',
   replay: 'card.mission.replay',
@@ -52,16 +52,18 @@ export function MissionActionCard({ state, run, agentName, pipelineRunId, isWait
   const { mission, project } = useCardDetail()
   const { run: start, cancel } = mission
   const area = useRef<HTMLElement>(null)
-  useToastsAbove(area, state !== 'none')
-  const isUsed = useRef(false)
   const isLive = state === 'live' && !isWaiting
+  // Who may start nobody reads no empty line.
+  const isShown = state !== 'none' && (isLive || isWaiting || state === 'blocked' || !!start || pipelineRunId !== null)
+  useToastsAbove(area, isShown)
+  const isUsed = useRef(false)
   useEffect(() => {
     if (!isUsed.current || !area.current) return
     isUsed.current = false
     // The pressed button is gone. Its place takes the focus, not the next button: a second Enter would undo the first.
     if (document.activeElement === document.body) area.current.focus({ preventScroll: true })
   }, [state, isLive])
-  if (state === 'none') return null
+  if (!isShown) return null
   const again = () => {
     isUsed.current = true
     void start?.(state === 'run' || !run ? {} : { retryOfMissionRunId: run.id })
@@ -114,7 +116,7 @@ export function MissionActionCard({ state, run, agentName, pipelineRunId, isWait
         {state !== 'live' && state !== 'blocked' && !isWaiting && start && (
           <Button variant="secondary" size="sm" onClick={again}>
             {state === 'run' ? <Play size={14} aria-hidden /> : <RotateCcw size={14} aria-hidden />}
-            {t(LABELS[state])}
+            {t(LABELS[state] ?? 'card.mission.run')}
           </Button>
         )}
         {pipelineRunId && (
