@@ -7,8 +7,11 @@ import { translateRunnerDiagnostic } from './run-status.ts'
 /** What kinds of events a run tells of, for every place that shows one. */
 
 const NAMES: Record<string, TextKey> = {
+  comment_reply: 'agents.timeline.commentReply',
   delegation_created: 'agents.timeline.delegationCreated',
   delegation_status: 'agents.timeline.delegationStatus',
+  human_guidance: 'agents.timeline.humanGuidance',
+  human_guidance_consumed: 'agents.timeline.humanGuidanceConsumed',
   local_guidance_checkpoint: 'agents.timeline.guidanceCheckpoint',
   local_runner_interrupted: 'agents.timeline.runnerInterrupted',
   local_runner_lost: 'agents.timeline.runnerLost',
