@@ -32,15 +32,19 @@ export function StatusBadge({ status }: { status: string }) {
   )
 }
 
+/** Where the list is narrow its mark alone shows; an open run says the words. */
 const Warning = () => {
   const t = useText()
+  const words = t('aiTasks.missionPossiblyInterrupted')
   return (
-    <span className="inline-flex items-center gap-1 text-warning">
+    <span title={words} className="inline-flex shrink-0 items-center gap-1 text-xs text-warning">
       <TriangleAlert size={12} aria-hidden />
-      {t('aiTasks.missionPossiblyInterrupted')}
+      <span className="@max-lg:sr-only">{words}</span>
     </span>
   )
 }
+
+const TIME = 'shrink-0 text-xs text-muted tabular-nums @max-lg:hidden'
 
 /** Only what runs is drawn anew each second. */
 function Running({ run }: { run: MissionRun }) {
@@ -48,16 +52,17 @@ function Running({ run }: { run: MissionRun }) {
   return (
     <>
       {isPossiblyInterrupted(run, now) && <Warning />}
-      <span>{formatRunDuration(run, now)}</span>
+      <span className={TIME}>{formatRunDuration(run, now)}</span>
     </>
   )
 }
 
-const RunTime = ({ run }: { run: MissionRun }) => (
-  <span className="flex shrink-0 items-center gap-2 text-xs text-muted tabular-nums @max-lg:hidden">
-    {run.status === 'running' ? <Running run={run} /> : formatRunDuration(run, Date.parse(run.updatedAt))}
-  </span>
-)
+const RunTime = ({ run }: { run: MissionRun }) =>
+  run.status === 'running' ? (
+    <Running run={run} />
+  ) : (
+    <span className={TIME}>{formatRunDuration(run, Date.parse(run.updatedAt))}</span>
+  )
 
 function RunLine({ run }: { run: MissionRun }) {
   const t = useText()
@@ -93,11 +98,7 @@ function TaskLine({ task }: { task: AiTask }) {
         <p className="truncate font-medium">{localizeAiTaskLabel(task.label)}</p>
         <p className="truncate text-xs text-muted">{said.join(' · ')}</p>
       </div>
-      {task.possiblyInterrupted && (
-        <span className="shrink-0 text-xs">
-          <Warning />
-        </span>
-      )}
+      {task.possiblyInterrupted && <Warning />}
       <StatusBadge
         status={status === 'completed' && resolutionStatus && resolutionStatus !== 'done' ? resolutionStatus : status}
       />

@@ -5,7 +5,9 @@ import { useText } from '../../../core/i18n.ts'
 import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { formatTime } from '../../../ui/format/date-format.ts'
+import { useNow } from '../../../ui/behaviour/useNow.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
@@ -13,7 +15,7 @@ import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { formatDuration } from '../panel/history.ts'
 import type { ActivityData } from './activity.ts'
 import { useListedRun } from './listed-run.ts'
-import { isActiveRun, missionTitle } from './rows.ts'
+import { isActiveRun, isPossiblyInterrupted, missionTitle } from './rows.ts'
 import { RunStory } from './RunStory.tsx'
 
 const MARKS: Record<string, string> = { executed: 'bg-success', proposal_created: 'bg-ai' }
@@ -40,6 +42,12 @@ function ToolCalls({ run }: { run: MissionRun }) {
       </ul>
     </section>
   )
+}
+
+function Interrupted({ run }: { run: MissionRun }) {
+  const t = useText()
+  const now = useNow('second')
+  return isPossiblyInterrupted(run, now) && <Callout tone="warning">{t('aiTasks.missionPossiblyInterrupted')}</Callout>
 }
 
 interface Props {
@@ -71,6 +79,7 @@ export function OpenRun({ listed, orgSlug, wsSlug, proposals, activity, isCancel
       {run ? (
         <ScrollArea place={`run ${listed.id}`} className="px-4 py-3">
           <div className="grid grid-cols-1 gap-4">
+            <Interrupted run={listed} />
             <RunStory followed={followed} proposals={proposals} onAnswer={activity.answer} />
             <ToolCalls run={run} />
           </div>

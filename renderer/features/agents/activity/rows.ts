@@ -3,6 +3,7 @@ import type { AiTask } from '../../../contexts/ai-tasks/task.ts'
 import { text } from '../../../core/i18n.ts'
 import type { BadgeVariant } from '../../../ui/Badge.tsx'
 import type { TextKey } from '../../../core/texts.ts'
+import { parseRunResolution, RUN_RESOLUTION_META } from '../../../ui/format/run-resolution.ts'
 
 export const FILTERS = ['all', 'queued', 'running', 'awaiting_approval', 'completed', 'failed', 'cancelled'] as const
 export type ActivityFilter = (typeof FILTERS)[number]
@@ -79,11 +80,12 @@ const BADGES: Record<string, [TextKey, BadgeVariant]> = {
   running: ['aiActivity.status.running', 'accent'],
   awaiting_approval: ['aiActivity.status.needsApproval', 'ai'],
   completed: ['aiActivity.status.completed', 'success'],
-  partial: ['aiActivity.resolution.partial', 'warning'],
-  needs_input: ['aiActivity.resolution.needsInput', 'warning'],
-  blocked: ['aiActivity.resolution.blocked', 'error'],
-  impossible: ['aiActivity.resolution.impossible', 'error'],
   cancelled: ['aiActivity.status.cancelled', 'default'],
 }
-export const activityBadge = (status: string): [TextKey, BadgeVariant] =>
-  BADGES[status] ?? ['aiActivity.status.failed', 'error']
+/** Of a run's status, or of the way in which its work ended. */
+export function activityBadge(status: string): [TextKey, BadgeVariant] {
+  const resolution = parseRunResolution(status)
+  if (!resolution) return BADGES[status] ?? ['aiActivity.status.failed', 'error']
+  const { labelKey, variant } = RUN_RESOLUTION_META[resolution]
+  return [labelKey, variant]
+}
