@@ -60,9 +60,14 @@ export function AiSourceField({ profiles, source, disabled = false, onChange }: 
         options={[
           { value: 'inherit', label: t('agent.aiSource.inherit') },
           { value: 'server', label: t('agent.aiSource.server') },
+          // One that was switched off since can't be chosen, but the agent still has it.
           ...profiles
-            .filter(({ isActive }) => isActive)
-            .map(({ id: own, name }) => ({ value: PROFILE + own, label: name })),
+            .filter((profile) => profile.isActive || profile.id === id)
+            .map(({ id: own, name, isActive }) => ({
+              value: PROFILE + own,
+              label: isActive ? name : t('agent.aiSource.inactive', { name }),
+              disabled: !isActive,
+            })),
         ]}
         onChange={(value) =>
           onChange(

@@ -17,18 +17,21 @@ interface ActionProps {
   title: string
   hint: string
   disabled?: boolean
+  /** It is on its way; the button keeps the focus. */
+  isBusy?: boolean
   isDanger?: boolean
   onClick(): unknown
 }
 
-const Action = ({ icon, title, hint, disabled = false, isDanger = false, onClick }: ActionProps) => (
+const Action = ({ icon, title, hint, disabled = false, isBusy = false, isDanger = false, onClick }: ActionProps) => (
   <button
     type="button"
     disabled={disabled}
+    aria-busy={isBusy || undefined}
     onClick={() => void onClick()}
-    className={`-mx-2 flex items-center gap-3 rounded-md px-2 py-1.5 text-left transition hover:bg-hover disabled:pointer-events-none disabled:opacity-60 ${isDanger ? 'hover:text-error' : ''}`}
+    className={`-mx-2 flex items-center gap-3 rounded-md px-2 py-1.5 text-left transition hover:bg-hover disabled:pointer-events-none disabled:opacity-60 aria-busy:opacity-60 ${isDanger ? 'hover:text-error' : ''}`}
   >
-    <span className="text-muted [&_svg]:size-4">{icon}</span>
+    <span className={`text-muted [&_svg]:size-4 ${isBusy ? 'motion-safe:animate-pulse' : ''}`}>{icon}</span>
     <span className="min-w-0">
       <span className="block leading-4.5 font-medium">{title}</span>
       <span className="block text-xs leading-4.5 text-muted">{hint}</span>
@@ -51,7 +54,7 @@ export function ActionsCard({ back, ...given }: Props) {
   const navigate = useNavigate()
   const { orgSlug, wsSlug, agent } = given
   const { isRunning, issue } = useNewToken(orgSlug, wsSlug)
-  const { toggle, archive } = useAgentLifecycle(given)
+  const { isChanging, toggle, archive } = useAgentLifecycle(given)
   const [token, setToken] = useState<string | null>(null)
   const [isArchiving, setArchiving] = useState(false)
   const isActive = agent.status === 'active'
@@ -72,6 +75,7 @@ export function ActionsCard({ back, ...given }: Props) {
           icon={isActive ? <Pause aria-hidden /> : <Play aria-hidden />}
           title={t(isActive ? 'agent.action.pause' : 'agent.action.reactivate')}
           hint={t(isActive ? 'agent.hint.pause' : 'agent.hint.reactivate')}
+          isBusy={isChanging}
           onClick={toggle}
         />
         {!agent.isSystem && (

@@ -1,4 +1,5 @@
 const texts = {
+  'agent.aiSource.inactive': '{{name}} (inactive)',
   'agent.aiSource.inherit': 'As the workspace',
   'agent.aiSource.label': 'AI source',
   'agent.aiSource.server': 'The models of Quillon',

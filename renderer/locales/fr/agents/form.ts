@@ -1,6 +1,7 @@
 import type en from '../../en/agents/form.ts'
 
 const texts: Record<keyof typeof en, string> = {
+  'agent.aiSource.inactive': '{{name}} (inactif)',
   'agent.aiSource.inherit': 'Comme l’espace',
   'agent.aiSource.label': 'Source d’IA',
   'agent.aiSource.server': 'Les modèles de Quillon',
