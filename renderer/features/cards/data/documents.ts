@@ -11,6 +11,7 @@ import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { CardDocumentsState, CardProject } from '../detail/card-context.ts'
 import { cardKeys } from './card-keys.ts'
+import { useMissed } from './missed.ts'
 
 const withDocument =
   (document: Document) =>
@@ -31,6 +32,7 @@ export function useCardDocuments(project: CardProject, cardId: string): CardDocu
     queryFn: () => listCardDocuments(orgSlug, wsSlug, projectId, cardId),
   })
   const documents = useLiveList<CardDocuments>(queryKey)
+  useMissed(documents.refresh)
   const hear = useEffectEvent((event: Event) => {
     const { document } = (event as CustomEvent<{ document: Document }>).detail
     documents.change(withDocument(document))

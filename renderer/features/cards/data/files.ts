@@ -8,6 +8,7 @@ import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { CardDetail, CardFiles, CardProject } from '../detail/card-context.ts'
 import { cardKeys } from './card-keys.ts'
+import { useMissed } from './missed.ts'
 import { uploadOnce } from './upload.ts'
 
 const NONE: readonly never[] = []
@@ -37,6 +38,10 @@ export function useCardFiles({ cardId, project, can, onCount }: Options): CardFi
   const [isUploading, setUploading] = useState(false)
   const [failure, setFailure] = useState<string | null>(null)
 
+  useMissed(() => {
+    list.refresh()
+    media.refresh()
+  })
   const hear = useEffectEvent((event: Event) => {
     const { detail } = event as CustomEvent<{ projectId: string; cardId: string }>
     if (detail.projectId === projectId && detail.cardId === cardId) media.refresh()

@@ -16,6 +16,7 @@ import { makeOnce } from '../../../ui/forms/made-once.ts'
 import type { CardProject } from '../detail/card-context.ts'
 import { relationsOf, withoutRelation, type SeenRelation } from '../logic/relations.ts'
 import { cardKeys } from './card-keys.ts'
+import { useMissed } from './missed.ts'
 
 const NONE: readonly CardRelation[] = []
 
@@ -31,6 +32,7 @@ export function useCardRelations(project: CardProject, cardId: string) {
   const [busy, setBusy] = useState<TextKey | null>(null)
   const [failure, setFailure] = useState<string | null>(null)
 
+  useMissed(list.refresh)
   const hear = useEffectEvent((event: Event) => {
     if ((event as CustomEvent<{ card: Card }>).detail.card.id === cardId) list.refresh()
   })

@@ -5,6 +5,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import { cardKeys, type ProjectIds } from './card-keys.ts'
+import { useMissed } from './missed.ts'
 
 const NONE: readonly Subtask[] = []
 const EVENTS = ['ws:card:created', 'ws:card:updated', 'ws:card:deleted']
@@ -29,6 +30,7 @@ export function useSubtasks(project: ProjectIds, parentId: string | null) {
     enabled: parentId !== null,
   })
   const list = useLiveList<readonly Subtask[]>(queryKey)
+  useMissed(list.refresh)
   const hear = useEffectEvent((event: Event) => {
     const { card, cardId } = (event as CustomEvent<{ card?: Card; cardId?: string }>).detail
     // What a card changes, its subtasks may inherit.
