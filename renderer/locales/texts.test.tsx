@@ -17,7 +17,7 @@ afterEach(() => speak('en'))
 
 it.each<[Language, string[]]>([
   ['en', ['0 hours ago', '1 hour ago', '2 hours ago', '1,000,000 hours ago']],
-  ['fr', ['il y a 1 heure', 'il y a 1 heure', 'il y a 2 heures', 'il y a 1\u202f000\u202f000 heures']],
+  ['fr', ['il y a 0 heure', 'il y a 1 heure', 'il y a 2 heures', 'il y a 1\u202f000\u202f000 heures']],
 ])('counts in %s from none to a million', async (language, said) => {
   await speak(language)
   expect([0, 1, 2, 1_000_000].map((count) => text('common.timeAgo.hoursAgo', { count }))).toEqual(said)

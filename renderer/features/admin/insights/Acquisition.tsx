@@ -46,7 +46,11 @@ export function Acquisition({ windowDays: days, summary, byLandingPage, ...accou
           rows={byLandingPage.map(({ path, locale, source, ...counts }) => ({
             id: [path, locale, source].join(' '),
             cells: [
-              <TwoLines key="page" first={path} second={`${locale?.toUpperCase() ?? '—'} · ${sourceName(source, t)}`} />,
+              <TwoLines
+                key="page"
+                first={path}
+                second={`${locale?.toUpperCase() ?? '—'} · ${sourceName(source, t)}`}
+              />,
               ...FIGURES.map(([name]) => formatNumber(counts[name])),
             ],
           }))}
