@@ -55,7 +55,7 @@ it('leaves nothing of a copy that failed half-way, and nobody of one workspace i
     cloud.faults.add({ kind: 'refuse', status: 500, path: `${ofAcme}/atelier/${list}`, times: Infinity })
   await program.goTo('/o/acme/w/atelier/team')
   await page.getByRole('button', { name: say('common.retry') }).waitFor()
-  expect(await page.locator('main').getByText('Compass').count()).toBe(0)
+  await expect.poll(() => page.locator('main').getByText('Compass').count()).toBe(0)
   cloud.faults.clear()
   await page.getByRole('button', { name: say('common.retry') }).click()
   await page.locator('main').getByText('Boussole').waitFor()
