@@ -102,7 +102,7 @@ function createCardMission(first: Card) {
         registerTask({
           id: taskIdOf(runId),
           type: 'mission',
-          label: text('aiTasks.missionLabel', { title: card.title.slice(0, LABEL_LENGTH) }),
+          label: text('aiTasks.missionLabel', { title: (card.title ?? '').slice(0, LABEL_LENGTH) }),
           subjectTitle: card.title,
           status: 'running',
           progress: 0,

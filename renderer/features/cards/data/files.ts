@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { deleteCardAttachment, listCardAttachments, type CardAttachment } from '../../../api/card-attachments.ts'
 import { listMediaAssets, type MediaAsset } from '../../../api/media.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -37,6 +37,8 @@ export function useCardFiles({ cardId, project, can, onCount }: Options): CardFi
   const media = useLiveList<readonly MediaAsset[]>(keys.mediaAssets)
   const [isUploading, setUploading] = useState(false)
   const [failure, setFailure] = useState<string | null>(null)
+  /** The last of those on their way. */
+  const last = useRef<Promise<boolean>>(undefined)
 
   useMissed(() => {
     list.refresh()
@@ -68,20 +70,29 @@ export function useCardFiles({ cardId, project, can, onCount }: Options): CardFi
     },
     ...(can.attach && {
       async upload(files) {
-        if (isUploading || !files.length) return
+        const before = last.current
+        const run = async () => {
+          await before
+          try {
+            for (const file of files) {
+              // oxlint-disable-next-line no-await-in-loop -- the first failure stops the rest
+              const attachment = await uploadOnce([orgSlug, wsSlug, projectId, cardId], file)
+              list.change((all) => [attachment, ...all.filter(({ id }) => id !== attachment.id)])
+              onCount(1)
+            }
+            return true
+          } catch (error) {
+            fail(error, 'api.attachments.uploadError')
+            return false
+          }
+        }
         setUploading(true)
         setFailure(null)
-        try {
-          for (const file of files) {
-            // oxlint-disable-next-line no-await-in-loop -- the first failure stops the rest
-            const attachment = await uploadOnce([orgSlug, wsSlug, projectId, cardId], file)
-            list.change((all) => [attachment, ...all.filter(({ id }) => id !== attachment.id)])
-            onCount(1)
-          }
-        } catch (error) {
-          fail(error, 'api.attachments.uploadError')
-        }
-        setUploading(false)
+        const own = run()
+        last.current = own
+        const isStored = await own
+        if (last.current === own) setUploading(false)
+        return isStored
       },
     }),
     ...(can.removeAttachments && {

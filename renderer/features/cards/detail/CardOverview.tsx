@@ -40,7 +40,7 @@ export function CardOverview({ structure, writes }: Props) {
       <div className="grid gap-5 p-5">
         <ArchivedNotice />
         <CardIntro writes={writes} />
-        {structure && !card.description.trim() && (
+        {structure && !card.description?.trim() && (
           <Callout
             tone="ai"
             action={

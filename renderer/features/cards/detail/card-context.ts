@@ -61,8 +61,8 @@ export interface CardFiles {
   /** Why the last load, upload or removal failed. */
   error: string | null
   retry(): void
-  /** One after the other; refused while others are on their way. */
-  upload?(files: readonly File[]): Promise<void>
+  /** One after the other, behind those on their way. False when one could not be stored. */
+  upload?(files: readonly File[]): Promise<boolean>
   remove?(attachmentId: string): Promise<void>
 }
 

@@ -35,7 +35,7 @@ export function Description({ isEditing, writes, onEdit, onDone }: Props) {
         <DescriptionEditor writes={writes} onDone={onDone} />
       </Suspense>
     )
-  if (!card.description.trim())
+  if (!card.description?.trim())
     return (
       can.edit && (
         <button

@@ -111,6 +111,12 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
     setKeeping(false)
     editor?.commands.focus()
   }
+  /** They show among the files of the card, which are out of sight here. */
+  const attach = async (images: readonly File[]) => {
+    const isStored = await files.upload?.(images)
+    if (isStored) tell('info', t('attachments.pasteImageUploaded', { count: images.length }))
+    else tell('error', t('api.attachments.uploadError'))
+  }
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.nativeEvent.isComposing) return
     // The card stays open: this key only ends the writing.
@@ -149,7 +155,7 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
             allowVoiceDictation
             onChange={(next) => change(next.markdown())}
             onEditorReady={setEditor}
-            {...(files.upload && { onPasteImageFiles: (images) => void files.upload?.(images) })}
+            {...(files.upload && { onPasteImageFiles: (images) => void attach(images) })}
           />
         </div>
         {/* In sight at the end of a long text too. */}

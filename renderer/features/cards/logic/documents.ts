@@ -1,4 +1,5 @@
 import type { CardDocuments, Document } from '../../../api/documents.ts'
+import { includesWords } from '../../../core/names.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { Hue } from '../../../ui/format/hues.ts'
 
@@ -34,5 +35,5 @@ export function cardDocumentHref(
 export function findDocuments(documents: readonly Document[], search: string): readonly Document[] {
   if (!search.trim()) return documents
   const words = search.toLowerCase()
-  return documents.filter(({ title, tags }) => [title, ...tags].some((text) => text.toLowerCase().includes(words)))
+  return documents.filter(({ title, tags }) => [title, ...(tags ?? [])].some((text) => includesWords(text, words)))
 }

@@ -111,8 +111,8 @@ export const screenBefore = (screen: CardScreen, { refinementRounds }: CardAiStr
 
 /** The open steps of a card that a new checklist doesn't take over. */
 export function stepsToReplace(card: Card, chosen: readonly { title: string }[]): ChecklistItem[] {
-  const titles = new Set(chosen.map(({ title }) => title.trim()))
-  return chosen.length ? sortedChecklist(card).filter(({ done, title }) => !done && !titles.has(title.trim())) : []
+  const titles = new Set(chosen.map(({ title }) => title?.trim()))
+  return chosen.length ? sortedChecklist(card).filter(({ done, title }) => !done && !titles.has(title?.trim())) : []
 }
 
 /**
@@ -126,7 +126,7 @@ export function appliedChecklist(
 ): ChecklistItem[] {
   const known = sortedChecklist(card)
   const applied = chosen.map((item) => {
-    const at = known.findIndex(({ title }) => title.trim() === item.title.trim())
+    const at = known.findIndex(({ title }) => title?.trim() === item.title?.trim())
     const [same] = at < 0 ? [] : known.splice(at, 1)
     return { ...item, id: same?.id ?? newChecklistItemId(), done: same?.done ?? item.done }
   })
@@ -141,6 +141,6 @@ export function missingSubtasks<Chosen extends { title: string }>(
   there: readonly { title: string }[],
   chosen: readonly Chosen[],
 ): Chosen[] {
-  const titles = new Set(there.map(({ title }) => title.trim()))
-  return chosen.filter(({ title }) => !titles.has(title.trim()))
+  const titles = new Set(there.map(({ title }) => title?.trim()))
+  return chosen.filter(({ title }) => !titles.has(title?.trim()))
 }

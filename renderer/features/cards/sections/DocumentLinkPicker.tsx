@@ -59,7 +59,7 @@ function Choice({ document, isChosen, isLocked, onToggle }: RowProps) {
         <FileText size={14} aria-hidden className="shrink-0 text-faint" />
         <div className="min-w-0 flex-1">
           <p className="truncate">{title}</p>
-          {tags.length > 0 && <p className="truncate text-xs text-faint">{tags.map((tag) => `#${tag}`).join(' ')}</p>}
+          {tags?.length > 0 && <p className="truncate text-xs text-faint">{tags.map((tag) => `#${tag}`).join(' ')}</p>}
         </div>
         <Tag hue={(CONTEXT_HUES as Partial<Record<string, Hue>>)[contextType] ?? 'slate'}>
           {textFor(`knowledge.context.${contextType}`, contextType)}

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState, type KeyboardEvent } from 'react'
 import type { CardRelationType } from '../../../api/card-relations.ts'
 import { useText } from '../../../core/i18n.ts'
+import { includesWords } from '../../../core/names.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
@@ -29,7 +30,7 @@ export function RelationForm({ relations, isBusy, onPick, onClose }: Props) {
 
   const candidates = relationCandidates(card.id, kind, relations, project.cards)
   const words = search.trim().toLowerCase()
-  const found = candidates.filter(({ title }) => title.toLowerCase().includes(words))
+  const found = candidates.filter(({ title }) => includesWords(title, words))
   const onKeyDown = (event: KeyboardEvent) => {
     // The search takes the key first, while something stands in it.
     if (event.key !== 'Escape' || event.defaultPrevented || event.nativeEvent.isComposing) return

@@ -3,6 +3,8 @@ const texts = {
   'attachments.deleteConfirmTitle': 'Delete this file?',
   'attachments.deleteNamed': 'Delete “{{name}}”',
   'attachments.download': 'Download',
+  'attachments.pasteImageUploaded_one': 'The picture is among the files of the card.',
+  'attachments.pasteImageUploaded_other': 'The pictures are among the files of the card.',
   'attachments.uploading': 'Adding…',
   'attachments.viewImage': 'View the picture',
   'resources.emptyDescription': 'Pictures, PDFs, texts and office files can be added here.',

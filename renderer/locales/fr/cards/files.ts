@@ -5,6 +5,8 @@ const texts: Record<keyof typeof en, string> = {
   'attachments.deleteConfirmTitle': 'Supprimer ce fichier ?',
   'attachments.deleteNamed': 'Supprimer « {{name}} »',
   'attachments.download': 'Télécharger',
+  'attachments.pasteImageUploaded_one': 'L’image est parmi les fichiers de la carte.',
+  'attachments.pasteImageUploaded_other': 'Les images sont parmi les fichiers de la carte.',
   'attachments.uploading': 'Ajout en cours…',
   'attachments.viewImage': 'Voir l’image',
   'resources.emptyDescription': 'Ajoute ici des images, des PDF, des textes et des documents bureautiques.',
