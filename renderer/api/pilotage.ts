@@ -214,7 +214,7 @@ export const getProjectAiUsage = (org: string, ws: string, projectId: string) =>
   callJson<AiUsage>(
     'GET',
     inWorkspace(org, ws)`/pilotage/projects/${projectId}/ai-usage`,
-    'api.pilotage.loadAiUsageFailed',
+    'api.pilotage.loadDashboardFailed',
     { lists: ['byDay', 'byPurpose'] },
   )
 
