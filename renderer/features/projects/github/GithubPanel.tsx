@@ -7,11 +7,11 @@ import {
 } from '../../../api/github.ts'
 import type { Project } from '../../../api/projects.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { EmptyState } from '../../../ui/EmptyState.tsx'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -28,39 +28,47 @@ function Panel({ status }: { status: GithubConnectionStatus }) {
   const { panel, closePanel } = useProjectPlace()
   const { projectUpdated } = useProjectOperations()
   const { reload } = useGithubStatus()
-  const [error, setError] = useState('')
+  const [problem, setProblem] = useState('')
   const [isChoosing, setChoosing] = useState(false)
-  const [saving, setSaving] = useState<string | boolean>(false)
+  const [sent, setSent] = useState<string | true>(true)
 
   const isOpen = panel === 'github'
+  const submission = useSubmission(isOpen, 'common.error', t('github.projectPanel.title'))
+  const saving = submission.isBusy && sent
+  const error = submission.error || problem
   const { repo, installationAccountLogin } = status
   const isUnreachable = status.repoAccessible === false
   const showsChoice = isChoosing || !repo
   const search = useRepositorySearch(isOpen && showsChoice && isOwner)
   const connection = useGithubConnection({
-    onError: setError,
-    async onReturn() {
+    onError: setProblem,
+    async onReturn(isDone) {
+      if (isDone) {
+        setChoosing(true)
+        search.setWords('')
+      }
       await Promise.all([reload(), isOwner && search.search()])
     },
   })
   const canManageAccess = isOwner && can('plugin.install')
 
-  const save = async (what: string | true, change: () => Promise<Project>) => {
-    setSaving(what)
-    setError('')
-    try {
-      projectUpdated(await change())
-      await reload()
-      setChoosing(false)
-      search.setWords('')
-    } catch (failure) {
-      setError(safeErrorMessage(failure, t('common.error')))
-    }
-    setSaving(false)
+  const save = (what: string | true, change: () => Promise<Project>) => {
+    setSent(what)
+    setProblem('')
+    return submission.submit(
+      async () => {
+        projectUpdated(await change())
+        await reload()
+      },
+      () => {
+        setChoosing(false)
+        search.setWords('')
+      },
+    )
   }
   const close = () => {
     closePanel()
-    setError('')
+    setProblem('')
     setChoosing(false)
   }
 

@@ -23,8 +23,11 @@ interface Completion {
 
 interface Connection {
   onError(message: string): void
-  /** The person has been at GitHub: whatever is known of it may have changed. */
-  onReturn(): Promise<void>
+  /**
+   * The person has been at GitHub: whatever is known of it may have changed. Where GitHub itself says that it is done,
+   * the workspace may have got the repository that was missing.
+   */
+  onReturn(isDone: boolean): Promise<void>
 }
 
 /** Leads to GitHub, where people decide which repositories the workspace may use, and notices when they come back. */
@@ -46,7 +49,7 @@ export function useGithubConnection({ onError, onReturn }: Connection) {
       if (popup.current && !popup.current.closed) return
       listening.abort()
       setPending(false)
-      void onReturn().catch(warnOnFailure('GitHub status refresh on return'))
+      void onReturn(false).catch(warnOnFailure('GitHub status refresh on return'))
     }
     window.addEventListener('focus', back, listening)
   }
@@ -80,7 +83,7 @@ export function useGithubConnection({ onError, onReturn }: Connection) {
     popup.current = null
     if (said.ok === true) {
       onError('')
-      onReturn().catch((error: unknown) => onError(safeErrorMessage(error, t('common.loadingError'))))
+      onReturn(true).catch((error: unknown) => onError(safeErrorMessage(error, t('common.loadingError'))))
     } else onError(oauthConnectErrorMessage(t, said.errorCode, said.error ?? t('github.workspacePanel.finishError')))
   })
   useEffect(() => {

@@ -12,6 +12,7 @@ import {
 import { useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import type { ScopeView } from '../../../api/scopes.ts'
+import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -41,11 +42,14 @@ const TOOLS: readonly [TextKey, LucideIcon, ProjectPanelKind | typeof STRUCTURE]
 function Tools() {
   const t = useText()
   const navigate = useNavigate()
+  const { canAll } = usePermissions()
   const { orgSlug, wsSlug, projectId } = useProjectData()
   const { openPanel } = useProjectPlace()
+  // The other tools show what there is to whoever may change nothing.
+  const tools = canAll('project.create', 'ai.use') ? TOOLS : TOOLS.filter(([, , panel]) => panel !== STRUCTURE)
   return (
     <>
-      {TOOLS.map(([label, Icon, panel]) => (
+      {tools.map(([label, Icon, panel]) => (
         <IconButton
           key={label}
           icon={<Icon />}
