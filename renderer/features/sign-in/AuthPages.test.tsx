@@ -150,6 +150,35 @@ it('compares the two new passwords before their length, and sends neither', asyn
   await screen.findByText(text('auth.resetPassword.invalidLink'))
 })
 
+it('takes an account and a new password as made where only the answer got lost', async () => {
+  answers['/auth/register'] = () => Response.json({ code: 'AUTH_EMAIL_ALREADY_REGISTERED' }, { status: 409 })
+  answers['/auth/login'] = () => Response.json({}, { status: 401 })
+  const page = open('/register?redirect=%2Fsettings')
+  await screen.findByRole('main')
+  type(text('auth.register.email'), 'ada@acme.test')
+  type(text('auth.register.name'), 'Ada')
+  type(text('auth.register.password'), '12345678')
+  fireEvent.click(screen.getByRole('checkbox'))
+  press(text('auth.register.submit'))
+  await screen.findByText(text('api.auth.emailAlreadyRegistered'))
+  answers['/auth/login'] = () => Response.json({ user: ada })
+  press(text('auth.register.submit'))
+  await waitFor(() => expect(address).toBe('/settings'))
+  page.unmount()
+
+  open('/reset-password?token=t')
+  type(text('auth.resetPassword.newPassword'), '12345678')
+  type(text('auth.resetPassword.confirmPassword'), '12345678')
+  answers['/auth/reset-password'] = () => {
+    throw new TypeError('Failed to fetch')
+  }
+  press(text('auth.resetPassword.submit'))
+  await screen.findByRole('alert')
+  answers['/auth/reset-password'] = () => Response.json({ code: 'PASSWORD_RESET_TOKEN_INVALID' }, { status: 400 })
+  press(text('auth.resetPassword.submit'))
+  await screen.findByText(text('auth.resetPassword.successTitle'))
+})
+
 it('keeps the second step of GitHub over a reload, and its token out of the address', async () => {
   const first = open('/auth/github/complete#status=2fa&twoFactorToken=t&email=ada@acme.test')
   await screen.findByText('ada@acme.test')

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { changePassword } from '../../../api/account.ts'
 import type { SessionUser } from '../../../api/session-user.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
@@ -28,8 +28,26 @@ export function PasswordSection({ user, activeTokens }: Props) {
   const [typed, setTyped] = useState(EMPTY)
   const [error, setError] = useState('')
   const [isSaving, setSaving] = useState(false)
+  /** The new password of an attempt that failed, perhaps only because its answer got lost. */
+  const tried = useRef('')
   if (!user.hasPassword) return <PasswordRequiredNotice messageKey="settings.passwordRequiredMessage" />
 
+  const change = async () => {
+    const { current, next } = typed
+    try {
+      await changePassword(current, next)
+    } catch (failure) {
+      // Where the new one is taken for the current one, it holds already.
+      const holds =
+        tried.current === next &&
+        (await changePassword(next, next).then(
+          () => true,
+          () => false,
+        ))
+      tried.current = next
+      if (!holds) throw failure
+    }
+  }
   const save = async () => {
     if (isSaving) return
     if (typed.next.length < SHORTEST) return setError(t('auth.resetPassword.tooShort'))
@@ -37,7 +55,7 @@ export function PasswordSection({ user, activeTokens }: Props) {
     setSaving(true)
     setError('')
     try {
-      await changePassword(typed.current, typed.next)
+      await change()
       setTyped(EMPTY)
       addNotification({ type: 'success', message: t('settings.passwordChanged') })
       await logout()

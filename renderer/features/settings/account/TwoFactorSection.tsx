@@ -1,6 +1,7 @@
 import { ShieldCheck } from 'lucide-react'
 import { useState } from 'react'
 import { disable2fa, enable2fa, setup2fa, type TwoFactorSetup } from '../../../api/account.ts'
+import { fetchMe } from '../../../api/auth.ts'
 import type { SessionUser } from '../../../api/session-user.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { useNotifications } from '../../../contexts/notifications.tsx'
@@ -25,6 +26,13 @@ interface Props {
   onFreshCodes(codes: readonly string[] | null): void
 }
 
+/** An answer that got lost may have turned it off already. */
+const disableOnce = (password: string, code: string) =>
+  disable2fa(password, code).catch(async (failure: unknown) => {
+    const account = await fetchMe().catch(() => null)
+    if (account?.twoFactorEnabled !== false) throw failure
+  })
+
 function DisableForm({ onCancel }: { onCancel(): void }) {
   const t = useText()
   const { logout } = useAuth()
@@ -38,7 +46,7 @@ function DisableForm({ onCancel }: { onCancel(): void }) {
       onSubmit={(event) => {
         event.preventDefault()
         void attempt(
-          () => disable2fa(password, code),
+          () => disableOnce(password, code),
           () => {
             addNotification({ type: 'success', message: t('settings.twoFaDisabled') })
             return logout()

@@ -80,7 +80,7 @@ export function AuthTwoFactorForm({ email, code, submitting, error, onCodeChange
       />
       <div className="flex flex-wrap justify-between gap-x-6 gap-y-2">
         {onBack && (
-          <button type="button" className={LINK} disabled={submitting} onClick={onBack}>
+          <button type="button" className={LINK} onClick={onBack}>
             {t('auth.login.2fa.back')}
           </button>
         )}

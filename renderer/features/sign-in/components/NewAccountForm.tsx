@@ -20,20 +20,33 @@ interface Props {
 export function NewAccountForm({ redirect, query, submission: { submitting, error, submit } }: Props) {
   const t = useText()
   const pages = useWebsitePages()
-  const { register } = useAuth()
+  const { register, login } = useAuth()
   const [{ email, name, password, acceptTerms }, setFields] = useState({
     ...{ email: '', name: '', password: '' },
     acceptTerms: false,
   })
   const change = (changed: object) => setFields((fields) => ({ ...fields, ...changed }))
-  const isKnown = error === t('api.auth.emailAlreadyRegistered')
+  const taken = t('api.auth.emailAlreadyRegistered')
+  const isKnown = error === taken
 
+  /** Whether what was typed opens an account. */
+  const canEnter = (address: string) =>
+    login(address, password, redirect).then(
+      (challenge) => challenge === null,
+      () => false,
+    )
   const create = async () => {
     const siteAttribution = readSiteAttribution(query)
-    await register(
-      { email: email.trim(), password, name: name.trim() || undefined, acceptTerms, siteAttribution },
-      redirect,
-    )
+    const address = email.trim()
+    try {
+      await register(
+        { email: address, password, name: name.trim() || undefined, acceptTerms, siteAttribution },
+        redirect,
+      )
+    } catch (failure) {
+      // An attempt whose answer got lost may have made this very account; browsers send such a call again by themselves.
+      if ((failure as Error).message !== taken || !(await canEnter(address))) throw failure
+    }
     emitPellEvent('cheer')
   }
   return (

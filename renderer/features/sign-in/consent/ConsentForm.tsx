@@ -8,7 +8,7 @@ import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { CardTitle } from '../components/Card.tsx'
 import { FormError } from '../components/FormError.tsx'
-import { approvalProblem, leadsBack, rightsIn } from '../logic/consent.ts'
+import { approvalProblem, denialProblem, leadsBack, rightsIn } from '../logic/consent.ts'
 import { Identities } from './Identities.tsx'
 
 interface Props {
@@ -48,12 +48,7 @@ export function ConsentForm({ requestId, consent, onWorkspaceChange }: Props) {
     if (!chosen.length) return setProblem('mcpOAuth.error.identityRequired')
     void answer('approve', () => approveMcpConsent(requestId, selectedWorkspaceId, chosen), approvalProblem)
   }
-  const deny = () =>
-    void answer(
-      'deny',
-      () => denyMcpConsent(requestId),
-      () => 'mcpOAuth.error.deny',
-    )
+  const deny = () => void answer('deny', () => denyMcpConsent(requestId), denialProblem)
 
   return (
     <div className="divide-y divide-line *:px-6 *:py-5 sm:*:px-8">

@@ -35,9 +35,13 @@ export function loadProblem(error: unknown): TextKey {
 
 export function approvalProblem(error: unknown): TextKey {
   const status = statusOf(error)
+  if (status === 404) return 'mcpOAuth.error.invalidRequest'
   if (status === 403) return 'mcpOAuth.error.permission'
   return status === 400 ? 'mcpOAuth.error.selectionChanged' : 'mcpOAuth.error.approve'
 }
+
+export const denialProblem = (error: unknown): TextKey =>
+  statusOf(error) === 404 ? 'mcpOAuth.error.invalidRequest' : 'mcpOAuth.error.deny'
 
 const RUN_HERE = new Set(['javascript:', 'data:', 'blob:', 'file:'])
 

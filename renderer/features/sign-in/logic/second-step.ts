@@ -5,7 +5,7 @@ import { emitPellEvent } from '../../../core/persona.ts'
 import type { Submission } from './submission.ts'
 
 /** The second factor of a sign-in, from the challenge that asks for it to the code that ends it. */
-export function useSecondStep(redirect: string, { submit, submitting, error, setError }: Submission) {
+export function useSecondStep(redirect: string, { submit, submitting, error, leave }: Submission) {
   const { completeTwoFactor, completeServerAuth } = useAuth()
   const [challenge, setChallenge] = useState<TwoFactorChallenge | null>(null)
   const [code, setCode] = useState('')
@@ -34,7 +34,7 @@ export function useSecondStep(redirect: string, { submit, submitting, error, set
         }, 'auth.login.2fa.errorDefault'),
       onBack() {
         ask(null)
-        setError('')
+        leave()
       },
     },
   }

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
@@ -9,20 +9,33 @@ import type { TextKey } from '../../../core/texts.ts'
 export function useSubmission() {
   const [submitting, setSubmitting] = useState(false)
   const [error, setError] = useState('')
+  const running = useRef<symbol>(null)
   return {
     submitting,
     setSubmitting,
     error,
     setError,
+    /** Goes back to the form before: what comes back of this one is no longer said. */
+    leave() {
+      if (running.current) emitPellEvent('thinking', { on: false })
+      running.current = null
+      setSubmitting(false)
+      setError('')
+    },
     async submit(send: () => Promise<void>, fallback: TextKey) {
+      const mine = Symbol('submission')
+      running.current = mine
       setError('')
       setSubmitting(true)
       emitPellEvent('thinking', { on: true })
       const field = document.activeElement
       await send().catch((reason: unknown) => {
+        if (running.current !== mine) return
         emitPellEvent('sorry')
         setError(safeErrorMessage(reason, text(fallback)))
       })
+      if (running.current !== mine) return
+      running.current = null
       emitPellEvent('thinking', { on: false })
       flushSync(() => setSubmitting(false))
       // The pressed button was switched off meanwhile, which took the focus away.

@@ -89,7 +89,7 @@ export function InviteAcceptPage({ params: { token = '' } }: PageProps) {
       const { code, inviterName } = error as CodedError
       setRefusal({ code, inviterName, message: safeErrorMessage(error, t('invite.cannotAccept')) })
     }
-    setStatus('asking')
+    setStatus((now) => (now === 'accepting' ? 'asking' : now))
   }
   const switchAccount = async () => {
     setStatus('switching')
@@ -142,7 +142,7 @@ export function InviteAcceptPage({ params: { token = '' } }: PageProps) {
           disabled={isSwitching}
           onClick={() => void accept()}
         />
-        <Button variant="ghost" size="sm" disabled={status !== 'asking'} onClick={() => void switchAccount()}>
+        <Button variant="ghost" size="sm" disabled={isSwitching} onClick={() => void switchAccount()}>
           {t('invite.switchAccount')}
         </Button>
       </div>

@@ -1,5 +1,5 @@
 import { CircleCheck, Link2Off } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { resetPassword } from '../../../api/account.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -58,6 +58,8 @@ export function ResetPasswordPage({ address }: PageProps) {
   const [error, setError] = useState('')
   const [status, setStatus] = useState<'asking' | 'sending' | 'done' | 'uselessLink'>(token ? 'asking' : 'uselessLink')
   const isSending = status === 'sending'
+  /** The password of an attempt that ended without a clear answer. */
+  const unanswered = useRef('')
 
   const save = async () => {
     const problem = complaint(password, confirmation)
@@ -68,7 +70,11 @@ export function ResetPasswordPage({ address }: PageProps) {
       await resetPassword(token, password)
       setStatus('done')
     } catch (failure) {
-      const isUseless = USELESS_LINK.includes(String((failure as { code?: unknown }).code))
+      const code = String((failure as { code?: unknown }).code)
+      // The link works once: that attempt has used it.
+      if (code === 'PASSWORD_RESET_TOKEN_INVALID' && unanswered.current === password) return setStatus('done')
+      const isUseless = USELESS_LINK.includes(code)
+      unanswered.current = password
       if (!isUseless) setError(safeErrorMessage(failure, t('auth.resetPassword.genericError')))
       setStatus(isUseless ? 'uselessLink' : 'asking')
     }
