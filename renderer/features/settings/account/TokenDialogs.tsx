@@ -9,6 +9,7 @@ import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { CopyBox } from '../../../ui/CopyBox.tsx'
 import { FormDialog } from '../../../ui/forms/FormDialog.tsx'
+import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 import { useSecretCloseGuard } from '../../../ui/forms/useSecretCloseGuard.tsx'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
@@ -37,14 +38,13 @@ const EMPTY = { name: '', expiry: '90' as ApiTokenExpiry, scopes: API_TOKEN_DEFA
 function CreateToken({ panel, data }: Props) {
   const t = useText()
   const isOpen = panel.panel === 'create-token'
-  const [form, setForm] = useState(EMPTY)
+  const { form, change, taken, forget } = useFormDraft('new-token', EMPTY)
   const [hasNoScope, setNoScope] = useState(false)
   const { isBusy, error, submit } = useSubmission(
     isOpen,
     'api.tokens.createTokenFailed',
     t('settings.createTokenTitle'),
   )
-  const change = (changes: Partial<typeof form>) => setForm({ ...form, ...changes })
   const create = () => {
     setNoScope(form.scopes.length === 0)
     if (form.scopes.length === 0) return
@@ -52,12 +52,10 @@ function CreateToken({ panel, data }: Props) {
     void submit(
       async () => {
         await makeToken(wanted)
+        taken()
         data.list.refresh()
       },
-      () => {
-        setForm(EMPTY)
-        panel.close()
-      },
+      () => panel.close(),
     )
   }
   return (
@@ -71,7 +69,8 @@ function CreateToken({ panel, data }: Props) {
       error={hasNoScope && form.scopes.length === 0 ? t('settings.tokenScopesRequired') : error}
       onSubmit={create}
       onClose={() => {
-        setForm(EMPTY)
+        // What is on its way may still fail.
+        if (!isBusy) forget()
         panel.close()
       }}
     >

@@ -7,6 +7,7 @@ import { useText } from '../../../core/i18n.ts'
 import { buildPublicAppUrl } from '../../../core/outside-links.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { CopyBox } from '../../../ui/CopyBox.tsx'
+import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -37,7 +38,12 @@ function InviteForm({ orgSlug, wsSlug, roles, isOpen, address, role, onClose, on
   const { addNotification } = useNotifications()
   const invitations = useInvitationChanges(orgSlug, wsSlug)
   const { options, pick, toRole } = useRoleChoices(roles)
-  const [email, setEmail] = useState(address)
+  const {
+    form: { email },
+    change,
+    taken,
+    forget,
+  } = useFormDraft(`invitation.${orgSlug}/${wsSlug}.${address}`, { email: address })
   const [chosen, setChosen] = useState(role)
   const { isBusy, error, submit } = useSubmission(
     isOpen,
@@ -50,6 +56,7 @@ function InviteForm({ orgSlug, wsSlug, roles, isOpen, address, role, onClose, on
     void submit(
       async () => {
         const issued = await inviteWorkspaceMember(orgSlug, wsSlug, invited, toRole(pick(chosen)))
+        taken()
         invitations.refresh()
         return { ...issued, email: invited }
       },
@@ -73,7 +80,7 @@ function InviteForm({ orgSlug, wsSlug, roles, isOpen, address, role, onClose, on
         label={t('common.email')}
         placeholder={t('members.emailPlaceholder')}
         value={email}
-        onChange={(event) => setEmail(event.target.value)}
+        onChange={(event) => change({ email: event.target.value })}
       />
       <SelectField label={t('common.role')} value={pick(chosen)} options={options} onChange={setChosen} />
       <p className="text-xs leading-4.5 text-muted">{t('members.inviteHint')}</p>
@@ -83,8 +90,15 @@ function InviteForm({ orgSlug, wsSlug, roles, isOpen, address, role, onClose, on
         </Callout>
       )}
       <div className="flex flex-wrap justify-end gap-2">
-        <Button variant="ghost" onClick={onClose}>
-          {t('common.cancel')}
+        <Button
+          variant="ghost"
+          onClick={() => {
+            // What is on its way may still fail.
+            if (!isBusy) forget()
+            onClose()
+          }}
+        >
+          {t(isBusy ? 'common.close' : 'common.cancel')}
         </Button>
         <Button type="submit" disabled={!email.trim()} aria-busy={isBusy}>
           {isBusy && <Spinner />}
