@@ -36,7 +36,7 @@ it('shows the newest three, and what cannot wait below the others', () => {
 it('stays while somebody points at it or has the focus in it, and no longer', () => {
   say('m1')
   const stack = screen.getByText('m1').closest('[aria-live]')!.parentElement!
-  fireEvent.pointerEnter(stack)
+  fireEvent.pointerMove(stack)
   wait(60_000)
   expect(shown()).toEqual(['m1'])
   act(() => screen.getByRole('button').focus())
@@ -48,9 +48,11 @@ it('stays while somebody points at it or has the focus in it, and no longer', ()
   expect(shown()).toEqual([])
 
   say('m2')
-  fireEvent.pointerEnter(stack)
+  fireEvent.pointerMove(stack)
   fireEvent.click(screen.getByRole('button'))
   say('m3')
+  // It came up under the resting pointer.
+  fireEvent.pointerEnter(stack)
   wait(5000)
   expect(shown()).toEqual([])
 })

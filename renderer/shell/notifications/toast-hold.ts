@@ -18,7 +18,10 @@ export function useToastHold(toasts: readonly unknown[], onHold: (hold: boolean)
   }
   return {
     ref: stack,
-    onPointerEnter: () => point(true),
+    // Not as it enters: a message that comes up under a resting pointer would stay, and cover what lies there.
+    onPointerMove: () => {
+      if (!isPointedAt.current) point(true)
+    },
     onPointerLeave: () => point(false),
     onFocus: () => onHold(true),
     onBlur({ relatedTarget }: FocusEvent) {

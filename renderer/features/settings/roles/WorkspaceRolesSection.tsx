@@ -77,7 +77,8 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
         ))}
       </ul>
       {canManage && (
-        <div className="flex justify-end">
+        // At the left: the message about the last one comes up at the right.
+        <div>
           <Button onClick={() => setEditor({ mode: 'create', role: null })}>
             <Plus size={14} aria-hidden />
             {t('roles.createButton')}
