@@ -6,6 +6,7 @@ import { listProjectTemplates } from '../../../api/projects.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -33,7 +34,9 @@ export function ManualBoardSetup({ projectId, orgSlug, wsSlug, onDone, onBack }:
     queryKey: ['project-templates', orgSlug, wsSlug],
     queryFn: () => listProjectTemplates(orgSlug, wsSlug),
   })
-  const [choice, setChoice] = useState<BoardChoice | null>(null)
+  /** The person's own names outlive a way back, also while they are sent. */
+  const [ownNames, keepOwnNames, ownNamesTaken] = useSessionDraft(`first-columns.${projectId}`)
+  const [choice, setChoice] = useState<BoardChoice | null>(ownNames ? { is: 'custom', text: ownNames } : null)
   const { isBusy, error, submit } = useSubmission(true, 'common.error', t('manualSetup.chooseStatuses'))
 
   /** This is for projects without columns: what stands there came with an answer that got lost, or from somebody else. */
@@ -68,7 +71,11 @@ export function ManualBoardSetup({ projectId, orgSlug, wsSlug, onDone, onBack }:
       className="mx-auto grid w-full max-w-140 content-start gap-4 px-4 py-8"
       onSubmit={(event) => {
         event.preventDefault()
-        if (choice) void submit(apply, onDone)
+        if (!choice) return
+        void submit(async () => {
+          await apply()
+          ownNamesTaken(ownNames)
+        }, onDone)
       }}
     >
       <div>
@@ -107,7 +114,7 @@ export function ManualBoardSetup({ projectId, orgSlug, wsSlug, onDone, onBack }:
         ))}
         {option(
           choice?.is === 'custom',
-          () => setChoice({ is: 'custom', text: '' }),
+          () => setChoice({ is: 'custom', text: ownNames }),
           t('manualSetup.customStatuses'),
           null,
         )}
@@ -118,7 +125,10 @@ export function ManualBoardSetup({ projectId, orgSlug, wsSlug, onDone, onBack }:
               aria-label={t('manualSetup.customStatuses')}
               placeholder={t('manualSetup.customPlaceholder')}
               value={choice.text}
-              onChange={({ target }) => setChoice({ is: 'custom', text: target.value })}
+              onChange={({ target }) => {
+                keepOwnNames(target.value)
+                setChoice({ is: 'custom', text: target.value })
+              }}
             />
             <p className="text-xs text-faint">{t('manualSetup.separateByCommas')}</p>
           </div>
