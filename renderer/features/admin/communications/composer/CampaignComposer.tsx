@@ -41,7 +41,8 @@ export function CampaignComposer({ campaign, onBack, onSaved }: Props) {
   const isUploading = useStore(imagesOnTheirWay) > 0
   const channels = channelsOf(draft)
   const isLocked = actions.isSaving || isUploading || !channels.length
-  const leave = () => (isDirty ? setQuestion('leave') : onBack())
+  // While it is saved there is nothing to ask: the words stay on this computer until the cloud has them.
+  const leave = () => (isDirty && !actions.isSaving ? setQuestion('leave') : onBack())
   const close = () => setQuestion(null)
   return (
     <>

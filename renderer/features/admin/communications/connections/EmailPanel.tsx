@@ -62,12 +62,17 @@ function EmailForm({ connection, onClose, onSaved }: Omit<Props, 'isOpen'>) {
   })
 
   const send = (work: () => Promise<CommsConnection>) =>
-    submit(work, () => {
-      forget()
-      addNotification({ type: 'success', message: t('admin.communications.connections.saved') })
-      onClose()
-      void onSaved()
-    })
+    submit(
+      async () => {
+        await work()
+        forget()
+        void onSaved()
+      },
+      () => {
+        addNotification({ type: 'success', message: t('admin.communications.connections.saved') })
+        onClose()
+      },
+    )
   const save = () => {
     setMissing(needsNew && !password.trim())
     if (needsNew && !password.trim()) return
@@ -165,11 +170,12 @@ function EmailForm({ connection, onClose, onSaved }: Omit<Props, 'isOpen'>) {
         <Button
           variant="ghost"
           onClick={() => {
-            forget()
+            // What is on its way may still fail.
+            if (!isBusy) forget()
             onClose()
           }}
         >
-          {t('common.cancel')}
+          {t(isBusy ? 'common.close' : 'common.cancel')}
         </Button>
         <Button type="submit" disabled={isBusy}>
           {isBusy && <Spinner />}
