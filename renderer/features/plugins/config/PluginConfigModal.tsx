@@ -89,32 +89,41 @@ function ConfigFields({ form }: { form: ConfigForm }) {
 }
 
 function ConfigPanel({ plugin, isOpen, ...props }: Props & { plugin: CatalogPlugin; isOpen: boolean }) {
-  const { onClose, onInstall, onTest, title, installButtonLabel } = props
+  const { onInstall, onTest, title, installButtonLabel } = props
   const t = useText()
   const formId = useId()
   const form = useConfigForm(plugin, onTest)
   const { isBusy, submit } = useSubmission(isOpen, 'common.error', undefined, { announces: true })
   const { slug, name, description, category } = plugin
 
+  const close = () => {
+    if (!isBusy) form.forget()
+    props.onClose()
+  }
   const install = () => {
+    // Whoever leaves meanwhile finds it again, should it fail.
+    form.keep()
     // Whoever installs has told of a failure.
     const work = () =>
       onInstall(slug, form.config()).then(
-        () => true,
+        () => {
+          form.forget()
+          return true
+        },
         () => false,
       )
-    void submit(work, (isInstalled) => isInstalled && onClose())
+    void submit(work, (isInstalled) => isInstalled && props.onClose())
   }
   const isUntested = form.hasSecrets && !form.result?.ok
   return (
     <SlidePanel
       open={isOpen}
-      onClose={onClose}
+      onClose={close}
       title={title ?? t('plugins.install.title')}
       width={slug === 'email' ? 560 : 480}
       footer={
         <div className="flex justify-end gap-2">
-          <Button variant="ghost" onClick={onClose}>
+          <Button variant="ghost" onClick={close}>
             {t(isBusy ? 'common.close' : 'common.cancel')}
           </Button>
           <Tooltip text={t('plugins.install.testRecommended')} disabled={!isUntested}>

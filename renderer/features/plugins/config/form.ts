@@ -3,6 +3,7 @@ import type { ConnectionTest } from '../../../api/plugin-accounts.ts'
 import type { CatalogPlugin, PluginConfig } from '../../../api/plugins.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { currentLanguage, useText } from '../../../core/i18n.ts'
+import { registerSignOutReset } from '../../../core/sign-out.ts'
 import {
   coercePluginConfig,
   isFilled,
@@ -37,14 +38,23 @@ function useFields({ slug, configSchema }: CatalogPlugin): PluginConfigField[] {
   ]
 }
 
-/** What has been typed into the configuration of a plugin, and how its test went. Nothing of it outlives the panel. */
+/** What is on its way, by plugin: it may fail after its panel was left. Its secrets are not kept. */
+const sent = new Map<string, MailForm>()
+registerSignOutReset(() => sent.clear())
+
+const withoutSecrets = (form: MailForm): MailForm => ({
+  ...form,
+  values: Object.fromEntries(Object.entries(form.values).filter(([key]) => !isSecretConfigKey(key))),
+})
+
+/** What has been typed into the configuration of a plugin, and how its test went. */
 export function useConfigForm(
   plugin: CatalogPlugin,
   onTest: (slug: string, config: PluginConfig) => Promise<ConnectionTest>,
 ) {
   const t = useText()
   const fields = useFields(plugin)
-  const [form, setForm] = useState<MailForm>(EMPTY_MAIL_FORM)
+  const [form, setForm] = useState(() => sent.get(plugin.slug) ?? EMPTY_MAIL_FORM)
   const [isTesting, setTesting] = useState(false)
   const [result, setResult] = useState<ConnectionTest | null>(null)
   const edits = useRef(0)
@@ -90,6 +100,8 @@ export function useConfigForm(
     isTesting,
     result,
     test: () => void test(),
+    keep: () => void sent.set(slug, withoutSecrets(form)),
+    forget: () => void sent.delete(slug),
     edit: (key: string, text: string) =>
       change(slug === 'email' ? editMailForm(form, key, text) : { ...form, values: { ...values, [key]: text } }),
     choose: (next: MailProviderChoice) => change(chooseProvider(form, next)),
