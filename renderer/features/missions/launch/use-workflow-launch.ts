@@ -64,7 +64,7 @@ export function useWorkflowLaunch() {
   const values = preview ? mergeWorkflowInputValues(preview, changed ?? undefined) : []
 
   const runId = startedId ?? preview?.activeRun?.id ?? null
-  const { run } = usePipelineRun(orgSlug, wsSlug, runId)
+  const { run, hasFailed } = usePipelineRun(orgSlug, wsSlug, runId)
   const status = run?.status ?? preview?.activeRun?.status ?? null
   const isOver = run !== null && !isPipelineRunActive(run.status)
   /** The run that goes on. */
@@ -118,7 +118,10 @@ export function useWorkflowLaunch() {
     status: isOver ? null : status,
     runId: activeId,
     action,
-    error: failure ?? (answer?.status === 'error' ? answer.message : null),
+    error:
+      failure ??
+      (answer?.status === 'error' ? answer.message : null) ??
+      (activeId && hasFailed ? t('pipelines.launch.runLoadError') : null),
     retry: () => void asked.refetch(),
     canEdit: preview?.canModifyConfiguration === true && !activeId,
     canLaunch: preview?.canLaunch === true && !issues.length && !activeId && !action,

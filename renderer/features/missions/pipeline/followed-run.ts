@@ -9,20 +9,23 @@ export interface FollowedPipelineRun {
   pipelineRunId: string | null
   run: PipelineRun | null
   isLoading: boolean
+  /** Nothing is known of it, since it could not be read. It is asked for all the same. */
+  hasFailed: boolean
 }
 
 const PIPELINE_RUN_POLL_MS = 2000
 
 /** Reads a run again and again, until it is over. A read that fails leaves what is known. */
 export function usePipelineRun(orgSlug: string, wsSlug: string, pipelineRunId: string | null): FollowedPipelineRun {
-  const { data, isLoading } = useQuery({
+  const { data, isLoading, errorUpdateCount } = useQuery({
     queryKey: ['pipeline-run', orgSlug, wsSlug, pipelineRunId],
     queryFn: () => getPipelineRun(pipelineRunId!),
     enabled: pipelineRunId !== null,
     refetchInterval: ({ state }) =>
       state.data && !isPipelineRunActive(state.data.status) ? false : PIPELINE_RUN_POLL_MS,
   })
-  return { orgSlug, wsSlug, pipelineRunId, run: data ?? null, isLoading }
+  const hasFailed = !data && errorUpdateCount > 0
+  return { orgSlug, wsSlug, pipelineRunId, run: data ?? null, isLoading: isLoading && !hasFailed, hasFailed }
 }
 
 /** The one run that the conversation of a card follows. */

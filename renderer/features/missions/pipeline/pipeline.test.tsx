@@ -20,7 +20,14 @@ vi.mock('../../../api/pipeline-runs.ts', () => ({
 }))
 
 it('tells the steps of a workflow that is over, of which only its beginning was told', async () => {
-  const followed = { orgSlug: 'acme', wsSlug: 'studio', pipelineRunId: null, run: null, isLoading: false }
+  const followed = {
+    orgSlug: 'acme',
+    wsSlug: 'studio',
+    pipelineRunId: null,
+    run: null,
+    isLoading: false,
+    hasFailed: false,
+  }
   render(
     <MemoryRouter>
       <QueryClientProvider client={new QueryClient()}>

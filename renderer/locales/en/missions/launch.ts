@@ -52,6 +52,7 @@ const texts = {
   'pipelines.launch.roleConfirmed': 'Confirmed',
   'pipelines.launch.roleRequired': '“{{role}}” needs an agent.',
   'pipelines.launch.roleUnavailable': 'The agent for “{{role}}” is not available.',
+  'pipelines.launch.runLoadError': 'The workflow goes on, but how far it is could not be read.',
   'pipelines.launch.saveError': 'Your answer could not be saved.',
   'pipelines.launch.searchAgents': 'Find an agent',
   'pipelines.launch.status.running': 'Running',

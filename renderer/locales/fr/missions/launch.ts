@@ -54,6 +54,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.launch.roleConfirmed': 'Confirmé',
   'pipelines.launch.roleRequired': '« {{role}} » attend un agent.',
   'pipelines.launch.roleUnavailable': 'L’agent pour « {{role}} » n’est pas disponible.',
+  'pipelines.launch.runLoadError': 'Le workflow continue, mais son avancement n’a pas pu être lu.',
   'pipelines.launch.saveError': 'Ta réponse n’a pas pu être enregistrée.',
   'pipelines.launch.searchAgents': 'Chercher un agent',
   'pipelines.launch.status.running': 'En cours',
