@@ -99,6 +99,7 @@ export function CommentBubble({ comment, guidanceState, currentUserId, canCommen
         )}
       </div>
       <CommentTools
+        author={authorName}
         onReply={canComment ? () => actions.onReply(comment) : undefined}
         onReact={canComment ? (emoji) => void actions.onReact(comment, emoji) : undefined}
         onDelete={canDelete ? () => void actions.onDelete(comment) : undefined}

@@ -2,17 +2,20 @@ import { Reply, SmilePlus, Trash2 } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
+import { rovingFocus } from '../../../ui/editor/toolbar/roving.ts'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
 import { COMMENT_REACTION_EMOJI, QUICK_REACTIONS } from './reactions.ts'
 
 interface Props {
+  /** Who has written it. */
+  author: string
   onReply: (() => void) | undefined
   onReact: ((emoji: string) => void) | undefined
   onDelete: (() => void) | undefined
 }
 
 /** What can be done with a comment, while somebody is at it. */
-export function CommentTools({ onReply, onReact, onDelete }: Props) {
+export function CommentTools({ author, onReply, onReact, onDelete }: Props) {
   const t = useText()
   const more = useRef<HTMLSpanElement>(null)
   const [isPicking, setPicking] = useState(false)
@@ -34,6 +37,10 @@ export function CommentTools({ onReply, onReact, onDelete }: Props) {
   )
   return (
     <div
+      role="toolbar"
+      aria-label={t('comments.actions', { name: author })}
+      // A long talk would be hundreds of stops.
+      {...rovingFocus}
       className={`absolute -top-3 right-0 z-1 flex rounded-lg border border-line-strong bg-overlay p-0.5 opacity-0 shadow-float transition group-focus-within/comment:opacity-100 group-hover/comment:opacity-100 ${isPicking ? 'opacity-100' : 'pointer-events-none group-focus-within/comment:pointer-events-auto group-hover/comment:pointer-events-auto'}`}
     >
       {onReply && <IconButton icon={<Reply />} size="sm" label={t('comments.reply')} onClick={onReply} />}

@@ -201,7 +201,11 @@ const EVENTS: Record<string, (data: EventData) => Row> = {
 
 /** What a run on a computer did, in figures. */
 export const technicalCounts = (commands = 0, read = 0, changed = 0) =>
-  text('card.activity.technicalCounts', { commands, read, changed })
+  text('card.activity.technicalCounts', {
+    commands: text('card.activity.commandCount', { count: commands }),
+    read: text('card.activity.filesReadCount', { count: read }),
+    changed: text('card.activity.filesChangedCount', { count: changed }),
+  })
 
 /** Two wordings of the cloud are its own; anything else was written by somebody. */
 export function normalizeCancellationMessage(message: string): string {

@@ -1,4 +1,5 @@
 const texts = {
+  'comments.actions': 'Actions on the comment of {{name}}',
   'comments.collapseReportSection': 'Hide {{title}}',
   'comments.emojiPicker': 'More reactions',
   'comments.expandReportSection': 'Show {{title}}',

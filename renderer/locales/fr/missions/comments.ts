@@ -1,6 +1,7 @@
 import type en from '../../en/missions/comments.ts'
 
 const texts: Record<keyof typeof en, string> = {
+  'comments.actions': 'Actions sur le commentaire de {{name}}',
   'comments.collapseReportSection': 'Masquer {{title}}',
   'comments.emojiPicker': 'Plus de réactions',
   'comments.expandReportSection': 'Afficher {{title}}',
