@@ -32,7 +32,7 @@ export function useContextActions() {
     const [type, title] = PANELS[action]
     pushPanel({
       ...{ type, id: type, title: t(title), accent: ACCENT, replaceExistingType: true },
-      ...(action === 'memory-review' && { noPadding: true, data: { ...readLastOrgWorkspace() } }),
+      ...(action === 'memory-review' && { data: { ...readLastOrgWorkspace() } }),
     })
   }
 }
