@@ -116,6 +116,14 @@ it('imports each file as what it is, and a skill that the workspace has already 
   ])
 })
 
+it('counts a file as brought along where only the answer got lost', async () => {
+  answer({ body: { id: 'folder' } }, { status: 502 }, { body: { folders: [], documents: [{ title: 'CLAUDE.md' }] } })
+  const words = { folderName: 'Agents', importedFrom: () => 'From a file' }
+  const instructions = item({ kind: 'instructions', path: 'CLAUDE.md' })
+  const counts = await importAgentConfiguration('acme', 'studio', 'p', [instructions], words)
+  expect(counts).toMatchObject({ documents: 1, failures: 0 })
+})
+
 it('gives the local repository the remote that was made although its answer got lost', async () => {
   const blank = { ...emptyForm({ kind: 'project', name: 'Shop', parentDirectory: '/code' }), createsLocal: true }
   const plan = { ...planOf(blank, around), github: { does: 'create', name: 'shop', isPrivate: true } as const }

@@ -1,6 +1,6 @@
 import type { AgentConfigItemContent } from '../../../../shared/bridge/repos.ts'
 import { createDocumentFolder } from '../../../api/document-folders.ts'
-import { createDocument } from '../../../api/documents.ts'
+import { createDocument, getDocumentExplorer } from '../../../api/documents.ts'
 import { saveProjectKnowledge } from '../../../api/projects.ts'
 import { createSkill, listSkills } from '../../../api/skills.ts'
 import { warnOnFailureReturnEmpty, warnOnFailureReturnNull } from '../../../core/warnings.ts'
@@ -18,6 +18,14 @@ interface Words {
   /** Tells where an item comes from. */
   importedFrom(item: AgentConfigItemContent): string
 }
+
+/** What seems to have failed may be there, with only its answer lost. */
+const orFind = <Made>(making: Promise<Made>, find: () => Promise<Made | undefined>) =>
+  making.catch(async (failure: unknown) => {
+    const made = await find().catch(() => undefined)
+    if (!made) throw failure
+    return made
+  })
 
 /** Brings what a folder says to agents into the workspace. One failure keeps nothing else back. */
 export async function importAgentConfiguration(
@@ -44,22 +52,26 @@ export async function importAgentConfiguration(
 
   const instructions = of('instructions')
   if (instructions.length) {
-    const folder = await createDocumentFolder(orgSlug, wsSlug, { name: folderName, ...context }).catch(
-      warnOnFailureReturnNull('Folder for agent instructions'),
-    )
+    const read = () => getDocumentExplorer(orgSlug, wsSlug, 'project', projectId)
+    const folder = await orFind(createDocumentFolder(orgSlug, wsSlug, { name: folderName, ...context }), async () =>
+      (await read()).folders.find(({ name }) => name === folderName),
+    ).catch(warnOnFailureReturnNull('Folder for agent instructions'))
     for (const item of instructions)
       await count(
         'documents',
-        createDocument(orgSlug, wsSlug, {
-          ...context,
-          title: item.path,
-          content: item.content,
-          contentFormat: 'markdown',
-          docType: 'reference',
-          tags: ['agent-config', item.tool],
-          description: importedFrom(item),
-          folderId: folder?.id ?? null,
-        }),
+        orFind(
+          createDocument(orgSlug, wsSlug, {
+            ...context,
+            title: item.path,
+            content: item.content,
+            contentFormat: 'markdown',
+            docType: 'reference',
+            tags: ['agent-config', item.tool],
+            description: importedFrom(item),
+            folderId: folder?.id ?? null,
+          }),
+          async () => (await read()).documents.find(({ title }) => title === item.path),
+        ),
       )
   }
 
@@ -78,7 +90,10 @@ export async function importAgentConfiguration(
         prompt: stripFrontmatter(item.content).slice(0, 8000),
         category: 'imported',
       }
-      if (await count('skills', createSkill(orgSlug, wsSlug, skill))) slugs.add(slug)
+      const making = orFind(createSkill(orgSlug, wsSlug, skill), async () =>
+        (await listSkills(orgSlug, wsSlug)).find((one) => one.slug === slug),
+      )
+      if (await count('skills', making)) slugs.add(slug)
     }
   }
 
