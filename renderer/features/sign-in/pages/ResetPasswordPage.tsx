@@ -16,7 +16,8 @@ import type { PageProps } from '../frame/shown-address.ts'
 import { takePendingAuthRedirect } from '../logic/pending-redirect.ts'
 
 const MOVE_ON_MS = 3000
-const USELESS_LINK = ['PASSWORD_RESET_TOKEN_INVALID', 'PASSWORD_RESET_TOKEN_EXPIRED']
+/** A used link may have been used by this very page: a browser sends a call again by itself when its answer gets lost. */
+type Status = 'asking' | 'sending' | 'done' | 'usedLink' | 'uselessLink'
 
 function complaint(password: string, confirmation: string): TextKey | undefined {
   if (password !== confirmation) return 'auth.resetPassword.mismatch'
@@ -56,7 +57,7 @@ export function ResetPasswordPage({ address }: PageProps) {
   const [password, setPassword] = useState('')
   const [confirmation, setConfirmation] = useState('')
   const [error, setError] = useState('')
-  const [status, setStatus] = useState<'asking' | 'sending' | 'done' | 'uselessLink'>(token ? 'asking' : 'uselessLink')
+  const [status, setStatus] = useState<Status>(token ? 'asking' : 'uselessLink')
   const isSending = status === 'sending'
   /** The password of an attempt that ended without a clear answer. */
   const unanswered = useRef('')
@@ -72,8 +73,9 @@ export function ResetPasswordPage({ address }: PageProps) {
     } catch (failure) {
       const code = String((failure as { code?: unknown }).code)
       // The link works once: that attempt has used it.
-      if (code === 'PASSWORD_RESET_TOKEN_INVALID' && unanswered.current === password) return setStatus('done')
-      const isUseless = USELESS_LINK.includes(code)
+      if (code === 'PASSWORD_RESET_TOKEN_INVALID')
+        return setStatus(unanswered.current === password ? 'done' : 'usedLink')
+      const isUseless = code === 'PASSWORD_RESET_TOKEN_EXPIRED'
       unanswered.current = password
       if (!isUseless) setError(safeErrorMessage(failure, t('auth.resetPassword.genericError')))
       setStatus(isUseless ? 'uselessLink' : 'asking')
@@ -81,12 +83,13 @@ export function ResetPasswordPage({ address }: PageProps) {
   }
 
   if (status === 'done') return <Done />
-  if (status === 'uselessLink')
+  if (status === 'uselessLink' || status === 'usedLink')
     return (
       <Card>
         <Mark icon={<Link2Off />} hue="failure" />
         <CardTitle title={t('auth.resetPassword.invalidLink')}>
           {t('auth.resetPassword.invalidLinkDescription')}
+          {status === 'usedLink' && ` ${t('auth.resetPassword.mayBeDone')}`}
         </CardTitle>
         <ButtonLink to="/forgot-password" size="lg" className="w-full">
           {t('auth.resetPassword.requestNew')}

@@ -88,6 +88,7 @@ const texts = {
   'auth.resetPassword.genericError': 'The new password could not be saved. Try again in a moment.',
   'auth.resetPassword.invalidLink': 'This link no longer works',
   'auth.resetPassword.invalidLinkDescription': 'A link works once and for one hour. Ask for a new one.',
+  'auth.resetPassword.mayBeDone': 'It may have done its work just now: try to sign in with your new password first.',
   'auth.resetPassword.mismatch': "The two passwords don't match.",
   'auth.resetPassword.newPassword': 'New password',
   'auth.resetPassword.passwordPlaceholder': 'At least 8 characters',

@@ -92,6 +92,8 @@ const texts: Record<keyof typeof en, string> = {
   'auth.resetPassword.invalidLink': 'Ce lien ne marche plus',
   'auth.resetPassword.invalidLinkDescription':
     'Un lien sert une seule fois, pendant une heure. Demandes-en un nouveau.',
+  'auth.resetPassword.mayBeDone':
+    'Il vient peut-être de servir : essaie d’abord de te connecter avec ton nouveau mot de passe.',
   'auth.resetPassword.mismatch': 'Les deux mots de passe sont différents.',
   'auth.resetPassword.newPassword': 'Nouveau mot de passe',
   'auth.resetPassword.passwordPlaceholder': 'Au moins 8 caractères',
