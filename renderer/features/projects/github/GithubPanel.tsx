@@ -57,8 +57,12 @@ function Panel({ status }: { status: GithubConnectionStatus }) {
     setProblem('')
     return submission.submit(
       async () => {
-        projectUpdated(await change())
-        await reload()
+        try {
+          projectUpdated(await change())
+        } finally {
+          // Also after a failure: only its answer may have got lost.
+          await reload()
+        }
       },
       () => {
         setChoosing(false)
