@@ -1,5 +1,4 @@
 const texts = {
-  'appChat.closeAttachmentPreview': 'Close the picture',
   'appChat.contextReply': 'Reply',
   'appChat.copyAttachmentImage': 'Copy the picture',
   'appChat.downloadAttachmentPreview': 'Download',
@@ -32,7 +31,6 @@ const texts = {
   'appChat.generatedImagePendingDetail': 'It will appear here.',
   'appChat.generatedImagePendingTitle': 'The picture is being made',
   'appChat.imageAttachmentFallback': 'Picture',
-  'appChat.imagePreviewDialog': 'Picture',
   'appChat.justNow': 'Just now',
   'appChat.messageActions': 'Actions on the message of {{name}}',
   'appChat.messageBroken': 'This message can’t be shown',

@@ -13,7 +13,6 @@ const texts = {
   'appChat.loadErrorDetail': 'Check your connection, then try again.',
   'appChat.loadErrorTitle': 'The chat could not be loaded',
   'appChat.loadOlder': 'Show older messages',
-  'appChat.newMessages': 'New messages',
   'appChat.olderFailed': 'They did not load. Try again',
   'appChat.panelAria': 'Chat of the workspace',
   'appChat.peopleTyping_one': '{{count}} person is writing…',

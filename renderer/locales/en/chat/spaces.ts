@@ -24,8 +24,6 @@ const texts = {
   'appChat.openDmWith': 'Write to {{name}}',
   'appChat.participantInfo': '{{name}}, no direct messages',
   'appChat.presenceAgentDetail': 'Agent',
-  'appChat.presenceCount_one': '{{count}} member',
-  'appChat.presenceCount_other': '{{count}} members',
   'appChat.presenceEmpty': 'Nobody is here yet.',
   'appChat.presenceLoading': 'Looking who is here…',
   'appChat.presenceMcpTool': 'Outside tool',

@@ -1,7 +1,6 @@
 import type en from '../../en/chat/messages.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'appChat.closeAttachmentPreview': 'Fermer l’image',
   'appChat.contextReply': 'Répondre',
   'appChat.copyAttachmentImage': 'Copier l’image',
   'appChat.downloadAttachmentPreview': 'Télécharger',
@@ -34,7 +33,6 @@ const texts: Record<keyof typeof en, string> = {
   'appChat.generatedImagePendingDetail': 'Elle apparaîtra ici.',
   'appChat.generatedImagePendingTitle': 'L’image est en cours de création',
   'appChat.imageAttachmentFallback': 'Image',
-  'appChat.imagePreviewDialog': 'Image',
   'appChat.justNow': 'À l’instant',
   'appChat.messageActions': 'Actions sur le message de {{name}}',
   'appChat.messageBroken': 'Ce message ne peut pas être affiché',

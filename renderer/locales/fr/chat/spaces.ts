@@ -26,8 +26,6 @@ const texts: Record<keyof typeof en, string> = {
   'appChat.openDmWith': 'Écrire à {{name}}',
   'appChat.participantInfo': '{{name}}, sans messages directs',
   'appChat.presenceAgentDetail': 'Agent',
-  'appChat.presenceCount_one': '{{count}} membre',
-  'appChat.presenceCount_other': '{{count}} membres',
   'appChat.presenceEmpty': 'Personne n’est là pour l’instant.',
   'appChat.presenceLoading': 'Recherche des présents…',
   'appChat.presenceMcpTool': 'Outil externe',
