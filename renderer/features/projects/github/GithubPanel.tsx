@@ -57,12 +57,8 @@ function Panel({ status }: { status: GithubConnectionStatus }) {
     setProblem('')
     return submission.submit(
       async () => {
-        try {
-          projectUpdated(await change())
-        } finally {
-          // Also after a failure: only its answer may have got lost.
-          await reload()
-        }
+        // Also after a failure: only its answer may have got lost.
+        await change().then(projectUpdated).finally(reload)
       },
       () => {
         setChoosing(false)
