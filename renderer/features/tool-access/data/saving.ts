@@ -9,6 +9,7 @@ import {
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { createStore } from '../../../core/store.ts'
 import { materializeToolAccessPolicy } from '../../../../shared/tool-access/policy.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import type { Work } from '../logic/types.ts'
@@ -30,6 +31,8 @@ export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>
   const { addNotification } = useNotifications()
   const [error, setError] = useState<string>()
   const [isSaving, setSaving] = useState(false)
+  /** Of a profile to be made: typed in one view, it stands in the others too, and typing draws nothing else again. */
+  const [newName] = useState(() => createStore(''))
   const { orgSlug, wsSlug, agent, profileManager: isManager = false } = target
   const { work, change } = desk
 
@@ -129,5 +132,5 @@ export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>
       change((now) => dropProfile(now, profile.id))
     }, t('agent.toolAccess.errorDeleteProfile'))
 
-  return { error, setError, isSaving, save, createProfile, deleteProfile }
+  return { error, setError, isSaving, newName, save, createProfile, deleteProfile }
 }

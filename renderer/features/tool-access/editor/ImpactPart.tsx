@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { Spinner } from '../../../ui/Spinner.tsx'
 import type { OpenEditing } from '../data/editing.ts'
 import { InfoTip } from './InfoTip.tsx'
 
@@ -17,6 +18,11 @@ export function ImpactPart({ editing: { preview } }: { editing: OpenEditing }) {
       <div className="flex items-center gap-1">
         <h4 className="leading-6 font-semibold">{t('agent.toolAccess.profileImpact')}</h4>
         <InfoTip text={t('agent.toolAccess.profileImpactTooltip')} />
+        {preview.isLoading && (
+          <span aria-hidden className="ml-auto text-muted">
+            <Spinner />
+          </span>
+        )}
       </div>
       {impact ? (
         <>

@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
-import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
+import { useStore } from '../../../core/store.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import type { OpenEditing } from '../data/editing.ts'
@@ -8,10 +8,10 @@ import type { OpenEditing } from '../data/editing.ts'
 /** Makes a shared profile of the draft. */
 export function NewProfile({ editing }: { editing: OpenEditing }) {
   const t = useText()
-  const [name, setName] = useState('')
-  const { isSaving, createProfile } = editing
+  const { isSaving, createProfile, newName } = editing
+  const name = useStore(newName)
   const create = async () => {
-    if (await createProfile(name)) setName((now) => (now === name ? '' : now))
+    if (await createProfile(name)) newName.set((now) => (now === name ? '' : now))
   }
   return (
     <form
@@ -26,7 +26,7 @@ export function NewProfile({ editing }: { editing: OpenEditing }) {
         placeholder={t('agent.toolAccess.profileName')}
         value={name}
         maxLength={80}
-        onChange={(event) => setName(event.target.value)}
+        onChange={(event) => newName.set(event.target.value)}
         onKeyDown={(event) => {
           if (event.key !== 'Escape' || !name || event.nativeEvent.isComposing) return
           // The dialog around it stays open.

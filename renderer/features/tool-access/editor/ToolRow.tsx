@@ -42,6 +42,7 @@ export function ToolRow({ verdict, isActive, disabled, isPartialAccepted, ...row
       <div className="min-w-0 flex-1">
         <div className="flex min-w-0 items-center gap-2 leading-6">
           <span className="truncate font-medium">{tool.name}</span>
+          {/* On every other tool it would say the same, in green beside "Off". */}
           {tool.fidelity !== 'exact' && <FidelityBadge fidelity={tool.fidelity} />}
           {tool.riskLevel !== 'safe' && <Badge className="py-0.75!">{t('agent.toolAccess.sensitive')}</Badge>}
           {needsReview && (

@@ -133,6 +133,14 @@ it('an exception decides about single tools only, and can be dropped', async () 
   expect(cloud.sent).toEqual([{ toolAccessProfileId: 'p', toolAccessPolicy: null }])
 })
 
+it('keeps the typed name of a new profile from one view to the next', async () => {
+  await open({ agent })
+  const field = () => screen.getByRole<HTMLInputElement>('textbox', { name: text('agent.toolAccess.profileName') })
+  fireEvent.change(field(), { target: { value: 'Night shift' } })
+  fireEvent.click(screen.getByRole('tab', { name: text('agent.toolAccess.viewMode.expert') }))
+  expect(field().value).toBe('Night shift')
+})
+
 it('starts from the tools of an agent that has only a plain list', async () => {
   await open({ agent: { ...agent, tools: ['one', 'three'] } })
   fireEvent.click(button(text('common.save')))
