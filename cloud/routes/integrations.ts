@@ -147,7 +147,13 @@ const routes: Routes = (api) => {
     const { discord } = servicesOf(call)
     const guildId = `guild-${discord.guilds.length + 1}`
     const guildName = `Server ${discord.guilds.length + 1}`
-    discord.guilds.push({ guildId, guildName, connectedAt: now(), needsAttention: false })
+    discord.guilds.push({
+      guildId,
+      guildName,
+      connectedAt: now(),
+      connectedDiscordUsername: call.user.email.split('@')[0]!,
+      needsAttention: false,
+    })
     Object.assign(discord, { workspaceConnected: true, activeGuildId: discord.activeGuildId ?? guildId })
     return finishConnection(call, 'discord-connect-complete', { guildId })
   })

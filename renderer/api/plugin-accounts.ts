@@ -82,7 +82,7 @@ export const buildXConnectUrl = (org: string, ws: string) => connectUrl(inWorksp
 
 export const getDiscordStatus = (org: string, ws: string) =>
   callJson<DiscordPluginStatus>('GET', inWorkspace(org, ws)`/plugins/discord/status`, 'plugins.errors.fetchInstalled', {
-    lists: ['guilds'],
+    lists: ['guilds?'],
   })
 
 export const listDiscordGuildChannels = (org: string, ws: string, guildId: string) =>
@@ -114,7 +114,7 @@ export const removeDiscordGuild = (org: string, ws: string, guildId: string) =>
 
 export const getXStatus = (org: string, ws: string) =>
   callJson<XPluginStatus>('GET', inWorkspace(org, ws)`/plugins/x/status`, 'x.workspacePanel.loadError', {
-    lists: ['accounts'],
+    lists: ['accounts?', 'recentPublications?'],
   })
 
 export const testXAccount = (org: string, ws: string, accountId: string) =>
@@ -149,7 +149,9 @@ export const retryXPublication = (org: string, ws: string, publicationId: string
   )
 
 export const getEmailPluginStatus = (org: string, ws: string) =>
-  callJson<EmailPluginStatus>('GET', inWorkspace(org, ws)`/plugins/email/status`, 'email.workspaceStatus.loadError')
+  callJson<EmailPluginStatus>('GET', inWorkspace(org, ws)`/plugins/email/status`, 'email.workspaceStatus.loadError', {
+    lists: ['accounts?'],
+  })
 
 export const createEmailAccount = (org: string, ws: string, configuration: Record<string, unknown>) =>
   callJson<EmailPluginStatus>(

@@ -43,10 +43,10 @@ const NOTHING: PluginsSnapshot = {
   xError: '',
 }
 
-/** A status, or its default and why. */
+/** A status with all its lists, which a reply may leave out while they are empty; or its default and why. */
 async function guarded<Status>(reading: Promise<Status>, standIn: Status, fallback: string) {
   try {
-    return { status: await reading, error: '' }
+    return { status: { ...standIn, ...(await reading) }, error: '' }
   } catch (error) {
     return { status: standIn, error: safeErrorMessage(error, fallback) }
   }
@@ -102,7 +102,17 @@ export function usePluginsData(orgSlug: string, wsSlug: string) {
     },
     /** Shows at once what the cloud answered to a change. */
     keep(answered: Partial<PluginsSnapshot>) {
-      queries.setQueryData<PluginsSnapshot>(queryKey, (all) => all && { ...all, ...answered })
+      queries.setQueryData<PluginsSnapshot>(
+        queryKey,
+        (all) =>
+          all && {
+            ...all,
+            ...answered,
+            discord: { ...all.discord, ...answered.discord },
+            email: { ...all.email, ...answered.email },
+            x: { ...all.x, ...answered.x },
+          },
+      )
     },
   }
 }

@@ -37,10 +37,10 @@ export const DEFAULT_X_STATUS: XPluginStatus = {
 // What is connected, in a form that changes when somebody connects it again.
 
 export const discordGuildConnectionKeys = (status?: DiscordPluginStatus) =>
-  new Set(status?.guilds.map(({ guildId, connectedAt }) => `${guildId}:${connectedAt}`))
+  new Set((status?.guilds ?? []).map(({ guildId, connectedAt }) => `${guildId}:${connectedAt}`))
 
 export const xAccountConnectionKeys = (status?: XPluginStatus) =>
-  new Set(status?.accounts.map(({ accountId, connectedAt }) => `${accountId}:${connectedAt}`))
+  new Set((status?.accounts ?? []).map(({ accountId, connectedAt }) => `${accountId}:${connectedAt}`))
 
 export const githubStatusKey = (status?: GithubConnectionStatus | null) =>
   status
