@@ -1,4 +1,5 @@
 import type { QuillonBridge } from '../../../../shared/bridge/contract.ts'
+import type { LocalExecutionSettings } from '../../../../shared/bridge/localExecution.ts'
 import type { ConnectionAttempt } from '../../../../shared/bridge/localRunners.ts'
 import type { LocalRunnerProvider, SharedLocalRunnerModel } from '../../../../shared/runners.ts'
 import { text } from '../../../core/i18n.ts'
@@ -127,6 +128,13 @@ export function createRunnerPanel(
       await refreshAll({ forceRefresh: true, reportErrors: true })
       await onRefresh()
     },
+
+    /** The new choice shows at once, while the rest is still being read. */
+    changeSettings: (busyKey: 'model' | 'reasoning', changes: Partial<LocalExecutionSettings>) =>
+      act(busyKey, async () => {
+        const settings = await desktop.localExecution.setSettings(changes)
+        change({ localExecution: { ...state.get().localExecution, settings } })
+      }),
 
     switchWorkspace: (workspace: NamedWorkspace) => act('serve-workspace', () => serve(workspace)),
 

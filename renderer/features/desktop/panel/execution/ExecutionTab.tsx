@@ -124,8 +124,7 @@ export function ExecutionTab({ panel, state, modelOptions }: Props) {
         searchable
         searchPlaceholder={t('desktop.localRunners.execution.searchModels')}
         emptyMessage={t('desktop.localRunners.execution.noReadyModel')}
-        disabled={busyKey === 'model'}
-        onChange={(value) => void panel.act('model', () => service.setSettings(executionSettingsForModel(value)))}
+        onChange={(value) => void panel.changeSettings('model', executionSettingsForModel(value))}
       />
       <ReasoningEffortSelect
         value={effectiveReasoningEffort(settings.codexReasoningEffort, efforts)}
@@ -136,9 +135,7 @@ export function ExecutionTab({ panel, state, modelOptions }: Props) {
             ? t('desktop.localRunners.reasoning.selectModelFirst')
             : t('desktop.localRunners.reasoning.unsupported')
         }
-        onChange={(effort) =>
-          void panel.act('reasoning', () => service.setSettings({ codexReasoningEffort: effort || null }))
-        }
+        onChange={(effort) => void panel.changeSettings('reasoning', { codexReasoningEffort: effort || null })}
       />
       {runnerCatalog.error && modelOptions.length === 0 && (
         <p className="text-xs leading-4 wrap-anywhere text-muted select-text">{runnerCatalog.error}</p>
