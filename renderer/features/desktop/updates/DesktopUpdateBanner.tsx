@@ -37,7 +37,7 @@ export default function DesktopUpdateBanner() {
   const version = snapshot.availableVersion ?? ''
   if (status === 'available' && version && version === dismissed) return null
   return (
-    <Banner tone="info" icon={status === 'downloaded' ? CircleCheck : Download}>
+    <Banner tone="info" icon={status === 'downloaded' ? CircleCheck : Download} isUnderWay={status === 'downloading'}>
       <span className="min-w-0 flex-1 truncate tabular-nums">
         {status === 'downloading'
           ? t('desktopUpdate.downloading', { percent: wholePercent(snapshot) })
