@@ -76,7 +76,7 @@ function ConnectForm({ busy, onClose, onSubmit }: Omit<Props, 'isOpen'>) {
 }
 
 /** AnythingLLM is reached with an address and a key, which this computer keeps encrypted. */
-export function AnythingLlmConnectModal({ isOpen, busy, onClose, onSubmit }: Props) {
+export default function AnythingLlmConnectModal({ isOpen, busy, onClose, onSubmit }: Props) {
   const t = useText()
   return (
     <Modal isOpen={isOpen} onClose={onClose} size="sm" title={t('desktop.localRunners.anythingLlm.title')}>

@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import type { QuillonBridge } from '../../../../shared/bridge/contract.ts'
 import * as activation from '../../../api/activation.ts'
 import { UserFacingError } from '../../../core/errors.ts'
 import { createLocalSetup } from './local-setup.ts'
@@ -6,10 +7,11 @@ import { createLocalSetup } from './local-setup.ts'
 vi.mock('../../../api/activation.ts')
 vi.mock('../../../api/projects.ts', () => ({ listWorkspaceProjects: async () => [] }))
 
+const place = { orgSlug: 'acme', wsSlug: 'default', workspaceId: 'w', userId: 'ada' }
+
 it('says that the cloud is out of reach only while it is, and why an action failed until the next one', async () => {
   const known = { desktop: { hosts: [], models: [], connectionCommands: [] } }
   vi.mocked(activation.fetchActivation).mockResolvedValue(known as unknown as activation.Activation)
-  const place = { orgSlug: 'acme', wsSlug: 'default', workspaceId: 'w', userId: 'ada' }
   const setup = createLocalSetup(place, null)
   setup.open()
   vi.mocked(activation.fetchActivation).mockRejectedValueOnce(new UserFacingError('Offline.'))
@@ -22,4 +24,27 @@ it('says that the cloud is out of reach only while it is, and why an action fail
   await setup.connect('codex')
   await setup.poll()
   expect(setup.state.get().error).toBe('Refused.')
+})
+
+it('asks for the address and the key of AnythingLLM, which has no sign-in', async () => {
+  const host = { id: 'here', displayName: 'Here', status: 'online', acceptsMissions: true, apps: [] }
+  const known = { desktop: { hosts: [host], models: [], connectionCommands: [] } }
+  vi.mocked(activation.fetchActivation).mockResolvedValue(known as unknown as activation.Activation)
+  vi.mocked(activation.connectLocalApp).mockClear()
+  const configure = vi.fn(async () => ({}))
+  const desktop = {
+    session: { get: async () => ({ user: { id: 'ada' }, selectedWorkspace: { id: 'w' } }) },
+    localRunners: { sync: async () => ({ id: 'here' }), configure },
+    repos: { list: async () => [] },
+  } as unknown as QuillonBridge
+  const setup = createLocalSetup(place, desktop)
+  setup.open()
+  await vi.waitFor(() => expect(setup.state.get().hostId).toBe('here'))
+  await setup.connect('anythingllm')
+  expect(setup.state.get().isAnythingLlmOpen).toBe(true)
+  const connection = { baseUrl: 'http://127.0.0.1:3001', apiKey: '12345678' }
+  await setup.connectAnythingLlm(connection)
+  expect(configure).toHaveBeenCalledExactlyOnceWith({ provider: 'anythingllm', ...connection })
+  expect(activation.connectLocalApp).not.toHaveBeenCalled()
+  expect(setup.state.get()).toMatchObject({ isAnythingLlmOpen: false, busy: null, error: '' })
 })

@@ -36,6 +36,7 @@ const FIRST = {
   agent: null as Agent | null,
   prerequisites: null as Prerequisites | null,
   isFinderOpen: false,
+  isAnythingLlmOpen: false,
 }
 type LocalSetupState = typeof FIRST
 const NO_AGENT = { created: null, agent: null, prerequisites: null }
@@ -168,7 +169,27 @@ export function createLocalSetup({ orgSlug, wsSlug, workspaceId, userId }: Local
     chooseModel: (model: string) => change({ model, ...NO_AGENT }),
     chooseProject: (projectId: string) => change({ projectId, ...NO_AGENT }),
     connect: (provider: LocalRunnerProvider) =>
-      runPanelAction(provider, () => connectLocalApp(orgSlug, wsSlug, state.get().hostId, provider)),
+      runPanelAction(provider, async () => {
+        if (provider !== 'anythingllm' || !desktop) await connectLocalApp(orgSlug, wsSlug, state.get().hostId, provider)
+        else {
+          // It has no sign-in that could be started: it wants an address and a key, on the computer where it runs.
+          await requireSameComputer()
+          change({ isAnythingLlmOpen: true })
+        }
+      }),
+    closeAnythingLlm: () => change({ isAnythingLlmOpen: false }),
+    /** Rejects when it could not be saved. */
+    async connectAnythingLlm(connection: { baseUrl: string; apiKey: string }) {
+      change({ busy: 'anythingllm' })
+      try {
+        const bridge = await requireSameComputer()
+        await bridge.localRunners.configure({ provider: 'anythingllm', ...connection })
+        change({ isAnythingLlmOpen: false })
+      } finally {
+        change({ busy: null })
+      }
+      await runPanelAction('refresh', refresh)
+    },
     findApps: () =>
       runPanelAction('apps', async () => {
         await requireSameComputer()

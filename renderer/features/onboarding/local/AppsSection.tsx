@@ -1,4 +1,5 @@
 import { Check } from 'lucide-react'
+import { Suspense } from 'react'
 import type { QuillonBridge } from '../../../../shared/bridge/contract.ts'
 import type { ActivationHost } from '../../../api/activation.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -6,7 +7,7 @@ import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { LocalRunnerAppsTab } from '../../desktop/public.ts'
+import { AnythingLlmConnectModal, LocalRunnerAppsTab } from '../../desktop/public.ts'
 import type { LocalSetupProps } from './props.ts'
 
 interface Props extends LocalSetupProps {
@@ -79,6 +80,16 @@ export function AppsSection({ setup, state, commands, host, desktop }: Props) {
       )}
       {state.isFinderOpen && desktop && (
         <LocalRunnerAppsTab desktop={desktop} onChanged={setup.refreshActivationPanel} />
+      )}
+      {state.isAnythingLlmOpen && (
+        <Suspense>
+          <AnythingLlmConnectModal
+            isOpen
+            busy={isBusy}
+            onClose={setup.closeAnythingLlm}
+            onSubmit={setup.connectAnythingLlm}
+          />
+        </Suspense>
       )}
       {!host.acceptsMissions && (
         <Callout
