@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { WEBSITE_ORIGIN } from '../../../../shared/addresses.ts'
 import { useOnboarding } from '../../../contexts/onboarding.ts'
+import { hasBridgeApiFetch } from '../../../core/bridge.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useLanguage, useText } from '../../../core/i18n.ts'
 import { openExternal } from '../../../core/outside-links.ts'
@@ -91,7 +92,11 @@ export function OnboardingConnectionsStep({ place, state, view, impact }: StepPr
                 {kind === 'github' && github.isConnecting && (
                   <p role="status" className="mt-1 flex items-center gap-1.5 text-xs text-accent-text">
                     <Spinner size={12} />
-                    {t('github.workspacePanel.popupPending')}
+                    {t(
+                      hasBridgeApiFetch()
+                        ? 'github.workspacePanel.desktopPending'
+                        : 'github.workspacePanel.popupPending',
+                    )}
                   </p>
                 )}
               </div>
