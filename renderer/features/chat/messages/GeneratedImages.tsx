@@ -1,4 +1,4 @@
-import { Download, FolderInput, Link2 } from 'lucide-react'
+import { Download, Expand, FolderInput, Link2, Sparkles } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import { ApiImage } from '../../../ui/ApiImage.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -34,7 +34,7 @@ export function GeneratedImages({
         const image = toChatImage(place, generated)
         const { title } = generated
         return (
-          <li key={generated.id} className="overflow-hidden rounded-lg border border-ai/24 bg-ai/6">
+          <li key={generated.id} className="relative overflow-hidden rounded-lg border border-ai/24 bg-ai/6">
             <button
               type="button"
               aria-label={t('appChat.generatedImageOpen', { title })}
@@ -43,6 +43,10 @@ export function GeneratedImages({
             >
               <ApiImage src={image.url} alt="" loading="lazy" className="size-full object-cover" />
             </button>
+            <span className="pointer-events-none absolute top-1.5 left-1.5 flex max-w-[calc(100%-12px)] items-center gap-1 rounded-md bg-overlay px-1.5 py-0.5 text-2xs text-ai-text">
+              <Sparkles size={11} aria-hidden className="shrink-0" />
+              <span className="truncate">{t('appChat.generatedImageBadge')}</span>
+            </span>
             <div className="flex flex-wrap items-center gap-1 py-1.5 pr-1.5 pl-2.5 text-xs">
               <div className="min-w-24 flex-1">
                 <p className="truncate font-medium">{title || t('appChat.generatedImageFallback')}</p>
@@ -51,6 +55,12 @@ export function GeneratedImages({
                 </p>
               </div>
               <div className="ml-auto flex gap-1">
+                <IconButton
+                  size="sm"
+                  icon={<Expand />}
+                  label={t('appChat.generatedImageOpen', { title })}
+                  onClick={() => hands.onOpen(image)}
+                />
                 <IconButton
                   size="sm"
                   icon={<Download />}
