@@ -10,7 +10,7 @@ import type { Store } from '../../core/store.ts'
  *  composer/ChatComposer.tsx                gets ComposerProps: the box with its menus, buttons, pictures, reply bar, voice line
  *  channels/ChannelDialogs.tsx              gets ChannelDialogsProps: creating a channel, its settings
  *  channels/ChatMenus.tsx                   gets ChatMenusProps: what a right click offers
- *  persona/BelowMessage.tsx                 gets BelowMessageProps: welcome, guide choices, chips, proposals
+ *  persona/BelowMessage.tsx                 gets BelowMessageProps: welcome, guide choices, chips
  *  persona/FollowUpMessage.tsx              gets BelowMessageProps: stands in place of the text of a follow-up
  *  persona/AboveMessages.tsx, HeaderTools.tsx, BelowList.tsx   get { chat }
  *
@@ -46,7 +46,7 @@ export interface ChatSpace {
   position?: number | undefined
   unread: number
   /** Who is at the other end of a direct conversation. */
-  peer?: { userId: string; kind: RosterKind } | undefined
+  peer?: { userId: string; kind: RosterKind; busy: boolean } | undefined
   archived: boolean
   /** The one channel that stays. */
   workspaceDefault: boolean
@@ -141,6 +141,10 @@ export interface ChatState {
   problem: string | null
   /** Grows each time the composer is to have the focus. */
   focusRequest: number
+  /** Grows with each answer that was pressed, not typed: whoever gave it sees it. */
+  saidCount: number
+  /** The groups of channels that are folded. */
+  folded: ReadonlySet<string>
 }
 
 export interface SpokenMessage {

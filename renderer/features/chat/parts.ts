@@ -3,6 +3,7 @@ export { Composer as ChatComposer } from './composer/Composer.tsx'
 export { default as ChannelDialogs } from './channels/ChannelDialogs.tsx'
 export { default as ChatMenus } from './channels/ChatMenus.tsx'
 export { default as BelowMessage } from './pell/BelowMessage.tsx'
+export { default as MessageProposal } from './pell/proposal/MessageProposal.tsx'
 /** Under the last message, such as "Pell is typing". */
 export { default as BelowList } from './pell/BelowList.tsx'
 

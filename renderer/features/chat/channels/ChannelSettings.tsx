@@ -7,7 +7,8 @@ import { useEscapeLayer } from '../../../ui/behaviour/escape.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import type { Chat, ChatRosterEntry, ChatSpace } from '../contract.ts'
-import { categoryOf, NO_CATEGORY } from '../logic/spaces.ts'
+import { categoryOf, NO_CATEGORY, OTHER_CATEGORY } from '../logic/spaces.ts'
+import { setFolded } from '../spaces/folding.ts'
 import { updateChannel } from './actions.ts'
 import { Audience } from './Audience.tsx'
 import { ChannelField } from './ChannelField.tsx'
@@ -66,7 +67,10 @@ export function ChannelSettings({ chat, space, conversation, categories, roster,
           label={t('appChat.channelCategory')}
           value={categoryOf(space)}
           options={isKnown ? groups : [...groups, { value: NO_CATEGORY, label: t('appChat.channelCategoryOther') }]}
-          onChange={(categoryId) => void save({ categoryId })}
+          onChange={(categoryId) => {
+            setFolded(chat, categories.some(({ id }) => id === categoryId) ? categoryId : OTHER_CATEGORY, false)
+            void save({ categoryId })
+          }}
         />
         <Audience chat={chat} conversation={conversation} roster={roster} />
       </div>

@@ -5,6 +5,7 @@ import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
 import type { MenuEntry } from '../../../ui/menu/entries.ts'
 import type { ContextReference } from '../../../ui/menu/reference-menu.ts'
 import type { ChatMenusProps, ChatSpace, MenuTarget } from '../contract.ts'
+import { authorOf } from '../logic/author.ts'
 import { shownText } from '../logic/shown-text.ts'
 import { archiveChannel, toggled, useAudience } from './actions.ts'
 import {
@@ -44,7 +45,7 @@ function referenceOf({ spaces, space }: ChatMenusProps, target: MenuTarget): Con
   const place = { conversation: { id: about.id, name: about.label }, query: { chat: about.id } }
   if (target.type === 'message') {
     const { message } = target
-    return { ...place, kind: 'message', id: message.id, name: message.sender?.name ?? '', summary: shownText(message) }
+    return { ...place, kind: 'message', id: message.id, name: authorOf(message), summary: shownText(message) }
   }
   if (target.type === 'member') {
     const { kind, userId, name, detail } = target.entry

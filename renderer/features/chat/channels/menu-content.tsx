@@ -22,6 +22,7 @@ import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
 import type { MenuAction } from '../../../ui/menu/entries.ts'
 import { toPlainReferenceText } from '../../../ui/editor/mentions/reference-text.ts'
 import type { ChatImage, ChatMenusProps, ChatRosterEntry, ChatSpace, SpaceGroup } from '../contract.ts'
+import { authorOf } from '../logic/author.ts'
 import { chatExcerpt } from '../logic/excerpt.ts'
 import { copyImage, downloadImage } from '../logic/images.ts'
 import { shownText } from '../logic/shown-text.ts'
@@ -170,7 +171,7 @@ export function ofMessage(hands: Hands, message: ChatMessage): MenuContent {
     disabled: !words,
     onSelect: () => copy(hands, words),
   }
-  return { title: message.sender?.name ?? '', detail: chatExcerpt(words, HEADER_LENGTH), groups: [[entry]] }
+  return { title: authorOf(message), detail: chatExcerpt(words, HEADER_LENGTH), groups: [[entry]] }
 }
 
 export function ofImage(hands: Hands, image: ChatImage): MenuContent {

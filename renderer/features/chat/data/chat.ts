@@ -24,7 +24,7 @@ interface Options {
   place: ChatPlace
   rights: ChatRights
   person: Person
-  start: Pick<ChatState, 'conversationId' | 'group'>
+  start: Pick<ChatState, 'conversationId' | 'group'> & Partial<ChatState>
   appContext(): Record<string, unknown>
 }
 
@@ -33,7 +33,7 @@ const groupOf = ({ type }: Pick<ChatConversation, 'type'>) => (type === 'dm' ? '
 /** What can be done in one chat on the screen. All of it changes the lists that every other one shows too. */
 export function createChat({ queries, place, rights, person, start, appContext }: Options): Chat {
   const { orgSlug, wsSlug } = place
-  const state = createStore<ChatState>({ ...start, problem: null, focusRequest: 0 })
+  const state = createStore<ChatState>({ folded: new Set(), ...start, problem: null, focusRequest: 0, saidCount: 0 })
   const change = (changes: Partial<ChatState>) => state.set((now) => ({ ...now, ...changes }))
   const key = chatListKey(orgSlug, wsSlug)
   const list = liveList<ChatList>(queries, key)
@@ -84,6 +84,7 @@ export function createChat({ queries, place, rights, person, start, appContext }
     keepMessage: (message) =>
       messagesOf(queries, place, message.conversationId).change((held) => addMessage(held, message), { isWhole: true }),
     async say(conversationId, { text: contentText, ...message }) {
+      if (conversationId === state.get().conversationId) state.set((now) => ({ ...now, saidCount: now.saidCount + 1 }))
       try {
         return await sendMessage(queries, place, person, conversationId, { ...message, contentText })
       } catch (error) {

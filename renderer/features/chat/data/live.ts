@@ -1,6 +1,11 @@
 import { useEffect, useRef, useState } from 'react'
 import type { AgentAttention, ChatConversation } from '../../../api/chat.ts'
 
+/** To whom an agent listens is a part of the list, which is read again after a lost line. */
+export const withAttention =
+  (conversationId: string, agentAttention: AgentAttention | null) => (all: ChatConversation[]) =>
+    all.map((one) => (one.id === conversationId ? { ...one, agentAttention } : one))
+
 /** What an agent is doing in a conversation right now. */
 export interface AgentStatus {
   conversationId: string
@@ -26,21 +31,17 @@ const without = <Value>(all: ById<Value>, id: string): ById<Value> => {
   return rest
 }
 
-export const isAttentive = (attention: AgentAttention | null | undefined, now: number) =>
+const isAttentive = (attention: AgentAttention | null | undefined, now: number) =>
   Boolean(attention?.active) && !(Date.parse(attention?.expiresAt ?? '') <= now)
 
-/**
- * Keeps the passing things that the live link tells: who types, what agents do and to whom they listen. `running` are
- * those on a mission.
- */
+/** Keeps the passing things that the live link tells: who types and what agents do. `running` are those on a mission. */
 export function useLive(ownId: string, conversations: readonly ChatConversation[], running: readonly string[]) {
   const [typing, setTyping] = useState<ById<string>>({})
   const [statuses, setStatuses] = useState<ById<AgentStatus>>({})
-  const [told, setTold] = useState<ById<AgentAttention>>({})
   const timers = useRef(new Map<string, ReturnType<typeof setTimeout>>())
   const [now, setNow] = useState(Date.now)
-  const ends = [...Object.values(told), ...conversations.map(({ agentAttention }) => agentAttention)]
-    .map((attention) => (attention?.active ? Date.parse(attention.expiresAt ?? '') : Number.NaN))
+  const ends = conversations
+    .map(({ agentAttention: one }) => (one?.active ? Date.parse(one.expiresAt ?? '') : Number.NaN))
     .filter((at) => at > now)
   const nextEnd = ends.length ? Math.min(...ends) : 0
   useEffect(() => {
@@ -62,12 +63,10 @@ export function useLive(ownId: string, conversations: readonly ChatConversation[
     if (ms !== null) timers.current.set(key, setTimeout(work, ms))
   }
 
-  const attentionIn = ({ id, agentAttention }: Pick<ChatConversation, 'id' | 'agentAttention'>) => {
-    const attention = told[id] ?? agentAttention
-    return isAttentive(attention, now) ? attention! : undefined
-  }
+  const attentionIn = ({ agentAttention }: Pick<ChatConversation, 'agentAttention'>) =>
+    isAttentive(agentAttention, now) ? agentAttention! : undefined
   return {
-    attentionOf: (id: string) => attentionIn(conversations.find((one) => one.id === id) ?? { id }),
+    attentionOf: (id: string) => attentionIn(conversations.find((one) => one.id === id) ?? {}),
     statusOf: (id: string) => (statuses[id]?.active ? statuses[id] : undefined),
     countTyping: (id: string) => Object.values(typing).filter((where) => where === id).length,
     busyAgents: new Set([
@@ -75,17 +74,6 @@ export function useLive(ownId: string, conversations: readonly ChatConversation[
       ...Object.values(statuses).flatMap(({ active, agentUserId }) => (active ? [agentUserId] : [])),
       ...conversations.flatMap((one) => attentionIn(one)?.agentUserId ?? []),
     ]),
-    /** What the agent of a conversation was told to stop is gone at once, and comes back when that fails. */
-    async stopAttention(attention: AgentAttention, stop: () => Promise<unknown>) {
-      const { conversationId } = attention
-      setTold((all) => ({ ...all, [conversationId]: { ...attention, active: false } }))
-      try {
-        await stop()
-      } catch (error) {
-        setTold((all) => ({ ...all, [conversationId]: attention }))
-        throw error
-      }
-    },
     /** After a lost connection nobody knows what agents do. */
     forget: () => setStatuses({}),
     on: {
@@ -104,8 +92,6 @@ export function useLive(ownId: string, conversations: readonly ChatConversation[
           setStatuses((all) => without(all, conversationId)),
         )
       },
-      'chat:agent.attention.updated': (attention: AgentAttention) =>
-        setTold((all) => ({ ...all, [attention.conversationId]: attention })),
     },
   }
 }

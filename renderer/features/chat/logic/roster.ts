@@ -2,11 +2,11 @@ import type { Agent } from '../../../api/agents.ts'
 import type { ChatParticipant } from '../../../api/chat.ts'
 import type { WorkspaceMember } from '../../../api/workspaces.ts'
 import { text } from '../../../core/i18n.ts'
-import { currentLocale } from '../../../ui/format/date-format.ts'
+import { compareNames } from '../../../core/names.ts'
 import type { ChatRosterEntry } from '../contract.ts'
 import { detailOf, kindOf } from './spaces.ts'
 
-const byName = (one: { name: string }, other: { name: string }) => one.name.localeCompare(other.name, currentLocale())
+const byName = (one: { name: string }, other: { name: string }) => compareNames(one.name, other.name)
 
 /** Everybody of the workspace: the reader, the other people, then the agents, those at work first. */
 export function buildRoster(

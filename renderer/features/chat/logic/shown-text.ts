@@ -1,5 +1,6 @@
 import type { ChatMessage } from '../../../api/chat.ts'
 import { splitPellMessageChips } from '../pell/logic/message-chips.ts'
+import { toneOf } from './author.ts'
 import { fieldsIn, textIn } from './open-object.ts'
 
 /** News of the persona about something that it watches. */
@@ -9,5 +10,5 @@ export function isFollowUp({ metadata }: ChatMessage) {
 }
 
 /** What people read: an agent's marks for chips are drawn below the text. */
-export const shownText = ({ senderType, contentText }: ChatMessage) =>
-  senderType === 'agent' ? splitPellMessageChips(contentText).body : contentText
+export const shownText = (message: ChatMessage) =>
+  toneOf(message) === 'agent' ? splitPellMessageChips(message.contentText).body : message.contentText

@@ -16,7 +16,11 @@ export function detailOf({ user, role }: ChatParticipant): string {
   return user.jobTitle || (user.isAgent ? text('appChat.presenceAgentDetail') : role)
 }
 
-export function toSpace(conversation: ChatConversation, userId: string): ChatSpace {
+export function toSpace(
+  conversation: ChatConversation,
+  userId: string,
+  busy: ReadonlySet<string> = new Set(),
+): ChatSpace {
   const { id, type, name, description, participants = [], position, categoryId } = conversation
   const isDirect = type === 'dm'
   const peer = isDirect ? (participants.find((one) => one.userId !== userId) ?? participants[0]) : undefined
@@ -28,7 +32,7 @@ export function toSpace(conversation: ChatConversation, userId: string): ChatSpa
     categoryId: categoryId ?? undefined,
     position,
     unread: conversation.unreadCount,
-    peer: peer && { userId: peer.userId, kind: kindOf(peer.user) },
+    peer: peer && { userId: peer.userId, kind: kindOf(peer.user), busy: busy.has(peer.userId) },
     archived: Boolean(conversation.archivedAt),
     workspaceDefault: conversation.workspaceDefault === true,
   }

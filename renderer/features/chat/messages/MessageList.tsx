@@ -3,6 +3,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import type { Chat } from '../contract.ts'
+import { toneOf } from '../logic/author.ts'
 import { createBlocks, type HeldMessage, type MessageBlock } from '../logic/message-list.ts'
 import { fieldsIn } from '../logic/open-object.ts'
 import { Block } from './Block.tsx'
@@ -37,13 +38,15 @@ interface Props {
   hands: MessageHands
   /** Grows when something was sent from here. */
   sentCount: number
+  /** A line lies over the end of the list: the last message stands above it. */
+  hasLine: boolean
   /** Stands above the oldest message, or in place of all. */
   children?: ReactNode
 }
 
 /** The messages of one conversation, with those that are out of sight left undrawn by the browser. */
 export function MessageList({ chat, label, messages, hasMore, older, onOlder, onSeen, children, ...rows }: Props) {
-  const { isBusy, hands, sentCount } = rows
+  const { isBusy, hands, sentCount, hasLine } = rows
   const t = useText()
   const [cut] = useState(createBlocks)
   const blocks = cut(messages)
@@ -58,7 +61,7 @@ export function MessageList({ chat, label, messages, hasMore, older, onOlder, on
   }
 
   const latest: Latest = {
-    ofAgents: messages.findLast(({ senderType }) => senderType === 'agent')?.id,
+    ofAgents: messages.findLast((message) => toneOf(message) === 'agent')?.id,
     guide: messages.findLast(isGuide)?.id,
     all: messages.at(-1)?.id,
   }
@@ -80,7 +83,7 @@ export function MessageList({ chat, label, messages, hasMore, older, onOlder, on
       // Opaque, so that scrolling paints only what comes in.
       className="relative min-h-0 flex-1 overflow-y-auto overscroll-contain bg-surface"
     >
-      <div ref={content} className="flex min-h-full flex-col justify-end py-2">
+      <div ref={content} className={`flex min-h-full flex-col justify-end pt-2 ${hasLine ? 'pb-13' : 'pb-2'}`}>
         {children}
         {hasMore && (
           <div className="flex justify-center py-2">

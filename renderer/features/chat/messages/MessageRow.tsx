@@ -7,12 +7,13 @@ import { formatDateTime, formatTime } from '../../../ui/format/date-format.ts'
 import { isInPortal } from '../../../ui/behaviour/layers.ts'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import type { Chat, ChatImage, MenuTarget } from '../contract.ts'
+import { authorOf, toneOf } from '../logic/author.ts'
 import { chatExcerpt } from '../logic/excerpt.ts'
 import { readGeneratedImages } from '../logic/generated-images.ts'
 import type { HeldMessage } from '../logic/message-list.ts'
 import { isImagePending } from '../logic/proposal-outcome.ts'
 import { readRunTrace } from '../logic/run-trace.ts'
-import { BelowMessage, FollowUpMessage } from '../parts.ts'
+import { BelowMessage, FollowUpMessage, MessageProposal } from '../parts.ts'
 import { isFollowUp, shownText } from '../logic/shown-text.ts'
 import { AgentRunTrace } from './AgentRunTrace.tsx'
 import { GeneratedImages, PendingImage, type ImageHands } from './GeneratedImages.tsx'
@@ -39,8 +40,6 @@ const TONES = {
   agent: { Icon: Bot, name: 'text-ai-text', tile: 'bg-ai/15 text-ai' },
   system: { Icon: Cog, name: 'text-emerald', tile: 'bg-emerald/12 text-emerald' },
 }
-const toneOf = ({ senderType, sender }: ChatMessage) =>
-  senderType === 'agent' || sender?.isAgent ? 'agent' : senderType === 'user' ? 'user' : 'system'
 
 const CLOCK = { hour: '2-digit', minute: '2-digit' } as const
 const WHOLE = { dateStyle: 'full', timeStyle: 'short' } as const
@@ -124,12 +123,10 @@ export function MessageRow({ chat, message, latest, isBusy, hands }: Props) {
   const [isPointed, setIsPointed] = useState(false)
   const [hasFocus, setHasFocus] = useState(false)
   const { place } = chat
-  const { sender, senderType, replyTo, sending, deletedAt } = message
-  const { Icon, name, tile } = TONES[toneOf(message)]
-  const author =
-    senderType === 'pipeline'
-      ? t('appChat.pipelineAuthor')
-      : sender?.name || sender?.email || t('appChat.workspaceFallback')
+  const { replyTo, sending, deletedAt } = message
+  const tone = toneOf(message)
+  const { Icon, name, tile } = TONES[tone]
+  const author = authorOf(message)
   const time = timesOf(message.createdAt)
   const text = shownText(message)
   const trace = readRunTrace(message.metadata)
@@ -197,10 +194,11 @@ export function MessageRow({ chat, message, latest, isBusy, hands }: Props) {
             {isFollowUp(message) && FollowUpMessage ? (
               <FollowUpMessage {...extra} />
             ) : (
-              text && <MessageText place={place} text={text} references={message.references} senderType={senderType} />
+              text && <MessageText place={place} text={text} references={message.references} tone={tone} />
             )}
             {BelowMessage && <BelowMessage {...extra} />}
             {trace && <AgentRunTrace trace={trace} />}
+            {MessageProposal && <MessageProposal chat={chat} message={message} />}
             {isImagePending(message) && <PendingImage />}
             {generated.length > 0 && <GeneratedImages images={generated} place={place} hands={hands} />}
             {pictures.length > 0 && <Pictures images={pictures} hands={hands} />}

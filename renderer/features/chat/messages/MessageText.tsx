@@ -1,22 +1,23 @@
-import type { ChatMessage, ChatReference } from '../../../api/chat.ts'
+import type { ChatReference } from '../../../api/chat.ts'
 import { useText } from '../../../core/i18n.ts'
 import { hueStyle } from '../../../ui/format/hues.ts'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { showToken, splitAtTokens } from '../composer/tokens.ts'
 import type { ChatPlace } from '../contract.ts'
+import type { toneOf } from '../logic/author.ts'
 import { looksLikeMarkdown } from '../logic/looks-like-markdown.ts'
 
 interface Props {
   place: ChatPlace
   text: string
   references: ChatReference[]
-  senderType: ChatMessage['senderType']
+  tone: ReturnType<typeof toneOf>
 }
 
 /** What a message says: words with the names of what they refer to, or the markdown of an agent. */
-export function MessageText({ place, text, references, senderType }: Props) {
+export function MessageText({ place, text, references, tone }: Props) {
   const t = useText()
-  if (senderType !== 'user' && looksLikeMarkdown(text))
+  if (tone !== 'user' && looksLikeMarkdown(text))
     return <MarkdownRenderer content={text} headingOffset={3} workspaceSlugs={place} className="quillon-chat-text" />
   // What stands in a message came from other people's programs.
   const isSound = ({ token, label }: ChatReference) => typeof token === 'string' && typeof label === 'string'

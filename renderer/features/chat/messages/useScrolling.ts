@@ -12,7 +12,10 @@ export function useScrolling(messages: readonly unknown[], onSeen: () => void) {
   const lastTop = useRef(0)
   /** The row that the reader is at, while older messages come in. */
   const held = useRef<{ row: Element; top: number }>(null)
-  const seen = useEffectEvent(onSeen)
+  /** Whoever reads further up, or has the chat out of sight, has not seen the newest. */
+  const look = useEffectEvent(() => {
+    if (isFollowing.current && box.current?.checkVisibility()) onSeen()
+  })
 
   const toEnd = () => {
     if (box.current) box.current.scrollTop = box.current.scrollHeight
@@ -20,7 +23,7 @@ export function useScrolling(messages: readonly unknown[], onSeen: () => void) {
   const settle = useEffectEvent(() => {
     if (held.current || !isFollowing.current) return
     toEnd()
-    seen()
+    look()
   })
 
   useLayoutEffect(() => {
@@ -49,6 +52,14 @@ export function useScrolling(messages: readonly unknown[], onSeen: () => void) {
     }
   }, [])
 
+  useEffect(() => {
+    const ended = new AbortController()
+    const comeBack = () => look()
+    window.addEventListener('focus', comeBack, { signal: ended.signal })
+    document.addEventListener('visibilitychange', comeBack, { signal: ended.signal })
+    return () => ended.abort()
+  }, [])
+
   return {
     box,
     content,
@@ -59,7 +70,6 @@ export function useScrolling(messages: readonly unknown[], onSeen: () => void) {
       lastTop.current = scrollTop
       if (isFollowing.current) onSeen()
     },
-    isAtEnd: () => isFollowing.current,
     /** The next messages that come in above leave the reader where they are. */
     keepPlace() {
       const top = box.current!.getBoundingClientRect().top

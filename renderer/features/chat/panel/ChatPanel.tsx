@@ -6,7 +6,7 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { PHONE_WIDTH, useMediaQuery } from '../../../ui/behaviour/useMediaQuery.ts'
 import { openMenuByKey } from '../channels/menu-key.ts'
 import type { ChannelRequest, ChatMenusProps, ChatSpace, MenuTarget, SpaceGroup } from '../contract.ts'
-import { DEFAULT_SIZES, RAIL, readSizes, storeSizes, type PanelSizes } from '../logic/sizes.ts'
+import { LEAST, RAIL, readSizes, storeSizes, type PanelSizes } from '../logic/sizes.ts'
 import { ChannelDialogs, ChatMenus, HeaderTools } from '../parts.ts'
 import { MembersPanel } from '../spaces/MembersPanel.tsx'
 import { SpacesNav, SpacesRail, type NavProps } from '../spaces/SpacesNav.tsx'
@@ -112,13 +112,15 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
     onMenu: openMenu,
     onCreate: rights.manageChannels ? (categoryId) => setRequest({ kind: 'create', categoryId }) : undefined,
   }
-  const status: PanelStatus = rights.isSupport
-    ? 'readOnly'
-    : !place.orgSlug || !place.wsSlug || (list.isError && !conversations)
-      ? 'unavailable'
-      : link.state === 'joined' || link.state === null
-        ? 'live'
-        : 'reconnecting'
+  const hasNothingToRead = !rights.write && conversations !== undefined && !conversation
+  const status: PanelStatus =
+    rights.isSupport || hasNothingToRead
+      ? 'readOnly'
+      : !place.orgSlug || !place.wsSlug || (list.isError && !conversations)
+        ? 'unavailable'
+        : link.state === 'joined' || link.state === null
+          ? 'live'
+          : 'reconnecting'
   const members = (isNarrow: boolean) => (
     <MembersPanel
       own={person}
@@ -141,6 +143,8 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
     roster: data.roster,
   }
   const channelsWidth = isRail ? RAIL : sizes.channelsWidthPx
+  /** Of the conversations and the messages that stay in sight. */
+  const besideMembers = (isNavHidden ? 0 : channelsWidth) + (isRail ? 24 : 56)
 
   return (
     <div
@@ -237,7 +241,7 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
           <Cover
             label={t(isOverlayOpen ? 'appChat.hideMembers' : 'appChat.hideNavigation')}
             side={isOverlayOpen ? 'right' : 'left'}
-            width={isOverlayOpen ? Math.max(DEFAULT_SIZES.membersWidthPx, sizes.membersWidthPx) : 280}
+            width={isOverlayOpen ? `max(${LEAST}px, min(${sizes.membersWidthPx}px, 100% - ${besideMembers}px))` : 280}
             onClose={() => setCover(null)}
           >
             {isOverlayOpen ? members(true) : <SpacesNav {...nav} isDense={false} />}

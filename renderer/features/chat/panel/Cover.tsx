@@ -4,7 +4,7 @@ import { useEscapeLayer } from '../../../ui/behaviour/escape.ts'
 interface Props {
   label: string
   side: 'left' | 'right'
-  width: number
+  width: number | string
   onClose(): void
   children: ReactNode
 }

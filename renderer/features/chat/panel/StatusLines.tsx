@@ -1,8 +1,9 @@
-import { Bot, Ear } from 'lucide-react'
+import { Bot, Ear, EarOff } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
-import { Button } from '../../../ui/Button.tsx'
+import { IconButton } from '../../../ui/IconButton.tsx'
 import type { AgentStatus } from '../data/live.ts'
 import { agentStatusText } from '../logic/tool-preview.ts'
+import { PresenceDot } from '../spaces/PresenceDot.tsx'
 import './status.css'
 
 /** What an agent is doing, with the tool that it uses. */
@@ -13,7 +14,10 @@ export function AgentStatusLine({ status, tool }: { status: AgentStatus; tool: s
       role="status"
       className="mx-3 mb-2 flex items-center gap-2.5 rounded-lg border border-ai/20 bg-ai/8 px-3 py-2 text-xs leading-4.5"
     >
-      <Bot size={15} aria-hidden className="shrink-0 text-ai" />
+      <span aria-hidden className="relative grid size-6 shrink-0 place-items-center rounded-md bg-ai/15 text-ai">
+        <Bot size={14} />
+        <PresenceDot kind="agent" busy={false} size="size-1.5" />
+      </span>
       <div className="min-w-0 flex-1">
         <p className="flex items-center gap-1.5 font-medium text-ai-text">
           <span className="min-w-0 truncate">{agentStatusText(status, tool)}</span>
@@ -34,16 +38,14 @@ export function AgentStatusLine({ status, tool }: { status: AgentStatus; tool: s
   )
 }
 
-/** An agent reads along and answers. */
+/** An agent reads along and answers. It shows over the end of the messages, to whoever is here to read or write. */
 export function AttentionLine({ name, onStop }: { name: string; onStop(): void }) {
   const t = useText()
   return (
-    <div className="mx-3 mb-2 flex items-center gap-2.5 rounded-lg bg-ai/6 py-1 pr-1 pl-3 text-xs text-ai-text">
+    <div className="absolute inset-x-3 bottom-2 z-1 flex items-center gap-2.5 rounded-lg border border-ai/20 bg-overlay py-1 pr-1 pl-3 text-xs text-ai-text opacity-0 transition-opacity duration-150 group-focus-within/thread:opacity-100 group-hover/thread:opacity-100 pointer-coarse:opacity-100">
       <Ear size={14} aria-hidden className="shrink-0" />
       <p className="min-w-0 flex-1 truncate">{t('appChat.agentAttentionHint', { name })}</p>
-      <Button variant="ghost" size="sm" onClick={onStop}>
-        {t('appChat.stopAgentAttention')}
-      </Button>
+      <IconButton size="sm" icon={<EarOff />} label={t('appChat.stopAgentAttention')} onClick={onStop} />
     </div>
   )
 }

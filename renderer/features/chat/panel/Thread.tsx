@@ -9,6 +9,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import type { Chat, ChatDraft, ChatImage, MenuTarget } from '../contract.ts'
 import { changeDraft, closeDraftProblem, draftScope, dropArrived, useDraft } from '../data/drafts.ts'
+import { withAttention } from '../data/live.ts'
 import { messagesOf, useMessages } from '../data/messages.ts'
 import { sendDraft } from '../data/send-draft.ts'
 import type { Person } from '../data/sending.ts'
@@ -25,11 +26,12 @@ import { MessageList } from '../messages/MessageList.tsx'
 import type { MessageHands } from '../messages/MessageRow.tsx'
 import { MoveImageDialog } from '../messages/MoveImageDialog.tsx'
 import { AboveMessages, BelowList, ChatComposer } from '../parts.ts'
+import { usePersona } from '../pell/state.ts'
 import { AgentStatusLine, AttentionLine } from './StatusLines.tsx'
 import type { ChatData } from './useChatData.ts'
 import type { Opening } from './useChoice.ts'
 import { useComposerVoice } from './useComposerVoice.ts'
-import { useReadMark, useReturn } from './useReadMark.ts'
+import { useReadMark } from './useReadMark.ts'
 import { useTyping } from './useTyping.ts'
 
 const FIRST_LOOK_MS = 3000
@@ -89,7 +91,10 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
   const markRead = useReadMark(chat, conversationId, held, list.list.refresh)
 
   const status = live.statusOf(conversationId)
+  const isGuided = usePersona(chat).guidingIn === conversationId
   const attention = live.attentionOf(conversationId)
+  const listener = [...data.entries, ...people.agents].find(({ userId }) => userId === attention?.agentUserId)
+  const isListenedTo = !status && attention && listener && conversation?.type !== 'dm'
   const typingCount = live.countTyping(conversationId)
   const canWrite = rights.write && conversation !== undefined
   const { voice, sendNow } = useComposerVoice({ chat, conversation, agents: people.agents, canWrite })
@@ -138,7 +143,6 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
     setSentCount((before) => before + 1)
     void sendDraft(queries, chat, person, conversationId, references)
   }
-  useReturn(markRead)
 
   const loadError = list.error ?? messages.error ?? participants.error
   const hasNoLink = link.state === 'refused' || link.state === 'unreachable'
@@ -169,7 +173,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
   const problem = draft.problem ?? data.problem
 
   return (
-    <div className="flex min-h-0 min-w-0 flex-1 flex-col">
+    <div className="group/thread flex min-h-0 min-w-0 flex-1 flex-col">
       <h2 className="sr-only">{t('appChat.messagesAria', { space: name })}</h2>
       <MessageList
         key={conversationId}
@@ -182,7 +186,8 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
         onSeen={markRead}
         isBusy={status !== undefined || voice.state === 'recording'}
         hands={hands}
-        sentCount={sentCount}
+        sentCount={sentCount + data.saidCount}
+        hasLine={Boolean(isListenedTo)}
       >
         {(loadError || hasNoLink) && (
           <Callout
@@ -208,9 +213,25 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
           </div>
         )}
       </MessageList>
+      {isListenedTo && (
+        <div className="relative">
+          <AttentionLine
+            name={listener.name}
+            onStop={() =>
+              void attempt(
+                () =>
+                  chat.changeList(withAttention(conversationId, null), () =>
+                    stopChatAgentAttention(place.orgSlug, place.wsSlug, conversationId, attention.agentUserId),
+                  ),
+                t('api.chat.stopAgentAttentionError'),
+              )
+            }
+          />
+        </div>
+      )}
 
       {BelowList && <BelowList {...part} />}
-      {status && (
+      {status && !isGuided && (
         <AgentStatusLine
           status={status}
           tool={
@@ -229,21 +250,6 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
           {t('appChat.peopleTyping', { count: typingCount })}
         </p>
       )}
-      {!status && attention && conversation?.type !== 'dm' && (
-        <AttentionLine
-          name={data.entries.find(({ userId }) => userId === attention.agentUserId)?.name ?? ''}
-          onStop={() =>
-            void attempt(
-              () =>
-                live.stopAttention(attention, () =>
-                  stopChatAgentAttention(place.orgSlug, place.wsSlug, conversationId, attention.agentUserId),
-                ),
-              t('api.chat.stopAgentAttentionError'),
-            )
-          }
-        />
-      )}
-
       <div className="grid shrink-0 gap-2 border-t border-line p-3">
         {problem && (
           <Callout

@@ -1,23 +1,25 @@
 import { useQueryClient } from '@tanstack/react-query'
-import type { ChatMessage, ChatParticipant } from '../../../api/chat.ts'
+import type { AgentAttention, ChatMessage, ChatParticipant } from '../../../api/chat.ts'
 import { useChatLink } from '../../../contexts/chat-link.ts'
 import { useChatList } from '../../../contexts/chat-list.ts'
 import { useOptionalOrgWorkspace } from '../../../contexts/org-workspace.tsx'
+import { liveList } from '../../../core/live-list.ts'
 import { useStore } from '../../../core/store.ts'
 import type { Chat } from '../contract.ts'
-import { useLive } from '../data/live.ts'
+import { useLive, withAttention } from '../data/live.ts'
 import { messagesOf } from '../data/messages.ts'
 import { useParticipants, usePeople } from '../data/people.ts'
 import { buildRoster, rosterOfConversation } from '../logic/roster.ts'
 import { addMessage, eraseMessage, updateMessage } from '../logic/message-list.ts'
 import { toSpace } from '../logic/spaces.ts'
+import { useReconnect } from './useReconnect.ts'
 
 /** Everything that one chat shows beside its messages, kept up to date. */
 export function useChatData(chat: Chat) {
   const { place, rights } = chat
   const { orgSlug, wsSlug, userId } = place
   const queries = useQueryClient()
-  const { conversationId, group, problem, focusRequest } = useStore(chat.state)
+  const { conversationId, group, problem, focusRequest, saidCount } = useStore(chat.state)
 
   // An empty workspace tells its id too, so that the first channel shows by itself.
   const current = useOptionalOrgWorkspace()?.currentWorkspace
@@ -25,7 +27,10 @@ export function useChatData(chat: Chat) {
   const list = useChatList({ orgSlug, wsSlug, workspaceId: own })
   const workspaceId = own ?? list.data?.conversations[0]?.workspaceId
   const all = list.data?.conversations.filter(({ archivedAt }) => !archivedAt)
-  const people = usePeople(place, rights.useAi, list.list.refresh)
+  const people = usePeople(place, rights.useAi, () => {
+    list.list.refresh()
+    liveList(queries, ['chat-participants', orgSlug, wsSlug]).refresh()
+  })
   const live = useLive(userId, all ?? [], people.running)
   // Only below the first use of the whole list does the compiler know that a look for one of them leaves it as it is.
   const conversation = all?.find(({ id }) => id === conversationId)
@@ -37,6 +42,11 @@ export function useChatData(chat: Chat) {
   const link = useChatLink(rights.isSupport ? null : workspaceId, conversation?.id ?? '', {
     on: {
       ...live.on,
+      'chat:agent.attention.updated': (attention: AgentAttention) =>
+        list.list.change((now) => ({
+          ...now,
+          conversations: withAttention(attention.conversationId, attention)(now.conversations),
+        })),
       'chat:message.created': (message: ChatMessage) =>
         held(message).change((now) => addMessage(now, message), { isWhole: true }),
       'chat:message.updated': update,
@@ -54,16 +64,22 @@ export function useChatData(chat: Chat) {
     },
   })
 
+  // What went wrong while the line was cut is no longer so.
+  useReconnect(link.state, () => {
+    if (chat.state.get().problem) chat.tell(null)
+  })
+
   return {
     conversationId,
     group,
     problem,
     focusRequest,
+    saidCount,
     list,
     categories: list.data?.categories ?? [],
     conversations: all,
     conversation,
-    spaces: (all ?? []).map((one) => toSpace(one, userId)),
+    spaces: (all ?? []).map((one) => toSpace(one, userId, live.busyAgents)),
     people,
     roster: buildRoster(people.members, people.agents, live.busyAgents, userId),
     participants,

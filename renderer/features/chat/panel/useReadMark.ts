@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useRef } from 'react'
 import { markChatConversationRead } from '../../../api/chat.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
@@ -24,18 +24,4 @@ export function useReadMark(chat: Chat, conversationId: string, messages: readon
     }
   }
   return () => void mark()
-}
-
-/** Runs when somebody comes back to the window. */
-export function useReturn(work: () => void) {
-  const run = useEffectEvent(work)
-  useEffect(() => {
-    const comeBack = () => {
-      if (document.visibilityState === 'visible') run()
-    }
-    const ended = new AbortController()
-    window.addEventListener('focus', comeBack, { signal: ended.signal })
-    document.addEventListener('visibilitychange', comeBack, { signal: ended.signal })
-    return () => ended.abort()
-  }, [])
 }

@@ -1,16 +1,14 @@
 import type { ChatMessage } from '../../../api/chat.ts'
 import type { BelowMessageProps, Chat } from '../contract.ts'
-import { isImagePending } from '../logic/proposal-outcome.ts'
+import { toneOf } from '../logic/author.ts'
 import { isFollowUp } from '../logic/shown-text.ts'
 import { PellGuideChoices } from './guide/PellGuideChoices.tsx'
 import type { PellChip } from './logic/chip.ts'
 import { readPellGuideState } from './logic/guide-turn.ts'
 import { splitPellMessageChips } from './logic/message-chips.ts'
-import { parseToolProposal } from './logic/tool-proposal.ts'
 import { shownWelcomeActions } from './logic/welcome.ts'
 import { PellChipRow } from './PellChipRow.tsx'
 import { PellWelcomeActions } from './PellWelcomeActions.tsx'
-import { ToolProposalCard } from './proposal/ToolProposalCard.tsx'
 import { usePersona } from './state.ts'
 import { usePellActions } from './usePellActions.ts'
 
@@ -36,15 +34,15 @@ function MessageChips({ chat, message, chips, disabled }: ChipsProps) {
   )
 }
 
-/** What an agent offers below its words: first steps, answers, pages, and tools that it would like to run. */
+/** What an agent offers below its words: first steps, answers and pages. */
 export default function BelowMessage({ chat, message, isLatestOfAgents, isLatestGuide, isBusy }: BelowMessageProps) {
   const { guidingIn } = usePersona(chat)
-  if (message.deletedAt || message.senderType !== 'agent' || isFollowUp(message)) return null
+  const tone = toneOf(message)
+  if (tone === 'user' || isFollowUp(message)) return null
   const guide = readPellGuideState(message.metadata)
-  const chips = guide ? guide.assistChips : splitPellMessageChips(message.contentText).chips
-  const proposal = isImagePending(message) ? undefined : parseToolProposal(message)
+  const chips = guide?.assistChips ?? (tone === 'agent' ? splitPellMessageChips(message.contentText).chips : [])
   const hasWelcome = shownWelcomeActions(message.metadata).length > 0
-  if (!hasWelcome && !guide?.choices.length && !chips.length && !proposal) return null
+  if (!hasWelcome && !guide?.choices.length && !chips.length) return null
 
   const isClosed = !chat.rights.write || guidingIn !== null || isBusy
   return (
@@ -55,13 +53,6 @@ export default function BelowMessage({ chat, message, isLatestOfAgents, isLatest
       )}
       {chips.length > 0 && (
         <MessageChips chat={chat} message={message} chips={chips} disabled={isClosed || !isLatestOfAgents} />
-      )}
-      {proposal && (
-        <ToolProposalCard
-          // The same right that the cloud asks for, unless it says itself who decides.
-          proposal={{ canReview: chat.rights.useAi, ...proposal }}
-          onAnswer={(answer) => chat.decide(proposal.id, answer)}
-        />
       )}
     </div>
   )

@@ -12,9 +12,11 @@ import {
 } from '@dnd-kit/core'
 import { useRef, useState } from 'react'
 import type { ChatCategory } from '../../../api/chat.ts'
+import { useStore } from '../../../core/store.ts'
 import type { Chat, ChatSpace } from '../contract.ts'
 import { categoryOf, sectionsOf } from '../logic/spaces.ts'
 import { ChannelSection, type RowHands } from './ChannelSection.tsx'
+import { setFolded } from './folding.ts'
 import { SpaceRow } from './SpaceRow.tsx'
 import { useChannelMoves } from './useChannelMoves.ts'
 
@@ -44,7 +46,7 @@ interface Props {
 
 /** The channels under their groups. */
 export function ChannelList({ chat, categories, channels, openId, hands, onCreate }: Props) {
-  const [folded, setFolded] = useState<ReadonlySet<string>>(new Set())
+  const { folded } = useStore(chat.state)
   const [dragged, setDragged] = useState<ChatSpace>()
   const sections = sectionsOf(categories, channels)
   const { move, step, spoken } = useChannelMoves(chat, channels, sections)
@@ -52,7 +54,6 @@ export function ChannelList({ chat, categories, channels, openId, hands, onCreat
     useSensor(MouseSensor, { activationConstraint: { distance: 6 } }),
     useSensor(TouchSensor, { activationConstraint: { delay: 250, tolerance: 6 } }),
   )
-  const unfold = (id: string) => setFolded((now) => new Set([...now].filter((one) => one !== id)))
 
   function drop({ active, over }: DragEndEvent) {
     setDragged(undefined)
@@ -66,7 +67,6 @@ export function ChannelList({ chat, categories, channels, openId, hands, onCreat
     if (!section) return
     const at = target ? section.spaces.indexOf(target) : section.spaces.filter((space) => space.id !== id).length
     const categoryId = target ? categoryOf(target) : section.id
-    unfold(section.id)
     void move(id, section.id.startsWith('__') ? section.id : categoryId, at)
   }
 
@@ -93,7 +93,7 @@ export function ChannelList({ chat, categories, channels, openId, hands, onCreat
             openId={openId}
             hands={rowHands}
             isFolded={folded.has(section.id)}
-            onFold={() => (folded.has(section.id) ? unfold(section.id) : setFolded(new Set([...folded, section.id])))}
+            onFold={() => setFolded(chat, section.id, !folded.has(section.id))}
             onCreate={onCreate && (() => onCreate(section.id.startsWith('__') ? undefined : section.id))}
           />
         ))}

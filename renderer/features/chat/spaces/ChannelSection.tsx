@@ -103,7 +103,7 @@ export function ChannelSection({ section, openId, hands, isFolded, onFold, onCre
               className={`shrink-0 transition-transform duration-100 ${isFolded ? '' : 'rotate-90'}`}
             />
             <span className="truncate">{section.label}</span>
-            {isFolded && <Unread count={unread} className="ml-auto" />}
+            <Unread count={unread} className="ml-1" />
           </button>
         </h3>
         {onCreate && (

@@ -4,11 +4,9 @@ import { useText } from '../../../core/i18n.ts'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import type { ChatRosterEntry, MenuTarget } from '../contract.ts'
-
-const DOTS = { tool: 'bg-slate', busy: 'bg-warning', here: 'bg-success' }
+import { PresenceDot } from './PresenceDot.tsx'
 
 function Face({ entry, name }: { entry: ChatRosterEntry; name: string }) {
-  const dot = DOTS[entry.kind === 'tool' ? 'tool' : entry.busy ? 'busy' : 'here']
   return (
     <span className="relative shrink-0">
       {entry.kind === 'human' ? (
@@ -21,7 +19,7 @@ function Face({ entry, name }: { entry: ChatRosterEntry; name: string }) {
           {entry.kind === 'agent' ? <Bot size={13} /> : <Wrench size={12} />}
         </span>
       )}
-      <span aria-hidden className={`absolute -right-0.5 -bottom-0.5 size-2 rounded-full ring-2 ring-surface ${dot}`} />
+      <PresenceDot kind={entry.kind} busy={entry.busy} />
     </span>
   )
 }
@@ -55,7 +53,7 @@ export function MembersPanel({ own, entries, isLoading, hasFailed, isPartial, is
       <header className="flex h-11 shrink-0 items-center gap-2 px-3 text-xs text-muted">
         <Users size={14} aria-hidden />
         <h2 className="font-semibold text-ink">{t('appChat.presenceTitle')}</h2>
-        <span className="ml-auto truncate tabular-nums">{isLoading ? '' : entries.length}</span>
+        <span className="ml-auto truncate tabular-nums">{isLoading ? t('common.loading') : entries.length}</span>
       </header>
       <div className="relative min-h-0 flex-1 overflow-y-auto px-2 pb-3 text-xs leading-4.5 text-muted">
         {isLoading && (

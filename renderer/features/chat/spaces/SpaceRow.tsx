@@ -4,12 +4,22 @@ import { useText } from '../../../core/i18n.ts'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import type { ChatSpace } from '../contract.ts'
 import { spaceName } from '../logic/spaces.ts'
+import { PresenceDot } from './PresenceDot.tsx'
 import { Unread } from './Unread.tsx'
 
 export const SpaceIcon = ({ space }: { space: ChatSpace }) => {
   if (space.type === 'channel') return <Hash size={14} aria-hidden className="shrink-0 text-faint" />
-  if (space.peer?.kind === 'agent') return <Bot size={14} aria-hidden className="shrink-0 text-ai" />
-  return <UserAvatar name={space.label} seed={space.peer?.userId ?? space.id} size="xs" />
+  const { kind, busy, userId } = space.peer ?? { kind: 'human', busy: false, userId: space.id }
+  return (
+    <span className="relative shrink-0">
+      {kind === 'agent' ? (
+        <Bot size={14} aria-hidden className="text-ai" />
+      ) : (
+        <UserAvatar name={space.label} seed={userId} size="xs" />
+      )}
+      <PresenceDot kind={kind} busy={busy} size="size-1.5" />
+    </span>
+  )
 }
 
 interface Props extends ComponentProps<'button'> {

@@ -172,6 +172,11 @@ export function SpacesRail({ channels, directs, group, openId, onGroup, onOpen, 
           </button>
         </Tooltip>
       ))}
+      {!spaces.length && (
+        <p className="px-0.5 text-center text-3xs wrap-anywhere text-faint">
+          {t(group === 'channels' ? 'appChat.channelsTitle' : 'appChat.dmsTitle')}
+        </p>
+      )}
       {group === 'channels' && onCreate && (
         <IconButton
           icon={<Plus />}

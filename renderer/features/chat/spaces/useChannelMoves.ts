@@ -3,6 +3,7 @@ import { updateChatConversation, type ChatConversation } from '../../../api/chat
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { Chat, ChatSpace } from '../contract.ts'
+import { setFolded } from './folding.ts'
 import { categoryOf, moveChannel, NO_CATEGORY, type PlacedChannel, type SpaceSection } from '../logic/spaces.ts'
 
 const apply = (placed: ReadonlyMap<string, PlacedChannel>) => (all: ChatConversation[]) =>
@@ -17,6 +18,8 @@ export function useChannelMoves(chat: Chat, channels: ChatSpace[], sections: Spa
   const [spoken, setSpoken] = useState('')
 
   async function move(id: string, toCategory: string, at: number) {
+    // Whoever moved it sees where it went.
+    setFolded(chat, toCategory, false)
     const before = new Map(channels.map((space) => [space.id, space]))
     const placed = moveChannel(channels, id, toCategory, at).filter((place) => {
       const space = before.get(place.id)!
