@@ -1,4 +1,5 @@
 import { currentLanguage } from '../core/i18n.ts'
+import { compareNames } from '../core/names.ts'
 import type { ProgressStatus } from './progress-statuses.ts'
 import type { ScopeColumn } from './project-columns.ts'
 
@@ -43,14 +44,14 @@ export const defaultProgressStatuses = (): Statuses => DEFAULTS[currentLanguage(
 /** A new list. An empty one reads as the default statuses. */
 export const sortProgressStatuses = (statuses: Statuses): ProgressStatus[] =>
   (statuses.length ? statuses : defaultProgressStatuses()).toSorted(
-    (a, b) => a.order - b.order || a.progress - b.progress || a.name.localeCompare(b.name),
+    (a, b) => a.order - b.order || a.progress - b.progress || compareNames(a.name, b.name),
   )
 
 /** The list as it may be saved: whole records, in their order. */
 export const normalizeProgressStatuses = (statuses: Statuses): ProgressStatus[] =>
   sortProgressStatuses(statuses).map((status, order) => ({
     id: status.id || `status-${order}`,
-    name: status.name.trim(),
+    name: status.name?.trim() ?? '',
     color: HEX.test(status.color) ? status.color : (STEPS[order]?.color ?? NO_COLOUR),
     progress: asPercentage(status.progress),
     isFinal: Boolean(status.isFinal),
@@ -103,7 +104,7 @@ export function statusForColumn(
   const sorted = sortProgressStatuses(statuses)
   const linked = sorted.find(({ id }) => id === column.progressStatusId)
   if (linked) return linked
-  const told = COLUMN_STATUS_PATTERNS.find(([pattern]) => pattern.test(column.name.trim()))?.[1]
+  const told = COLUMN_STATUS_PATTERNS.find(([pattern]) => pattern.test(column.name?.trim() ?? ''))?.[1]
   if (told) {
     const { progress } = STEPS.find(({ id }) => id === told)!
     return sorted.find(({ id }) => id === told) ?? nearestStatus(sorted, progress)

@@ -19,14 +19,14 @@ interface Props {
 export function EditableNameField({ label, value, canEdit, save, errorFallback, maxLength = 200, draftName }: Props) {
   const t = useText()
   const id = `editable-name-${useId().replaceAll(':', '')}`
-  const [draft, setDraft] = useState(value)
+  const [draft, setDraft] = useState(value ?? '')
   const name = draft.trim()
   const { state, error, retry } = useFormAutosave({
     draftKey: name,
-    serverKey: value.trim(),
+    serverKey: (value ?? '').trim(),
     canSave: canEdit && name !== '',
     save: () => save(name),
-    onServerChange: () => setDraft(value),
+    onServerChange: () => setDraft(value ?? ''),
     keep: draftName === undefined ? undefined : { name: draftName, draft, restore: setDraft },
   })
 

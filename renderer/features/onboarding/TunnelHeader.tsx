@@ -22,7 +22,7 @@ export function TunnelHeader({ id, workspaceName, tunnel, state, view }: Props) 
       <div className="flex flex-wrap items-start gap-x-4 gap-y-2">
         <div className="min-w-50 flex-1">
           <h1 id={`${id}-title`} className="line-clamp-2 text-lg leading-6 font-semibold wrap-anywhere">
-            {t('onboarding.setup.title', { name: user?.name.split(' ')[0] ?? '', workspace })}
+            {t('onboarding.setup.title', { name: user?.name?.split(' ')[0] ?? '', workspace })}
           </h1>
           <p id={`${id}-subtitle`} className="line-clamp-2 wrap-anywhere text-muted">
             {t('onboarding.tunnel.subtitle', { workspace })}

@@ -39,7 +39,7 @@ function Projects({ headingRef }: { headingRef: RefObject<HTMLHeadingElement | n
       {projects.map(({ id, name }) => (
         <Row key={id} to={`${wsBase}/projects/${id}`} isCurrent={id === projectId}>
           <span className="grid size-7 shrink-0 place-items-center rounded-md bg-press text-xs font-semibold text-muted">
-            {Array.from(name)[0]?.toUpperCase()}
+            {Array.from(name ?? '')[0]?.toUpperCase()}
           </span>
           <span className="truncate">{name}</span>
         </Row>

@@ -3,7 +3,7 @@ import { scoreLetters } from './fuzzy.ts'
 
 /** How well a row answers; its name counts most. Null when nothing of it does. */
 function scoreOf({ label, keywords, breadcrumb }: PaletteEntry, search: string) {
-  const name = scoreLetters(search, label.toLowerCase())
+  const name = scoreLetters(search, (label ?? '').toLowerCase())
   const words = scoreLetters(search, keywords)
   const place = breadcrumb === undefined ? null : scoreLetters(search, breadcrumb.toLowerCase())
   if (name === null && words === null && place === null) return null

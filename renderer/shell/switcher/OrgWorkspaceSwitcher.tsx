@@ -58,7 +58,7 @@ export function OrgWorkspaceSwitcher({ tipDisabled }: { tipDisabled: boolean }) 
             aria-hidden
             className="grid size-7 place-items-center rounded-md border border-line-strong bg-linear-to-br from-overlay to-elevated text-xs font-semibold text-ink"
           >
-            {Array.from(orgName)[0]?.toUpperCase()}
+            {Array.from(orgName ?? '')[0]?.toUpperCase()}
           </span>
         </button>
       </Tooltip>

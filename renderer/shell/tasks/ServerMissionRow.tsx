@@ -23,7 +23,7 @@ export function ServerMissionRow({ run, wsBase, position, onFollow }: Props) {
     <TaskRow
       icon={<Spinner size={15} />}
       tint="bg-violet/12 text-violet"
-      title={card?.title.trim() || t('aiTasks.missionFallbackTitle')}
+      title={card?.title?.trim() || t('aiTasks.missionFallbackTitle')}
       subtitle={textFor(`aiActivity.status.${status}`, status)}
       progress={missionProgressEstimate(status)}
       time={updatedAt || createdAt}

@@ -15,7 +15,7 @@ export function usePipelineRunTitles(open: boolean, tasks: AiTask[]) {
     if (!runId || asked.current.has(runId)) return
     asked.current.add(runId)
     const run = await getPipelineRun(runId).catch(() => null)
-    const subjectTitle = run?.card?.title.trim() || run?.pipeline.name || run?.project?.name
+    const subjectTitle = run?.card?.title?.trim() || run?.pipeline?.name || run?.project?.name
     if (!subjectTitle) return
     const projectId = run?.projectId ?? task.projectId
     // Nothing happened to the task itself, so it keeps its time.

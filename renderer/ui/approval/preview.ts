@@ -45,11 +45,11 @@ function descriptionLead(description: string) {
 
 /** A proposal in plain words, on several lines. */
 export function formatToolProposalDescription({ toolId, description, input }: Asked): string {
-  const written = parseProposalJson(description)
+  const written = parseProposalJson(description ?? '')
   return (
     (isFields(input) && summarizeToolInput(input, toolId)) ||
     (written && summarizeToolInput(written, toolId)) ||
-    descriptionLead(description)
+    descriptionLead(description ?? '')
   )
 }
 
@@ -88,7 +88,7 @@ function richPreview(toolId: string, input: ToolFields): ToolProposalPreview | n
 }
 
 export function buildToolProposalPreview(proposal: Asked): ToolProposalPreview {
-  const input = isFields(proposal.input) ? proposal.input : parseProposalJson(proposal.description)
+  const input = isFields(proposal.input) ? proposal.input : parseProposalJson(proposal.description ?? '')
   const plain = formatToolProposalDescription(proposal).replaceAll(/\n+/g, ' ').trim()
   return (input && richPreview(proposal.toolId, input)) ?? { kind: 'plain', text: truncateAtWord(plain, PLAIN) }
 }

@@ -1,7 +1,8 @@
 import { Check, Search } from 'lucide-react'
 import { useEffect, useId, useRef, useState, type KeyboardEvent } from 'react'
 import type { ProjectLabel } from '../../api/project-settings.ts'
-import { currentLanguage, useText } from '../../core/i18n.ts'
+import { useText } from '../../core/i18n.ts'
+import { compareNames, includesWords } from '../../core/names.ts'
 import { wrappedTarget } from '../menu/wrap.ts'
 
 interface Props {
@@ -16,8 +17,8 @@ function findLabels(labels: readonly ProjectLabel[], chosenIds: readonly string[
   const words = search.trim().toLowerCase()
   const isOther = ({ id }: ProjectLabel) => Number(!chosenIds.includes(id))
   return labels
-    .filter(({ name }) => name.toLowerCase().includes(words))
-    .toSorted((a, b) => isOther(a) - isOther(b) || a.name.localeCompare(b.name, currentLanguage()))
+    .filter(({ name }) => includesWords(name, words))
+    .toSorted((a, b) => isOther(a) - isOther(b) || compareNames(a.name, b.name))
 }
 
 /** Chooses a card's labels, for a submenu. */

@@ -6,7 +6,7 @@ export type AssigneeKind = 'all' | 'people' | 'agents'
 
 export const MAX_ASSIGNEES = 20
 
-const localPart = (email: string) => email.split('@')[0]!
+const localPart = (email: string | null) => email?.split('@')[0] ?? ''
 
 export const displayName = ({ name, email }: Pick<Assignable, 'name' | 'email'>) => name || localPart(email)
 
@@ -25,7 +25,7 @@ export const isOfKind = ({ isAgent }: Assignable, kind: AssigneeKind) =>
 
 export function assigneeSearchScore(member: Pick<Assignable, 'name' | 'email'>, query: string): number {
   const wanted = query.toLowerCase()
-  const [name, email] = [(member.name || '').toLowerCase(), member.email.toLowerCase()]
+  const [name, email] = [(member.name || '').toLowerCase(), (member.email || '').toLowerCase()]
   const local = localPart(email)
   if (name.startsWith(wanted) || local.startsWith(wanted)) return 300
   if (email.startsWith(wanted)) return 200

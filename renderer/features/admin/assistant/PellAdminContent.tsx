@@ -150,7 +150,7 @@ export function PellAdminContent({ frame, forms, onForms }: Props) {
           <>
             <span className="flex items-center gap-2">
               <span className="truncate font-medium">{title}</span>
-              <Badge>{locale === 'all' ? t('admin.pell.localeAll') : locale.toUpperCase()}</Badge>
+              <Badge>{locale === 'all' ? t('admin.pell.localeAll') : locale?.toUpperCase()}</Badge>
             </span>
             <span className="line-clamp-2 text-xs text-muted">{content}</span>
           </>

@@ -70,7 +70,12 @@ export function PellAdminOverview({ config, analytics }: Props) {
     <>
       <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-4">
         {TOTALS.map(([label, name, Icon]) => (
-          <AdminStatCard key={name} label={t(`admin.pell.${label}`)} value={totals[name]} icon={<Icon aria-hidden />} />
+          <AdminStatCard
+            key={name}
+            label={t(`admin.pell.${label}`)}
+            value={totals?.[name]}
+            icon={<Icon aria-hidden />}
+          />
         ))}
       </div>
       <Budget config={config} analytics={analytics} />
@@ -84,7 +89,7 @@ export function PellAdminOverview({ config, analytics }: Props) {
             <AdminStatCard
               key={period}
               label={t(`admin.pell.${period}`)}
-              value={formatCost(eurosOf(costPeriods[period]))}
+              value={formatCost(eurosOf(costPeriods?.[period]))}
               icon={<Coins aria-hidden />}
             />
           ))}
@@ -97,7 +102,7 @@ export function PellAdminOverview({ config, analytics }: Props) {
             <AdminStatCard
               key={name}
               label={t(`admin.pell.${label}`)}
-              value={totals[name]}
+              value={totals?.[name]}
               icon={<Icon aria-hidden />}
             />
           ))}

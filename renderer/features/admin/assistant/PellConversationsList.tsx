@@ -24,7 +24,12 @@ function useColumns(): Column<PellConversation>[] {
       cell: ({ createdAt }) => formatDateTime(createdAt, { dateStyle: 'short', timeStyle: 'short' }),
     },
     { id: 'page', title: t('admin.pell.page'), width: [110, 180], cell: ({ pagePath }) => pagePath ?? '—' },
-    { id: 'language', title: t('admin.pell.language'), width: [80, 90], cell: ({ locale }) => locale.toUpperCase() },
+    {
+      id: 'language',
+      title: t('admin.pell.language'),
+      width: [80, 90],
+      cell: ({ locale }) => locale?.toUpperCase() ?? '—',
+    },
     {
       id: 'count',
       title: t('admin.pell.count'),

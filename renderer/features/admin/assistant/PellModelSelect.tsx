@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { discoverAdminAiModels, listAdminAiModels } from '../../../api/admin.ts'
 import type { AiModelCatalogEntry } from '../../../api/admin-records.ts'
 import { useText } from '../../../core/i18n.ts'
+import { compareNames } from '../../../core/names.ts'
 import { formatDateTime } from '../../../ui/format/date-format.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -33,7 +34,7 @@ export function PellModelSelect({ value, onChange, isDisabled }: Props) {
   )
   const scan = useSubmission(true, 'admin.pell.modelScanError', t('admin.pell.modelRefresh'))
   const models = data?.models ?? []
-  const options = models.map(toOption).toSorted((one, other) => one.label.localeCompare(other.label))
+  const options = models.map(toOption).toSorted((one, other) => compareNames(one.label, other.label))
   if (value && !models.some(({ modelId }) => modelId === value))
     options.unshift({
       value,

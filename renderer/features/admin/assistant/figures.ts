@@ -18,9 +18,9 @@ export const spentOn = (day: string, daily: PellAnalytics['daily']) =>
 export const gaugeOf = (spent: number, budget: number) => Math.min(100, (spent / Math.max(budget, LEAST_BUDGET)) * 100)
 
 /** In whole percent. */
-export function positiveRate({ positiveFeedback, negativeFeedback }: PellAnalytics['totals']) {
-  const all = positiveFeedback + negativeFeedback
-  return all ? Math.round((positiveFeedback / all) * 100) : 0
+export function positiveRate(totals: PellAnalytics['totals']) {
+  const all = totals?.positiveFeedback + totals?.negativeFeedback
+  return all ? Math.round((totals.positiveFeedback / all) * 100) : 0
 }
 
 /** What is less than a cent keeps a digit more. */

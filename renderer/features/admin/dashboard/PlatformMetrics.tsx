@@ -17,7 +17,6 @@ const toPoints = (days: readonly { date: string; count: number }[]) =>
 
 function Growth({ signups, newOrgs, retention }: AdminGrowthStats) {
   const t = useText()
-  const { retentionRate, activeInPeriod, totalRegistered } = retention
   return (
     <section className="grid gap-2">
       <SectionHeading
@@ -39,9 +38,12 @@ function Growth({ signups, newOrgs, retention }: AdminGrowthStats) {
         />
       </div>
       <div className="grid w-full max-w-80 gap-1 pt-1">
-        <AdminStatCard label={t('admin.dashboard.retention')} value={formatAdminPercent(retentionRate)} />
+        <AdminStatCard label={t('admin.dashboard.retention')} value={formatAdminPercent(retention?.retentionRate)} />
         <p className="px-1 text-xs text-muted">
-          {t('admin.dashboard.retentionDetail', { active: activeInPeriod, total: totalRegistered })}
+          {t('admin.dashboard.retentionDetail', {
+            active: retention?.activeInPeriod ?? '—',
+            total: retention?.totalRegistered ?? '—',
+          })}
         </p>
       </div>
     </section>

@@ -37,7 +37,7 @@ export function WebVitals({ legacySamples = 0, summary, byPath }: AdminSiteStats
                     {
                       label: path,
                       sublabel: [
-                        locale.toUpperCase(),
+                        locale?.toUpperCase() ?? '—',
                         ...(deviceType ? [textFor(`admin.website.device.${deviceType}`, deviceType)] : []),
                         t('admin.website.vitalsSampleCount', { count }),
                       ].join(' · '),

@@ -128,11 +128,11 @@ export default function AdminUserDetailPanel({ id }: PanelProps) {
               <div className="grid grid-cols-2 gap-3">
                 <AdminStatCard
                   label={t('admin.userDetail.totalCredits')}
-                  value={`${formatAdminCompact(user.aiConsumption.totalCredits)} cr`}
+                  value={`${formatAdminCompact(user.aiConsumption?.totalCredits)} cr`}
                 />
                 <AdminStatCard
                   label={t('admin.userDetail.last30Days')}
-                  value={`${formatAdminCompact(user.aiConsumption.last30DaysCredits)} cr`}
+                  value={`${formatAdminCompact(user.aiConsumption?.last30DaysCredits)} cr`}
                 />
               </div>
             </PanelSection>

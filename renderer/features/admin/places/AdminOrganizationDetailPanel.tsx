@@ -24,7 +24,7 @@ function Support({ healthIndicator, lastActivityAt, usage, workspaces, members }
           <AdminStatusBadge status={healthIndicator} />
         </PanelFact>
         <PanelFact label={t('admin.orgDetail.supportLastActivity')}>{formatAdminDateTime(lastActivityAt)}</PanelFact>
-        <PanelFact label={t('admin.orgDetail.supportAiCost30d')}>{formatAdminEur(usage.aiCostLast30Days)}</PanelFact>
+        <PanelFact label={t('admin.orgDetail.supportAiCost30d')}>{formatAdminEur(usage?.aiCostLast30Days)}</PanelFact>
         <PanelFact label={t('admin.orgDetail.supportWorkspaces')}>{formatNumber(workspaces.length)}</PanelFact>
         <PanelFact label={t('admin.orgDetail.supportMembers')}>{formatNumber(members.length)}</PanelFact>
       </dl>
@@ -61,9 +61,9 @@ export default function AdminOrganizationDetailPanel({ id }: PanelProps) {
               <Support {...organization} />
               <PanelSection title={t('admin.orgDetail.usage')}>
                 <div className="grid grid-cols-2 gap-3">
-                  <AdminStatCard label={t('admin.orgDetail.cards')} value={usage.totalCards} />
-                  <AdminStatCard label={t('admin.orgDetail.completed')} value={usage.completedCards} />
-                  <AdminStatCard label={t('admin.orgDetail.aiCost')} value={formatAdminEur(usage.aiCostLast30Days)} />
+                  <AdminStatCard label={t('admin.orgDetail.cards')} value={usage?.totalCards} />
+                  <AdminStatCard label={t('admin.orgDetail.completed')} value={usage?.completedCards} />
+                  <AdminStatCard label={t('admin.orgDetail.aiCost')} value={formatAdminEur(usage?.aiCostLast30Days)} />
                 </div>
               </PanelSection>
               {members.length > 0 && (

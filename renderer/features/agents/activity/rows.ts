@@ -57,9 +57,9 @@ export function unlinkedProposals(proposals: readonly ToolProposal[], runs: read
 const SYSTEM_ORDER = '[quillon:'
 
 export function missionTitle({ card, summaryText, objective }: MissionRun): string {
-  const said = objective.trim()
+  const said = objective?.trim() ?? ''
   const own = said.startsWith(SYSTEM_ORDER) ? '' : said
-  return card?.title.trim() || summaryText?.trim() || own || text('aiActivity.unknownCard')
+  return card?.title?.trim() || summaryText?.trim() || own || text('aiActivity.unknownCard')
 }
 
 export function formatRunDuration({ status, createdAt, updatedAt }: MissionRun, now: number): string {

@@ -65,7 +65,7 @@ export function readLocalRunner(agent: Pick<Agent, 'localRunner'>): LocalRunnerF
 }
 
 export const agentToFormState = (agent: Agent): AgentFormState => ({
-  name: agent.name,
+  name: agent.name ?? '',
   description: agent.description ?? '',
   roleId: agent.roleId ?? '',
   autonomyMode: agent.autonomyMode,
@@ -97,7 +97,7 @@ export function buildLocalRunnerChanges(form: LocalRunnerFields, agent: Pick<Age
 }
 
 /** A list as it is stored: without blank entries. */
-export const cleanEntries = (entries: readonly string[]) => entries.map((entry) => entry.trim()).filter(Boolean)
+export const cleanEntries = (entries: readonly string[]) => entries.map((entry) => entry?.trim() ?? '').filter(Boolean)
 
 /** What is sent for a form. The same content always gives the same text, so that texts can be compared. */
 export function buildAgentUpdatePayload(form: AgentFormState, agent: Pick<Agent, 'localRunner'>): AgentChanges {

@@ -98,7 +98,7 @@ export function MemoryEvidence({ memory }: Props) {
           {evidences.map(({ id, type, createdAt, quote, sourceLabel }) => (
             <li key={id} className="grid grid-cols-1 gap-1 rounded-lg border border-line bg-elevated p-3">
               <p className="flex justify-between gap-3 text-xs leading-4 text-muted">
-                <span>{type.replaceAll('_', ' ')}</span>
+                <span>{type?.replaceAll('_', ' ')}</span>
                 <span>{formatTimeAgo(createdAt, now)}</span>
               </p>
               {quote && <blockquote className="leading-5 wrap-anywhere select-text">{quote}</blockquote>}

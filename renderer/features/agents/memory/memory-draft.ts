@@ -18,7 +18,7 @@ export function useMemoryDraft({ id, title, content, value, horizon, kind }: Age
   return {
     draft: read(stored),
     setDraft,
-    start: () => setDraft({ title, content: content ?? value, horizon, kind }),
+    start: () => setDraft({ title: title ?? '', content: content ?? value ?? '', horizon, kind }),
     stop: () => store(''),
     /** Ends the editing, unless more was typed since it was sent. */
     saved: () => taken(stored),

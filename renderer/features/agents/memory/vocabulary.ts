@@ -51,7 +51,7 @@ export const percent = (share: number) => formatNumber(share, { style: 'percent'
 
 const LONGEST_TITLE = 52
 export const shortenMemoryTitle = (title: string) =>
-  title.length <= LONGEST_TITLE ? title : `${title.slice(0, LONGEST_TITLE - 3).trimEnd()}...`
+  !title || title.length <= LONGEST_TITLE ? title : `${title.slice(0, LONGEST_TITLE - 3).trimEnd()}...`
 
 /** Of the shown memories alone. */
 export function statisticsOf(memories: readonly AgentMemory[]) {

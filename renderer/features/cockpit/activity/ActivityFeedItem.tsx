@@ -76,7 +76,7 @@ export function ActivityFeedItem({ event, requireTargetForClick = true, others =
   const now = useNow('minute')
   const { pendingProposals, onApproveProposal, onRejectProposal, onEventClick } = props
   const { eventType, actorId, actorName, actorIsAgent, createdAt, targetId } = event
-  const [, Icon, hue] = LOOKS.find(([start]) => eventType.startsWith(start)) ?? ['', CircleDot, 'slate' as const]
+  const [, Icon, hue] = LOOKS.find(([start]) => eventType?.startsWith(start)) ?? ['', CircleDot, 'slate' as const]
   const actor = actorName?.trim() || t('cockpit.activity.system')
   const summary = eventSummaryText(event)
   const change = statusChangeOf(event)

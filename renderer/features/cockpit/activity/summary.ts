@@ -31,7 +31,7 @@ const ACCENTS = new Map([
   ["Agent a conclu que la mission est impossible en l'etat", "Agent a conclu que la mission est impossible en l'état"],
 ])
 
-export const cockpitStatusLabel = (status: string) => textFor(`cockpit.status.${status}`, status.replaceAll('_', ' '))
+export const cockpitStatusLabel = (status: string) => textFor(`cockpit.status.${status}`, status?.replaceAll('_', ' '))
 
 export const toolProposalLabel = (toolId: string) =>
   textFor(`team.create.toolLabels.${toolId.replaceAll(/[.:_-]+/g, '_')}`, getToolDisplayName(toolId))

@@ -1,18 +1,19 @@
 import { useQuery } from '@tanstack/react-query'
 import { listAgents, type Agent } from '../../../api/agents.ts'
 import type { PilotageAgent } from '../../../api/pilotage.ts'
+import { compareNames } from '../../../core/names.ts'
 import type { CockpitPlace } from '../data/views.ts'
 import type { AgentOption } from './AgentPickerList.tsx'
 
 const PELL: AgentOption = { id: 'pell', name: 'Pell', status: 'active' }
-const isPell = ({ isSystem, name }: Agent) => isSystem && name.trim().toLowerCase() === 'pell'
+const isPell = ({ isSystem, name }: Agent) => isSystem && name?.trim().toLowerCase() === 'pell'
 
 /** Whom a chat can be with: the assistant first, then every agent that answers. */
 function partners(agents: readonly Agent[]): AgentOption[] {
   const others = agents
     .filter((agent) => agent.status !== 'disabled' && agent.userId && !isPell(agent))
     .map(({ userId, name, status }) => ({ id: userId, name, status }))
-    .toSorted((one, other) => one.name.localeCompare(other.name))
+    .toSorted((one, other) => compareNames(one.name, other.name))
   return [PELL, ...others]
 }
 

@@ -4,6 +4,7 @@ import { useState, type KeyboardEvent } from 'react'
 import { listWorkspaceMembers, type WorkspaceMember } from '../../../api/workspaces.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { includesWords } from '../../../core/names.ts'
 import { FoldMark } from '../../../ui/FoldMark.tsx'
 import { formatShortDate } from '../../../ui/format/date-format.ts'
 import { DatePicker } from '../../../ui/dates/DatePicker.tsx'
@@ -35,7 +36,7 @@ function Members({ members, error, chosenIds, disabled, onChange }: MembersProps
     ? members
         .filter(
           ({ userId, name, email }) =>
-            !chosenIds.includes(userId) && [name, email].some((text) => text.toLowerCase().includes(words)),
+            !chosenIds.includes(userId) && [name, email].some((text) => includesWords(text, words)),
         )
         .slice(0, MOST_SUGGESTED)
     : []

@@ -33,7 +33,7 @@ export function ResumedDraft({ updatedAt, name, disabled, onStartFresh }: Props)
         danger
         isOpen={isAsking}
         title={t('wizard.startFreshTitle')}
-        message={t('wizard.startFreshMessage', { name: name.trim() || t('activation.untitledProject') })}
+        message={t('wizard.startFreshMessage', { name: name?.trim() || t('activation.untitledProject') })}
         confirmLabel={t('wizard.startFreshConfirm')}
         cancelLabel={t('wizard.startFreshCancel')}
         onCancel={() => setAsking(false)}

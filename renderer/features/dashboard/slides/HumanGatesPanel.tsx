@@ -61,7 +61,7 @@ export function HumanGatesPanel({ pipelineApprovals, agentApprovals, wsBase, onA
               <li key={id} className="grid gap-1.5 rounded-lg border border-line px-3 py-2.5">
                 <p className="flex items-center gap-2">
                   <span className="min-w-0 flex-1 truncate font-medium">
-                    {pipeline.name || t('dashboard.hz.unnamedPipeline')}
+                    {pipeline?.name || t('dashboard.hz.unnamedPipeline')}
                   </span>
                   <Badge variant="error">{t('dashboard.hz.urgent')}</Badge>
                 </p>

@@ -4,7 +4,7 @@ import { FeedbackStatusBadge, FeedbackTime, priorityName } from '../marks.tsx'
 
 const TONES: Record<string, string> = { high: 'text-warning', urgent: 'text-error' }
 
-export const authorOf = ({ user }: Pick<FeedbackListItem, 'user'>) => user.name || user.email
+export const authorOf = ({ user }: Pick<FeedbackListItem, 'user'>) => user?.name || user?.email || '—'
 
 /** What tells one comment from another, in a list. */
 export function FeedbackRow({ item, admin }: { item: FeedbackListItem; admin: boolean }) {

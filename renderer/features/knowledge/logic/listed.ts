@@ -1,4 +1,5 @@
 import type { Document, DocumentContextType } from '../../../api/documents.ts'
+import { includesWords } from '../../../core/names.ts'
 
 export interface DocumentFilter {
   search: string
@@ -25,7 +26,7 @@ export function sortDocuments(documents: readonly Document[], sort: DocumentSort
 
 export function filterDocuments(documents: readonly Document[], { search, context, docType }: DocumentFilter) {
   const words = search.trim() && search.toLowerCase()
-  const hasWords = (text: string) => text.toLowerCase().includes(words)
+  const hasWords = (text: string) => includesWords(text, words)
   return documents.filter(
     (document) =>
       (context === 'all' || document.contextType === context) &&

@@ -20,6 +20,7 @@ import {
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { compareNames } from '../../../core/names.ts'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { NumberField } from '../../../ui/fields/NumberField.tsx'
@@ -54,8 +55,8 @@ function Templates({ all, change }: ListProps<MailReplyTemplate>) {
       emptyText={t('mail.caseManagement.templatesEmpty')}
       records={all.map(({ id, name, subject, bodyText }) => ({ id, name, detail: subject || bodyText }))}
       draftOf={(id) => {
-        const { name = '', subject = '', bodyText = '' } = all.find((template) => template.id === id) ?? {}
-        return { name, subject, bodyText }
+        const stored = all.find((template) => template.id === id)
+        return { name: stored?.name ?? '', subject: stored?.subject ?? '', bodyText: stored?.bodyText ?? '' }
       }}
       isComplete={({ name, bodyText }) => Boolean(name.trim() && bodyText.trim())}
       save={async (id, draft) => {
@@ -74,7 +75,7 @@ function Templates({ all, change }: ListProps<MailReplyTemplate>) {
             )
         change((now) =>
           [...now.filter((template) => template.id !== saved.id), saved].toSorted((one, other) =>
-            one.name.localeCompare(other.name),
+            compareNames(one.name, other.name),
           ),
         )
       }}

@@ -5,6 +5,7 @@ import { listProjectDocuments } from '../../../api/documents.ts'
 import type { MailDraftAttachment } from '../../../api/mail-records.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { includesWords } from '../../../core/names.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { FileInput } from '../../../ui/FileInput.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -61,8 +62,8 @@ function DocumentList({ files, onDone }: { files: DraftFiles; onDone(): void }) 
     queryKey: ['mail', orgSlug, wsSlug, 'project-documents', projectId],
     queryFn: () => listProjectDocuments(orgSlug, wsSlug, projectId),
   })
-  const wanted = search.trim().toLocaleLowerCase()
-  const found = data?.filter(({ title }) => title.toLocaleLowerCase().includes(wanted)) ?? []
+  const wanted = search.trim().toLowerCase()
+  const found = data?.filter(({ title }) => includesWords(title, wanted)) ?? []
   return (
     <>
       <div className="sticky top-0 z-1 bg-overlay p-1.5">

@@ -197,7 +197,7 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
       isDisabled={isOff}
       takesFocus={name === 'to' && !beginsWithText}
       {...(name === 'to' && {
-        suggestions: contacts.filter(({ email }) => !fields.to.includes(email.toLowerCase())),
+        suggestions: contacts.filter(({ email }) => email && !fields.to.includes(email.toLowerCase())),
         onSuggestion: ({ email }: MailPerson) => people.add('to', [email]),
       })}
     >

@@ -34,7 +34,7 @@ export const latestThreadMessage = ({ messages }: MailThread): MailMessage | und
 export function replyRecipients(thread: MailThread, mode: MailDraftMode): string[] {
   const message = mode === 'forward' ? undefined : latestThreadMessage(thread)
   if (!message) return []
-  const own = thread.account.email.trim().toLowerCase()
+  const own = thread.account.email?.trim().toLowerCase()
   const addressOf = (person: Partial<MailPerson> | undefined) => person?.email?.trim().toLowerCase() ?? ''
   const { sender, replyTo, recipients } = message
   const { to = [], cc = [] } = recipients

@@ -91,7 +91,7 @@ export function useConnecting(view: MailView) {
     if (Date.now() - asked.at > PATIENCE_MS) return setAsked(null)
     try {
       const accounts = await listMailAccounts(orgSlug, wsSlug)
-      const named = accounts.find(({ email }) => email.toLowerCase() === asked.email)
+      const named = accounts.find(({ email }) => email?.toLowerCase() === asked.email)
       // A colleague may have connected one meanwhile: the address that was asked for comes first.
       const found = asked.email ? named : accounts.find(({ id }) => !asked.knownIds.includes(id))
       if (found && !found.needsAttention) await finish(found.id)

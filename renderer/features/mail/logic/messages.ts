@@ -12,4 +12,4 @@ export function formatMessageTime({ receivedAt, sentAt }: Pick<MailMessage, 'rec
 export const nameOfSender = ({ sender }: MailMessage) => sender.name || sender.email || ''
 
 /** The letter in the circle beside a message. */
-export const initialOf = (name: string) => /./u.exec(name.trim())?.[0].toLocaleUpperCase() ?? '?'
+export const initialOf = (name: string) => /./u.exec(name?.trim() ?? '')?.[0].toLocaleUpperCase() ?? '?'

@@ -41,7 +41,7 @@ export function CardDialog({ thread, isOpen, onClose }: Props) {
     ].join('\n')
   }
   const { form, change, taken } = useFormDraft(`mail-card.${place.projectId}.${thread.id}`, {
-    title: thread.subject,
+    title: thread.subject ?? '',
     description: first(),
   })
   const { title, description } = form

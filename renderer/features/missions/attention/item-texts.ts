@@ -31,7 +31,7 @@ function withoutChoices(text: string, choices: readonly string[]) {
 }
 
 export function buildAttentionQuestionView(item: Texts & { proposedAnswers?: unknown }): AttentionQuestionView {
-  const { title } = item
+  const title = item.title ?? ''
   const details = item.details?.trim() ?? ''
   const proposed = normalizeProposedAnswers(item.proposedAnswers)
   if (proposed.length)
@@ -74,7 +74,7 @@ function reasonOf(said: string, status: string | undefined): FailureReason {
 
 /** Null for a text that somebody has written in their own words. */
 export function parseBlockerFailure(title: string, details?: string | null): BlockerFailure | null {
-  const [head, more] = [title.trim(), details?.trim() ?? '']
+  const [head, more] = [title?.trim() ?? '', details?.trim() ?? '']
   const text = !more || head.toLowerCase().includes(more.toLowerCase()) ? head : `${head}\n${more}`
   const step = STEP_FORMS.map((form) => form.exec(text)).find(Boolean)
   const rest = (step?.[2] ?? text).trim()

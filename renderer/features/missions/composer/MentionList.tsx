@@ -56,7 +56,7 @@ export function MentionList({ id, members, at, field, onHighlight, onChoose, onC
           >
             <UserAvatar name={name} email={email} seed={userId} isAgent={isAgent} />
             <span className="min-w-0 flex-1">
-              <span className="block truncate">{name || email.split('@', 1)[0]}</span>
+              <span className="block truncate">{name || email?.split('@', 1)[0]}</span>
               {address && <span className="block truncate text-xs text-muted">{address}</span>}
             </span>
           </div>

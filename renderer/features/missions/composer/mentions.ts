@@ -4,7 +4,7 @@ export type Mentionable = Pick<ProjectMember, 'userId' | 'name' | 'email' | 'isA
 
 /** What stands after the `@`: a name in one word. */
 export const mentionHandle = ({ name, email }: Pick<Mentionable, 'name' | 'email'>) =>
-  (name || email.split('@', 1)[0]!).replaceAll(/\s/g, '.')
+  (name || email?.split('@', 1)[0] || '').replaceAll(/\s/g, '.')
 
 const isBefore = (before: string) => before === '' || /[\s(]/.test(before)
 const GOES_ON = /^[\p{L}\p{N}_]/u
@@ -38,7 +38,7 @@ export interface OpenMention {
 export function findMention(text: string, caret: number, members: readonly Mentionable[]): OpenMention | null {
   const query = /(?:^|[\s(])@(\w*)$/.exec(text.slice(0, caret))?.[1]?.toLowerCase()
   if (query === undefined) return null
-  const fields = ({ name, email }: Mentionable) => [name.toLowerCase(), email.toLowerCase()]
+  const fields = ({ name, email }: Mentionable) => [name, email].map((said) => (said ?? '').toLowerCase())
   const found = members.filter((member) => fields(member).some((field) => field.includes(query)))
   if (!found.length) return null
   const begins = (member: Mentionable) => fields(member).some((field) => field.startsWith(query))

@@ -109,7 +109,7 @@ function Feed({ isLaunchOpen, onLaunchClose, onWriteDescription, onOpenAttention
   const isLive = (isRunLive || isStarting) && !isWaiting
   const agent = project.members.find(({ userId }) => userId === run?.agentUserId)
   const assigned = card.assignees.find(({ isAgent }) => isAgent)
-  const agentName = agent?.name.trim() || assigned?.name?.trim() || t('card.activityFeed.agentName')
+  const agentName = agent?.name?.trim() || assigned?.name?.trim() || t('card.activityFeed.agentName')
   const followed = usePipelineRun(orgSlug, wsSlug, isRunLive ? pipelineRunId : null)
 
   const liveLabel = commentReplyLiveLabel(run, agentName)

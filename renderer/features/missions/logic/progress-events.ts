@@ -115,7 +115,7 @@ export function collectUniqueDiagnostics(events: readonly MissionEvent[], max?: 
 
 /** Such a run answers a comment: its answer is another one. */
 export const isCommentReplyMission = ({ objective, progress }: Pick<MissionRun, 'objective' | 'progress'>) =>
-  objective.startsWith('[quillon:comment-reply]\n') || !!progress?.some(({ event }) => event === 'comment_reply')
+  objective?.startsWith('[quillon:comment-reply]\n') || !!progress?.some(({ event }) => event === 'comment_reply')
 
 /** Notes that follow each other, and everything else by itself. */
 export function groupRunnerNotes<Item>(items: readonly Item[], isNote: (item: Item) => boolean): Item[][] {

@@ -49,7 +49,7 @@ export const buildPipelineRunView = (
   run,
 })
 
-const stepsOf = ({ run }: PipelineRunView) => run?.pipeline.steps ?? []
+const stepsOf = ({ run }: PipelineRunView) => run?.pipeline?.steps ?? []
 
 function pipelineRunStepCount(view: PipelineRunView): number {
   const last = (view.run?.stepResults ?? []).map(({ stepIndex }) => stepIndex + 1)

@@ -35,7 +35,7 @@ export function useGeneration(flow: CardStructureFlow, onProposal: () => void) {
     setStep(0)
     registerTask({
       ...{ id, type: 'structure', status: 'running', progress: 0, eventIndex: 0, entityId: card.id, orgSlug, wsSlug },
-      label: `${text('cardModal.structureTitle')}: ${card.title.slice(0, LABEL_LENGTH)}`,
+      label: `${text('cardModal.structureTitle')}: ${(card.title ?? '').slice(0, LABEL_LENGTH)}`,
       subjectTitle: card.title,
     })
     let eventIndex = 0

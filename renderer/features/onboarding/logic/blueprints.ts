@@ -32,8 +32,8 @@ export const normalizeAgentBlueprints = (blueprints: readonly AgentBlueprint[]):
     const slugs = new Set(blueprint.skillSlugs.map((slug) => slug.trim()))
     return {
       ...blueprint,
-      name: blueprint.name.trim() || blueprint.templateId,
-      description: blueprint.description.trim(),
+      name: blueprint.name?.trim() || blueprint.templateId,
+      description: blueprint.description?.trim() ?? '',
       configurationMode: CONFIGURATION_MODES.includes(blueprint.configurationMode)
         ? blueprint.configurationMode
         : 'simple',

@@ -1,6 +1,7 @@
 import { MapPin } from 'lucide-react'
 import { useId, useRef, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
+import { includesWords } from '../../../core/names.ts'
 import { useEscapeToClose } from '../../../ui/behaviour/escape.ts'
 import { LAYERS } from '../../../ui/behaviour/layers.ts'
 import { Button } from '../../../ui/Button.tsx'
@@ -63,7 +64,7 @@ export function AvailabilityPicker({
             return { id: scopeId, name, text: `${name} ${project ?? ''}`, group, at: order.get(projectId) ?? Infinity }
           })
           .toSorted((a, b) => (a.at === b.at ? 0 : a.at - b.at))
-  const shown = rows.filter(({ text }) => text.toLowerCase().includes(wanted))
+  const shown = rows.filter(({ text }) => includesWords(text, wanted))
 
   return (
     <span ref={trigger} className="relative">

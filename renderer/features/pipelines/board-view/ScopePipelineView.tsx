@@ -33,7 +33,7 @@ export default function ScopePipelineView({ orgSlug, wsSlug, projectId, scopeId,
     target: isCreating ? 'new' : bound,
     blank: {
       ...BLANK,
-      name: view.name.trim() || t('pipelines.defaultNewName'),
+      name: view.name?.trim() || t('pipelines.defaultNewName'),
       availabilityMode: 'scopes',
       scopeIds: [scopeId],
     },

@@ -6,7 +6,7 @@ const stepKindLabel = (kind = '') => textFor(`pipelines.stepTypes.${kind}`, kind
 
 /** What a step is called. Older versions put its number into the name itself. */
 export function stepTitle(step: PipelineStep, t: Translate): string {
-  const { label = '' } = step
+  const label = step.label ?? ''
   if (step.type === 'action') {
     const typeLabel = actionTypeLabel(step.actionType, t)
     if (isGenericActionLabel(label, typeLabel, t)) return typeLabel

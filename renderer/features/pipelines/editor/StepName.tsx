@@ -7,7 +7,7 @@ import { changeStep } from '../model/edits.ts'
 import type { PanelHost } from '../panels/host.ts'
 
 /** Older versions put the step's number into its name. */
-const nameOf = ({ label = '' }: PipelineStep) => label.replace(/^#\d+\s*/, '')
+const nameOf = ({ label }: PipelineStep) => (label ?? '').replace(/^#\d+\s*/, '')
 
 /** The title of a step's panel: its number, and its name as a field. Every letter shows on the canvas at once. */
 export function StepName({ index, host }: { index: number; host: PanelHost }) {

@@ -140,7 +140,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
     address.closePanel()
     setMade(null)
     setMaking({
-      name: template?.name.trim() || t('pipelines.defaultNewName'),
+      name: template?.name?.trim() || t('pipelines.defaultNewName'),
       description: template?.description ?? '',
       steps: parsePipelineSteps(template?.steps ?? []),
       startConfig: template?.startConfig ? parsePipelineStartConfig(template.startConfig) : BLANK.startConfig,

@@ -10,6 +10,7 @@ import { useAuth } from '../../../contexts/auth.tsx'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { includesWords } from '../../../core/names.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -86,7 +87,7 @@ export function RunConfirmPanel({ orgSlug, wsSlug, pipeline, projects, scopes, o
   const cards = useRunCards({ orgSlug, wsSlug }, projectId, scopeId, isPlaced)
   const card = cards.data?.find(({ id }) => id === cardId)
   const wanted = search.trim().toLowerCase()
-  const listed = (cards.data ?? []).filter(({ title }) => title.toLowerCase().includes(wanted))
+  const listed = (cards.data ?? []).filter(({ title }) => includesWords(title, wanted))
   const missing = missingRequiredInputs(pipeline)
   const canLaunch = !isLaunching && (!missing.length || card !== undefined) && (mode === 'workspace' || isPlaced)
 

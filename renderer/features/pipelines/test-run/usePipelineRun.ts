@@ -126,7 +126,7 @@ export function usePipelineRun(runId: string) {
     acting: isSending || query.dataUpdatedAt < decidedAt,
     state,
     /** As they were when the run began. */
-    steps: run?.definitionSnapshot?.steps ?? run?.pipeline.steps ?? STEPS,
+    steps: run?.definitionSnapshot?.steps ?? run?.pipeline?.steps ?? STEPS,
     selectedStepEvents:
       selectedStepIndex === null ? [] : events.filter(({ stepIndex }) => stepIndex === selectedStepIndex),
     selectStep,

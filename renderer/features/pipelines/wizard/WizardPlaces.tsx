@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
+import { includesWords } from '../../../core/names.ts'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
 import {
   AT_A_GLANCE,
@@ -29,7 +30,7 @@ export function WizardPlaces({ inputs, directory, isBusy, onMode, onWish }: Prop
     mode === 'projects'
       ? projects.map(({ id, name }) => ({ id, label: name }))
       : scopes.map((scope) => ({ id: scope.id, label: scopeLabel(scope, directory) }))
-  const shown = entries.filter(({ label }) => label.toLowerCase().includes(search.trim().toLowerCase()))
+  const shown = entries.filter(({ label }) => includesWords(label, search.trim().toLowerCase()))
   const choose = (id: string) =>
     onWish(mode === 'projects' ? { projectIds: toggled(projectIds, id) } : { scopeIds: toggled(scopeIds, id) })
   return (

@@ -70,7 +70,7 @@ export function ConfigField({ slug, field, values, onChange, label: ownLabel, is
           onFocus={edit}
           aria-invalid={isWrong || undefined}
           aria-describedby={errorIdOf(id, error)}
-          placeholder={description ?? t('plugins.install.fieldPlaceholder', { field: field.label.toLowerCase() })}
+          placeholder={description ?? t('plugins.install.fieldPlaceholder', { field: field.label?.toLowerCase() })}
           value={text}
           onChange={(event) => onChange(key, event.target.value)}
           className={`quillon-input text-ellipsis ${isSecret ? 'pr-10!' : ''} ${isSecret && !isRevealed ? '[-webkit-text-security:disc]' : ''}`}

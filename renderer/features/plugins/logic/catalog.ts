@@ -1,5 +1,6 @@
 import type { CatalogPlugin, InstalledPlugin } from '../../../api/plugins.ts'
 import type { WorkspacePermission } from '../../../api/permissions.ts'
+import { compareNames } from '../../../core/names.ts'
 import type { Hue } from '../../../ui/format/hues.ts'
 
 export const PLUGIN_CATEGORIES = ['all', 'dev-tools', 'communication', 'productivity', 'automation'] as const
@@ -28,7 +29,7 @@ export function pluginsInView(catalog: readonly CatalogPlugin[], category: Plugi
   return catalog
     .filter((plugin) => category === 'all' || plugin.category === category)
     .filter(({ name, description }) => [name, description].some((said) => said?.toLowerCase().includes(wanted)))
-    .toSorted((a, b) => Number(isComingSoon(a.slug)) - Number(isComingSoon(b.slug)) || a.name.localeCompare(b.name))
+    .toSorted((a, b) => Number(isComingSoon(a.slug)) - Number(isComingSoon(b.slug)) || compareNames(a.name, b.name))
 }
 
 /** The services that have a panel of their own, under their slug. */

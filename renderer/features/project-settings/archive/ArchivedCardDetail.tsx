@@ -42,7 +42,7 @@ export function ArchivedCardDetail({ card }: { card: Card | undefined }) {
         <Badge>{parentTaskId ? t('archivedCards.subtask') : column}</Badge>
       </p>
       <Section title={t('archivedCards.description')}>
-        {description.trim() ? (
+        {description?.trim() ? (
           <div
             // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- a long text is scrolled by keyboard too
             tabIndex={0}

@@ -9,6 +9,7 @@ import {
 import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
+import { compareNames } from '../../../core/names.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { sendOnce } from '../../../ui/forms/made-once.ts'
 import { drop, put, replace } from '../logic/list-changes.ts'
@@ -23,7 +24,7 @@ interface LabelDesk {
   complain(message: string): void
 }
 
-const byName = (labels: readonly ProjectLabel[]) => labels.toSorted((a, b) => a.name.localeCompare(b.name))
+const byName = (labels: readonly ProjectLabel[]) => labels.toSorted((a, b) => compareNames(a.name, b.name))
 
 const withoutLabel = (labelId: string) => (cards: readonly Card[]) =>
   cards.map((card) =>

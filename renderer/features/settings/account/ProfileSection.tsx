@@ -19,7 +19,7 @@ interface Profile {
 const LANGUAGES = { fr: 'settings.languageFr', en: 'settings.languageEn' } as const
 
 const profileOf = ({ name, jobTitle, language }: SessionUser): Profile => ({
-  name: name.trim(),
+  name: name?.trim() ?? '',
   jobTitle: jobTitle?.trim() ?? '',
   language: language ?? 'fr',
 })

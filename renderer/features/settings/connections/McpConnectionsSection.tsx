@@ -56,13 +56,13 @@ function ConnectionCard({ connection, onRevoke }: { connection: McpConnection; o
       <div className="flex flex-wrap items-start justify-between gap-x-3 gap-y-2">
         <div className="min-w-0">
           <p className="flex flex-wrap items-center gap-2">
-            <span className="font-semibold wrap-anywhere">{client.name}</span>
+            <span className="font-semibold wrap-anywhere">{client?.name ?? '—'}</span>
             <Badge variant={isActive ? 'success' : 'default'}>
               {textFor(`mcpConnections.status.${status}`, status)}
             </Badge>
           </p>
           <p className="mt-0.5 text-xs leading-4.5 text-muted">
-            {t('mcpConnections.authorizedBy', { name: author.name })}
+            {t('mcpConnections.authorizedBy', { name: author?.name ?? '—' })}
           </p>
         </div>
         {canRevoke && isActive && (
@@ -166,7 +166,7 @@ export function McpConnectionsSection({ orgSlug, wsSlug }: Props) {
         isOpen={revoked !== null}
         danger
         title={t('mcpConnections.revoke.title')}
-        message={t('mcpConnections.revoke.message', { client: revoked?.client.name ?? '' })}
+        message={t('mcpConnections.revoke.message', { client: revoked?.client?.name ?? '' })}
         confirmLabel={t('mcpConnections.action.revoke')}
         onConfirm={() => revoked && revoke(revoked)}
         onCancel={() => setRevoked(null)}

@@ -22,7 +22,7 @@ export function RouteDetail({ routing, purpose }: { routing: Routing; purpose: E
   const [isAdding, setAdding] = useState(false)
   const { routes, catalog, arrange } = routing
   const candidates = routes.find((route) => route.purpose === purpose)?.candidates ?? []
-  const offered = catalog?.candidatesByPurpose[purpose] ?? []
+  const offered = catalog?.candidatesByPurpose?.[purpose] ?? []
   const rows = candidates.map((candidate) => resolveRouteCandidate(candidate, offered, t('aiRouting.currentModel')))
   const emptyText = t(routingEmptyStateText(purpose, catalog))
 

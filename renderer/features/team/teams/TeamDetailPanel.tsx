@@ -25,7 +25,7 @@ interface Props {
 }
 
 const formOf = (team: Team): TeamForm => ({
-  name: team.name,
+  name: team.name ?? '',
   description: team.description ?? '',
   color: colorOfTeam(team),
 })

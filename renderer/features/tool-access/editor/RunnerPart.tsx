@@ -57,7 +57,7 @@ export function RunnerPart({ editing }: { editing: OpenEditing }) {
   const t = useText()
   const { work, runners, preview, verdicts, isPartialAccepted } = editing
   const usesPartial = verdicts.some(({ tool, decision }) => tool.fidelity === 'partial' && decision !== 'deny')
-  const isShown = work.catalog.context.provider || runners.length > 0 || preview.isLoading || preview.error
+  const isShown = work.catalog.context?.provider || runners.length > 0 || preview.isLoading || preview.error
   if (!isShown && !usesPartial) return null
   return (
     <div className="grid gap-2 border-t border-line pt-4">

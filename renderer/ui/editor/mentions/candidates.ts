@@ -5,7 +5,7 @@ const MOST_MEMBERS = 12
 const MOST_FOUND = 40
 
 const cardLabel = ({ number, title }: { number?: number | null; title: string }) =>
-  number ? `#${number} ${title}` : title
+  number ? `#${number} ${title ?? ''}` : title
 
 function objectsOf({ projects = [], scopes = [], tasks = [], folders = [], documents = [] }: MentionData) {
   const items: MentionItem[] = []
@@ -20,7 +20,8 @@ function objectsOf({ projects = [], scopes = [], tasks = [], folders = [], docum
     items.push({ id, label: name, sublabel: locationLabel, category: 'folder', projectId, scopeId, parentId })
   for (const { id, title, locationLabel, projectId, scopeId, folderId } of documents)
     items.push({ id, label: title, sublabel: locationLabel, category: 'document', projectId, scopeId, folderId })
-  return items
+  // Nobody can name what has no name.
+  return items.filter(({ label }) => label)
 }
 
 /** What can be named by what was typed after `@` (people and agents) or `#` (everything else). */
@@ -38,7 +39,7 @@ export function getMentionCandidates(
       .filter(({ name, email }) => matches(name, email))
       .slice(0, MOST_MEMBERS)
       .map(({ id, name, email, isAgent }) => ({
-        ...{ id, label: name, category: 'member' },
+        ...{ id, label: name || email || '', category: 'member' },
         sublabel: email ?? undefined,
         isAgent,
       }))

@@ -18,4 +18,4 @@ export const getMentionInsertLabel = ({ category, label }: Pick<MentionItem, 'ca
 
 /** A reference in a text without formats. */
 export const toPlainReferenceText = (item: MentionItem) =>
-  item.category === 'member' ? `@${item.label.replace(/\s+/g, '-')}` : buildReferenceHref(item)
+  item.category === 'member' ? `@${(item.label ?? '').replace(/\s+/g, '-')}` : buildReferenceHref(item)

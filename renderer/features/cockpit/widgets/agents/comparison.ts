@@ -1,4 +1,5 @@
 import type { PilotageAgent } from '../../../../api/pilotage.ts'
+import { compareNames } from '../../../../core/names.ts'
 
 export const AGENT_COMPARISON_SORT_KEYS = ['reliability', 'cost', 'tokens', 'activity', 'load'] as const
 export type AgentComparisonSortKey = (typeof AGENT_COMPARISON_SORT_KEYS)[number]
@@ -14,7 +15,7 @@ const VALUES: Record<AgentComparisonSortKey, (agent: PilotageAgent) => number> =
 /** The highest first, then by name. */
 export function sortAgentsForComparison(agents: readonly PilotageAgent[], key: AgentComparisonSortKey) {
   const valueOf = VALUES[key]
-  return agents.toSorted((one, other) => valueOf(other) - valueOf(one) || one.name.localeCompare(other.name))
+  return agents.toSorted((one, other) => valueOf(other) - valueOf(one) || compareNames(one.name, other.name))
 }
 
 /** The first of the most reliable ones; one alone is no better than others. */

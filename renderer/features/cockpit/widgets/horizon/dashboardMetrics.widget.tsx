@@ -32,7 +32,9 @@ export default function DashboardMetricsWidget({ data, actions, config }: Cockpi
       icon: Bot,
       label: t('dashboard.hz.activeAgents'),
       value: agents.length,
-      detail: t('dashboard.hz.missionsDone', { ratio: `${stats.missions.done}/${stats.missions.total}` }),
+      detail: t('dashboard.hz.missionsDone', {
+        ratio: `${stats?.missions?.done ?? '—'}/${stats?.missions?.total ?? '—'}`,
+      }),
       hue: 'violet',
     },
     documents: {

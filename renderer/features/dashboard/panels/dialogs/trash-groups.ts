@@ -1,5 +1,6 @@
 import type { CockpitMission } from '../../../../api/pilotage.ts'
 import type { Project } from '../../../../api/projects.ts'
+import { compareNames } from '../../../../core/names.ts'
 
 export const EVERY_PROJECT = 'all'
 export const NO_PROJECT = '__none__'
@@ -29,7 +30,7 @@ export function groupTrash(
   }))
   const others = wanted.filter(({ linkedProjectId }) => !linkedProjectId)
   return [
-    ...groups.toSorted((one, other) => one.name.localeCompare(other.name)),
+    ...groups.toSorted((one, other) => compareNames(one.name, other.name)),
     ...(others.length ? [{ projectId: null, name: null, missions: others }] : []),
   ]
 }

@@ -54,7 +54,7 @@ export function MemberActivityTab({ member: { userId }, orgSlug, wsSlug, first }
           <li key={id} className="flex items-baseline gap-2.5 py-1.5">
             <i
               aria-hidden
-              style={hueStyle(HUES.find(([start]) => type.startsWith(start))?.[1] ?? 'slate')}
+              style={hueStyle(HUES.find(([start]) => type?.startsWith(start))?.[1] ?? 'slate')}
               className="size-2 shrink-0 rounded-full bg-(--hue)"
             />
             <span className="min-w-0 flex-1 wrap-anywhere">

@@ -51,10 +51,16 @@ function Figures({ profile }: { profile: WorkspaceMemberProfile }) {
   return (
     <>
       <div className="grid grid-cols-2 gap-2 sm:grid-cols-4">
-        <FigureTile label={t('team.memberDetail.stats.cards')} value={`${cards.open} / ${cards.done}`} />
+        <FigureTile
+          label={t('team.memberDetail.stats.cards')}
+          value={`${cards?.open ?? '—'} / ${cards?.done ?? '—'}`}
+        />
         <FigureTile label={t('team.memberDetail.stats.comments')} value={commentCount30d} />
         <FigureTile label={t('team.memberDetail.stats.missions')} value={missionsAssigned} />
-        <FigureTile label={t('team.memberDetail.stats.todos')} value={`${todos.open} / ${todos.done}`} />
+        <FigureTile
+          label={t('team.memberDetail.stats.todos')}
+          value={`${todos?.open ?? '—'} / ${todos?.done ?? '—'}`}
+        />
       </div>
       <PropertyList>
         <Property label={t('team.memberDetail.joinedAt')}>

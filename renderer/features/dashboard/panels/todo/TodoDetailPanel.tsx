@@ -3,6 +3,7 @@ import { useState } from 'react'
 import type { PilotageTodo } from '../../../../api/pilotage.ts'
 import { usePanelStack } from '../../../../contexts/panel-stack.tsx'
 import { useText } from '../../../../core/i18n.ts'
+import { compareNames } from '../../../../core/names.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../../ui/ConfirmDialog.tsx'
 import { formatDate } from '../../../../ui/format/date-format.ts'
@@ -30,7 +31,7 @@ const MOST_EVENTS = 8
 const LONGEST = 72
 
 function truncateLabel(text: string, most: number) {
-  const label = text.trim()
+  const label = (text ?? '').trim()
   return label.length <= most ? label : `${label.slice(0, most - 1)}…`
 }
 
@@ -68,7 +69,7 @@ function LinkedMission({ todo }: { todo: PilotageTodo }) {
   const { canManage, dashboard, actions, openMission, openBoard } = useInHomePanels()
   const mission = dashboard.missions.find(({ id }) => id === todo.missionId)
   const options = dashboard.missions
-    .toSorted((one, other) => one.objective.localeCompare(other.objective))
+    .toSorted((one, other) => compareNames(one.objective, other.objective))
     .map(({ id, objective, module }) => ({
       value: id,
       label: truncateLabel(objective, LONGEST),

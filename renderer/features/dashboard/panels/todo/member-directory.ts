@@ -1,5 +1,6 @@
 import type { PilotageAgent } from '../../../../api/pilotage.ts'
 import type { WorkspaceMember } from '../../../../api/workspaces.ts'
+import { compareNames } from '../../../../core/names.ts'
 import { displayName, type Assignable } from '../../../../ui/people/assignees.ts'
 
 /** Stands for the address that an agent doesn't have; no mail ever goes there. */
@@ -12,11 +13,11 @@ export function memberDirectory(
 ): Assignable[] {
   const directory = new Map<string, Assignable>()
   for (const { userId, email, name, isAgent } of members)
-    directory.set(userId, { userId, email, name: displayName({ name: name.trim(), email }), isAgent })
+    directory.set(userId, { userId, email, name: displayName({ name: name?.trim(), email }), isAgent })
   for (const { agentId: userId, name } of agents)
     if (!directory.has(userId)) {
-      const email = `${name.replaceAll(/\s+/g, '.').toLowerCase()}@${NOWHERE}`
+      const email = `${(name ?? '').replaceAll(/\s+/g, '.').toLowerCase()}@${NOWHERE}`
       directory.set(userId, { userId, email, name, isAgent: true })
     }
-  return [...directory.values()].toSorted((one, other) => one.name.localeCompare(other.name))
+  return [...directory.values()].toSorted((one, other) => compareNames(one.name, other.name))
 }

@@ -38,7 +38,7 @@ function wordsOf(step: PipelineStep, surroundings: GraphSurroundings, t: Transla
       const approvers = (step.approverIds ?? []).flatMap(
         (id) => surroundings.members.find((one) => one.id === id) ?? [],
       )
-      return { above: approvers.map(({ name }) => name.split(' ')[0]).join(' · '), below: step.message }
+      return { above: approvers.map(({ name }) => name?.split(' ')[0]).join(' · '), below: step.message }
     }
     case 'condition':
       return { below: summarizeConditionStep(step, t) }

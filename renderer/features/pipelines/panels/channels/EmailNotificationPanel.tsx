@@ -32,7 +32,7 @@ function Sender({ step, host, update, sender }: Props & { sender: string }) {
           placeholder={t('pipelines.notifications.emailSenderAccountPlaceholder')}
           value={account?.accountId}
           options={status.accounts.map(({ accountId, email, provider, label, needsAttention }) => {
-            const isSaid = (said: string) => said !== '' && said.toLowerCase() !== email.toLowerCase()
+            const isSaid = (said: string) => said !== '' && said.toLowerCase() !== email?.toLowerCase()
             const details = [provider, label].map((said) => said?.trim() ?? '').filter(isSaid)
             const description = [...new Set(details)].join(' · ')
             return {

@@ -5,6 +5,7 @@ import { listCards, type Card } from '../../../../api/cards.ts'
 import { listWorkspaceProjects } from '../../../../api/projects.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
+import { includesWords } from '../../../../core/names.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { RetryCallout } from '../../../../ui/layout/RetryCallout.tsx'
 import { SearchField } from '../../../../ui/layout/SearchField.tsx'
@@ -37,7 +38,7 @@ export function CardChoice({ orgSlug, wsSlug, chosen, onChoose }: Props) {
   if (projects.isPending) return <Spinner />
 
   const wanted = search.toLowerCase()
-  const found = (cards.data ?? []).filter(({ title }) => !search.trim() || title.toLowerCase().includes(wanted))
+  const found = (cards.data ?? []).filter(({ title }) => !search.trim() || includesWords(title, wanted))
   const cardsError = cards.error && (
     <RetryCallout onRetry={cards.refetch} isRetrying={cards.isFetching}>
       {safeErrorMessage(cards.error, t('pipelines.testRun.cardsLoadError'))}

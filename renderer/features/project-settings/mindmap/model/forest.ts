@@ -11,7 +11,7 @@ const ORDER_DIGITS = 8
 const collator = new Intl.Collator()
 
 export const mindmapSortKey = ({ order, number, title }: Pick<MindmapCard, 'order' | 'number' | 'title'>) =>
-  `${String(order ?? 0).padStart(ORDER_DIGITS, '0')}:${number ?? ''}:${title.toLowerCase()}`
+  `${String(order ?? 0).padStart(ORDER_DIGITS, '0')}:${number ?? ''}:${(title ?? '').toLowerCase()}`
 
 const sorted = new WeakMap<Cards, Cards>()
 

@@ -37,7 +37,7 @@ export function useBoardMoves({ columns, lanes }: { columns: readonly ScopeColum
   const nameOf = (key: string) => {
     const columnId = columnIdOf(key)
     if (columnId !== undefined) return columns.find(({ id }) => id === columnId)?.name ?? key
-    return placedCards.find(({ id }) => id === key)?.title.trim() || t('common.untitled')
+    return placedCards.find(({ id }) => id === key)?.title?.trim() || t('common.untitled')
   }
   const columnUnder = (key: string) => {
     const columnId = columnIdOf(key) ?? placedCards.find(({ id }) => id === key)?.columnId

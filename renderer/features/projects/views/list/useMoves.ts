@@ -50,7 +50,7 @@ export function useMoves({ list, groups, isDown }: Options) {
   const nameOf = (key: string) => {
     const columnId = columnIdOf(key)
     if (columnId) return columns.find(({ id }) => id === columnId)?.name ?? ''
-    return placedCards.find(({ id }) => id === key)?.title.trim() || t('common.untitled')
+    return placedCards.find(({ id }) => id === key)?.title?.trim() || t('common.untitled')
   }
   const { carried, onKeyDown } = useCarry({
     columns: open.map(({ column }) => column),
