@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import * as chat from './chat.ts'
 import * as notifications from './notifications.ts'
-import { AT, proveRoutes } from '../../tests/support/api-calls.ts'
+import { answer, AT, fakeCloud, proveRoutes } from '../../tests/support/api-calls.ts'
 
 const nothing = { gives: undefined }
 const file = new File(['a'], 'a.webm')
@@ -112,6 +112,18 @@ describe('each call', () => {
       { body: { ids: ['n'] }, ...nothing },
     ],
   ])
+})
+
+describe('a conversation', () => {
+  fakeCloud()
+
+  it('loses what is no participant, but nobody whose record is missing', async () => {
+    const participants = [null, { userId: 'u', role: 'member', user: null }]
+    answer({ body: { categories: [], conversations: [{ id: 'c', participants }, { id: 'd' }] } })
+    const { conversations } = await chat.listChatConversations(...AT)
+    expect(conversations).toMatchObject([{ participants: [{ userId: 'u', user: { id: 'u', name: '' } }] }, { id: 'd' }])
+    expect(conversations[0]!.participants).toHaveLength(1)
+  })
 })
 
 it('a file is named by its address in the cloud', () => {

@@ -16,6 +16,11 @@ export interface ChatParticipant {
   }
 }
 
+const NOBODY = { name: '', email: '', isAgent: false, mcpOnly: false }
+/** One who comes without their record stays, nameless: whoever changes the list saves it whole. */
+const withRecords = (participants: readonly (ChatParticipant | null)[]): ChatParticipant[] =>
+  participants.flatMap((one) => (one ? { ...one, user: one.user ?? { id: one.userId, ...NOBODY } } : []))
+
 /** The agent that a conversation's next messages go to. */
 export interface AgentAttention {
   conversationId: string
@@ -95,17 +100,23 @@ export interface ChatConversationFilter {
   includeArchived?: boolean
 }
 
-export const listChatConversations = (
+/** A conversation as all screens can read it, whether it was asked for or told of. */
+export const readableConversation = ({ participants, ...conversation }: ChatConversation): ChatConversation =>
+  participants ? { ...conversation, participants: withRecords(participants) } : conversation
+
+export async function listChatConversations(
   org: string,
   ws: string,
   { contextType, contextId, includeArchived, signal }: ChatConversationFilter & { signal?: AbortSignal } = {},
-) =>
-  callJson<{ categories: ChatCategory[]; conversations: ChatConversation[] }>(
+) {
+  const reply = await callJson<{ categories: ChatCategory[]; conversations: ChatConversation[] }>(
     'GET',
     inWorkspace(org, ws)`/chat/conversations` + query({ contextType, contextId, includeArchived }),
     'api.chat.fetchConversationsError',
     { lists: ['categories', 'conversations'], signal },
   )
+  return { ...reply, conversations: reply.conversations.map(readableConversation) }
+}
 
 export const createChatConversation = (
   org: string,

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { listChatConversations, type ChatConversation } from '../api/chat.ts'
+import { listChatConversations, readableConversation, type ChatConversation } from '../api/chat.ts'
 import { useLiveList } from '../core/live-list.ts'
 import { useChatLink } from './chat-link.ts'
 import { useSupportAccess } from './support-access.tsx'
@@ -39,8 +39,9 @@ export function useChatList<Chosen = ChatList>(
   const isSupport = useIsSupport(orgSlug, wsSlug)
   const isOurs = (one: { workspaceId?: string }) => !one.workspaceId || one.workspaceId === workspaceId
   const keep = (conversation: ChatConversation) => {
-    if (isOurs(conversation))
-      list.change((now) => ({ ...now, conversations: upsertConversation(now.conversations, conversation) }))
+    if (!isOurs(conversation)) return
+    const one = readableConversation(conversation)
+    list.change((now) => ({ ...now, conversations: upsertConversation(now.conversations, one) }))
   }
   useChatLink(isOn && !isSupport ? workspaceId : null, '', {
     on: {
