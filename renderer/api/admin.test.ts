@@ -30,6 +30,9 @@ describe('figures', () => {
       'GET /admin/stats/context-intelligence?workspaceId=w',
       () => admin.getAdminContextIntelligenceStats(undefined, undefined, 'w'),
       'api.admin.fetchContextIntelligenceError',
+      {
+        reply: { aiUsage: {}, audit: {}, digests: {}, gates: {}, memory: { candidates: {} }, missions: {}, tools: {} },
+      },
     ],
     ['GET /admin/stats/growth?period=day', () => admin.getAdminGrowthStats(), 'api.admin.fetchGrowthMetricsError'],
     [

@@ -65,6 +65,7 @@ export const getAdminContextIntelligenceStats = (from?: Day, to?: Day, workspace
     'GET',
     '/admin/stats/context-intelligence' + query({ from, to, workspaceId }),
     'api.admin.fetchContextIntelligenceError',
+    { records: ['aiUsage', 'audit', 'digests', 'gates', 'memory.candidates', 'missions', 'tools'] },
   )
 
 export const getAdminGrowthStats = (

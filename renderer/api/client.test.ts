@@ -63,7 +63,10 @@ describe('replies', () => {
     ['a part that may be missing', { id: 'a' }, { lists: ['tags?'] }, true],
     ['another kind in its place', { id: 'a', tags: {} }, { lists: ['tags?'] }, false],
     ['a list in each row of a part', { rows: [{ tags: [] }, { tags: null }] }, { lists: ['rows.tags'] }, false],
+    ['a list in place of a record', { usage: [] }, { records: ['usage'] }, false],
     ['no words that a form could show', { id: 'a', prompt: null }, { texts: ['prompt'] }, false],
+    ['nothing written yet', { id: 'a', content: null }, { texts: ['content?'] }, true],
+    ['another kind in place of words', { id: 'a', content: {} }, { texts: ['content?'] }, false],
   ])('with %s count or not', async (_, row, options, counts) => {
     answer({ body: row })
     const one = callJson('GET', '/x', 'common.retry', options)
@@ -79,11 +82,18 @@ describe('replies', () => {
     expect(await read).toEqual({ rows: ['a'], steps: [null, 'b'] })
   })
 
-  it('that are saved as a whole have all their rows, and rows have names', async () => {
+  it('that are saved as a whole have all their rows, as they are stored', async () => {
     answer({ body: [{ id: 'a', name: null }, null] })
-    expect(await callList('GET', '/x', 'common.retry')).toEqual([{ id: 'a', name: '' }])
+    expect(await callList('GET', '/x', 'common.retry')).toEqual([{ id: 'a', name: null }])
     const whole = callList('GET', '/x', 'common.retry', { isSavedWhole: true })
     await expect(whole).rejects.toThrow(text('common.retry'))
+  })
+
+  it('have their endless names cut, but not what people have written', async () => {
+    const [name, objective] = ['n'.repeat(6_000), 'o'.repeat(50_000)]
+    answer({ body: { name, steps: [{ objective }] } })
+    const cut = `${name.slice(0, 5_000)}…`
+    expect(await callJson('GET', '/x', 'common.retry')).toEqual({ name: cut, steps: [{ objective }] })
   })
 
   it('count as lost after a minute, unless they may take longer', async () => {

@@ -22,7 +22,12 @@ export interface CallOptions {
    * be missing.
    */
   lists?: readonly string[]
-  /** Parts that people edit: a form without the stored words would be saved over them. */
+  /** Parts that are records, without which the rest says nothing. */
+  records?: readonly string[]
+  /**
+   * Parts that people edit: a form without the stored words would be saved over them. One whose name ends with `?` may
+   * be missing, where nothing has been written yet.
+   */
   texts?: readonly string[]
   /** The list is saved as a whole: without one of its rows that row would be deleted. */
   isSavedWhole?: boolean
@@ -114,13 +119,18 @@ const partsOf = (record: unknown, name: string) =>
       [record],
     )
 
-function isWhole(record: unknown, { lists = [], texts = [] }: CallOptions = {}) {
-  const areLists = (name: string) =>
+const isRecord = (part: unknown) => typeof part === 'object' && part !== null && !Array.isArray(part)
+
+function isWhole(record: unknown, { lists = [], records = [], texts = [] }: CallOptions = {}) {
+  const are = (isIt: (part: unknown) => boolean) => (name: string) =>
     partsOf(record, name.replace('?', '')).every(
-      (part) => Array.isArray(part) || (name.endsWith('?') && (part === undefined || part === null)),
+      (part) => isIt(part) || (name.endsWith('?') && (part === undefined || part === null)),
     )
-  const areTexts = (name: string) => partsOf(record, name).every((part) => typeof part === 'string')
-  return lists.every(areLists) && texts.every(areTexts)
+  return (
+    lists.every(are(Array.isArray)) &&
+    records.every(are(isRecord)) &&
+    texts.every(are((part) => typeof part === 'string'))
+  )
 }
 
 /** What is no row in a part that is a list doesn't hide the others. Steps stay: others name them by their places. */
@@ -169,15 +179,15 @@ export async function callList<Row>(
 export const inTime = (): CallOptions => ({ signal: AbortSignal.timeout(30_000) })
 
 const LONGEST_NAME = 5_000
+/** People write pages of them, and save them again with the rest of a workflow. */
+const LONGEST_OBJECTIVE = 100_000
 /** A window stands still for as long as it takes to lay out a title of megabytes. */
-const ENDLESS_NAME = /"(?:name|title|label|objective)":"[^"]{5000}/
-const cutNames = (key: string, value: unknown) =>
-  typeof value === 'string' && value.length > LONGEST_NAME && /^(?:name|title|label|objective)$/.test(key)
-    ? `${value.slice(0, LONGEST_NAME)}…`
-    : value
-
-/** Lists are sorted and searched by these: one nameless row would take all the others down. */
-const NO_NAME = /"(name|title|label|objective|email)":null/g
+const ENDLESS_NAME = /"(?:(?:name|title|label)":"[^"]{5000}|objective":"[^"]{100000})/
+function cutNames(key: string, value: unknown) {
+  if (typeof value !== 'string' || !/^(?:name|title|label|objective)$/.test(key)) return value
+  const longest = key === 'objective' ? LONGEST_OBJECTIVE : LONGEST_NAME
+  return value.length > longest ? `${value.slice(0, longest)}…` : value
+}
 
 /** The text of a reply. `Response.text()` takes several times as long for one of megabytes, and the page stands still. */
 async function readText({ body }: Response) {
@@ -193,8 +203,7 @@ async function read<Reply>(
   fallback: TextKey,
   options?: CallOptions,
 ): Promise<Reply | null> {
-  const whole = await readText(await requestInTime(method, address, fallback, options))
-  const reply = whole.replace(NO_NAME, '"$1":""')
+  const reply = await readText(await requestInTime(method, address, fallback, options))
   if (!reply.trim()) return null
   try {
     return JSON.parse(reply, ENDLESS_NAME.test(reply) ? cutNames : undefined) as Reply

@@ -178,6 +178,12 @@ describe('answers of their own', () => {
     await expect(documents.updateDocument(...AT, 'd', {})).rejects.not.toBeInstanceOf(DocumentContentConflictError)
   })
 
+  it('a document in which nothing was written yet opens, one that can not be read does not', async () => {
+    answer({ body: { id: 'd', content: null, tags: null } }, { body: { id: 'd', content: { type: 'doc' }, tags: [] } })
+    expect(await documents.getDocument(...AT, 'd')).toEqual({ id: 'd', content: '', tags: [] })
+    await expect(documents.getDocument(...AT, 'd')).rejects.toThrow(text('api.documents.fetchError'))
+  })
+
   it('a document that was not made from a file has no source', async () => {
     answer({ status: 404 })
     expect(await documents.getDocumentSourceMetadata(...AT, 'd')).toBeNull()

@@ -1,3 +1,4 @@
+import type { TextKey } from '../core/texts.ts'
 import { call, callJson, callList, fetchFile, form, inWorkspace, query, readIfAny } from './client.ts'
 import type { DocumentFolder } from './document-folders.ts'
 import { DocumentContentConflictError } from './errors.ts'
@@ -91,6 +92,16 @@ interface Library {
   documents: Document[]
 }
 
+/** Where nothing was written or marked yet, a cloud may send nothing. */
+export const filledDocument = (document: Document): Document =>
+  document.tags && typeof document.content === 'string'
+    ? document
+    : { ...document, content: document.content ?? '', tags: document.tags ?? [] }
+const filledLibrary = ({ documents, ...library }: Library): Library => ({
+  ...library,
+  documents: documents.map(filledDocument),
+})
+
 /** An update may leave out what depends on the reader, and the path when the folder did not change. */
 export const mergeDocumentRecord = (previous: Document, update: Document): Document => {
   const { effectiveRole, sharedWithMe, folderPath, ...rest } = update
@@ -103,18 +114,21 @@ export const mergeDocumentRecord = (previous: Document, update: Document): Docum
   return { ...rest, ...Object.fromEntries(known) }
 }
 
-export const getDocumentExplorer = (
+export const getDocumentExplorer = async (
   org: string,
   ws: string,
   contextType: DocumentContextType,
   contextId: string,
   includeScopes = false,
 ) =>
-  callJson<Library>(
-    'GET',
-    inWorkspace(org, ws)`/documents/explorer` + query({ contextType, contextId, includeScopes: String(includeScopes) }),
-    'api.documents.fetchError',
-    { lists: ['folders', 'documents'] },
+  filledLibrary(
+    await callJson<Library>(
+      'GET',
+      inWorkspace(org, ws)`/documents/explorer` +
+        query({ contextType, contextId, includeScopes: String(includeScopes) }),
+      'api.documents.fetchError',
+      { lists: ['folders', 'documents'] },
+    ),
   )
 
 export const listArchivedDocuments = (
@@ -129,8 +143,11 @@ export const listArchivedDocuments = (
     { lists: ['folders', 'documents'] },
   )
 
+const listDocuments = async (address: string, fallback: TextKey) =>
+  (await callList<Document>('GET', address, fallback, { lists: ['tags?'] })).map(filledDocument)
+
 export const listAllDocuments = (org: string, ws: string) =>
-  callList<Document>('GET', inWorkspace(org, ws)`/documents/all`, 'api.documents.fetchError', { lists: ['tags'] })
+  listDocuments(inWorkspace(org, ws)`/documents/all`, 'api.documents.fetchError')
 
 export const listDocumentSummaries = (org: string, ws: string, limit?: number) =>
   callJson<{ data: DocumentSummary[]; total: number }>(
@@ -144,12 +161,7 @@ export const getDocumentsHealth = (org: string, ws: string) =>
   callJson<DocumentsHealthReport>('GET', inWorkspace(org, ws)`/documents/health`, 'api.documents.fetchError')
 
 export const listProjectDocuments = (org: string, ws: string, projectId: string) =>
-  callList<Document>(
-    'GET',
-    inWorkspace(org, ws)`/projects/${projectId}/documents/all`,
-    'api.documents.fetchProjectError',
-    { lists: ['tags'] },
-  )
+  listDocuments(inWorkspace(org, ws)`/projects/${projectId}/documents/all`, 'api.documents.fetchProjectError')
 
 export const createDocument = (org: string, ws: string, document: Partial<Document>) =>
   callJson<Document>('POST', inWorkspace(org, ws)`/documents`, 'api.documents.createError', { json: document })
@@ -164,11 +176,13 @@ export const importDocumentFile = (
     form: form({ contextType, contextId, folderId: folderId || undefined, file }),
   })
 
-export const getDocument = (org: string, ws: string, documentId: string) =>
-  callJson<Document>('GET', inWorkspace(org, ws)`/documents/${documentId}`, 'api.documents.fetchError', {
-    lists: ['tags'],
-    texts: ['content'],
-  })
+export const getDocument = async (org: string, ws: string, documentId: string) =>
+  filledDocument(
+    await callJson<Document>('GET', inWorkspace(org, ws)`/documents/${documentId}`, 'api.documents.fetchError', {
+      lists: ['tags?'],
+      texts: ['content?'],
+    }),
+  )
 
 /** New content names the revision that it was written on, and is refused when somebody saved a newer one. */
 export const updateDocument = (
@@ -219,7 +233,7 @@ export const getDocumentProperties = (org: string, ws: string, documentId: strin
     'GET',
     inWorkspace(org, ws)`/documents/${documentId}/properties`,
     'api.documents.fetchError',
-    { lists: ['document.tags', 'shares', 'linkedCards'], texts: ['shares.role'] },
+    { lists: ['shares', 'linkedCards'], texts: ['shares.role'] },
   )
 
 export const setDocumentShares = (org: string, ws: string, documentId: string, shares: DocumentShare[]) =>
@@ -275,11 +289,9 @@ export const listCardDocuments = (org: string, ws: string, projectId: string, ca
   )
 
 export const listLinkableCardDocuments = (org: string, ws: string, projectId: string, cardId: string) =>
-  callList<Document>(
-    'GET',
+  listDocuments(
     inWorkspace(org, ws)`/projects/${projectId}/cards/${cardId}/documents/linkable`,
     'api.documents.fetchCardDocsError',
-    { lists: ['tags'] },
   )
 
 export const linkCardDocument = (org: string, ws: string, projectId: string, cardId: string, documentId: string) =>

@@ -21,7 +21,7 @@ export interface ProjectProgressStatuses {
 export const listWorkspaceProgressStatuses = (org: string, ws: string) =>
   callList<ProgressStatus>('GET', inWorkspace(org, ws)`/progress-statuses`, 'api.progressStatuses.fetchError', {
     isSavedWhole: true,
-    texts: ['color'],
+    texts: ['name', 'color'],
   })
 
 export const updateWorkspaceProgressStatuses = (org: string, ws: string, statuses: ProgressStatus[]) =>
@@ -34,7 +34,10 @@ export const listProjectProgressStatuses = (org: string, ws: string, projectId: 
     'GET',
     inWorkspace(org, ws)`/projects/${projectId}/progress-statuses`,
     'api.progressStatuses.fetchError',
-    { lists: ['statuses', 'workspaceStatuses'], texts: ['statuses.color', 'workspaceStatuses.color'] },
+    {
+      lists: ['statuses', 'workspaceStatuses'],
+      texts: ['statuses.name', 'statuses.color', 'workspaceStatuses.name', 'workspaceStatuses.color'],
+    },
   )
 
 export const updateProjectProgressStatuses = (org: string, ws: string, projectId: string, statuses: ProgressStatus[]) =>

@@ -80,7 +80,10 @@ export const getProjectRoadmap = (orgSlug: string, wsSlug: string, projectId: st
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap`,
     'api.projects.fetchRoadmapError',
-    { lists: ['phases', 'phases.deliverables'], texts: ['phases.id'] },
+    {
+      lists: ['phases', 'phases.deliverables'],
+      texts: ['phases.id', 'phases.name', 'phases.deliverables.title'],
+    },
   )
 
 /** Refused when somebody saved a newer revision meanwhile. */

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useRef } from 'react'
 import { moveDocumentFolder, type DocumentFolder } from '../../../api/document-folders.ts'
 import {
+  filledDocument,
   getDocument,
   getDocumentExplorer,
   listAllDocuments,
@@ -39,7 +40,7 @@ const SETTLED_MS = 250
 const NOTHING: Library = { folders: [], documents: [] }
 
 const merged = (all: readonly Document[], update: Document) =>
-  all.map((document) => (document.id === update.id ? mergeDocumentRecord(document, update) : document))
+  all.map((document) => (document.id === update.id ? mergeDocumentRecord(document, filledDocument(update)) : document))
 
 const changeDocuments = (change: (documents: Document[]) => Document[]) => (all: Library) => ({
   ...all,

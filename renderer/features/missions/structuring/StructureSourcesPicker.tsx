@@ -40,7 +40,10 @@ const SHOWN_TITLES = 2
 
 function matches({ document }: SourceDocument, search: string) {
   const { title, description, tags } = document
-  return [title, description ?? '', ...tags].join(' ').toLocaleLowerCase().includes(search.trim().toLocaleLowerCase())
+  return [title, description ?? '', ...(tags ?? [])]
+    .join(' ')
+    .toLocaleLowerCase()
+    .includes(search.trim().toLocaleLowerCase())
 }
 
 function SourceList({ selection, sources, onSelectionChange }: Omit<Props, 'variant'>) {
