@@ -71,12 +71,13 @@ export function ResetPasswordPage({ address }: PageProps) {
       await resetPassword(token, password)
       setStatus('done')
     } catch (failure) {
-      const code = String((failure as { code?: unknown }).code)
+      const { code } = failure as { code?: unknown }
       // The link works once: that attempt has used it.
       if (code === 'PASSWORD_RESET_TOKEN_INVALID')
         return setStatus(unanswered.current === password ? 'done' : 'usedLink')
       const isUseless = code === 'PASSWORD_RESET_TOKEN_EXPIRED'
-      unanswered.current = password
+      // A refusal is a clear answer.
+      if (code === undefined) unanswered.current = password
       if (!isUseless) setError(safeErrorMessage(failure, t('auth.resetPassword.genericError')))
       setStatus(isUseless ? 'uselessLink' : 'asking')
     }
