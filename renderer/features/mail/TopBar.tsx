@@ -42,11 +42,11 @@ export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbo
           variant="ghost"
           size="sm"
           aria-busy={isSyncing}
-          aria-label={isSyncing ? t('mail.syncingBackground') : undefined}
           onClick={() => !isSyncing && folders.length > 0 && void sync({ isAsked: true })}
         >
           <RefreshCw size={14} aria-hidden className={isSyncing ? 'animate-spin' : ''} />
           <span className="sr-only @2xl:not-sr-only">{t('mail.sync')}</span>
+          {isSyncing && <span className="sr-only">{t('mail.syncingBackground')}</span>}
         </Button>
         <p role="status" className="min-w-0 flex-1 truncate text-xs text-muted">
           <span className={words.notice ? 'text-success' : 'hidden @5xl:inline'}>
