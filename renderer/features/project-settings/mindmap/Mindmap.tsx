@@ -6,17 +6,14 @@ import {
   type EdgeTypes,
   type OnNodesChange,
 } from '@xyflow/react'
-import { CornerDownRight, Plus, Scissors } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import type { MindmapCard, ScopeView } from '../../../api/scopes.ts'
+import type { ScopeView } from '../../../api/scopes.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { GraphCanvas } from '../../../ui/graph/GraphCanvas.tsx'
 import { usePipelineCanvasSettings } from '../../../ui/graph/usePipelineCanvasSettings.ts'
-import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
-import type { MenuEntry } from '../../../ui/menu/entries.ts'
 import { keyboardMenuAnchor } from '../../../ui/menu/keyboard.ts'
 import { useCamera } from './canvas/camera.ts'
 import { DragLine } from './canvas/DragLine.tsx'
@@ -38,10 +35,10 @@ import { useRightClick } from './canvas/use-right-click.ts'
 import { useCreateCard } from './data/create-card.ts'
 import type { MapFocus } from './data/focus.ts'
 import { useMapRelations, type useMapCards } from './data/map-cards.ts'
-import { usePositions } from './data/positions.ts'
+import { noMoveError, usePositions } from './data/positions.ts'
 import { useRegroup } from './data/regroup.ts'
 import { useDrawn, type Trees } from './data/trees.ts'
-import { HangDialog } from './HangDialog.tsx'
+import { MapMenu, type MenuPlace } from './MapMenu.tsx'
 import { buildRelationEdges } from './model/edges.ts'
 import { branchIds } from './model/forest.ts'
 import type { Point } from './model/layout.ts'
@@ -56,15 +53,6 @@ const NOTHING: ReadonlySet<string> = new Set()
 /** Below this nobody reads the small lines of a card. */
 const READABLE = 0.62
 const minimapColor = ({ data }: MapNode) => cardStatusColor(data.card)
-const noMoveError = () => {}
-
-interface Menu {
-  /** On the page, and on the canvas. */
-  point: Point
-  at: Point
-  cardId: string | undefined
-}
-
 interface Props {
   view: ScopeView
   map: ReturnType<typeof useMapCards>
@@ -86,9 +74,7 @@ export function Mindmap({ view, map, trees, focus, failure }: Props) {
   const [selected, setSelected] = useState(NOTHING)
   const [moving, setMoving] = useState(NOWHERE)
   const [currentId, setCurrentId] = useState<string | null>(null)
-  const [menu, setMenu] = useState<Menu | null>(null)
-  const [isCreating, setCreating] = useState(false)
-  const [hangingCard, setHangingCard] = useState<MindmapCard | null>(null)
+  const [menu, setMenu] = useState<MenuPlace | null>(null)
   const [isResetAsked, setResetAsked] = useState(false)
 
   const { forest, shown, roots } = trees
@@ -195,51 +181,6 @@ export function Mindmap({ view, map, trees, focus, failure }: Props) {
   const rightClick = useRightClick((point, element) =>
     openMenu(point, element.closest<HTMLElement>('.react-flow__node')?.dataset['id']),
   )
-  const create = async ({ at }: Menu) => {
-    if (!createCard || isCreating) return
-    setCreating(true)
-    regroup.setError('')
-    try {
-      const card = await createCard()
-      await saved.move?.(new Map([[card.id, at]])).catch(noMoveError)
-      await map.list.reload()
-      setMenu(null)
-      focus.open({ ...card, columnId: card.columnId ?? '', mindmap: { isRoot: true, rootCardId: card.id, depth: 0 } })
-      void camera.setCenter(at.x + 120, at.y + 44, { zoom: Math.max(camera.getZoom(), 0.72), duration: 520 })
-    } catch (error) {
-      regroup.setError(safeErrorMessage(error, t('api.cards.createTaskError')))
-    }
-    setCreating(false)
-  }
-  const menuItems = (now: Menu): MenuEntry[] => {
-    const card = forest.cards.get(now.cardId ?? '')
-    const items: MenuEntry[] = []
-    if (card && regroup.mayRegroup) {
-      items.push({
-        id: 'hang',
-        label: t('mindmap.hangUnder'),
-        icon: <CornerDownRight />,
-        onSelect: () => setHangingCard(card),
-      })
-      if (card.parentTaskId)
-        items.push({
-          id: 'detach',
-          label: t('mindmap.detach'),
-          icon: <Scissors />,
-          onSelect: () => regroup.hang(card.id, null),
-        })
-    }
-    if (createCard)
-      items.push({
-        id: 'create',
-        label: t(isCreating ? 'common.creating' : 'mindmap.createCardHere'),
-        icon: <Plus />,
-        disabled: isCreating,
-        keepOpen: true,
-        onSelect: () => void create(now),
-      })
-    return items
-  }
 
   const root = forest.cards.get(focusedRootId ?? '')
   const failures = [
@@ -363,29 +304,17 @@ export function Mindmap({ view, map, trees, focus, failure }: Props) {
         </FoldsContext>
       </div>
       {hanging.line && <DragLine line={hanging.line} />}
-      {menu && (
-        <ContextMenu
-          open
-          point={menu.point}
-          items={menuItems(menu)}
-          ariaLabel={t('mindmap.contextMenuTitle')}
-          reference={false}
-          onClose={() => setMenu(null)}
-        />
-      )}
-      {hangingCard && (
-        <HangDialog
-          card={hangingCard}
-          parents={shown.filter(
-            ({ id }) => id !== hangingCard.parentTaskId && regroup.problemOf(hangingCard.id, id) === null,
-          )}
-          onChoose={(parentId) => {
-            setHangingCard(null)
-            regroup.hang(hangingCard.id, parentId)
-          }}
-          onClose={() => setHangingCard(null)}
-        />
-      )}
+      <MapMenu
+        menu={menu}
+        onClose={() => setMenu(null)}
+        cards={forest.cards}
+        shown={shown}
+        regroup={regroup}
+        createCard={createCard}
+        move={saved.move}
+        reload={map.list.reload}
+        onCreated={focus.open}
+      />
       <ConfirmDialog
         isOpen={isResetAsked}
         danger

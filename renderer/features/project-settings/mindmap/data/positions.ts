@@ -7,6 +7,9 @@ import { useProjectData, useScopeOperations } from '../../../projects/public.ts'
 import type { Point, Positions } from '../model/layout.ts'
 import { readMindmapPositions, withMindmapPositions } from '../model/settings.ts'
 
+/** A place that could not be saved says so by itself. */
+export const noMoveError = () => {}
+
 interface Unsaved {
   /** Which reset puts everything back to where it stands by itself, before the moves made since. */
   reset: string | null
