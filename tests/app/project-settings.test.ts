@@ -45,6 +45,7 @@ it.each<Language>(['en', 'fr'])('sets up a project in panels beside its board (%
   const { id: taskId } = cardsOf(cloud, web.id)[0]!
   scopeTasks(cloud).add({ scopeId: launch.id, columnId: second!.id, taskId, order: 0 })
   await row.getByRole('button', { name: t('common.delete') }).click()
+  await page.getByRole('alertdialog').waitFor()
   await program.look('project-settings-delete-column', '[role=alertdialog]')
   await page.getByRole('alertdialog').getByRole('button').last().click()
   await expect.poll(() => scopeTasks(cloud).find((task) => task.scopeId === launch.id)?.columnId).toBe(first!.id)
