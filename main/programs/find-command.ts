@@ -10,7 +10,7 @@ const LOGIN_PATH_MS = 60_000
 export const pathsOf = ({ platform }: Computer) => (platform === 'win32' ? path.win32 : path.posix)
 
 /**
- * Finds a command on this computer: by the system's own look-up, on the search path, in the user's login shell, in the
+ * Finds a command on this computer: by Windows' own look-up, on the search path, in the user's login shell, in the
  * places given, and where package managers install.
  */
 export async function findCommand(command: string, knownPaths: string[], computer: Computer) {
@@ -44,10 +44,10 @@ const firstFile = (folders: string[], command: string, computer: Computer) =>
 const inFolders = (folders: string[], command: string, computer: Computer) =>
   folders.flatMap((folder) => commandNames(command, computer).map((name) => pathsOf(computer).join(folder, name)))
 
+/** Elsewhere, `which` tells what the search path does. To start one for each tool holds the page's calls up at the start. */
 async function findWithLocator(command: string, computer: Computer) {
-  const isWindows = computer.platform === 'win32'
-  const found = await outputLines(isWindows ? 'where.exe' : 'which', [command], LOCATOR_TIMEOUT_MS, computer)
-  if (!isWindows) return found.find(path.posix.isAbsolute)
+  if (computer.platform !== 'win32') return undefined
+  const found = await outputLines('where.exe', [command], LOCATOR_TIMEOUT_MS, computer)
   return ['.exe', '.cmd'].map((ending) => found.find((line) => line.toLowerCase().endsWith(ending))).find(Boolean)
 }
 
