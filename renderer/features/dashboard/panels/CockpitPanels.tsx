@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { lazy, Suspense, useState } from 'react'
+import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
 import { listWorkspaceMembers } from '../../../api/workspaces.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePanelStack } from '../../../contexts/panel-stack.tsx'
+import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { PanelStackEntry } from '../../../core/panel-stack.ts'
 import { RouteErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
@@ -35,6 +37,11 @@ export function CockpitPanels({ panels, home }: Props) {
     queryFn: () => listWorkspaceMembers(orgSlug, wsSlug),
     enabled: stack.length > 0,
   })
+  const membersError = members.error && safeErrorMessage(members.error, t('api.workspaces.fetchMembersError'))
+  const { addNotification } = useNotifications()
+  const tell = useEffectEvent(() => membersError && addNotification({ type: 'error', message: membersError }))
+  // Without them nobody can be chosen: people shall know why.
+  useEffect(() => void tell(), [members.error])
   useLinkedMissions(panels)
 
   const render = (entry: PanelStackEntry, goBack: () => void) => {
@@ -52,7 +59,8 @@ export function CockpitPanels({ panels, home }: Props) {
   const value = {
     ...panels,
     members: members.data ?? [],
-    areMembersKnown: !members.isPending,
+    areMembersKnown: members.data !== undefined,
+    membersError,
     reloadMembers: () => members.refetch(),
     trashFilter,
     setTrashFilter,

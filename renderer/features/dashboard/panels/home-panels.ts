@@ -101,6 +101,8 @@ export const widgetOpenings = (panels: HomePanels): CockpitWidgetActions => ({
 interface InPanels extends HomePanels {
   members: readonly WorkspaceMember[]
   areMembersKnown: boolean
+  /** Why the list is missing, or as it was before. */
+  membersError: string | null
   reloadMembers(): Promise<unknown>
   /** The project whose deleted missions are shown, for as long as the home stays open. */
   trashFilter: string
