@@ -1,6 +1,6 @@
 import { Bot, CheckCheck, PauseCircle, PlayCircle, Rocket, ShieldCheck, Sparkles, Target, Users } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { PilotageInsight } from '../../../../api/pilotage.ts'
+import type { PilotageAgent, PilotageInsight } from '../../../../api/pilotage.ts'
 import { usePanelStack } from '../../../../contexts/panel-stack.tsx'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
@@ -37,6 +37,32 @@ function useOffers({ id, targetType, targetId, action }: PilotageInsight): Offer
     icon: key === 'cockpit.insights.openMission' ? <Target /> : <Rocket />,
     run: () => openMission(missionId),
   })
+  const close = (sprintId: string): Offer | false =>
+    canManage && {
+      id: 'close',
+      label: t('cockpit.insightDetail.closeSprint'),
+      icon: <CheckCheck />,
+      run: () => act('complete_sprint', { sprintId }),
+    }
+  const mayChange = canManage && canManageMembers
+  const supervise = ({ agentId, autonomyMode }: PilotageAgent): Offer | false =>
+    mayChange &&
+    autonomyMode !== 'supervised' && {
+      id: 'supervise',
+      label: t('cockpit.insightDetail.switchSupervised'),
+      icon: <ShieldCheck />,
+      run: () => act('change_autonomy', { agentId, suggestedMode: 'supervised' }),
+    }
+  const pause = ({ agentId, status }: PilotageAgent): Offer | false =>
+    mayChange &&
+    status === 'active' && {
+      id: 'pause',
+      label: t('cockpit.insightDetail.pauseAgent'),
+      icon: <PauseCircle />,
+      run: () => act('pause_agent', { agentId }),
+    }
+  const figures = sprintFigures(dashboard)
+  const agentOf = (asked: unknown) => dashboard.agents.find(({ agentId }) => agentId === asked)
 
   if (targetType === 'mission') {
     const mission = dashboard.missions.find((one) => one.id === targetId)
@@ -60,7 +86,6 @@ function useOffers({ id, targetType, targetId, action }: PilotageInsight): Offer
           },
       )
   } else if (targetType === 'sprint') {
-    const figures = sprintFigures(dashboard)
     const blocked = dashboard.missions.filter(({ status }) => status === 'blocked')
     const [first] = blocked
     offers.push(
@@ -70,43 +95,29 @@ function useOffers({ id, targetType, targetId, action }: PilotageInsight): Offer
         icon: <Target />,
         run: () => openMission(first.id),
       },
-      canManage &&
-        figures?.isFinished && {
-          id: 'close',
-          label: t('cockpit.insightDetail.closeSprint'),
-          icon: <CheckCheck />,
-          run: () => act('complete_sprint', { sprintId: figures.sprint.id }),
-        },
+      figures?.isFinished && close(figures.sprint.id),
       canManage && figures?.firstOpen && open(figures.firstOpen.id, 'cockpit.insightDetail.deployAgent'),
     )
   } else if (targetType === 'agent') {
-    const agent = dashboard.agents.find(({ agentId }) => agentId === targetId)
-    const mayChange = canManage && canManageMembers
+    const agent = agentOf(targetId)
     if (agent)
-      offers.push(
-        mayChange &&
-          needsSupervision(agent) && {
-            id: 'supervise',
-            label: t('cockpit.insightDetail.switchSupervised'),
-            icon: <ShieldCheck />,
-            run: () => act('change_autonomy', { agentId: agent.agentId, suggestedMode: 'supervised' }),
-          },
-        mayChange &&
-          agent.status === 'active' && {
-            id: 'pause',
-            label: t('cockpit.insightDetail.pauseAgent'),
-            icon: <PauseCircle />,
-            run: () => act('pause_agent', { agentId: agent.agentId }),
-          },
-        {
-          id: 'configure',
-          label: t('cockpit.insightDetail.configureAgent'),
-          icon: <Bot />,
-          run: () => openAgent(agent.agentId),
-        },
-      )
-  } else if (action?.type === 'launch_agent' && typeof action.payload['missionId'] === 'string')
-    offers.push(canManage && open(action.payload['missionId'], 'cockpit.insightDetail.deployAgent'))
+      offers.push(needsSupervision(agent) && supervise(agent), pause(agent), {
+        id: 'configure',
+        label: t('cockpit.insightDetail.configureAgent'),
+        icon: <Bot />,
+        run: () => openAgent(agent.agentId),
+      })
+  } else if (!targetType && action) {
+    // It is about nothing that the home knows, and brings what to do along.
+    const { missionId, sprintId, agentId, suggestedMode } = action.payload ?? {}
+    const agent = agentOf(agentId)
+    const mission = missionId ? dashboard.missions.find(({ id: one }) => one === missionId) : figures?.firstOpen
+    if (action.type === 'launch_agent')
+      offers.push(canManage && mission && open(mission.id, 'cockpit.insightDetail.deployAgent'))
+    if (action.type === 'complete_sprint') offers.push(typeof sprintId === 'string' && close(sprintId))
+    if (action.type === 'pause_agent') offers.push(agent && pause(agent))
+    if (action.type === 'change_autonomy') offers.push(suggestedMode === 'supervised' && agent && supervise(agent))
+  }
   return [...offers, briefing].filter((offer) => offer !== false && offer !== undefined)
 }
 
