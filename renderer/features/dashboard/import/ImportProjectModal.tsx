@@ -1,5 +1,5 @@
 import { Upload } from 'lucide-react'
-import { useId, useRef, useState, type FormEvent } from 'react'
+import { useId, useRef, useState, type Dispatch, type FormEvent, type SetStateAction } from 'react'
 import { useNavigate } from 'react-router'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
@@ -20,7 +20,7 @@ interface Props {
   wsSlug: string
   /** Kept by the page: whoever cancels finds the text again. */
   written: string
-  onWrite(written: string): void
+  onWrite: Dispatch<SetStateAction<string>>
   onClose(): void
 }
 
@@ -32,8 +32,8 @@ export function ImportProjectModal({ isOpen, orgSlug, wsSlug, written, onWrite, 
   const formId = useId()
   const chooser = useRef<HTMLInputElement>(null)
   const [problem, setProblem] = useState('')
-  const { isBusy, submit, ...sending } = useSubmission(isOpen, 'api.projects.importError', t('dashboard.importProject'))
-  const error = problem || sending.error
+  const title = t('dashboard.importProject')
+  const { isBusy, submit } = useSubmission(isOpen, 'api.projects.importError', title, { onError: setProblem })
 
   const write = (text: string) => {
     setProblem(text.length > MOST_CHARACTERS ? t('dashboard.importTooLarge') : '')
@@ -56,28 +56,35 @@ export function ImportProjectModal({ isOpen, orgSlug, wsSlug, written, onWrite, 
     setProblem('problem' in read ? t(read.problem) : '')
     if ('problem' in read) return
     void submit(
-      () => importProjectOnce(orgSlug, wsSlug, read.payload),
+      async () => {
+        const project = await importProjectOnce(orgSlug, wsSlug, read.payload)
+        onWrite((now) => (now === written ? '' : now))
+        return project
+      },
       // Nobody who has gone elsewhere meanwhile is torn away from there.
       ({ id }) => {
-        onWrite('')
         addNotification({ type: 'success', message: t('dashboard.projectImported') })
         void navigate(`/o/${orgSlug}/w/${wsSlug}/projects/${encodeURIComponent(id)}`, { replace: true })
       },
     )
   }
-  const dismiss = () => {
-    onWrite('')
+  const cancel = () => {
     setProblem('')
     onClose()
+  }
+  const dismiss = () => {
+    // What is on its way may still fail.
+    if (!isBusy) onWrite('')
+    cancel()
   }
   return (
     <Modal
       isOpen={isOpen}
       onClose={dismiss}
-      title={t('dashboard.importProject')}
+      title={title}
       footer={
         <div className="flex justify-end gap-2">
-          <Button variant="ghost" onClick={onClose}>
+          <Button variant="ghost" onClick={cancel}>
             {t(isBusy ? 'common.close' : 'common.cancel')}
           </Button>
           <Button type="submit" form={formId} disabled={!written.trim()} aria-busy={isBusy}>
@@ -113,9 +120,9 @@ export function ImportProjectModal({ isOpen, orgSlug, wsSlug, written, onWrite, 
           value={written}
           onChange={({ target }) => write(target.value)}
         />
-        {error && (
+        {problem && (
           <p role="alert" className="text-error">
-            {error}
+            {problem}
           </p>
         )}
       </form>
