@@ -120,7 +120,7 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
       ...relayHandlers(cloud),
       ...delegationHandlers(delegation),
       ...missionHandlers(missions),
-      ...repositoryHandlers({ repos, folders, dialogs }),
+      ...repositoryHandlers({ cloud, repos, folders, dialogs }),
       ...runnerHandlers({ cloud, repos, execution, runners, codex, locations, dialogs, version }),
       ...executionHandlers({ execution, tools }),
       ...processHandlers(processes),

@@ -2,7 +2,11 @@ import { describe, expect, it, vi } from 'vitest'
 import { assertBrowserLoginInput, assertLoginInput, assertProjectsListInput, cloudHandlers } from './cloud/handlers.ts'
 import { assertMissionRunId } from './execution/handlers.ts'
 import { assertRunProcessInput } from './processes/handlers.ts'
-import { assertCreateLocalRepositoryInput, assertReadAgentConfigInput } from './repositories/handlers.ts'
+import {
+  assertCreateLocalRepositoryInput,
+  assertReadAgentConfigInput,
+  repositoryHandlers,
+} from './repositories/handlers.ts'
 import {
   assertLocalExecutionSettings,
   assertLocalRunnerConfigureInput,
@@ -84,4 +88,12 @@ it('ends the session whatever else fails, and then says what did', async () => {
   })
   await expect(handlers['session.logout']()).rejects.toThrow('runs failed')
   expect(done).toEqual(['runs', 'commands', 'missions', 'session'])
+})
+
+it('names the dialogs of the system in the language of the user', async () => {
+  const choose = vi.fn(async () => undefined)
+  const getSession = vi.fn(async () => ({ language: 'en' as const }))
+  const handlers = repositoryHandlers({ cloud: { getSession }, dialogs: { choose } } as never)
+  expect(await handlers['repos.add']()).toBeNull()
+  expect(choose).toHaveBeenCalledWith(expect.objectContaining({ title: 'Authorize a local repository' }))
 })

@@ -5,6 +5,7 @@ import type {
   ProjectLinkInput,
   ReadAgentConfigInput,
 } from '../../../shared/bridge/repos.ts'
+import type { DesktopLanguage } from '../../../shared/languages.ts'
 import type { Handlers } from '../../handlers.ts'
 import type { Dialogs } from '../../host.ts'
 import { assertRecord, assertString, assertStringField, optionalStringField } from '../input.ts'
@@ -67,34 +68,38 @@ export function assertReadAgentConfigInput(input: unknown): ReadAgentConfigInput
   return { itemIds, ...(selectionId ? { selectionId } : {}), ...(repositoryId ? { repositoryId } : {}) }
 }
 
+/** What the native dialogs are called. */
+const TITLES = {
+  add: { fr: 'Autoriser un repository local', en: 'Authorize a local repository' },
+  parent: { fr: 'Choisir le dossier parent du dépôt', en: 'Choose the folder that will hold the repository' },
+  folder: { fr: 'Choisir le dossier du projet', en: 'Choose the project’s folder' },
+} satisfies Record<string, Record<DesktopLanguage, string>>
+
 interface Services {
+  cloud: { getSession(): Promise<{ language: DesktopLanguage }> }
   repos: RepositoryRegistryService
   folders: ProjectFolderService
   dialogs: Dialogs
 }
 
 /** The page names no folder: it gets ids for what the user picks in the native dialogs. */
-export function repositoryHandlers({ repos, folders, dialogs }: Services) {
+export function repositoryHandlers({ cloud, repos, folders, dialogs }: Services) {
   const withFolder = async <Result>(
-    title: string,
+    titles: Record<DesktopLanguage, string>,
     properties: ('openDirectory' | 'createDirectory')[],
     accept: (folder: string) => Promise<Result>,
   ): Promise<Result | null> => {
-    const folder = await dialogs.choose({ title, properties })
+    const { language } = await cloud.getSession()
+    const folder = await dialogs.choose({ title: titles[language], properties })
     return folder ? accept(folder) : null
   }
   return {
     'repos.list': () => repos.list(),
-    'repos.add': () =>
-      withFolder('Autoriser un repository local', ['openDirectory'], (folder) => repos.addRepository(folder)),
+    'repos.add': () => withFolder(TITLES.add, ['openDirectory'], (folder) => repos.addRepository(folder)),
     'repos.selectParent': () =>
-      withFolder('Choisir le dossier parent du dépôt', ['openDirectory', 'createDirectory'], (folder) =>
-        repos.rememberChosenParent(folder),
-      ),
+      withFolder(TITLES.parent, ['openDirectory', 'createDirectory'], (folder) => repos.rememberChosenParent(folder)),
     'repos.chooseFolder': () =>
-      withFolder('Choisir le dossier du projet', ['openDirectory', 'createDirectory'], (folder) =>
-        folders.selectFolder(folder),
-      ),
+      withFolder(TITLES.folder, ['openDirectory', 'createDirectory'], (folder) => folders.selectFolder(folder)),
     'repos.create': ([input]) => repos.createRepository(assertCreateLocalRepositoryInput(input)),
     'repos.clone': ([input]) => repos.cloneRepository(assertCloneLocalRepositoryInput(input)),
     'repos.remove': ([id]) => repos.removeRepository(assertString(id, 'repoId')),

@@ -145,7 +145,10 @@ export class RepositoryRegistryService {
     try {
       await initializeGit(target)
       if (address) await addOrigin(target, address)
-      return await this.addLinked(target, input, 'The new repository could not be linked to the project.')
+      return await this.addLinked(target, input, {
+        refusal: 'The new repository could not be linked to the project.',
+        unforgotten: 'Failed to remove the partially created repository entry.',
+      })
     } catch (error) {
       await rm(target, { recursive: true, force: true }).catch((failure: unknown) =>
         console.warn('[repository-registry] Failed to remove the partially created repository directory.', failure),
@@ -158,7 +161,10 @@ export class RepositoryRegistryService {
   async cloneRepository(input: CloneLocalRepositoryInput): Promise<LocalRepository> {
     const target = await this.resolveNewFolder(input)
     await cloneInto(target, assertGitHubRemoteUrl(input.remoteUrl))
-    return this.addLinked(target, input, 'The cloned repository could not be linked to the project.')
+    return this.addLinked(target, input, {
+      refusal: 'The cloned repository could not be linked to the project.',
+      unforgotten: 'Could not unregister a clone whose link failed.',
+    })
   }
 
   async removeRepository(id: string): Promise<LocalRepository[]> {
@@ -214,7 +220,11 @@ export class RepositoryRegistryService {
   }
 
   /** Registers and links a folder that was made just now; when that fails, the registry forgets it again. */
-  private async addLinked(folder: string, link: ProjectLinkInput, refusal: string): Promise<LocalRepository> {
+  private async addLinked(
+    folder: string,
+    link: ProjectLinkInput,
+    { refusal, unforgotten }: { refusal: string; unforgotten: string },
+  ): Promise<LocalRepository> {
     const known = new Set((await this.stored()).map(({ id }) => id))
     let added: LocalRepository | undefined
     try {
@@ -225,7 +235,7 @@ export class RepositoryRegistryService {
     } catch (error) {
       if (added && !known.has(added.id))
         await this.removeRepository(added.id).catch((failure: unknown) =>
-          console.warn('[repository-registry] Failed to remove the partially created repository entry.', failure),
+          console.warn(`[repository-registry] ${unforgotten}`, failure),
         )
       throw error
     }

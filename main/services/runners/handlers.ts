@@ -18,6 +18,12 @@ import type { LocatableRunnerProvider } from './locations/runner-commands.ts'
 import { resolveSelectedRunnerExecutable } from './locations/selected-executable.ts'
 import type { LocalRunnerRegistryService } from './registry/registry.ts'
 
+/** The dialog in which somebody shows the program where a tool is. */
+const LOCATE = {
+  fr: { title: 'Localiser l’application', buttonLabel: 'Utiliser' },
+  en: { title: 'Locate the application', buttonLabel: 'Use' },
+}
+
 interface Services {
   cloud: CloudConnectionService
   repos: RepositoryRegistryService
@@ -45,10 +51,10 @@ export function runnerHandlers(services: Services) {
 
   /** The path of an executable comes from this dialog alone: the page can never make the program run a file it names. */
   async function locate(provider: LocatableRunnerProvider, { window }: Page): Promise<LocateRunnerResult> {
+    const { language } = await cloud.getSession()
     const selected = await dialogs.choose(
       {
-        title: 'Localiser l’application',
-        buttonLabel: 'Utiliser',
+        ...LOCATE[language],
         properties: ['openFile', 'showHiddenFiles'],
         ...(process.platform === 'darwin' ? { defaultPath: '/Applications' } : {}),
       },
