@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { UserFacingError } from '../core/errors.ts'
 import { useText } from '../core/i18n.ts'
 import { useSubmission } from './forms/useSubmission.ts'
@@ -25,19 +25,33 @@ interface Props extends FormProps {
   onAfterClose?(): void
 }
 
+/** What was sent when the dialog was left, and hasn't arrived; `was` tells the record that it was for. */
+type Unheard = { was: string; text: string } | null
+interface Memory {
+  unheard: Unheard
+  setUnheard(unheard: Unheard): void
+}
+
 function PromptForm({
+  isOpen,
   title,
   label,
   initialValue = '',
   placeholder,
   onConfirm,
   onCancel,
+  unheard,
+  setUnheard,
   ...words
-}: FormProps & { title: string }) {
+}: FormProps & Memory & { isOpen: boolean; title: string }) {
   const t = useText()
-  const [value, setValue] = useState(initialValue)
+  const [value, setValue] = useState(unheard?.was === initialValue ? unheard.text : initialValue)
   const [known, setKnown] = useState(initialValue)
-  const { isBusy, error, submit } = useSubmission(true, 'common.error', title, { announces: true })
+  const { isBusy, error, submit } = useSubmission(isOpen, 'common.error', title, {
+    announces: true,
+    onError: () => setUnheard(null),
+  })
+  useEffect(() => setUnheard(null), [setUnheard])
   const [seenError, setSeenError] = useState('')
   const trimmed = value.trim()
   if (known !== initialValue) {
@@ -49,10 +63,12 @@ function PromptForm({
   const confirm = () => {
     if (!trimmed) return
     setSeenError('')
+    setUnheard({ was: initialValue, text: trimmed })
     void submit(
       async () => {
         try {
           await onConfirm(trimmed)
+          setUnheard(null)
         } catch (failure) {
           // Its caller has chosen the words.
           throw failure instanceof Error ? new UserFacingError(failure.message) : failure
@@ -97,11 +113,12 @@ function PromptForm({
 /** Asks for one line of text. Its caller closes it, usually in `onConfirm` or `onCancel`. */
 export function PromptDialog({ isOpen, title, onAfterClose, ...form }: Props) {
   const [opening, setOpening] = useState({ isOpen, count: 0 })
+  const [unheard, setUnheard] = useState<Unheard>(null)
   if (opening.isOpen !== isOpen) setOpening({ isOpen, count: opening.count + Number(isOpen) })
   return (
     <Modal isOpen={isOpen} onClose={form.onCancel} {...(onAfterClose && { onAfterClose })} title={title} size="sm">
-      {/* Every opening starts afresh, also one that comes while the last is still leaving. */}
-      <PromptForm key={opening.count} title={title} {...form} />
+      {/* Every opening starts afresh, also one that comes while the last is still leaving; but no words get lost. */}
+      <PromptForm key={opening.count} {...{ isOpen, title, unheard, setUnheard }} {...form} />
     </Modal>
   )
 }

@@ -235,6 +235,14 @@ it('PromptDialog hands over the trimmed text once, says what failed and starts a
   rerender(prompt(true))
   expect(field().value).toBe('general')
   expect(screen.queryByRole('alert')).toBeNull()
+
+  // Left while it is sent, the words are there again if that fails.
+  fireEvent.change(field(), { target: { value: 'support' } })
+  fireEvent.submit(field().form!)
+  rerender(prompt(false))
+  await act(async () => answer.reject(new Error('Out of reach.')))
+  rerender(prompt(true))
+  expect(field().value).toBe('support')
 })
 
 it('asks before a secret is closed that nobody copied', () => {
