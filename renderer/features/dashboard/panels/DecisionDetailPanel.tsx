@@ -21,7 +21,7 @@ export function DecisionDetailPanel({ decision }: { decision: PilotageDecision }
   const t = useText()
   const { canManage, actions } = useInHomePanels()
   const { id, title, impact, status, decidedBy, decidedAt, createdAt } = decision
-  const { Icon, hue, status: shown } = STATUSES.find((one) => one.status === status) ?? STATUSES[0]
+  const { Icon, hue } = STATUSES.find((one) => one.status === status) ?? STATUSES[0]
   return (
     <div className="grid gap-5">
       <header className="flex items-start gap-3" style={hueStyle(hue)}>
@@ -32,7 +32,7 @@ export function DecisionDetailPanel({ decision }: { decision: PilotageDecision }
           <p className="text-md leading-5 font-semibold wrap-anywhere">{title}</p>
           <p className="mt-1 text-muted">
             {t('cockpit.decisionDetail.currentStatus')}{' '}
-            <span className="text-(--hue)">{t(`cockpit.decisionStatus.${shown}`)}</span>
+            <span className="text-(--hue)">{t(`cockpit.decisionStatus.${status}`)}</span>
           </p>
         </div>
       </header>
