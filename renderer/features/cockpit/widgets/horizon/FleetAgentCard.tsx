@@ -25,10 +25,13 @@ interface Props {
 /** What one agent is doing right now, and how reliable it is. */
 export function FleetAgentCard({ agent, isLow = false, showAiCosts = false, showAutonomy = false, onClick }: Props) {
   const t = useText()
-  const { name, currentMission, stats, autonomyMode } = agent
+  const { name, currentMission, isCurrentlyRunning, stats, autonomyMode } = agent
   const [variant, status] = BADGES[fleetStatus(agent)]
   const objective =
-    currentMission?.cockpitMissionObjective ?? currentMission?.cardTitle ?? t('dashboard.hz.waitingBrief')
+    currentMission?.cockpitMissionObjective ??
+    currentMission?.cardTitle ??
+    // Who is at work waits for nothing, also when nobody knows at what.
+    (isCurrentlyRunning ? null : t('dashboard.hz.waitingBrief'))
   return (
     <li className="min-w-0">
       <button
@@ -43,7 +46,9 @@ export function FleetAgentCard({ agent, isLow = false, showAiCosts = false, show
             <span className="truncate font-medium">{name}</span>
             <Badge variant={variant}>{t(status)}</Badge>
           </span>
-          <span className={`text-xs text-muted ${isLow ? 'truncate' : 'line-clamp-2'}`}>{objective}</span>
+          {objective && (
+            <span className={`text-xs text-muted ${isLow ? 'truncate' : 'line-clamp-2'}`}>{objective}</span>
+          )}
           {!isLow && (
             <Faint>
               {[
