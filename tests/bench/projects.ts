@@ -75,6 +75,10 @@ export default {
     const program = await Program.start({ scenario: 'large', as: 'ada' })
     try {
       const { page } = program
+      const atStart = await open(page)
+      await program.goTo(`${HOME}/team`)
+      await page.reload()
+      await page.waitForTimeout(3000)
       const first = await open(page)
       const again: number[] = []
       for (let time = 0; time < 7; time++) {
@@ -88,7 +92,8 @@ export default {
       await page.waitForTimeout(1000)
       const { perSecond, longest } = await followEvents(program)
       return [
-        { what: 'a project of 5,000 cards', value: first, unit: 'ms', bar: 1000 },
+        { what: 'a project of 5,000 cards while the program still starts', value: atStart, unit: 'ms', bar: 1000 },
+        { what: 'the same once it has started', value: first, unit: 'ms', bar: 800 },
         { what: 'the same, visited before', value: median(again), unit: 'ms', bar: 50 },
         { what: 'a letter of a search in it', value: median(letters), unit: 'ms', bar: 100 },
         { what: 'work a second while 50 cards change', value: perSecond, unit: 'ms', bar: 200 },
