@@ -141,6 +141,10 @@ describe('the session', () => {
     answer({ status: 502 })
     await expect(fetchSessionUser()).rejects.toMatchObject({ status: 502 })
     expect(await fetchMe()).toBeNull()
+    for (const body of ['null', [], { user: {} }, 'no JSON']) {
+      answer({ body })
+      await expect(fetchSessionUser()).rejects.toBeInstanceOf(SessionUnreachableError)
+    }
     window.quillon!.api.stream = () => {
       throw new Error('down')
     }

@@ -108,10 +108,13 @@ export function buildGitHubAuthStartUrl(
   })}`
 }
 
+/** What can't be read as an account says nothing about the session, and signs nobody out. */
 async function readSession(response: Response): Promise<SessionUser | null> {
-  const { user, csrfToken } = (await response.json()) as { user?: SessionUser | null; csrfToken?: string }
-  if (csrfToken) storeCsrfToken(csrfToken)
-  return user ? withPreferences(user) : null
+  const reply = (await response.json().catch(() => null)) as Partial<CloudSignInReply> | null
+  const user = reply?.user ?? null
+  if (!reply || Array.isArray(reply) || (user && typeof user.id !== 'string')) throw new SessionUnreachableError()
+  if (reply.csrfToken) storeCsrfToken(reply.csrfToken)
+  return user && withPreferences(user)
 }
 
 /** The account behind the session, or null without one. An outage is an error, so that it signs nobody out. */

@@ -36,8 +36,9 @@ export interface OrganizationAiUsage {
   byPurpose: { purpose: string; credits: number; tokens: number; cost: number }[]
 }
 
+/** One without an address can't be entered. */
 export const listOrganizations = () =>
-  callList<Organization>('GET', '/organizations', 'api.organizations.fetchError', inTime())
+  callList<Organization>('GET', '/organizations', 'api.organizations.fetchError', { ...inTime(), texts: ['slug'] })
 
 export const createOrganization = (name: string, slug: string) =>
   callJson<Organization>('POST', '/organizations', 'api.organizations.createError', { json: { name, slug } })

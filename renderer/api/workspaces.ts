@@ -89,11 +89,10 @@ const memberBody = (email: string, role: MemberRole) =>
 
 export async function listOrganizationWorkspaces(orgSlug: string) {
   const address = path`/orgs/${orgSlug}/workspaces`
-  const workspaces = await callList<Workspace>('GET', address, 'api.workspaces.fetchError', inTime())
+  const options = { ...inTime(), texts: ['slug'] }
+  const workspaces = await callList<Workspace>('GET', address, 'api.workspaces.fetchError', options)
   // The whole frame asks for them: a workspace without readable rights can still be read.
-  return workspaces.map((one) =>
-    !one.myPermissions || Array.isArray(one.myPermissions) ? one : { ...one, myPermissions: [] },
-  )
+  return workspaces.map((one) => (Array.isArray(one.myPermissions) ? one : { ...one, myPermissions: [] }))
 }
 
 export interface NewWorkspace {
@@ -155,7 +154,7 @@ export const inviteWorkspaceMember = (orgSlug: string, wsSlug: string, email: st
     'POST',
     inWorkspace(orgSlug, wsSlug)`/members/invite`,
     'api.workspaces.createInvitationError',
-    { json: memberBody(email, role) },
+    { json: memberBody(email, role), texts: ['token'] },
   )
 
 export const listWorkspaceInvitations = (orgSlug: string, wsSlug: string) =>
@@ -170,7 +169,7 @@ export const resendWorkspaceInvitation = (orgSlug: string, wsSlug: string, invit
     'POST',
     inWorkspace(orgSlug, wsSlug)`/invitations/${invitationId}/resend`,
     'api.workspaces.resendInvitationError',
-    { json: {} },
+    { json: {}, texts: ['token'] },
   )
 
 export const revokeWorkspaceInvitation = (orgSlug: string, wsSlug: string, invitationId: string) =>

@@ -125,6 +125,19 @@ describe('a refresh', () => {
     expect(await cloud.getSession({ refresh: true })).toMatchObject({ user: null, connection: { phase: 'signed_out' } })
   })
 
+  it('keeps the account where the cloud answers something else', async () => {
+    const { cloud, signIn } = connectTo(server.url)
+    await signIn()
+    const kept = { user: { id: PEOPLE.ada } }
+    for (const kind of ['empty', 'reshape'] as const) {
+      server.cloud.faults.add({ path: '/auth/me', kind })
+      expect(await cloud.getSession({ refresh: true })).toMatchObject({ ...kept, connection: { phase: 'offline' } })
+      server.cloud.faults.add({ path: '/auth/me', kind })
+      await expect(cloud.setLanguage('en')).rejects.toThrow('did not return an account')
+      expect(await cloud.getSession()).toMatchObject(kept)
+    }
+  })
+
   it('tells who is signed in although a full disk takes no note of it', async () => {
     const { cloud, sessions, signIn } = connectTo(server.url)
     await signIn()

@@ -22,6 +22,13 @@ export const LOCAL_MISSION_EVENT_TIMEOUT_MS = 10_000
 const WANTED_BY_THE_PAGE = 'application/json, text/plain, */*'
 
 const below = ({ orgSlug, slug }: DesktopWorkspace) => route`/orgs/${orgSlug}/workspaces/${slug}`
+
+/** The session keeps the account that the cloud names: an answer without one must not take its place. */
+function accountOf(reply: { user?: CloudUser | null } | null | undefined): CloudUser {
+  if (typeof reply?.user?.id !== 'string') throw new Error('Quillon Cloud did not return an account.')
+  return reply.user
+}
+
 const fromHost = (desktopHostId: string) => ({ 'X-Quillon-Desktop-Host-Id': desktopHostId })
 
 /** One operation a cloud route that this computer calls. It keeps no session and never repeats a call. */
@@ -46,12 +53,12 @@ export class CloudHttpClient {
 
   async fetchMe(apiUrl: string, accessToken: string, signal?: AbortSignal) {
     const init: CloudRequest = signal ? { signal } : {}
-    return (await this.http.json<{ user: CloudUser }>(apiUrl, '/auth/me', init, accessToken)).user
+    return accountOf(await this.http.json(apiUrl, '/auth/me', init, accessToken))
   }
 
   async updateProfileLanguage(apiUrl: string, accessToken: string, language: DesktopLanguage) {
     const init = { method: 'PATCH', body: { language } }
-    return (await this.http.json<{ user: CloudUser }>(apiUrl, '/auth/me', init, accessToken)).user
+    return accountOf(await this.http.json(apiUrl, '/auth/me', init, accessToken))
   }
 
   fetchSocketToken(apiUrl: string, accessToken: string) {
