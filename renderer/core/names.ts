@@ -8,3 +8,7 @@ export const compareNames = (one: Name, other: Name) => (one ?? '').localeCompar
 
 /** Whether a name has the searched words, which are given in small letters. */
 export const includesWords = (name: Name, words: string) => (name ?? '').toLowerCase().includes(words)
+
+/** A label made of the cloud's words and figures. A dash stands for what is missing, where a plain text says "null". */
+export const phrase = (texts: TemplateStringsArray, ...words: (string | number | null | undefined)[]) =>
+  String.raw({ raw: texts }, ...words.map((word) => word ?? '—'))

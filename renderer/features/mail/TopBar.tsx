@@ -1,5 +1,6 @@
 import { Eye, MailPlus, Pencil, RefreshCw, Settings2 } from 'lucide-react'
 import { useText } from '../../core/i18n.ts'
+import { phrase } from '../../core/names.ts'
 import { Badge } from '../../ui/Badge.tsx'
 import { Button } from '../../ui/Button.tsx'
 import { IconButton } from '../../ui/IconButton.tsx'
@@ -31,7 +32,7 @@ export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbo
           options={accounts.map((mailAccount) => ({
             value: mailAccount.id,
             label: nameOfAccount(mailAccount),
-            description: `${t(mailProviderLabelKey(mailAccount.provider))} · ${mailAccount.email}`,
+            description: phrase`${t(mailProviderLabelKey(mailAccount.provider))} · ${mailAccount.email}`,
           }))}
           onChange={(id) => void chooseAccount(id)}
           dropdownMinWidth={260}

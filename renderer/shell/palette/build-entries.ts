@@ -14,6 +14,7 @@ import {
 import type { Project } from '../../api/projects.ts'
 import type { Command } from '../../core/features.ts'
 import type { Translate } from '../../core/i18n.ts'
+import { phrase } from '../../core/names.ts'
 import { recentNavLabel, type RecentNavEntry } from '../../core/recent-nav.ts'
 import type { TextKey } from '../../core/texts.ts'
 import { inWorkspace, type Destination } from '../frame/destinations.ts'
@@ -76,7 +77,7 @@ function viewEntries(wsBase: string, { id, name }: Project, { scopes, views }: P
       icon: viewIconOf(view.type, SquareKanban),
       action: { to: `${wsBase}/projects/${id}?scope=${view.scopeId}&view=${view.id}` },
       keywords: words(name, scope, view.name, view.type),
-      breadcrumb: scope ? `${name} › ${scope}` : name,
+      breadcrumb: scope ? phrase`${name} › ${scope}` : name,
       projectId: id,
       viewType: view.type,
     }

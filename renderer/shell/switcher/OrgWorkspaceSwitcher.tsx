@@ -3,6 +3,7 @@ import { useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useOrgWorkspace } from '../../contexts/org-workspace.tsx'
 import { useText } from '../../core/i18n.ts'
+import { phrase } from '../../core/names.ts'
 import { requestGuidedSetup } from '../../core/setup-memory.ts'
 import { Tooltip } from '../../ui/Tooltip.tsx'
 import { CreateOrganizationModal } from '../dialogs/CreateOrganizationModal.tsx'
@@ -39,7 +40,7 @@ export function OrgWorkspaceSwitcher({ tipDisabled }: { tipDisabled: boolean }) 
 
   return (
     <>
-      <Tooltip text={`${orgName} · ${wsName}`} position="right" disabled={tipDisabled || open === 'menu'}>
+      <Tooltip text={phrase`${orgName} · ${wsName}`} position="right" disabled={tipDisabled || open === 'menu'}>
         <button
           ref={trigger}
           type="button"

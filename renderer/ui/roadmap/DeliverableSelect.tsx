@@ -1,6 +1,7 @@
 import { Milestone, Unlink } from 'lucide-react'
 import type { ProjectRoadmap } from '../../api/roadmap.ts'
 import { useText } from '../../core/i18n.ts'
+import { phrase } from '../../core/names.ts'
 import type { SelectOption } from '../select/options.ts'
 import { SelectField } from '../select/SelectField.tsx'
 
@@ -21,7 +22,7 @@ function optionsOf(phases: ProjectRoadmap['phases']) {
         label: title,
         icon: <Milestone />,
         group: phase.id,
-        groupLabel: `${at + 1}. ${phase.name}`,
+        groupLabel: phrase`${at + 1}. ${phase.name}`,
         groupBadge: String(phase.deliverables.length),
       })),
     )

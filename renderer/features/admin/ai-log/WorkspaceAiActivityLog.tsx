@@ -3,6 +3,7 @@ import { useState } from 'react'
 import type { AdminAiActivityPage, AiActivityKind } from '../../../api/admin-records.ts'
 import { listAdminWorkspaceAiActivity } from '../../../api/admin.ts'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
@@ -160,7 +161,7 @@ export function WorkspaceAiActivityLog({ workspaceId }: { workspaceId: string })
             page={page}
             pages={reply.totalPages}
             summary={t('admin.aiActivity.pagination', { page, pages: reply.totalPages, count: reply.total })}
-            label={`${page} / ${reply.totalPages}`}
+            label={phrase`${page} / ${reply.totalPages}`}
             previous={t('common.previous')}
             next={t('common.next')}
             isLoading={load.isFetching}

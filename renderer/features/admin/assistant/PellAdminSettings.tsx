@@ -7,6 +7,7 @@ import {
   type PellAssistantConfig,
 } from '../../../api/admin-pell.ts'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ListField } from '../../../ui/fields/ListField.tsx'
 import { NumberField } from '../../../ui/fields/NumberField.tsx'
@@ -120,7 +121,7 @@ export function PellAdminSettings({ config, frame }: Props) {
       }}
     >
       <Surface className="px-4">
-        <SettingsRow label={t('admin.pell.availability')} hint={`v${config.version} · ${config.model}`}>
+        <SettingsRow label={t('admin.pell.availability')} hint={phrase`v${config.version} · ${config.model}`}>
           {toggle('enabled')}
         </SettingsRow>
       </Surface>

@@ -64,6 +64,8 @@ export function readLocalRunner(agent: Pick<Agent, 'localRunner'>): LocalRunnerF
   }
 }
 
+const entriesOf = (stored: readonly string[] | undefined) => (stored ?? []).map((entry) => entry ?? '')
+
 export const agentToFormState = (agent: Agent): AgentFormState => ({
   name: agent.name ?? '',
   description: agent.description ?? '',
@@ -74,8 +76,8 @@ export const agentToFormState = (agent: Agent): AgentFormState => ({
   aiProfileId: agent.aiProfileId ?? '',
   executionMode: executionModeOf(agent),
   ...readLocalRunner(agent),
-  rules: [...(agent.rules ?? [])],
-  skills: [...(agent.skills ?? [])],
+  rules: entriesOf(agent.rules),
+  skills: entriesOf(agent.skills),
 })
 
 /** The keys that say where a local agent runs. Claude's permission mode is never edited, only kept. */

@@ -2,6 +2,7 @@ import { Rocket } from 'lucide-react'
 import { useState } from 'react'
 import type { PilotageAgent } from '../../../api/pilotage.ts'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
@@ -59,7 +60,7 @@ export default function LaunchAgentModal({ open, onClose, agents, missionObjecti
             value={agentId}
             options={offered.map((agent) => ({
               value: agent.agentId,
-              label: `${agent.name} — ${t(`agent.autonomy.${agent.autonomyMode}`)} (${agent.stats.reliabilityScore}%)`,
+              label: phrase`${agent.name} — ${t(`agent.autonomy.${agent.autonomyMode}`)} (${agent.stats.reliabilityScore}%)`,
             }))}
             onChange={setAgentId}
           />

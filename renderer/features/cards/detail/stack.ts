@@ -1,5 +1,6 @@
 import type { Card } from '../../../api/cards.ts'
 import { text } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import type { PanelStackEntry } from '../../../core/panel-stack.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { CARD_ITEMS, type CardItem } from './card-context.ts'
@@ -19,7 +20,7 @@ export const ITEM_LABELS: Record<CardItem, TextKey> = {
 }
 
 export const cardHeading = ({ number, title }: Pick<Card, 'number' | 'title'>) =>
-  number === null ? title || text('common.untitled') : `#${number} ${title}`
+  number === null ? title || text('common.untitled') : phrase`#${number} ${title}`
 
 const ATTENTION = 'task_card_attention'
 

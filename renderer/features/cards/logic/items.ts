@@ -1,5 +1,6 @@
 import type { Card } from '../../../api/cards.ts'
 import { text } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { formatDateRangeLabel, formatIsoDateShort } from '../../../ui/dates/iso-date.ts'
 import { displayName } from '../../../ui/people/assignees.ts'
 import type { CardDetail, CardItem } from '../detail/card-context.ts'
@@ -68,7 +69,7 @@ export function cardItemSummary(item: CardItem, known: Known): string {
       return card.subtaskCount ? `${card.subtaskDoneCount ?? 0}/${card.subtaskCount}` : text('common.noItems')
     case 'customFields': {
       const filled = filledFields(known).map(
-        ({ id, name }) => `${name}: ${formatCustomFieldValue(card.customFields[id])}`,
+        ({ id, name }) => phrase`${name}: ${formatCustomFieldValue(card.customFields[id])}`,
       )
       return firstTwo(filled) || `0/${project.customFields.length}`
     }

@@ -2,6 +2,7 @@ import { Bot, Cog, User } from 'lucide-react'
 import { useState, type FocusEvent } from 'react'
 import { buildChatAttachmentUrl, type ChatMessage } from '../../../api/chat.ts'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { ApiImage } from '../../../ui/ApiImage.tsx'
 import { formatDateTime, formatTime } from '../../../ui/format/date-format.ts'
 import { isInPortal } from '../../../ui/behaviour/layers.ts'
@@ -94,7 +95,7 @@ function Reactions({ message, mayReact, hands }: ReactionsProps) {
           <Tooltip text={reactionNames(reaction)} delay={80}>
             <button
               type="button"
-              aria-label={`${reaction.emoji} ${reaction.count}, ${t('appChat.reactWithEmoji', { emoji: reaction.emoji })}`}
+              aria-label={phrase`${reaction.emoji} ${reaction.count}, ${t('appChat.reactWithEmoji', { emoji: reaction.emoji })}`}
               aria-pressed={reaction.reactedByMe}
               aria-disabled={!mayReact}
               onClick={() => mayReact && hands.onReact(message, reaction.emoji)}

@@ -1,5 +1,6 @@
 import type { DelegationDelivery, DelegationItem } from '../../../api/delegation.ts'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { formatShortDate } from '../../../ui/format/date-format.ts'
 import { Entry } from '../../../ui/rows/Entry.tsx'
@@ -102,7 +103,7 @@ export function DeliveryList({ hasMore, isLoading, loadMore, ...props }: Deliver
             detail={
               <>
                 <span className={tone}>{t(`delegation.state.${state}`)}</span>
-                {` · ${t('delegation.version', { version: delivery.version })} · ${delivery.projectName}`}
+                {phrase` · ${t('delegation.version', { version: delivery.version })} · ${delivery.projectName}`}
               </>
             }
             time={<time dateTime={delivery.createdAt}>{formatShortDate(delivery.createdAt)}</time>}

@@ -3,6 +3,7 @@ import { useState, type ReactNode } from 'react'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
@@ -133,7 +134,7 @@ export function Records<Draft extends object>({ records, question, ...props }: P
           <IconButton
             size="sm"
             icon={<Pencil />}
-            label={`${t('common.edit')} ${record.name}`}
+            label={phrase`${t('common.edit')} ${record.name}`}
             onClick={() => setOpen({ id: record.id })}
           />
           <IconButton

@@ -5,6 +5,7 @@ import type { MailAgentGrant } from '../../../api/mail-records.ts'
 import { listMailAgentGrants, saveMailAgentGrant } from '../../../api/mail.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -134,7 +135,7 @@ export function AgentAccess({ accountId, takesFocus }: { accountId: string; take
           options={accounts.map((one) => ({
             value: one.id,
             label: nameOfAccount(one),
-            description: `${t(mailProviderLabelKey(one.provider))} · ${one.email}`,
+            description: phrase`${t(mailProviderLabelKey(one.provider))} · ${one.email}`,
           }))}
           onChange={(id) => {
             setChosenId(id)

@@ -5,6 +5,7 @@ import type { MailAccount, MailAccountHealth } from '../../../api/mail-records.t
 import { getMailHealth, removeMailAccount, saveMailSignature } from '../../../api/mail.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
@@ -96,7 +97,7 @@ function MailboxCard({ account, health, isOpen, onToggle, onReconnect, onRemove 
         <span className="min-w-0 flex-1">
           <span className="block truncate font-medium">{name}</span>
           <span className="block truncate text-xs text-muted">
-            {name !== email && `${email} · `}
+            {name !== email && phrase`${email} · `}
             {t(mailProviderLabelKey(provider))}
           </span>
         </span>

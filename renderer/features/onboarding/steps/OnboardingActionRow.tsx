@@ -1,6 +1,7 @@
 import { Hand, Minus } from 'lucide-react'
 import type { SetupWizardAction } from '../../../api/setup-wizard.ts'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
@@ -28,7 +29,7 @@ export function OnboardingActionRow({ action, selected, allowed, onToggle }: Pro
         {isApplicable(action) ? (
           <Checkbox
             checked={selected}
-            ariaLabel={`${t(selected ? 'workspaceSetup.unselectBlock' : 'workspaceSetup.selectBlock')}: ${title}`}
+            ariaLabel={phrase`${t(selected ? 'workspaceSetup.unselectBlock' : 'workspaceSetup.selectBlock')}: ${title}`}
             onChange={onToggle}
           />
         ) : (

@@ -1,6 +1,7 @@
 import type { Pipeline, PipelineAvailability } from '../../../api/pipelines.ts'
 import type { Scope } from '../../../api/scopes.ts'
 import type { Translate } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 
 interface Named {
   id: string
@@ -59,5 +60,5 @@ export const toggled = (ids: readonly string[], id: string) =>
 /** A board's name says little without that of its project. */
 export function scopeLabel({ name, projectId }: Directory['scopes'][number], { projects }: Directory) {
   const project = projects.find(({ id }) => id === projectId)
-  return project ? `${project.name} / ${name}` : name
+  return project ? phrase`${project.name} / ${name}` : name
 }

@@ -1,5 +1,6 @@
 import type { AiReviewAnalysis } from '../../../api/ai-reviews.ts'
 import { textFor, type Translate } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 
 const VERDICTS = {
   pass: 'aiReview.verdictPass',
@@ -24,7 +25,7 @@ export function aiReviewToMarkdown(analysis: AiReviewAnalysis, t: Translate): st
     ...(steps.length ? ['', `## ${t('aiReview.steps')}`] : []),
     ...steps.flatMap((step) => [
       '',
-      `### ${step.label} — ${stepStatusLabel(step.status)}`,
+      phrase`### ${step.label} — ${stepStatusLabel(step.status)}`,
       '',
       step.summary,
       ...(step.issues?.length ? ['', ...step.issues.map((issue) => `- ${issue}`)] : []),

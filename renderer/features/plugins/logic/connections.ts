@@ -63,7 +63,7 @@ type EmailAccount = EmailPluginStatus['accounts'][number]
 
 export function emailAccountSubtitle({ email, provider, label }: EmailAccount): string {
   const said = [provider, label].map((one) => one?.trim() ?? '')
-  const isNews = (one: string) => one !== '' && one.toLowerCase() !== email.toLowerCase()
+  const isNews = (one: string) => one !== '' && one.toLowerCase() !== email?.toLowerCase()
   return [...new Set(said.filter(isNews))].join(' · ')
 }
 

@@ -2,6 +2,7 @@ import { Plus, Trash2, Zap } from 'lucide-react'
 import { useState } from 'react'
 import type { ProjectAutomation } from '../../../api/project-settings.ts'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -59,7 +60,7 @@ function RuleRow({ rule, index, isBusy, onToggle, onDelete }: RowProps) {
       <Toggle
         checked={enabled}
         disabled={!onToggle || isBusy}
-        ariaLabel={`${t(enabled ? 'automation.disable' : 'automation.enable')}: ${name}`}
+        ariaLabel={phrase`${t(enabled ? 'automation.disable' : 'automation.enable')}: ${name}`}
         onChange={() => onToggle?.()}
       />
     </li>

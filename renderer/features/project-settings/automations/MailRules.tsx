@@ -2,6 +2,7 @@ import { Mail, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { MailAutoLinkRule } from '../../../api/mail-records.ts'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -68,7 +69,7 @@ function MailRuleRow({ rule, desk, isLeaving, onAsk }: RowProps) {
       <Toggle
         checked={enabled}
         disabled={!desk.mayEdit || isBusy}
-        ariaLabel={`${t(enabled ? 'automation.disable' : 'automation.enable')}: ${senderEmail}`}
+        ariaLabel={phrase`${t(enabled ? 'automation.disable' : 'automation.enable')}: ${senderEmail}`}
         onChange={() => void desk.toggle(rule)}
       />
     </li>

@@ -8,6 +8,7 @@ import type {
   RoadmapProgressCard,
 } from '../../../api/roadmap.ts'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { FoldMark } from '../../../ui/FoldMark.tsx'
@@ -55,7 +56,7 @@ function PhaseProgress({ acceptedPercent, done, total, counts }: Progress) {
   return (
     <div className="flex shrink-0 items-center gap-3">
       <span className="grid w-16 gap-1 text-right text-xs leading-4 text-muted tabular-nums">
-        {`${done}/${total}`}
+        {phrase`${done}/${total}`}
         <RoadmapStageBar counts={counts} className="h-1" />
       </span>
       <span className="relative grid size-9 place-items-center text-2xs font-medium tabular-nums">

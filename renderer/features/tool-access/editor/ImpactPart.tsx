@@ -35,7 +35,7 @@ export function ImpactPart({ editing: { preview } }: { editing: OpenEditing }) {
                   aria-hidden
                   className="grid size-6 shrink-0 place-items-center rounded-full bg-ai/15 text-2xs font-semibold text-ai-text"
                 >
-                  {name.charAt(0).toUpperCase()}
+                  {name?.charAt(0).toUpperCase()}
                 </span>
                 <span className="min-w-0 flex-1 truncate">{name}</span>
                 <span className="text-muted tabular-nums">{`${application.allow ?? 0}/${application.ask ?? 0}`}</span>

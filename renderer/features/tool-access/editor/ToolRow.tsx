@@ -1,5 +1,6 @@
 import type { CSSProperties, PointerEvent } from 'react'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import type { ToolDecision } from '../../../api/tool-access.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Badge } from '../../../ui/Badge.tsx'
@@ -64,7 +65,7 @@ export function ToolRow({ verdict, isActive, disabled, isPartialAccepted, ...row
       <DecisionControl
         value={isFixed ? 'deny' : decision}
         disabled={disabled || isFixed}
-        label={`${tool.name} ${t('agent.toolAccess.decision')}`}
+        label={phrase`${tool.name} ${t('agent.toolAccess.decision')}`}
         onChange={row.onDecision}
       />
     </li>

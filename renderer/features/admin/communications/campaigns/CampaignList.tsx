@@ -7,6 +7,7 @@ import {
 } from '../../../../api/admin-communications.ts'
 import { useNotifications } from '../../../../contexts/notifications.tsx'
 import { textFor, useText } from '../../../../core/i18n.ts'
+import { phrase } from '../../../../core/names.ts'
 import type { TextKey } from '../../../../core/texts.ts'
 import { useBusyIds } from '../../../../ui/behaviour/useBusyIds.ts'
 import { Badge, type BadgeVariant } from '../../../../ui/Badge.tsx'
@@ -67,7 +68,7 @@ export function CampaignList({ communications, onCompose }: Props) {
     const isBusy = busy.isBusy(id)
     const name = title || t('admin.communications.list.untitled')
     const button = (label: string, onClick: () => void) => (
-      <Button size="sm" variant="ghost" disabled={isBusy} aria-label={`${label}: ${name}`} onClick={onClick}>
+      <Button size="sm" variant="ghost" disabled={isBusy} aria-label={phrase`${label}: ${name}`} onClick={onClick}>
         {label}
       </Button>
     )

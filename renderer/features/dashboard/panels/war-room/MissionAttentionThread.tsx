@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { updatePilotageMissionAttention, type MissionAttention } from '../../../../api/pilotage.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
+import { phrase } from '../../../../core/names.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { Button } from '../../../../ui/Button.tsx'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
@@ -90,7 +91,7 @@ export function MissionAttentionThread(props: ThreadProps) {
           <Textarea
             id={`attention-${id}`}
             rows={isBlocker ? 2 : 3}
-            aria-label={`${field}: ${title}`}
+            aria-label={phrase`${field}: ${title}`}
             placeholder={field}
             value={answer}
             onChange={({ target }) => {

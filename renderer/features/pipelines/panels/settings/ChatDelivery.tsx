@@ -1,6 +1,7 @@
 import type { ChatConversation } from '../../../../api/chat.ts'
 import type { NotificationStep } from '../../../../api/pipeline-steps.ts'
 import { useText, type Translate } from '../../../../core/i18n.ts'
+import { phrase } from '../../../../core/names.ts'
 import { ChoiceField } from '../../fields/ChoiceField.tsx'
 import { TemplateTextField } from '../../fields/TemplateField.tsx'
 import type { SettingsProps } from './props.ts'
@@ -14,7 +15,7 @@ const MODES = Object.keys(NOTIFY_MODES) as (keyof typeof NOTIFY_MODES)[]
 
 const toOption = ({ id, type, name, description, contextType }: ChatConversation, t: Translate) => ({
   value: id,
-  label: type === 'context' ? name : `# ${name}`,
+  label: type === 'context' ? name : phrase`# ${name}`,
   description:
     description ||
     (contextType
