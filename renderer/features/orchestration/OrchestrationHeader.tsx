@@ -6,6 +6,7 @@ import { Button } from '../../ui/Button.tsx'
 import { IconButton } from '../../ui/IconButton.tsx'
 import { ScreenHeader } from '../../ui/layout/ScreenHeader.tsx'
 import { Spinner } from '../../ui/Spinner.tsx'
+import type { Act } from './data/run-store.ts'
 import type { ProjectOrchestration } from './data/useProjectOrchestration.ts'
 import { FOCUS } from './focus.ts'
 import { hasEnded } from './logic/work.ts'
@@ -25,7 +26,7 @@ interface Props {
   isForm: boolean
   /** It follows one that is over. */
   isComposing: boolean
-  act(key: string, request: () => Promise<OrchestrationRun>): Promise<boolean>
+  act: Act
   onStop(): void
   onRefresh(): void
   onCompose(isComposing: boolean): void
@@ -54,7 +55,7 @@ export function OrchestrationHeader({ orchestration, canManage, isForm, isCompos
         preparation && (
           <>
             {isComposing && (
-              <Button key="cancel" variant="secondary" disabled={pending !== null} onClick={() => on.onCompose(false)}>
+              <Button key="cancel" variant="secondary" onClick={() => on.onCompose(false)}>
                 {t('common.cancel')}
               </Button>
             )}
@@ -81,7 +82,13 @@ export function OrchestrationHeader({ orchestration, canManage, isForm, isCompos
           key="pause"
           variant="secondary"
           disabled={isBusy}
-          onClick={() => void on.act(action, () => runOrchestrationAction(location, run.id, action))}
+          onClick={() =>
+            void on.act(
+              action,
+              () => runOrchestrationAction(location, run.id, action),
+              ({ id, status }) => id === run.id && (status === 'paused') === (action === 'pause'),
+            )
+          }
         >
           {pending === action ? <Spinner /> : <Icon size={14} aria-hidden />}
           {t(`orchestration.${action}`)}

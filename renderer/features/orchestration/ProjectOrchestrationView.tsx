@@ -1,6 +1,5 @@
 import { useRef, useState } from 'react'
 import { useLocation } from 'react-router'
-import type { OrchestrationRun } from '../../api/orchestration.ts'
 import { useAuth } from '../../contexts/auth.tsx'
 import { usePermissions } from '../../contexts/permissions.ts'
 import { useUpdateSearchParams } from '../../contexts/url-state.ts'
@@ -17,6 +16,7 @@ import { ScrollArea } from '../../ui/layout/ScrollArea.tsx'
 
 import { RunBoard } from './board/RunBoard.tsx'
 import { RunMandate } from './context/RunMandate.tsx'
+import type { Act } from './data/run-store.ts'
 import { useDeepLink } from './data/useDeepLink.ts'
 import { useProjectOrchestration } from './data/useProjectOrchestration.ts'
 import { useFocusAfterwards, useFocusBack } from './focus.ts'
@@ -63,9 +63,9 @@ export default function ProjectOrchestrationView({ orgSlug, wsSlug, projectId }:
   })
   const rememberOpener = useFocusBack(query.has('card'), () => focusAfterwards('title', null))
 
-  const act = (key: string, request: () => Promise<OrchestrationRun>) => {
+  const act: Act = (key, ...action) => {
     setLastKey(key)
-    return mutate(key, request)
+    return mutate(key, ...action)
   }
   const openCard = (cardId: string, panel?: string) => {
     rememberOpener()
@@ -119,7 +119,7 @@ export default function ProjectOrchestrationView({ orgSlug, wsSlug, projectId }:
               key={run?.id ?? ''}
               {...{ location, preparation, act }}
               basis={run}
-              isDisabled={!person.canManage || pending !== null}
+              isDisabled={!person.canManage}
               onStarted={() => {
                 setComposing(false)
                 focusAfterwards('title')

@@ -4,6 +4,8 @@ import { Button } from '../../ui/Button.tsx'
 import { Callout } from '../../ui/layout/Callout.tsx'
 import { Modal } from '../../ui/Modal.tsx'
 import { Spinner } from '../../ui/Spinner.tsx'
+import type { Act } from './data/run-store.ts'
+import { hasEnded } from './logic/work.ts'
 
 interface Props {
   /** Only for the run that is shown: it closes by itself when another one is there, or this one is over. */
@@ -13,7 +15,7 @@ interface Props {
   error: string | null
   location: OrchestrationLocation
   run: OrchestrationRun | null
-  act(key: string, request: () => Promise<OrchestrationRun>): Promise<boolean>
+  act: Act
   onClose(): void
   onClosed(): void
 }
@@ -21,7 +23,9 @@ interface Props {
 export function StopDialog({ isOpen, isStopping, isDisabled, error, location, run, act, onClose, onClosed }: Props) {
   const t = useText()
   const stop = async () => {
-    if (run && (await act('stop', () => runOrchestrationAction(location, run.id, 'stop')))) onClose()
+    if (!run) return
+    const isOver = (now: OrchestrationRun) => now.id === run.id && hasEnded(now)
+    if (await act('stop', () => runOrchestrationAction(location, run.id, 'stop'), isOver)) onClose()
   }
   return (
     <Modal

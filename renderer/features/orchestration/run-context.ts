@@ -1,5 +1,6 @@
 import { createContext, use, useEffect, useEffectEvent } from 'react'
 import type { OrchestrationLocation, OrchestrationRun, OrchestrationTeamMember } from '../../api/orchestration.ts'
+import type { Act } from './data/run-store.ts'
 import { arriveAt } from './focus.ts'
 import type { OrchestrationFocusTarget } from './logic/deep-link.ts'
 import type { Person } from './logic/work.ts'
@@ -17,8 +18,7 @@ interface ShownRun {
   pending: string | null
   /** What the last action ran into, if its key begins so: the item that it was for says it. */
   errorOf(key: string): string | undefined
-  /** Carries out an action; false when it failed. */
-  act(key: string, request: () => Promise<OrchestrationRun>): Promise<boolean>
+  act: Act
   openCard(cardId: string, panel?: 'overview'): void
   focusAfterwards(place: 'attention' | { cardId: string }, before: Element | null): void
   /** What the address leads to. */

@@ -22,8 +22,13 @@ export function MilestoneForm({ card: { cardId, acceptanceCriteria }, onDone }: 
   const decide = async (isApproved: boolean) => {
     const said = reason.trim()
     const before = document.activeElement
-    const isDone = await act(key + (isApproved ? 'approve' : 'correct'), () =>
-      decideOrchestrationMilestone(location, run.id, cardId, isApproved, said),
+    const isDone = await act(
+      key + (isApproved ? 'approve' : 'correct'),
+      () => decideOrchestrationMilestone(location, run.id, cardId, isApproved, said),
+      ({ cards }) => {
+        const card = cards.find((one) => one.cardId === cardId)
+        return card !== undefined && (isApproved ? card.humanMilestoneApproved : card.stage !== 'review')
+      },
     )
     if (!isDone) return
     reasonTaken(reason)

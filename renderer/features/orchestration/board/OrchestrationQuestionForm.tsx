@@ -32,7 +32,12 @@ export function OrchestrationQuestionForm({ question }: { question: Orchestratio
     const text = answer.trim()
     if (!text || isDisabled) return
     const before = document.activeElement
-    if (!(await act(key, () => answerOrchestrationQuestion(location, run.id, question.id, text)))) return
+    const isSent = await act(
+      key,
+      () => answerOrchestrationQuestion(location, run.id, question.id, text),
+      ({ questions }) => questions.some((one) => one.id === question.id && one.answer === text),
+    )
+    if (!isSent) return
     answerTaken(answer)
     setOpen(false)
     focusAfterwards('attention', before)

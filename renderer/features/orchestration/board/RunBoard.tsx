@@ -69,7 +69,7 @@ export function RunBoard() {
   const t = useText()
   const { run, person } = useShownRun()
   const { duties, questions, openQuestions, groups, acceptedCount } = layOut(run, person)
-  useOvertakenAnswers(openQuestions)
+  useOvertakenAnswers(run.questions)
   const waiting = duties.length + questions.length
   const questionForms = openQuestions.map((question) => (
     <OrchestrationQuestionForm key={question.id} question={question} />

@@ -31,7 +31,14 @@ export function SubmissionForm({ card: { cardId }, onDone }: RowFormProps) {
     if (isBusy || !summary.trim()) return
     const notes = splitNonEmptyLines(evidence)
     const before = document.activeElement
-    if (!(await act(key, () => submitOrchestrationCard(location, run.id, cardId, summary.trim(), { notes })))) return
+    const said = summary.trim()
+    const isSent = await act(
+      key,
+      () => submitOrchestrationCard(location, run.id, cardId, said, { notes }),
+      ({ cards }) =>
+        cards.some((card) => card.cardId === cardId && card.stage === 'review' && card.reviewSummary === said),
+    )
+    if (!isSent) return
     summaryTaken(summary)
     evidenceTaken(evidence)
     onDone()

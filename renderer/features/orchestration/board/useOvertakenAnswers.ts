@@ -9,7 +9,7 @@ const OWN_ANSWER_MS = 400
 /** Rescues what somebody was writing when a colleague answered the same question first. */
 export function useOvertakenAnswers(questions: readonly OrchestrationQuestion[]) {
   const rescue = useRescue()
-  const open = questions.map(({ id }) => id).join(' ')
+  const open = questions.flatMap(({ id, status }) => (status === 'open' ? id : [])).join(' ')
   const before = useRef(open)
   const look = useEffectEvent((gone: readonly string[]) => {
     for (const id of gone) {
@@ -17,7 +17,8 @@ export function useOvertakenAnswers(questions: readonly OrchestrationQuestion[])
       const words = readLocalDraft('session', key, (value) => typeof value === 'string')
       if (!words) continue
       writeLocalDraft('session', key, null)
-      void rescue(words)
+      // One's own, of which no answer came.
+      if (questions.find((question) => question.id === id)?.answer !== words.trim()) void rescue(words)
     }
   })
   useEffect(() => {

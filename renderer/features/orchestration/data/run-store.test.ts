@@ -53,7 +53,13 @@ it('polls without a trace, and never goes back to an older state', async () => {
   let answer = (_: OrchestrationRun) => {}
   cloud.getCurrentOrchestrationRun.mockReturnValueOnce(new Promise((done) => (answer = done)))
   await wait(ORCHESTRATION_POLL_MS)
-  expect(await mutate('pause', () => Promise.resolve(run(5)))).toBe(true)
+  expect(
+    await mutate(
+      'pause',
+      () => Promise.resolve(run(5)),
+      () => false,
+    ),
+  ).toBe(true)
   answer(run(9))
   await wait()
   expect(state.get().snapshot?.revision).toBe(5)
@@ -64,14 +70,35 @@ it('polls without a trace, and never goes back to an older state', async () => {
 it('carries out one action at a time, and says why one failed', async () => {
   const { state, mutate, refresh } = await follow(null, run(1))
   let refuse = (_: Error) => {}
-  const first = mutate('stop', () => new Promise((_, fail) => (refuse = fail)))
+  const first = mutate(
+    'stop',
+    () => new Promise((_, fail) => (refuse = fail)),
+    () => false,
+  )
   expect(state.get().pending).toBe('stop')
-  expect(await mutate('pause', () => Promise.resolve(run(2)))).toBe(false)
+  expect(
+    await mutate(
+      'pause',
+      () => Promise.resolve(run(2)),
+      () => false,
+    ),
+  ).toBe(false)
   await refresh()
   expect(cloud.getCurrentOrchestrationRun).toHaveBeenCalledTimes(1)
   refuse(new UserFacingError('Not now.'))
   expect(await first).toBe(false)
   expect(state.get()).toMatchObject({ pending: null, error: 'Not now.', snapshot: { revision: 1 } })
+})
+
+it('takes an action as done when only its answer got lost', async () => {
+  const { state, mutate } = await follow(null, run(1))
+  const lost = () => Promise.reject(new UserFacingError('No answer.'))
+  cloud.getCurrentOrchestrationRun.mockResolvedValue(run(2, { status: 'paused' }))
+  expect(await mutate('pause', lost, ({ status }) => status === 'paused')).toBe(true)
+  expect(state.get()).toMatchObject({ error: null, pending: null, snapshot: { revision: 2 } })
+  cloud.getCurrentOrchestrationRun.mockRejectedValue(new Error('offline'))
+  expect(await mutate('resume', lost, ({ status }) => status === 'running')).toBe(false)
+  expect(state.get()).toMatchObject({ error: 'No answer.', pending: null })
 })
 
 it('joins a poll that is on its way when somebody asks, and then says if it fails', async () => {

@@ -8,10 +8,23 @@ import {
 } from '../../../api/orchestration.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
+import { pause } from '../../../core/pause.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore } from '../../../core/store.ts'
 
 export const ORCHESTRATION_POLL_MS = 5000
+/** A look at the run right after a failure keeps nobody waiting longer. */
+const LOOK_MS = 5000
+
+/**
+ * Carries out one action, which answers with the changed run. False when it was refused, failed or came too late. `isIn`
+ * tells by a run whether that has happened to it: only the answer may have got lost.
+ */
+export type Act = (
+  key: string,
+  request: () => Promise<OrchestrationRun>,
+  isIn: (run: OrchestrationRun) => boolean,
+) => Promise<boolean>
 
 interface OrchestrationState {
   preparation: OrchestrationPreparation | null
@@ -117,8 +130,7 @@ export function createOrchestration(location: OrchestrationLocation) {
     return own.done
   }
 
-  /** Carries out one action, which answers with the changed run. False when it was refused, failed or came too late. */
-  async function mutate(key: string, request: () => Promise<OrchestrationRun>): Promise<boolean> {
+  const mutate: Act = async (key, request, isIn) => {
     if (isActing || isLoading) return false
     const mine = ++latest
     isActing = true
@@ -131,8 +143,11 @@ export function createOrchestration(location: OrchestrationLocation) {
       hold(run)
       isDone = true
     } catch (error) {
+      const run = await Promise.race([getCurrentOrchestrationRun(location).catch(() => null), pause(LOOK_MS)])
       if (mine !== latest) return false
-      change({ error: safeErrorMessage(error, text('orchestration.requestError')) })
+      if (run) hold(run)
+      isDone = Boolean(run && isIn(run))
+      if (!isDone) change({ error: safeErrorMessage(error, text('orchestration.requestError')) })
     }
     isActing = false
     change({ pending: null })

@@ -18,6 +18,7 @@ import {
   splitNonEmptyLines,
   withTeam,
 } from '../logic/selection.ts'
+import type { Act } from '../data/run-store.ts'
 import { OrchestrationSection } from '../OrchestrationSection.tsx'
 import { PREPARATION_FORM } from './form-id.ts'
 import { GovernanceSection } from './GovernanceSection.tsx'
@@ -37,7 +38,7 @@ interface Props {
   /** The run that is over, whose mandate the next one begins with. */
   basis: OrchestrationRun | null
   isDisabled: boolean
-  act(key: string, request: () => Promise<OrchestrationRun>): Promise<boolean>
+  act: Act
   onStarted(): void
 }
 
@@ -87,16 +88,19 @@ export function PreparationForm({ location, preparation, basis, isDisabled, act,
     const found = findProblem()
     setProblem(found)
     if (found) return document.getElementById(idOf(found.field))?.focus()
-    const isStarted = await act('start', () =>
-      startOrchestration(location, {
-        objective: objective.trim(),
-        acceptanceCriteria: splitNonEmptyLines(criteria),
-        orchestratorUserId: selection.pilot,
-        teamUserIds: [...selection.team],
-        concurrency: Number(concurrency),
-        lockedCardIds: [...selection.locked],
-        milestoneCardIds: [...selection.milestones],
-      }),
+    const setup = {
+      objective: objective.trim(),
+      acceptanceCriteria: splitNonEmptyLines(criteria),
+      orchestratorUserId: selection.pilot,
+      teamUserIds: [...selection.team],
+      concurrency: Number(concurrency),
+      lockedCardIds: [...selection.locked],
+      milestoneCardIds: [...selection.milestones],
+    }
+    const isStarted = await act(
+      'start',
+      () => startOrchestration(location, setup),
+      (run) => run.id !== basis?.id && run.objective === setup.objective,
     )
     if (!isStarted) return
     forgetMandate(location.projectId, basis)
