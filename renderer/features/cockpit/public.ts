@@ -33,6 +33,7 @@ export const MissionCardProgress = lend('cockpit', async () => ({
 export const MissionStatusMenu = lend('cockpit', async () => ({
   default: (await import('./widgets/pilotage/MissionStatusMenu.tsx')).MissionStatusMenu,
 }))
+export { eventLook } from './activity/look.ts'
 export {
   eventMetadata,
   firstMetadataString,

@@ -2,6 +2,7 @@ import { ArrowRight, Bot, ChevronRight, FolderKanban, ListTodo, Scale, SquareKan
 import type { CockpitEvent, CockpitMissionStatus } from '../../../../api/pilotage.ts'
 import { textFor, useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
+import { hueStyle } from '../../../../ui/format/hues.ts'
 import { formatDateTime, formatTimeAgo } from '../../../../ui/format/date-format.ts'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { Property, PropertyList } from '../../../../ui/layout/PropertyList.tsx'
@@ -11,6 +12,7 @@ import { UserAvatar } from '../../../../ui/people/UserAvatar.tsx'
 import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import {
   cockpitStatusLabel,
+  eventLook,
   eventMetadata,
   firstMetadataString,
   metadataString,
@@ -145,14 +147,23 @@ export function EventDetail({ event }: { event: CockpitEvent }) {
   const from = firstMetadataString(metadata, ['fromStatus', 'from'])
   const to = firstMetadataString(metadata, ['toStatus', 'to'])
   const isProposal = isProposalEvent(event)
+  const { Icon, hue } = eventLook(event.eventType)
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
-      <header className="grid justify-items-start gap-2">
-        <p className="text-md leading-5.5 font-semibold wrap-anywhere">{eventSentence(event)}</p>
-        <p className="flex flex-wrap items-center gap-2 text-xs text-muted">
-          <Badge>{eventCategoryLabel(event.eventType)}</Badge>
-          {formatTimeAgo(event.createdAt, now)}
-        </p>
+      <header className="flex items-start gap-3">
+        <span
+          style={hueStyle(hue)}
+          className="grid size-10 shrink-0 place-items-center rounded-lg bg-(--hue)/12 text-(--hue)"
+        >
+          <Icon size={20} aria-hidden />
+        </span>
+        <div className="grid min-w-0 justify-items-start gap-2">
+          <p className="text-md leading-5.5 font-semibold wrap-anywhere">{eventSentence(event)}</p>
+          <p className="flex flex-wrap items-center gap-2 text-xs text-muted">
+            <Badge>{eventCategoryLabel(event.eventType)}</Badge>
+            {formatTimeAgo(event.createdAt, now)}
+          </p>
+        </div>
       </header>
       {isProposal && <EventProposal event={event} />}
       {from && to && (
