@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
+import { Skeleton } from '../../../ui/Skeleton.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { formatPercent } from '../../../ui/format/number-format.ts'
 import { FleetAgentCard, type CockpitWidgetActions, type CockpitWidgetData } from '../../cockpit/public.ts'
@@ -20,6 +21,7 @@ interface Props {
 /** The agents, four at a time; a last page that is full is followed by one for the next. */
 export function AgentFleet({ data, actions }: Props) {
   const t = useText()
+  const { dashboardLoading = false } = data
   const { agents, stats } = data.dashboard
   const { onAgentClick, onConfigureAgents } = actions
   const [asked, setPage] = useState(0)
@@ -30,8 +32,9 @@ export function AgentFleet({ data, actions }: Props) {
   return (
     <section className="grid grid-cols-[minmax(0,1fr)] gap-2">
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
-        <SectionHeading title={t('dashboard.hz.agentFleet')} count={agents.length} />
+        <SectionHeading title={t('dashboard.hz.agentFleet')} count={dashboardLoading ? undefined : agents.length} />
         <span className="ml-auto flex items-center gap-3 text-xs text-muted">
+          {pages > 1 && <span className="tabular-nums">{`${page + 1}/${pages}`}</span>}
           {stats.healthScore !== null && (
             <Badge variant="success">
               {t('dashboard.hz.healthPercent', { value: formatPercent(stats.healthScore) })}
@@ -51,18 +54,22 @@ export function AgentFleet({ data, actions }: Props) {
             onClick={onAgentClick && (() => onAgentClick(agent.agentId))}
           />
         ))}
-        {onConfigureAgents &&
+        {(dashboardLoading || onConfigureAgents) &&
           Array.from({ length: PER_PAGE - shown.length }, (_, place) => (
             // oxlint-disable-next-line react/no-array-index-key -- they are all alike
             <li key={place}>
-              <button
-                type="button"
-                onClick={onConfigureAgents}
-                className="flex size-full min-h-22 items-center justify-center gap-2 rounded-lg border border-dashed border-line-strong text-muted transition hover:bg-hover hover:text-ink"
-              >
-                <Plus size={14} aria-hidden />
-                {t('dashboard.hz.addAgent')}
-              </button>
+              {dashboardLoading ? (
+                <Skeleton className="h-22 w-full rounded-lg" />
+              ) : (
+                <button
+                  type="button"
+                  onClick={onConfigureAgents}
+                  className="flex size-full min-h-22 items-center justify-center gap-2 rounded-lg border border-dashed border-line-strong text-muted transition hover:bg-hover hover:text-ink"
+                >
+                  <Plus size={14} aria-hidden />
+                  {t('dashboard.hz.addAgent')}
+                </button>
+              )}
             </li>
           ))}
       </ul>

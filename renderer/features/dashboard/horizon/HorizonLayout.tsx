@@ -1,5 +1,6 @@
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import {
   ActivityFeed,
   FadeUpIn,
@@ -51,12 +52,16 @@ export default function HorizonLayout({ data, actions, onOpenPanel, onOpenActivi
             <FixedWidget widgetType="projectsOverview" {...widget} />
           </div>
           <div>
-            <KnowledgeCard
-              documentCount={documentsTotal}
-              isLoading={tier2Loading && documentsTotal === 0}
-              lastUpdate={documents[0]?.updatedAt ?? null}
-              onClick={() => onOpenPanel('documents')}
-            />
+            {!documentsTotal && data.unknown?.includes('documents') ? (
+              <FixedWidget widgetType="knowledgeContext" {...widget} />
+            ) : (
+              <KnowledgeCard
+                documentCount={documentsTotal}
+                isLoading={tier2Loading && documentsTotal === 0}
+                lastUpdate={documents[0]?.updatedAt ?? null}
+                onClick={() => onOpenPanel('documents')}
+              />
+            )}
           </div>
         </FadeUpIn>
         <FadeUpIn delay={260}>
@@ -67,18 +72,24 @@ export default function HorizonLayout({ data, actions, onOpenPanel, onOpenActivi
           className="grid gap-4 @min-[880px]:grid-cols-[minmax(0,1.2fr)_minmax(0,1fr)] *:h-95 *:min-w-0"
         >
           <section className="flex flex-col rounded-lg border border-line bg-surface p-4">
-            <ActivityFeed
-              events={data.dashboard.recentEvents.slice(0, EVENTS)}
-              hasMore={false}
-              pendingProposals={data.agentPendingProposals}
-              onApproveProposal={actions.onApproveProposal}
-              onRejectProposal={actions.onRejectProposal}
-              onEventClick={actions.onEventClick}
-              requireTargetForClick={false}
-            />
-            <Button variant="ghost" size="sm" className="mt-1 self-start" onClick={onOpenActivity}>
-              {t('dashboard.hz.allActivity')}
-            </Button>
+            {data.dashboardLoading ? (
+              <PaneLoading label={t('dashboard.hz.recentActivity')} />
+            ) : (
+              <>
+                <ActivityFeed
+                  events={data.dashboard.recentEvents.slice(0, EVENTS)}
+                  hasMore={false}
+                  pendingProposals={data.agentPendingProposals}
+                  onApproveProposal={actions.onApproveProposal}
+                  onRejectProposal={actions.onRejectProposal}
+                  onEventClick={actions.onEventClick}
+                  requireTargetForClick={false}
+                />
+                <Button variant="ghost" size="sm" className="mt-1 self-start" onClick={onOpenActivity}>
+                  {t('dashboard.hz.allActivity')}
+                </Button>
+              </>
+            )}
           </section>
           <div>
             <FixedWidget widgetType="pipelineStatus" {...widget} />

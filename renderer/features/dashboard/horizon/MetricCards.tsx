@@ -8,39 +8,55 @@ export function MetricCards({ data, onOpen }: { data: CockpitWidgetData; onOpen(
   const { dashboard, documentsTotal = 0, pipelines = [], pendingApprovals = [], agentPendingProposals = [] } = data
   const { done, total } = dashboard.stats.missions
   const gates = pendingApprovals.length + agentPendingProposals.length
+  const { dashboardLoading = false, tier2Loading = false, areGatesUnknown = false, unknown } = data
+  /** What isn't there yet, or can't be read, is no zero. */
+  const counted = (value: number, isLoading: boolean, isUnknown: boolean, caption: string | false) =>
+    value || !(isLoading || isUnknown)
+      ? { value, caption }
+      : { value: '–', caption: t(isLoading ? 'common.loading' : 'common.loadingError') }
   const cards = [
     {
       panel: 'agents',
       icon: Bot,
       hue: 'violet',
       label: t('dashboard.hz.activeAgents'),
-      value: dashboard.agents.length,
-      caption: data.dashboardLoading ? null : t('dashboard.hz.missionsDone', { ratio: `${done}/${total}` }),
+      ...counted(
+        dashboard.agents.length,
+        dashboardLoading,
+        false,
+        t('dashboard.hz.missionsDone', { ratio: `${done}/${total}` }),
+      ),
     },
     {
       panel: 'documents',
       icon: Library,
       hue: 'emerald',
       label: t('dashboard.hz.documents'),
-      value: documentsTotal,
-      caption: documentsTotal > 0 && t('dashboard.hz.active'),
+      ...counted(
+        documentsTotal,
+        tier2Loading,
+        unknown?.includes('documents') ?? false,
+        documentsTotal > 0 && t('dashboard.hz.active'),
+      ),
     },
     {
       panel: 'gates',
       icon: ShieldQuestion,
       hue: 'rose',
       label: t('dashboard.hz.humanGates'),
-      value: gates,
-      caption: t(gatesDetail(gates, data)),
+      ...counted(gates, tier2Loading, areGatesUnknown, t(gatesDetail(gates, data))),
     },
     {
       panel: 'pipelines',
       icon: Workflow,
       hue: 'amber',
       label: t('dashboard.hz.pipelines'),
-      value: pipelines.length,
-      caption:
+      ...counted(
+        pipelines.length,
+        tier2Loading,
+        unknown?.includes('pipelines') ?? false,
         pipelines.length > 0 && t('dashboard.hz.ready', { count: pipelines.filter((one) => one.enabled).length }),
+      ),
     },
   ] as const
   return (
