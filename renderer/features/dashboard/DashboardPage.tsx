@@ -6,7 +6,9 @@ import { usePermissions } from '../../contexts/permissions.ts'
 import { usePlatform } from '../../contexts/platform.tsx'
 import { useText } from '../../core/i18n.ts'
 import { trackEvent } from '../../core/telemetry.ts'
+import { PanelLoading } from '../../shell/panels/PanelLoading.tsx'
 import { useWaiting } from '../../ui/approval/answers.ts'
+import { LAYERS } from '../../ui/behaviour/layers.ts'
 import { Button } from '../../ui/Button.tsx'
 import { Callout } from '../../ui/layout/Callout.tsx'
 import { PaneFailed, PaneLoading } from '../../ui/layout/PaneState.tsx'
@@ -30,6 +32,15 @@ const HorizonLayout = lazy(() => import('./horizon/HorizonLayout.tsx'))
 const MobileDashboardPage = lazy(() => import('./mobile/MobileDashboardPage.tsx'))
 
 const NO_EVENTS = [] as const
+
+/** Stands where a card opens whose code takes longer than a blink. */
+const CardOnItsWay = () => (
+  <div
+    className={`fixed top-13 right-0 bottom-0 w-105 max-w-full animate-fade-in border-l border-line bg-surface [animation-delay:150ms] ${LAYERS.sidePanel}`}
+  >
+    <PanelLoading />
+  </div>
+)
 
 /** The home of a workspace: how things stand, arranged by the people who work there. */
 function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
@@ -124,7 +135,7 @@ function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
       <CockpitPanels panels={panels} home={home} />
       {/* Of panels that cover each other, the last of the document lies on top: a card is opened from the others. */}
       {card && (
-        <Suspense>
+        <Suspense fallback={<CardOnItsWay />}>
           <RemoteCardPanel
             open
             {...place}
