@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it } from 'vitest'
 import { agents } from '../../cloud/agents/agents.ts'
 import { attentions } from '../../cloud/projects/card-talk.ts'
 import { addMission, changeMission, reportProgress } from '../../cloud/agents/missions.ts'
+import { feedback } from '../../cloud/people/feedback.ts'
 import { notifications } from '../../cloud/people/notifications.ts'
 import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
 import { CARDS, PROJECTS } from '../../cloud/seed/plan.ts'
@@ -23,22 +24,26 @@ async function begin(language: Language = 'en', env = {}) {
   return program.page
 }
 
-it('shows thirty notifications, marks them as seen in one go, and then the older ones', async () => {
+it('shows thirty notifications, marks them as seen in one go, then the older ones and a comment', async () => {
   const page = await begin()
   const own = notifications(program.cloud.cloud).filter(({ userId }) => userId === PEOPLE.ada)
   for (const row of own.slice(31)) notifications(program.cloud.cloud).remove(row.id)
   const unread = own.slice(0, 31).filter(({ readAt }) => !readAt).length
+  for (const [at, row] of feedback(program.cloud.cloud).all().entries())
+    Object.assign(row, { isUnread: at === 0, isAnswerUnread: false })
   await page.reload()
-  const bell = page.getByRole('button', { name: `${t('sidebar.notifications')}, ${unread}` })
-  await bell.click()
+  const bell = (count: number) => page.getByRole('button', { name: `${t('sidebar.notifications')}, ${count} ` })
+  await bell(unread + 1).click()
   const panel = page.getByRole('dialog', { name: t('sidebar.notifications') })
   const rows = panel.getByRole('listitem')
   await expect.poll(() => rows.count()).toBe(30)
-  await page.getByRole('button', { name: t('sidebar.notifications'), exact: true }).waitFor()
+  await bell(1).waitFor()
   expect(own.slice(0, 31).every(({ readAt }) => readAt)).toBe(true)
   expect(await panel.getByRole('button', { name: t('sidebar.markAsRead') }).count()).toBe(unread)
   await panel.getByRole('button', { name: t('sidebar.notificationsLoadMore') }).click()
   await expect.poll(() => rows.count()).toBe(31)
+  await panel.getByRole('button', { name: t('sidebar.markAllRead') }).click()
+  await page.getByRole('button', { name: t('sidebar.notifications'), exact: true }).waitFor()
 })
 
 it('goes on with a mission after a reload, and says when it is blocked', async () => {

@@ -6,6 +6,7 @@ import { useText } from '../../core/i18n.ts'
 import { useStore } from '../../core/store.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
 import { ON_CORNER, UnreadPill } from '../activity/UnreadPill.tsx'
+import { useFeedbackUnread } from '../feedback/feedback.ts'
 import { createFeed } from './feed.ts'
 
 const NotificationsPanel = lazy(() => import('./NotificationsPanel.tsx'))
@@ -18,14 +19,14 @@ interface Props {
   wsBase: string
 }
 
-/** The bell with the number of unread notices, and the panel that it opens. */
+/** The bell with the number of unread notices and comments, and the panel that it opens. */
 export function NotificationCenter({ open, onOpen, onClose, wsBase }: Props) {
   const t = useText()
   const { user } = useAuth()
   const { addNotification } = useNotifications()
   const bell = useRef<HTMLButtonElement>(null)
   const [feed] = useState(() => createFeed(addNotification))
-  const { unreadCount } = useStore(feed.state)
+  const unreadCount = useStore(feed.state).unreadCount + useFeedbackUnread()
   const marksRead = user?.preferences.autoMarkNotificationsReadOnOpen ?? true
 
   useEffect(() => feed.start(), [feed])

@@ -14,7 +14,7 @@ import type { TextKey } from '../../core/texts.ts'
 import { Button } from '../../ui/Button.tsx'
 import { Loader } from '../../ui/LogoLoader.tsx'
 import { ActivityPanel } from '../activity/ActivityPanel.tsx'
-import { useFeedback } from '../feedback/feedback.ts'
+import { useFeedback, useFeedbackUnread } from '../feedback/feedback.ts'
 import type { Feed } from './feed.ts'
 import { FeedbackRows } from './FeedbackRows.tsx'
 import { NoticeMenu, type MenuTarget } from './NoticeMenu.tsx'
@@ -76,7 +76,8 @@ export default function NotificationsPanel({ feed, triggerRef, onClose, wsBase }
   const marks = useMarks(feed)
   const [isBusy, setBusy] = useState(false)
   const [menu, setMenu] = useState<MenuTarget | null>(null)
-  const { notifications, unreadCount, loading, loadingMore, loadFailed, hasMore } = useStore(feed.state)
+  const { notifications, unreadCount: unreadNotices, loading, loadingMore, loadFailed, hasMore } = useStore(feed.state)
+  const unreadCount = unreadNotices + useFeedbackUnread()
 
   const markAllRead = async () => {
     setBusy(true)
