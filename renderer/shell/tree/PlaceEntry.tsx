@@ -8,9 +8,9 @@ import { ScopeIcon, ViewIcon } from '../views/icons.tsx'
 import { SECTIONS, type Place } from './places.ts'
 
 /** A name that may be too long for the column, which then shows beside it. */
-const Name = ({ children }: { children: string }) => (
+const Name = ({ isBright = false, children }: { isBright?: boolean; children: string }) => (
   <Tooltip text={children} onlyWhenTruncated position="right" beside=".quillon-row" className="flex">
-    <span className="truncate">{children}</span>
+    <span className={`truncate ${isBright ? 'text-ink' : ''}`}>{children}</span>
   </Tooltip>
 )
 
@@ -67,7 +67,7 @@ export function PlaceEntry({ place, isCurrent, isGenerating, isFavourite, nameFi
               <ViewIcon type={place.viewType} other={History} size={14} aria-hidden className="-mx-0.75" />
             )
           }
-          title={<Name>{place.label}</Name>}
+          title={<Name isBright={isCurrent}>{place.label}</Name>}
         />
       )
     case 'create':

@@ -8,6 +8,7 @@ import { useFramePlace } from '../frame/frame-place.ts'
 import { scopeHref, useCurrentScope, useProjectScopes } from '../projects/project-scopes.ts'
 import { ScopeIcon } from '../views/icons.tsx'
 import { useProjectRights } from './project-rights.ts'
+import { projectReference } from './references.ts'
 
 export interface MenuTarget {
   project: Project
@@ -69,7 +70,6 @@ export function ProjectMenu({ target, onClose, onRename, onDuplicate, onDelete }
   const { wsBase } = useFramePlace()
   const { project, point, trigger, toggle } = target
   const { canRename, canDuplicate, canDelete } = useProjectRights()(project)
-  const { id, name } = project
   const items = useScopeEntries(project)
   if (canRename)
     items.push({ id: 'rename', label: t('common.rename'), icon: <Pencil />, shortcut: 'F2', onSelect: onRename })
@@ -85,10 +85,10 @@ export function ProjectMenu({ target, onClose, onRename, onDuplicate, onDelete }
       point={point}
       items={items}
       onClose={onClose}
-      ariaLabel={t('sidebar.projectActions', { name })}
+      ariaLabel={t('sidebar.projectActions', { name: project.name })}
       triggerRef={{ current: trigger }}
       toggleRef={toggle ? { current: trigger } : undefined}
-      reference={{ kind: 'project', id, name, project: { id, name }, path: `${wsBase}/projects/${id}?view=overview` }}
+      reference={projectReference(wsBase, project)}
     />
   )
 }

@@ -5,6 +5,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { deferred } from '../../../tests/support/deferred.ts'
 import type { Project } from '../../api/projects.ts'
 import { text } from '../../core/i18n.ts'
+import { readReferenceFromElement } from '../../ui/references/references.ts'
 import { ProjectTree } from './ProjectTree.tsx'
 
 const cloud = vi.hoisted(() => ({ projects: [] as unknown[], answer: undefined as unknown as Promise<unknown> }))
@@ -100,4 +101,15 @@ it('draws the rows in sight, the open project among them, and not all of hundred
   show(...Array.from({ length: 300 }, (_, at) => `Number ${at}`), 'Alpha')
   expect(row('Alpha').getAttribute('aria-current')).toBe('true')
   expect(screen.getAllByRole('row').length).toBeLessThan(60)
+})
+
+it('leaves the menu of a board to the page, which then knows what it is', () => {
+  show('Alpha')
+  press('Alpha', 'ArrowRight')
+  const board = row('Board of Alpha')
+  // True when nobody has taken the event for themselves.
+  expect(fireEvent.contextMenu(board)).toBe(true)
+  act(() => board.focus())
+  expect(fireEvent.keyDown(board, { key: 'ContextMenu' })).toBe(true)
+  expect(readReferenceFromElement(board)).toMatchObject({ kind: 'scope', path: '/w/boards/Alpha board' })
 })

@@ -22,6 +22,7 @@ import { useProjectRights } from './project-rights.ts'
 import { ProjectDeletion } from './ProjectDeletion.tsx'
 import { ProjectMenu, type MenuTarget } from './ProjectMenu.tsx'
 import { MenuButton, ProjectTools } from './ProjectTools.tsx'
+import { referenceOfPlace } from './references.ts'
 import './tree.css'
 import { useSidebarPlaces } from './useSidebarPlaces.ts'
 
@@ -87,6 +88,8 @@ export function ProjectTree({ onCreate }: { onCreate: ((kind: ProjectKind) => vo
         place={`sidebar ${wsBase}`}
         currentId={currentId}
         onOpen={open}
+        hasMenu={({ kind }) => kind === 'project'}
+        referenceOf={(place) => referenceOfPlace(wsBase, place)}
         onMenu={(place, point, trigger) => {
           if (place.kind === 'project') setMenu({ project: place.project, point, trigger, toggle: false })
         }}
@@ -123,7 +126,7 @@ export function ProjectTree({ onCreate }: { onCreate: ((kind: ProjectKind) => vo
         {(place) => (
           <PlaceEntry
             place={place}
-            isCurrent={place.id === projectId}
+            isCurrent={(place.kind === 'link' ? place.projectId : place.id) === projectId}
             isGenerating={generating.has(place.id)}
             isFavourite={favourites.has(place.id)}
             menuButton={isPhone && place.kind === 'project' && <MenuButton {...menuOf(place.project)} />}

@@ -25,7 +25,7 @@ export type Place =
       boards: readonly Place[] | undefined
     })
   | (Common & { kind: 'board'; scope: Scope })
-  | (Common & { kind: 'link'; label: string; to: string; viewType?: string | undefined })
+  | (Common & { kind: 'link'; label: string; to: string; projectId: string; viewType?: string | undefined })
   | (Common & { kind: 'create'; section: 'project' | 'case' })
   /** Stands where rows will be, or says why there are none. */
   | (Common & { kind: 'loading' })

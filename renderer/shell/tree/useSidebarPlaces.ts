@@ -60,7 +60,14 @@ export function useSidebarPlaces(openIds: Ids, canCreate: boolean) {
       .filter(({ id }) => favourites.has(id))
       .map((project): Place => {
         const { id, name } = project
-        return { id: `favourite ${id}`, section: 'favourite', kind: 'link', label: name, to: linkOf(project) }
+        return {
+          id: `favourite ${id}`,
+          section: 'favourite',
+          kind: 'link',
+          label: name,
+          to: linkOf(project),
+          projectId: id,
+        }
       }),
     ...recentPlaces(visits, projects).map((visit): Place => {
       const { path, viewType } = visit
@@ -70,6 +77,7 @@ export function useSidebarPlaces(openIds: Ids, canCreate: boolean) {
         kind: 'link',
         label: recentPlaceLabel(visit),
         to: path,
+        projectId: visit.projectId,
         viewType,
       }
     }),
