@@ -19,10 +19,10 @@ export interface Surroundings {
   toPublicUrl(route: string): string
 }
 
-/** The page's own route behind a link, whose address has it in the hash on the desktop. */
-function routeOfLink({ origin, pathname, search, hash }: HTMLAnchorElement): string | undefined {
-  if (hash.startsWith('#/')) return hash.slice(1)
-  return origin === location.origin && pathname.startsWith('/') ? pathname + search + hash : undefined
+/** The page's own route behind a link, whose address has it in the hash on the desktop. Other sites have such hashes too. */
+function routeOfLink({ protocol, host, pathname, search, hash }: HTMLAnchorElement): string | undefined {
+  if (protocol !== location.protocol || host !== location.host || !pathname.startsWith('/')) return undefined
+  return hash.startsWith('#/') ? hash.slice(1) : pathname + search + hash
 }
 
 function referenceOfLink(link: HTMLAnchorElement, t: Translate): ContextReference | undefined {
