@@ -56,10 +56,11 @@ export function useInbox(place: Place) {
 
 export type Inbox = ReturnType<typeof useInbox>
 
-/** One delivery in full. What is known of it stays on the screen while it is read again. */
+/** One delivery in full, as new as the list beside it. What is known of it stays on the screen while it is read again. */
 export const useDelivery = (place: Place, deliveryId: string | undefined) =>
   useQuery({
     queryKey: [...inboxKey(place), 'delivery', deliveryId],
     queryFn: ({ signal }) => fetchDelegationDelivery(place, deliveryId!, signal),
     enabled: deliveryId !== undefined,
+    refetchInterval: POLL_MS,
   })

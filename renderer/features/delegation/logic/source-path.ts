@@ -22,8 +22,7 @@ export function delegationSourcePath(wsBase: string, item: DelegationItem): stri
       return buildProjectOrchestrationPath(wsBase, projectId, { kind: 'card', id: cardId ?? sourceId }, runId)
     case 'proposal':
       return cardId ? cardPath(wsBase, projectId, cardId) : `${wsBase}/projects/${projectId}`
-    case 'question':
-    case 'blocker':
+    default:
       return cardId ? `${cardPath(wsBase, projectId, cardId)}&panel=attention&attention=${source}` : wsBase
   }
 }
