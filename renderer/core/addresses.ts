@@ -65,9 +65,11 @@ const listed = <Known extends Address>(
   lists: readonly NavigationList[],
   words: string,
   needs?: Need,
+  /** Where its title says too little among others. */
+  label = address.title[0] as TextKey,
 ) => ({
   ...address,
-  listing: { label: address.title[0] as TextKey, icon, lists, words, ...(needs && { needs }) },
+  listing: { label, icon, lists, words, ...(needs && { needs }) },
 })
 
 /** In the order in which lists offer them. */
@@ -131,6 +133,8 @@ const TABLE = [
     Settings,
     MENUS,
     'profil mot de passe 2fa compte settings paramètres',
+    undefined,
+    'cmdPalette.accountSettings',
   ),
   listed(
     at('framed', '/o/:orgSlug/settings', 'orgSettings.title', 'organization'),

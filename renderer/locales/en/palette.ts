@@ -1,9 +1,7 @@
 const texts = {
   'cmdPalette.accountSettings': 'Your settings',
   'cmdPalette.actions': 'Actions',
-  'cmdPalette.aiActivity': 'AI activity',
   'cmdPalette.close': 'close',
-  'cmdPalette.cockpit': 'Cockpit',
   'cmdPalette.favorites': 'Favourites',
   'cmdPalette.filterBoards': 'Find a board',
   'cmdPalette.filterCalendar': 'Find a calendar',
@@ -11,7 +9,6 @@ const texts = {
   'cmdPalette.filterMindmaps': 'Find a mind map',
   'cmdPalette.filterPipelineViews': 'Find a pipeline view',
   'cmdPalette.forActions': 'for quick actions.',
-  'cmdPalette.knowledge': 'Knowledge',
   'cmdPalette.logout': 'Sign out',
   'cmdPalette.navigate': 'choose',
   'cmdPalette.navigation': 'Go to',
@@ -19,7 +16,6 @@ const texts = {
   'cmdPalette.noResults': 'Nothing matches “{{query}}”',
   'cmdPalette.noResultsHint': 'Try other words, or type',
   'cmdPalette.open': 'open',
-  'cmdPalette.orgSettings': 'Organization settings',
   'cmdPalette.previewCards': 'Cards',
   'cmdPalette.previewDueSoon': 'Due soon',
   'cmdPalette.previewHighPriority': 'High priority',
@@ -30,7 +26,6 @@ const texts = {
   'cmdPalette.recent': 'Recent',
   'cmdPalette.searchPlaceholder': 'Search, or type / for actions',
   'cmdPalette.title': 'Search and commands',
-  'cmdPalette.wsSettings': 'Workspace settings',
 }
 export default texts
 

@@ -3,9 +3,7 @@ import type en from '../en/palette.ts'
 const texts: Record<keyof typeof en, string> = {
   'cmdPalette.accountSettings': 'Tes réglages',
   'cmdPalette.actions': 'Actions',
-  'cmdPalette.aiActivity': 'Activité de l’IA',
   'cmdPalette.close': 'fermer',
-  'cmdPalette.cockpit': 'Cockpit',
   'cmdPalette.favorites': 'Favoris',
   'cmdPalette.filterBoards': 'Trouver un tableau',
   'cmdPalette.filterCalendar': 'Trouver un calendrier',
@@ -13,7 +11,6 @@ const texts: Record<keyof typeof en, string> = {
   'cmdPalette.filterMindmaps': 'Trouver une carte mentale',
   'cmdPalette.filterPipelineViews': 'Trouver une vue pipeline',
   'cmdPalette.forActions': 'pour les actions rapides.',
-  'cmdPalette.knowledge': 'Connaissances',
   'cmdPalette.logout': 'Se déconnecter',
   'cmdPalette.navigate': 'choisir',
   'cmdPalette.navigation': 'Aller à',
@@ -21,7 +18,6 @@ const texts: Record<keyof typeof en, string> = {
   'cmdPalette.noResults': 'Rien ne correspond à « {{query}} »',
   'cmdPalette.noResultsHint': 'Essaie d’autres mots, ou tape',
   'cmdPalette.open': 'ouvrir',
-  'cmdPalette.orgSettings': 'Réglages de l’organisation',
   'cmdPalette.previewCards': 'Cartes',
   'cmdPalette.previewDueSoon': 'Bientôt dues',
   'cmdPalette.previewHighPriority': 'Prioritaires',
@@ -32,6 +28,5 @@ const texts: Record<keyof typeof en, string> = {
   'cmdPalette.recent': 'Récents',
   'cmdPalette.searchPlaceholder': 'Rechercher, ou / pour les actions',
   'cmdPalette.title': 'Recherche et commandes',
-  'cmdPalette.wsSettings': 'Réglages de l’espace de travail',
 }
 export default texts
