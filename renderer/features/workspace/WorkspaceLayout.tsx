@@ -6,6 +6,7 @@ import { useOrgWorkspace } from '../../contexts/org-workspace.tsx'
 import { useUpdateSearchParams } from '../../contexts/url-state.ts'
 import { setTelemetryWorkspace } from '../../core/telemetry.ts'
 import { AppShellChooser } from '../../shell/AppShellChooser.tsx'
+import { VoiceDictationHost } from '../../shell/dictation/VoiceDictationHost.tsx'
 import { RouteErrorBoundary } from '../../shell/ErrorBoundary.tsx'
 import { FullScreenLoader } from '../../shell/FullScreenLoader.tsx'
 import { isFilled, Slot } from '../../shell/Slot.tsx'
@@ -37,7 +38,10 @@ function OpenWorkspace({ orgSlug, workspace }: { orgSlug: string; workspace: Wor
     <OnboardingContext value={onboarding}>
       <Slot name="workspace" />
       {isShown && isFilled('onboarding') ? (
-        <Slot name="onboarding" fallback={<FullScreenLoader />} />
+        <>
+          <Slot name="onboarding" fallback={<FullScreenLoader />} />
+          <VoiceDictationHost orgSlug={orgSlug} wsSlug={workspace.slug} />
+        </>
       ) : (
         <AppShellChooser>
           <SavedBriefBanner orgSlug={orgSlug} workspace={workspace} />
