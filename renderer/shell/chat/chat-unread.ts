@@ -3,7 +3,7 @@ import { useChatList, type ChatList } from '../../contexts/chat-list.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 
 const unreadOf = ({ conversations }: ChatList) =>
-  conversations.reduce((sum, { unreadCount }) => sum + Math.max(0, unreadCount), 0)
+  conversations.reduce((sum, { unreadCount }) => sum + Math.max(0, unreadCount ?? 0), 0)
 
 /** How many messages wait in the workspace's chat; none as long as there is no chat. */
 export function useChatUnread(): number {

@@ -14,10 +14,17 @@ const RESEND_LABELS = {
   sent: 'settings.verificationSent',
 } as const
 
+type Resend = keyof typeof RESEND_LABELS
+
+interface ConfirmProps {
+  email: string
+  resend: Resend
+  onResend(state: Resend): void
+}
+
 /** Nobody founds an organization with an address that may not be theirs. */
-function ConfirmFirst({ email }: { email: string }) {
+function ConfirmFirst({ email, resend, onResend: setResend }: ConfirmProps) {
   const t = useText()
-  const [resend, setResend] = useState<keyof typeof RESEND_LABELS>('idle')
   const [error, setError] = useState<string | null>(null)
   const send = async () => {
     setResend('sending')
@@ -62,6 +69,8 @@ interface Props {
 export function CreateOrganizationModal({ isOpen, onClose, onCreated }: Props) {
   const t = useText()
   const { user } = useAuth()
+  // Outlives the closed dialog: one mail is enough.
+  const [resend, setResend] = useState<Resend>('idle')
   const isUnconfirmed = user !== null && !user.emailVerified && !user.isSuperAdmin
   return (
     <NewPlaceForm
@@ -72,7 +81,7 @@ export function CreateOrganizationModal({ isOpen, onClose, onCreated }: Props) {
       namePlaceholder={t('createOrg.namePlaceholder')}
       slugPlaceholder={t('createOrg.slugPlaceholder')}
       slugHint={t('createOrg.slugHint')}
-      warning={isUnconfirmed && <ConfirmFirst email={user.email} />}
+      warning={isUnconfirmed && <ConfirmFirst email={user.email} resend={resend} onResend={setResend} />}
       isBlocked={isUnconfirmed}
       errorFallback="api.organizations.createError"
       create={async ({ name, slug }) => {

@@ -79,7 +79,9 @@ export default function MobileAppShell({ children }: { children: ReactNode }) {
     <div
       className="fixed inset-0 overflow-hidden bg-floor"
       onTouchStart={(event) => {
-        if (!isVisible && !hasKeyboard && event.touches[0]!.clientX <= EDGE) drawer.startEdgeSwipe(event)
+        if (isVisible || hasKeyboard || event.touches[0]!.clientX > EDGE) return
+        setGoesToProjects(false)
+        drawer.startEdgeSwipe(event)
       }}
     >
       <MobileHeader menuRef={focus.menu} inert={isOpen} onOpenNavigation={() => openDrawer(false)} />

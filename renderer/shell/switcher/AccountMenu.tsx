@@ -4,6 +4,7 @@ import { useNavigate } from 'react-router'
 import { useAuth } from '../../contexts/auth.tsx'
 import { useWorkspaceUiPreferences } from '../../contexts/workspace-ui-preferences.ts'
 import { useText } from '../../core/i18n.ts'
+import { shortCount } from '../activity/UnreadPill.tsx'
 import { useFeedback } from '../feedback/feedback.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 import { AnchoredMenu } from '../../ui/menu/AnchoredMenu.tsx'
@@ -44,7 +45,7 @@ export function AccountMenu({ anchorRef, onClose }: Props) {
       <AnchoredMenuItem
         icon={<MessageSquareText />}
         label={t('feedback.mine')}
-        hint={unread ? String(unread) : undefined}
+        hint={unread ? shortCount(unread) : undefined}
         onPick={go('/feedback')}
       />
       <AnchoredMenuItem icon={<Settings />} label={t('sidebar.settings')} onPick={go('/settings')} />
