@@ -1,6 +1,9 @@
 import type { DesktopLanguage } from '../languages.ts'
 import type { CloudUser, DesktopProject, DesktopWorkspace } from '../records.ts'
 
+/** What a refused sign-in rejects with, so that the page can say it in the reader's language. */
+export const WRONG_CREDENTIALS = 'E-mail or password is wrong.'
+
 export interface DesktopConnection {
   phase: 'signed_out' | 'requires_2fa' | 'connecting' | 'connected' | 'offline' | 'error'
   apiUrl: string

@@ -24,7 +24,7 @@ describe.each<Language>(['en', 'fr'])('in %s', (language) => {
     }
 
     await signIn('wrong')
-    await program.page.getByRole('alert').waitFor()
+    await program.page.getByRole('alert').getByText(say('api.auth.invalidCredentials')).waitFor()
     await program.look('sign-in-refused')
 
     await signIn(SEED_PASSWORD)

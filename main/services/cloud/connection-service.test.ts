@@ -39,7 +39,8 @@ describe('signing in', () => {
     const { cloud, signIn } = connectTo(server.url)
     const waiting = { user: null, pendingTwoFactor: { email: 'iris@acme.test' }, connection: { phase: 'requires_2fa' } }
     expect(await signIn('iris')).toMatchObject(waiting)
-    await expect(cloud.completeTwoFactor({ code: '000000' })).rejects.toThrow()
+    // The page says what the code means, in the reader's language.
+    await expect(cloud.completeTwoFactor({ code: '000000' })).rejects.toThrow('TWO_FACTOR_AUTH_CODE_INVALID')
     expect(await cloud.getSession({ refresh: true })).toMatchObject(waiting)
     const session = await cloud.completeTwoFactor({ code: totp(SEED_TOTP_SECRET) })
     expect(session).toMatchObject({ user: { id: PEOPLE.iris }, connection: { phase: 'connected' } })

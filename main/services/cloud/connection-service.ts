@@ -1,10 +1,11 @@
 import { isDeepStrictEqual } from 'node:util'
 import { QUILLON_APP_NAME } from '../../../shared/addresses.ts'
-import type {
-  BrowserLoginInput,
-  DesktopConnection,
-  DesktopSession,
-  LoginInput,
+import {
+  WRONG_CREDENTIALS,
+  type BrowserLoginInput,
+  type DesktopConnection,
+  type DesktopSession,
+  type LoginInput,
 } from '../../../shared/bridge/session.ts'
 import { resolveDesktopLanguage, type DesktopLanguage } from '../../../shared/languages.ts'
 import type { CloudUser, DesktopProject, DesktopWorkspace } from '../../../shared/records.ts'
@@ -38,6 +39,17 @@ interface Refresh {
 
 const messageOf = (error: unknown) => (error instanceof Error && error.message) || UNREACHABLE
 const isRefusal = (error: unknown) => error instanceof CloudHttpError && [401, 403].includes(error.status)
+
+/** The page has words of its own for the cloud's codes, in the reader's language. */
+function refuseByCode(error: unknown): never {
+  const { code } = ((error instanceof CloudHttpError && error.body) || {}) as { code?: unknown }
+  throw typeof code === 'string' && code ? new Error(code, { cause: error }) : error
+}
+/** An unknown address and a wrong password read the same. */
+function refuseLogin(error: unknown): never {
+  if (error instanceof CloudHttpError && error.status === 401) throw new Error(WRONG_CREDENTIALS, { cause: error })
+  return refuseByCode(error)
+}
 
 /** The signed-in session. The page learns who is signed in; the token never leaves this process. */
 export class CloudConnectionService {
@@ -144,7 +156,7 @@ export class CloudConnectionService {
   async login({ apiUrl: requested, email, password }: LoginInput): Promise<DesktopSession> {
     const apiUrl = resolveRequestedApiUrl(requested, (await this.settings.load()).apiUrl)
     this.connection = { phase: 'connecting', apiUrl, realtime: 'stopped' }
-    const reply = await this.client.login({ apiUrl, email, password })
+    const reply = await this.client.login({ apiUrl, email, password }).catch(refuseLogin)
     if (reply.requiresTwoFactor && reply.twoFactorToken) {
       const settings = await this.settings.setApiUrl(apiUrl)
       this.pendingTwoFactor = { apiUrl, token: reply.twoFactorToken, email: reply.user.email }
@@ -157,7 +169,7 @@ export class CloudConnectionService {
   async completeTwoFactor({ code }: { code: string }): Promise<DesktopSession> {
     if (!this.pendingTwoFactor) throw new Error('No two-factor authentication is pending.')
     const { apiUrl, token } = this.pendingTwoFactor
-    return this.open(apiUrl, await this.client.completeTwoFactor(apiUrl, token, code))
+    return this.open(apiUrl, await this.client.completeTwoFactor(apiUrl, token, code).catch(refuseByCode))
   }
 
   async loginWithBrowser({ apiUrl: requested, entry }: BrowserLoginInput = {}): Promise<DesktopSession> {

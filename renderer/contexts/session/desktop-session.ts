@@ -1,5 +1,5 @@
 import type { QuillonBridge } from '../../../shared/bridge/contract.ts'
-import type { DesktopSession } from '../../../shared/bridge/session.ts'
+import { WRONG_CREDENTIALS, type DesktopSession } from '../../../shared/bridge/session.ts'
 import { fetchMe, SessionUnreachableError } from '../../api/auth.ts'
 import { sessionUserFromDesktop, type SessionUser } from '../../api/session-user.ts'
 import { getQuillonBridge } from '../../core/bridge.ts'
@@ -19,6 +19,11 @@ async function userOf(session: DesktopSession): Promise<SessionUser | null> {
   // A session stored by an older version may not know whether the onboarding is done.
   if (!user || session.user?.['onboardingCompletedAt'] !== undefined) return user
   return (await fetchMe().catch(() => null)) ?? user
+}
+
+function refuseLogin(error: unknown): never {
+  const isWrong = error instanceof Error && error.message === WRONG_CREDENTIALS
+  throw isWrong ? new Error(text('api.auth.invalidCredentials')) : error
 }
 
 async function accountOf(session: DesktopSession, refusal: string): Promise<SessionUser> {
@@ -45,7 +50,7 @@ export function desktopSession({ session }: QuillonBridge): SessionWays {
       return user
     },
     async login(email, password) {
-      const answer = await session.login({ email, password })
+      const answer = await session.login({ email, password }).catch(refuseLogin)
       // The real token of the pending step stays in the main process.
       if (answer.pendingTwoFactor) return { twoFactorToken: 'desktop', email: answer.pendingTwoFactor.email }
       return accountOf(answer, 'Quillon could not restore your session.')
