@@ -94,6 +94,7 @@ describe('replies', () => {
     answer({ body: { name, steps: [{ objective }] } })
     const cut = `${name.slice(0, 5_000)}…`
     expect(await callJson('GET', '/x', 'common.retry')).toEqual({ name: cut, steps: [{ objective }] })
+    expect(await callJson('GET', '/x', 'common.retry', { isSavedWhole: true })).toMatchObject({ name })
   })
 
   it('count as lost after a minute, unless they may take longer', async () => {

@@ -29,7 +29,7 @@ export interface CallOptions {
    * be missing, where nothing has been written yet.
    */
   texts?: readonly string[]
-  /** The list is saved as a whole: without one of its rows that row would be deleted. */
+  /** It is saved as a whole: a row that is missing here would be deleted, and a text that is cut here stored cut. */
   isSavedWhole?: boolean
   /** What the console says when a refusal can't be read. */
   unreadable?: string
@@ -103,6 +103,17 @@ async function requestInTime(method: Method, address: string, fallback: TextKey,
   if (isLong || data) return request(method, address, fallback, options)
   const limit = AbortSignal.timeout(ORDINARY_MS)
   return request(method, address, fallback, { ...options, signal: signal ? AbortSignal.any([signal, limit]) : limit })
+}
+
+/** A reply that may go on for as long as the work behind it, but begins within a minute, or counts as lost. */
+export async function requestBegun(method: Method, address: string, fallback: TextKey, options: CallOptions = {}) {
+  const late = new AbortController()
+  const timer = setTimeout(() => late.abort(new DOMException('No answer.', 'TimeoutError')), ORDINARY_MS)
+  try {
+    return await request(method, address, fallback, { ...options, signal: late.signal })
+  } finally {
+    clearTimeout(timer)
+  }
 }
 
 /** A call whose reply nobody reads. */
@@ -206,7 +217,8 @@ async function read<Reply>(
   const reply = await readText(await requestInTime(method, address, fallback, options))
   if (!reply.trim()) return null
   try {
-    return JSON.parse(reply, ENDLESS_NAME.test(reply) ? cutNames : undefined) as Reply
+    const mayCut = !options?.isSavedWhole && ENDLESS_NAME.test(reply)
+    return JSON.parse(reply, mayCut ? cutNames : undefined) as Reply
   } catch (error) {
     throw unexpected(fallback, error)
   }

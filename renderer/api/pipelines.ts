@@ -74,6 +74,7 @@ export const getPipeline = (org: string, ws: string, pipelineId: string) =>
   callJson<Pipeline>('GET', inWorkspace(org, ws)`/pipelines/${pipelineId}`, 'pipelines.api.fetchError', {
     lists: ['steps', 'startConfig.inputs?', 'availableProjects?', 'availableScopes?'],
     texts: ['steps.type'],
+    isSavedWhole: true,
   })
 
 export const listPipelineTemplates = (org: string, ws: string) =>
@@ -84,6 +85,7 @@ export const listPipelineTemplates = (org: string, ws: string) =>
 export const updatePipeline = (org: string, ws: string, pipelineId: string, changes: Partial<Pipeline>) =>
   callJson<Pipeline>('PUT', inWorkspace(org, ws)`/pipelines/${pipelineId}`, 'pipelines.api.updateError', {
     json: changes,
+    isSavedWhole: true,
   })
 
 export const getPipelineDeletePreview = (org: string, ws: string, pipelineId: string) =>
@@ -153,10 +155,14 @@ export const generatePipelineAiDraft = (org: string, ws: string, request: AiWork
 export const getPipelineDraft = (org: string, ws: string, pipelineId?: string) =>
   readIfAny<PipelineDraft>(inWorkspace(org, ws)`/pipelines/draft` + query({ pipelineId }), 'pipelines.api.fetchError', {
     lists: ['steps'],
+    isSavedWhole: true,
   })
 
 export const savePipelineDraft = (org: string, ws: string, draft: PipelineDraft) =>
-  callJson<PipelineDraft>('PUT', inWorkspace(org, ws)`/pipelines/draft`, 'pipelines.api.updateError', { json: draft })
+  callJson<PipelineDraft>('PUT', inWorkspace(org, ws)`/pipelines/draft`, 'pipelines.api.updateError', {
+    json: draft,
+    isSavedWhole: true,
+  })
 
 export const deletePipelineDraft = (org: string, ws: string, pipelineId?: string) =>
   call('DELETE', inWorkspace(org, ws)`/pipelines/draft` + query({ pipelineId }), 'pipelines.api.deleteError')

@@ -1,5 +1,6 @@
 import { messageKeyOfCode, safeErrorMessage } from '../core/errors.ts'
 import { useText } from '../core/i18n.ts'
+import { readablePart } from './markdown/long-text.ts'
 
 interface Props {
   error?: string | null
@@ -20,7 +21,7 @@ export function FailureText({ error, code, fallback, className = 'text-xs leadin
       {!known && raw && (
         <details className="mt-1 text-3xs text-muted">
           <summary className="w-fit rounded-xs hover:text-ink">{t('common.technicalDetail')}</summary>
-          <p className="mt-1 font-mono whitespace-pre-wrap select-text">{raw}</p>
+          <p className="mt-1 font-mono whitespace-pre-wrap select-text">{readablePart(raw)}</p>
         </details>
       )}
     </div>

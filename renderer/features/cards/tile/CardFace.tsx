@@ -11,9 +11,13 @@ import { PlanningRow } from './PlanningRow.tsx'
 import type { CardSurroundings } from './surroundings.ts'
 import { TileFooter } from './TileFooter.tsx'
 
+/** Two lines show; headings before them don't. */
+const MOST_READ = 5000
+
 /** One line of plain words from what people wrote with headings, lists and bold text. */
 const previewOf = ({ description }: Card) =>
   normalizeIfStructured(description ?? '')
+    .slice(0, MOST_READ)
     .replaceAll('**', '')
     // Of links and mentions their words.
     .replace(/!?\[([^\]]*)\]\([^)\s]*\)/g, '$1')

@@ -1,6 +1,7 @@
 import type { ChatReference } from '../../../api/chat.ts'
 import { useText } from '../../../core/i18n.ts'
 import { hueStyle } from '../../../ui/format/hues.ts'
+import { readablePart } from '../../../ui/markdown/long-text.ts'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { showToken, splitAtTokens } from '../composer/tokens.ts'
 import type { ChatPlace } from '../contract.ts'
@@ -24,7 +25,7 @@ export function MessageText({ place, text, references, tone }: Props) {
   const table = new Map(references.filter(isSound).map((reference) => [reference.token, reference]))
   return (
     <p className="leading-5 whitespace-pre-wrap wrap-anywhere select-text">
-      {splitAtTokens(text, table).map((part, at) => {
+      {splitAtTokens(readablePart(text), table).map((part, at) => {
         if (!part.isToken) return part.text
         const { label, hue } = showToken(part.text, table, t)
         return (

@@ -1,5 +1,6 @@
 import type { FeedbackMessage } from '../../../api/feedback-talk.ts'
 import { useText } from '../../../core/i18n.ts'
+import { readablePart } from '../../../ui/markdown/long-text.ts'
 import { FeedbackTime, priorityName, statusName } from '../marks.tsx'
 
 function frameOf({ kind, internal, staff }: FeedbackMessage) {
@@ -28,7 +29,7 @@ export function Message({ message }: { message: FeedbackMessage }) {
             : t('feedback.statusChanged', { status: statusName(status) })}
         </p>
       ) : (
-        <p className="mt-1 text-md leading-5.5 wrap-anywhere whitespace-pre-wrap select-text">{body}</p>
+        <p className="mt-1 text-md leading-5.5 wrap-anywhere whitespace-pre-wrap select-text">{readablePart(body)}</p>
       )}
     </li>
   )

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import type { MailMessageBody, MailPreferences } from '../../../api/mail-records.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { readablePart } from '../../../ui/markdown/long-text.ts'
 import { Skeleton } from '../../../ui/Skeleton.tsx'
 import { MailFrame } from './MailFrame.tsx'
 import type { FetchPicture } from './pictures.ts'
@@ -98,7 +99,7 @@ export function MailBody({ body, preview, isLoading, ...rest }: Props) {
         <HtmlMail html={text} {...rest} />
       ) : (
         <p className="text-md leading-5.5 wrap-anywhere whitespace-pre-wrap select-text">
-          {text || preview || t('mail.previewUnavailable')}
+          {readablePart(text || preview) || t('mail.previewUnavailable')}
         </p>
       )}
       {hasQuote && (

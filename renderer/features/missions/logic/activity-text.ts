@@ -60,6 +60,6 @@ export const isSimilarActivityText = (a: string, b: string) => similarTo(a)(b)
 
 /** What a comment answers, in a line or two. */
 export const shortQuote = (text: string) => {
-  const line = text.replace(/\s+/g, ' ').trim()
+  const line = text.slice(0, 2000).replace(/\s+/g, ' ').trim()
   return line.length > 120 ? `${line.slice(0, 117)}...` : line
 }

@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { hueStyle, type HueOrColour } from '../../../ui/format/hues.ts'
+import { readablePart } from '../../../ui/markdown/long-text.ts'
 
 interface Props {
   hue?: HueOrColour
@@ -80,11 +81,13 @@ export const CodeBlock = ({ label, maxHeight = 200, children }: CodeProps) => (
     style={{ maxHeight }}
     className="min-w-0 overflow-auto rounded-md border border-line bg-floor px-2.5 py-2 font-mono text-2xs leading-4 whitespace-pre-wrap text-muted wrap-anywhere"
   >
-    {children}
+    {readablePart(children)}
   </pre>
 )
 
 /** As somebody wrote it, line by line. */
 export const Said = ({ className = '', children }: { className?: string; children: ReactNode }) => (
-  <p className={`min-w-0 whitespace-pre-wrap wrap-anywhere ${className}`}>{children}</p>
+  <p className={`min-w-0 whitespace-pre-wrap wrap-anywhere ${className}`}>
+    {typeof children === 'string' ? readablePart(children) : children}
+  </p>
 )

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
+import { readablePart } from '../../../ui/markdown/long-text.ts'
 
 interface Props {
   text: string
@@ -21,7 +22,7 @@ export function ClampedText({ text, onPress }: Props) {
   }
   const words = (
     <span ref={measure} className={isWhole ? 'block' : 'line-clamp-3'}>
-      {text}
+      {readablePart(text)}
     </span>
   )
   return (

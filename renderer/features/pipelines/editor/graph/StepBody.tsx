@@ -10,6 +10,9 @@ import { stepTitle } from '../../catalogue/step-texts.ts'
 import { countStepVariables } from '../../variables/references.ts'
 import { GraphContext, type GraphSurroundings } from './surroundings.ts'
 
+/** Two lines show. */
+const MOST_BELOW = 500
+
 function agentLabel(step: AgentExecutionStep, { agents, inputs = [] }: GraphSurroundings, t: Translate): string {
   const { agentId, contextInputId, agentMode = agentId ? 'explicit' : 'assigned_agent' } = step
   const chosen =
@@ -91,7 +94,7 @@ export function StepBody({ step }: { step: PipelineStep }) {
           {above}
         </p>
       )}
-      {below && <p className="line-clamp-2">{below}</p>}
+      {below && <p className="line-clamp-2">{below.slice(0, MOST_BELOW)}</p>}
     </div>
   )
 }
