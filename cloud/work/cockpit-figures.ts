@@ -210,15 +210,40 @@ function byCategory(call: WorkspaceCall, spec: ChartSpec): ChartResult {
   return { labels, datasets }
 }
 
+/** The colours of a palette, one series after the other; without any the page takes its own. */
+const PALETTES: Partial<Record<string, readonly string[]>> = {
+  cool: ['#38bdf8', '#818cf8', '#2dd4bf', '#60a5fa', '#22d3ee'],
+  warm: ['#fb923c', '#fb7185', '#fbbf24', '#f472b6'],
+}
+const SOURCE_COLOURS: Partial<Record<string, string>> = {
+  missions: '#60a5fa',
+  cards: '#34d399',
+  agents: '#a78bfa',
+  documents: '#fbbf24',
+  pipelines: '#22d3ee',
+}
+
+/** A colour that somebody gave a series counts for more than the palette. */
+function inPalette({ palette, series }: ChartSpec, result: ChartResult): ChartResult {
+  const colours = palette === 'source' ? series.map(({ source }) => SOURCE_COLOURS[source]) : PALETTES[palette]
+  if (!colours?.length) return result
+  const datasets = result.datasets.map((dataset, at) => {
+    const colour = dataset.color ?? colours[at % colours.length]
+    return colour ? { ...dataset, color: colour } : dataset
+  })
+  return { ...result, datasets }
+}
+
 export function chartOf(call: WorkspaceCall, spec: ChartSpec): ChartResult {
   const unknown = spec.series.filter(({ source }) => !thingsOf(call, source))
   const known = { ...spec, series: spec.series.filter((series) => !unknown.includes(series)) }
-  const result =
+  const drawn =
     spec.dataMode === 'time'
       ? overTime(call, known)
       : spec.dataMode === 'point'
         ? asPoints(call, known)
         : byCategory(call, known)
+  const result = inPalette(known, drawn)
   return unknown.length
     ? { ...result, warnings: unknown.map(({ label }) => `There is nothing to count for ${label}.`) }
     : result

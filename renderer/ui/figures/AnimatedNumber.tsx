@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { isStill } from '../behaviour/is-still.ts'
 import { formatNumber } from '../format/number-format.ts'
 
 interface Props {
@@ -9,12 +10,6 @@ interface Props {
   pad?: number
   duration?: number
 }
-
-/** Nobody sees it count: neither in a hidden window nor in a widget out of sight. */
-const isStill = (element: Element | null) =>
-  window.matchMedia('(prefers-reduced-motion: reduce)').matches ||
-  document.hidden ||
-  !element?.checkVisibility({ contentVisibilityAuto: true })
 
 /** Counts up to a figure once it is there, and on to the next one. */
 export function AnimatedNumber({ value, prefix = '', suffix = '', pad = 0, duration = 1200 }: Props) {

@@ -1,8 +1,8 @@
 import { lazy, Suspense } from 'react'
 import type { ChartResult, ChartSpec } from '../../../api/cockpit-figures.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
-import { WidgetLoadingState } from '../kit/states.tsx'
 import { figureGroupName } from '../metrics/names.ts'
+import { ChartLoading } from './ChartLoading.tsx'
 import type { ChartRoom } from './engine-options.ts'
 import { CalendarHeatmapChart, HeatmapChart, TreemapChart } from './SvgCharts.tsx'
 
@@ -32,11 +32,12 @@ interface Props {
   room: ChartRoom
 }
 
-/** Groups are known by keys such as "in_progress". */
-const named = (spec: ChartSpec, result: ChartResult): ChartResult =>
-  result.timeBucket
-    ? result
-    : { ...result, labels: result.labels.map((key) => figureGroupName({ key }, spec.series[0]?.groupBy)) }
+/** Groups are known by keys such as "in_progress", and what bears the chart's own name by its kind: see `useChart`. */
+const named = (spec: ChartSpec, { labels, datasets, ...result }: ChartResult): ChartResult => ({
+  ...result,
+  labels: result.timeBucket ? labels : labels.map((key) => figureGroupName({ key }, spec.series[0]?.groupBy)),
+  datasets: datasets.map((one) => (one.label === spec.chartType ? { ...one, label: spec.label } : one)),
+})
 
 export function ChartPicture({ spec, result: answered, room }: Props) {
   const result = named(spec, answered)
@@ -47,8 +48,8 @@ export function ChartPicture({ spec, result: answered, room }: Props) {
       {Own ? (
         <Own result={result} />
       ) : (
-        <Suspense fallback={<WidgetLoadingState />}>
-          <EngineChart spec={spec} result={result} room={room} />
+        <Suspense fallback={<ChartLoading type={spec.chartType} />}>
+          <EngineChart key={spec.chartType} spec={spec} result={result} room={room} />
         </Suspense>
       )}
     </>

@@ -5,6 +5,7 @@ import {
   BubbleController,
   CategoryScale,
   Chart,
+  type ChartOptions,
   DoughnutController,
   Filler,
   Legend,
@@ -21,8 +22,10 @@ import {
 } from 'chart.js'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import type { ChartResult, ChartSpec } from '../../../api/cockpit-figures.ts'
+import { useLanguage } from '../../../core/i18n.ts'
+import { isStill } from '../../../ui/behaviour/is-still.ts'
 import { buildChartEngineData, engineChartKind } from './engine-data.ts'
-import { buildChartEngineOptions, type ChartRoom } from './engine-options.ts'
+import { buildChartEngineOptions, chartAnimation, type ChartRoom } from './engine-options.ts'
 import { chartPlugins } from './plugins.ts'
 
 Chart.register(
@@ -37,24 +40,48 @@ interface Props {
   room: ChartRoom
 }
 
-/** A chart on a canvas. It is drawn anew for other content only, not for another object with the same. */
+/** A chart on a canvas, of one kind for as long as it lives. Other figures move it; another object with the same doesn't. */
 export default function EngineChart({ spec, result, room }: Props) {
   const canvas = useRef<HTMLCanvasElement>(null)
-  const draw = useEffectEvent((context: HTMLCanvasElement) => {
+  const drawn = useRef<Chart>(null)
+  const shown = useRef({ spec, result })
+  const draw = useEffectEvent(() => {
+    shown.current = { spec, result }
+    const before = drawn.current
+    const isQuiet = isStill(canvas.current)
+    const data = buildChartEngineData(spec, result, room.isCompact) as never
+    const options: ChartOptions = {
+      ...buildChartEngineOptions(spec, result, room),
+      animation: !isQuiet && chartAnimation(spec, result, room.isTiny, !before),
+    }
+    if (before) {
+      before.data = data
+      before.options = options
+      before.update()
+      return
+    }
     Chart.defaults.font.family = getComputedStyle(document.body).fontFamily
-    return new Chart(context, {
+    drawn.current = new Chart(canvas.current!, {
       type: engineChartKind(spec.chartType),
-      data: buildChartEngineData(spec, result, room.isCompact) as never,
-      options: buildChartEngineOptions(spec, result, room),
-      plugins: chartPlugins(spec, result),
+      data,
+      options,
+      plugins: chartPlugins(
+        spec.chartType,
+        () => shown.current,
+        () => isStill(canvas.current),
+      ),
     })
   })
   const { width, height, ...density } = room
-  const look = JSON.stringify([spec, result, density, width >= 520, height >= 260])
-  useEffect(() => {
-    const chart = draw(canvas.current!)
-    return () => chart.destroy()
-  }, [look])
+  const look = JSON.stringify([spec, result, density, width >= 520, height >= 260, useLanguage()])
+  useEffect(() => draw(), [look])
+  useEffect(
+    () => () => {
+      drawn.current?.destroy()
+      drawn.current = null
+    },
+    [],
+  )
   return (
     <div className="relative min-h-0 flex-1">
       <canvas ref={canvas} aria-hidden />

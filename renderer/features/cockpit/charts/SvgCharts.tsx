@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { ChartResult } from '../../../api/cockpit-figures.ts'
+import { fadeIn } from '../../../ui/behaviour/fade-in.ts'
 import { formatDate } from '../../../ui/format/date-format.ts'
 import { hueStyle } from '../../../ui/format/hues.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
@@ -41,19 +42,21 @@ function CellGrid({ hue, cells, names, cellW, cellH, frameW }: GridProps) {
   return (
     <>
       <svg aria-hidden style={hueStyle(hue)} className="absolute inset-0 size-full" onPointerLeave={() => setTip(null)}>
-        {cells.map((cell) => (
-          <rect
-            key={cell.key}
-            x={cell.left}
-            y={cell.top}
-            width={width}
-            height={height}
-            rx={3}
-            fill={cell.strength ? 'var(--hue)' : 'var(--quillon-slate)'}
-            fillOpacity={cell.strength || FAINT}
-            onPointerEnter={() => setTip(cell)}
-          />
-        ))}
+        <g ref={fadeIn} className="cursor-pointer">
+          {cells.map((cell) => (
+            <rect
+              key={cell.key}
+              x={cell.left}
+              y={cell.top}
+              width={width}
+              height={height}
+              rx={3}
+              fill={cell.strength ? 'var(--hue)' : 'var(--quillon-slate)'}
+              fillOpacity={cell.strength || FAINT}
+              onPointerEnter={() => setTip(cell)}
+            />
+          ))}
+        </g>
         {names.map(({ key, x, y, anchor, text }) => (
           <text key={key} x={x} y={y} textAnchor={anchor} dominantBaseline="middle" className="fill-muted text-3xs">
             {text}

@@ -3,9 +3,20 @@ import type { ChartDataset, ChartResult, ChartSpec, ChartType, TimeBucket } from
 import { text } from '../../../core/i18n.ts'
 import { formatDate } from '../../../ui/format/date-format.ts'
 import { isCircularChart, isPercentChart, isPointChart } from './chart-spec.ts'
-import { seriesColour, tokenColour, withAlpha } from '../../../ui/figures/colours.ts'
+import { lightenColour, seriesColour, tokenColour, withAlpha } from '../../../ui/figures/colours.ts'
+import { fadingDown, lighterInwards, lighterRightwards } from './gradients.ts'
 
 type Kind = keyof ChartTypeRegistry
+
+/** What a series carries beside what the library knows. */
+export interface OwnFields {
+  /** Its colour, where the library has a gradient. */
+  swatch?: string
+  /** The colour of each of its values. */
+  swatches?: readonly string[]
+  /** What each of its values stands for, where another one is drawn. */
+  shown?: readonly number[]
+}
 export type ChartEngineData = ChartData<Kind, unknown[], string>
 
 const KINDS: Partial<Record<ChartType, Kind>> = {
@@ -33,6 +44,10 @@ export function formatBucketLabel(label: string, bucket: TimeBucket): string {
   )
 }
 
+/** What the cloud sends is drawn as it comes, unless it is no colour: a gradient would fail on it. */
+const colourOf = (at: number, chosen: string | undefined) =>
+  seriesColour(at, chosen && CSS.supports('color', chosen) ? chosen : undefined)
+
 const numberAt = (dataset: ChartDataset | undefined, at: number) => Number(dataset?.data[at]) || 0
 
 export function gaugeReading(spec: ChartSpec, result: ChartResult) {
@@ -40,7 +55,7 @@ export function gaugeReading(spec: ChartSpec, result: ChartResult) {
   const isPercent = isPercentChart(spec)
   const target = spec.series[0]?.target ?? 0
   const max = target > 0 ? target : isPercent ? 100 : Math.max(raw, 1) * 1.3
-  return { value: Math.min(max, Math.max(0, raw)), max, isPercent, colour: seriesColour(0, result.datasets[0]?.color) }
+  return { value: Math.min(max, Math.max(0, raw)), max, isPercent, colour: colourOf(0, result.datasets[0]?.color) }
 }
 
 function gaugeData(spec: ChartSpec, result: ChartResult): ChartEngineData {
@@ -51,7 +66,8 @@ function gaugeData(spec: ChartSpec, result: ChartResult): ChartEngineData {
     datasets: [
       {
         data: [value, Math.max(0.0001, max - value)],
-        backgroundColor: [colour, track],
+        backgroundColor: [lightenColour(colour, 0.08), track],
+        hoverBackgroundColor: [lightenColour(colour, 0.16), track],
         borderWidth: 0,
         borderRadius: 8,
       },
@@ -68,9 +84,11 @@ function funnelData({ label }: ChartSpec, { labels, datasets }: ChartResult): Ch
   const dataset = {
     label,
     data: bars.map(({ value }) => [-value / 2, value / 2]),
-    backgroundColor: bars.map((_, at) => seriesColour(at)),
+    backgroundColor: bars.map((_, at) => withAlpha(seriesColour(at), 0.9)),
+    hoverBackgroundColor: bars.map((_, at) => seriesColour(at)),
     borderRadius: 5,
     borderSkipped: false,
+    swatches: bars.map((_, at) => seriesColour(at)),
     shown: bars.map(({ value }) => value),
   }
   return { labels: bars.map(({ name }) => name), datasets: [dataset as unknown as EngineDataset<Kind, unknown[]>] }
@@ -83,56 +101,80 @@ interface Look {
   labels: number
 }
 
-function datasetOf(dataset: ChartDataset, at: number, { spec, isCompact, isAlone, labels }: Look) {
-  const { chartType, stacked, smooth, showPoints } = spec
-  const colour = seriesColour(at, dataset.color)
-  const isCircular = isCircularChart(chartType)
-  const isPoint = isPointChart(chartType)
-  const isLine = ['line', 'multiline', 'burndown'].includes(chartType) || dataset.role === 'line'
-  const isStacked = stacked || chartType === 'stackedBar'
-  // Small charts draw no second axis: what counted by it would be read off the first.
-  const common = { label: dataset.label, data: dataset.data, yAxisID: (!isCompact && dataset.axis) || 'y' }
-  if (isCircular)
-    return {
-      label: dataset.label,
-      data: dataset.data,
-      backgroundColor: Array.from({ length: labels }, (_, n) =>
-        withAlpha(seriesColour(n + at), chartType === 'polarArea' ? 0.55 : 0.95),
-      ),
-      borderColor: tokenColour('surface'),
-      borderWidth: chartType === 'pie' ? 2 : 0,
-      borderRadius: chartType === 'pie' ? 0 : 6,
-      spacing: chartType === 'pie' ? 0 : isCompact ? 2 : 3,
-      hoverOffset: isCompact ? 4 : 8,
-    }
-  if (isPoint)
-    return { ...common, backgroundColor: withAlpha(colour, 0.6), borderColor: colour, pointRadius: isCompact ? 4 : 5 }
+const isLineOf = ({ chartType }: ChartSpec, { role }: ChartDataset) =>
+  ['line', 'multiline', 'burndown'].includes(chartType) || role === 'line'
+
+/** Slices of a ring, a pie or a polar chart, each in a colour of its own. */
+function slices(at: number, { spec: { chartType }, isCompact, labels }: Look) {
+  const colours = Array.from({ length: Math.max(1, labels) }, (_, n) => seriesColour(n + at))
+  const isPolar = chartType === 'polarArea'
+  const isPie = chartType === 'pie'
+  return {
+    swatches: colours,
+    backgroundColor: lighterInwards(colours, isPolar ? 0.5 : isCompact ? 0.9 : 0.96, isPolar ? 0.12 : 0.16),
+    hoverBackgroundColor: lighterInwards(colours, isPolar ? 0.6 : 1, 0.22),
+    borderWidth: 0,
+    borderRadius: isPie ? 9 : 6,
+    spacing: isPie ? 0 : isCompact ? 2 : 4,
+    hoverOffset: isPie ? 0 : isCompact ? 5 : 9,
+  }
+}
+
+function line(colour: string, at: number, { spec, isCompact, isAlone }: Look) {
+  const { chartType, smooth, showPoints } = spec
+  return {
+    ...(chartType === 'comboBarLine' && { type: 'line' }),
+    borderColor: lighterRightwards(colour),
+    backgroundColor: fadingDown(colour, isAlone ? 0.3 : 0.18, 0),
+    fill: chartType === 'line' && at === 0 ? 'origin' : false,
+    borderWidth: 2.75,
+    tension: smooth ? 0.4 : 0.22,
+    pointRadius: isCompact || !showPoints ? 0 : 3,
+    pointHoverRadius: isCompact ? 3 : 5,
+    pointBackgroundColor: colour,
+    pointBorderColor: tokenColour('surface'),
+    pointBorderWidth: 2,
+  }
+}
+
+function datasetOf(dataset: ChartDataset, at: number, look: Look) {
+  const { spec, isCompact } = look
+  const { chartType, stacked } = spec
+  const colour = colourOf(at, dataset.color)
+  const common = { id: dataset.id, label: dataset.label, data: dataset.data, swatch: colour }
+  if (isCircularChart(chartType)) return { ...common, ...slices(at, look) }
   if (chartType === 'radar')
     return {
-      label: dataset.label,
-      data: dataset.data,
-      backgroundColor: withAlpha(colour, 0.16),
-      borderColor: colour,
-      borderWidth: 2,
-    }
-  if (isLine)
-    return {
       ...common,
-      ...(chartType === 'comboBarLine' && { type: 'line' }),
+      backgroundColor: withAlpha(colour, 0.16),
+      hoverBackgroundColor: withAlpha(colour, 0.22),
       borderColor: colour,
-      backgroundColor: withAlpha(colour, isAlone ? 0.18 : 0.1),
-      fill: chartType === 'line' && at === 0 ? 'origin' : false,
       borderWidth: 2,
-      tension: smooth ? 0.4 : 0.1,
-      pointRadius: isCompact || !showPoints ? 0 : 2.5,
-      pointHoverRadius: isCompact ? 3 : 5,
+      pointRadius: isCompact || !spec.showPoints ? 0 : 3,
       pointBackgroundColor: colour,
     }
+  // Small charts draw no second axis: what counted by it would be read off the first.
+  const onAxis = { ...common, yAxisID: (!isCompact && dataset.axis) || 'y' }
+  if (isPointChart(chartType)) {
+    const radius = isCompact ? 4 : 5
+    return {
+      ...onAxis,
+      backgroundColor: withAlpha(colour, 0.6),
+      hoverBackgroundColor: colour,
+      borderColor: colour,
+      // One on the edge of the chart is drawn whole.
+      clip: false,
+      pointRadius: radius,
+      pointHoverRadius: radius + 2,
+    }
+  }
+  if (isLineOf(spec, dataset)) return { ...onAxis, ...line(colour, at, look) }
+  const isStacked = stacked || chartType === 'stackedBar'
   return {
-    ...common,
+    ...onAxis,
     ...(isStacked ? { stack: dataset.stack ?? 'main' } : dataset.stack && { stack: dataset.stack }),
-    backgroundColor: withAlpha(colour, 0.8),
-    hoverBackgroundColor: colour,
+    backgroundColor: fadingDown(colour, 0.92, 0.6),
+    hoverBackgroundColor: fadingDown(colour, 0.98, 0.7),
     borderRadius: 4,
   }
 }
@@ -152,6 +194,7 @@ function idealLine(first: ChartDataset) {
     borderWidth: 1.5,
     pointRadius: 0,
     pointHoverRadius: 0,
+    swatch: tokenColour('slate'),
   }
 }
 

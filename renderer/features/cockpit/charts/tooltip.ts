@@ -1,7 +1,9 @@
 import type { Chart, TooltipModel } from 'chart.js'
 import type { ChartPoint } from '../../../api/cockpit-figures.ts'
 import { LAYERS } from '../../../ui/behaviour/layers.ts'
+import { tokenColour } from '../../../ui/figures/colours.ts'
 import { formatChartValue, formatCompactNumber } from './chart-spec.ts'
+import type { OwnFields } from './engine-data.ts'
 
 const ID = 'cockpit-chart-tooltip'
 const EDGE = 6
@@ -20,8 +22,6 @@ function box(): HTMLElement {
 const part = (className: string, text = '') =>
   Object.assign(document.createElement('span'), { className, textContent: text })
 
-type Shown = { shown?: number[]; backgroundColor?: unknown; borderColor?: unknown; label?: string }
-
 /** One box serves every chart of the page. What the cloud sends gets into it as text only. */
 export const showChartTooltip =
   (isPoint: boolean, isPercent: boolean) =>
@@ -32,10 +32,10 @@ export const showChartTooltip =
       return
     }
     const rows = tooltip.dataPoints.map(({ dataset, dataIndex, raw, parsed }) => {
-      const { shown, backgroundColor, borderColor, label = '' } = dataset as Shown
-      const own = Array.isArray(backgroundColor) ? backgroundColor[dataIndex] : (borderColor ?? backgroundColor)
+      const { shown, swatch, swatches, label = '' } = dataset as OwnFields & { label?: string }
       const dot = part('size-2 shrink-0 rounded-xs')
-      dot.style.background = String(own)
+      // As a colour only: a background could load something.
+      dot.style.backgroundColor = swatches?.[dataIndex] ?? swatch ?? tokenColour('blue')
       const { x = 0, y = 0, r } = parsed as { x?: number; y?: number; r?: number }
       const point = raw as ChartPoint
       const value = isPoint
@@ -54,7 +54,10 @@ export const showChartTooltip =
       return row
     })
     const [title] = tooltip.title
-    element.replaceChildren(...(title ? [part('block font-semibold', title)] : []), ...rows)
+    element.replaceChildren(
+      ...(title ? [part('mb-1 block border-b border-line pb-1 font-semibold', title)] : []),
+      ...rows,
+    )
     const { left, top } = chart.canvas.getBoundingClientRect()
     const { offsetWidth: width, offsetHeight: height } = element
     const x = Math.min(window.innerWidth - width - EDGE, Math.max(EDGE, left + tooltip.caretX - width / 2))

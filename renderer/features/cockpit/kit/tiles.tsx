@@ -25,6 +25,8 @@ interface EyebrowProps {
   icon: LucideIcon
   label: ReactNode
   hue?: Hue
+  /** In small letters below the label. */
+  sub?: ReactNode
   /** A count, or a word on how things stand. */
   meta?: ReactNode
   /** Buttons. */
@@ -32,7 +34,7 @@ interface EyebrowProps {
 }
 
 /** The first line of a widget: what it shows, and what can be done with it. */
-export function WidgetEyebrow({ icon, label, hue = 'blue', meta, trailing }: EyebrowProps) {
+export function WidgetEyebrow({ icon, label, sub, hue = 'blue', meta, trailing }: EyebrowProps) {
   const isNamed = use(IsWidgetNamedContext)
   if (isNamed && !meta && !trailing) return null
   return (
@@ -40,7 +42,10 @@ export function WidgetEyebrow({ icon, label, hue = 'blue', meta, trailing }: Eye
       {!isNamed && (
         <>
           <Medallion icon={icon} />
-          <h3 className="min-w-0 truncate font-semibold">{label}</h3>
+          <div className="min-w-0">
+            <h3 className="truncate font-semibold">{label}</h3>
+            {sub && <p className="truncate text-2xs tracking-[0.04em] text-muted uppercase">{sub}</p>}
+          </div>
         </>
       )}
       {meta !== null && meta !== undefined && <span className="truncate text-xs text-muted tabular-nums">{meta}</span>}
@@ -156,16 +161,22 @@ export function WidgetSparkTile({ icon, label, value, hue = 'blue', detail, spar
           {!isXs && <Medallion icon={icon} />}
           <span className="truncate">{label}</span>
         </span>
-        <span className={`flex gap-x-2 ${isCompactDensity(density) ? 'flex-col' : 'items-baseline'}`}>
-          <span className="shrink-0 font-figure text-lg leading-6 font-bold">
-            <Value value={value} />
+        <span className="flex items-end justify-between gap-2">
+          <span className={`flex min-w-0 gap-x-2 ${isCompactDensity(density) ? 'flex-col' : 'items-baseline'}`}>
+            <span className="shrink-0 font-figure text-lg leading-6 font-bold">
+              <Value value={value} />
+            </span>
+            {!isXs && detail !== null && detail !== undefined && (
+              <span className="truncate text-xs text-muted">{detail}</span>
+            )}
           </span>
-          {!isXs && detail !== null && detail !== undefined && (
-            <span className="truncate text-xs text-muted">{detail}</span>
+          {spark.length > 1 && (
+            <span className="flex w-2/5 max-w-24 shrink-0">
+              <WidgetSparkline data={spark} className="h-6" />
+            </span>
           )}
         </span>
       </span>
-      {spark.length > 1 && <WidgetSparkline data={spark} className="h-8 max-w-24 self-end" />}
     </>
   )
   const look = { style: hueStyle(hue), className: `${BOX} items-start gap-3 ${isXs ? 'px-2 py-1' : 'p-3'}` }

@@ -1,11 +1,13 @@
 import { TriangleAlert } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
+import { Badge } from '../../../../ui/Badge.tsx'
 import { chartTypeLabelKey, isEmptyChartResult, normalizeChartSpec } from '../../charts/chart-spec.ts'
+import { ChartLoading } from '../../charts/ChartLoading.tsx'
 import { ChartPicture } from '../../charts/ChartPicture.tsx'
 import { chartTypeIcon } from '../../charts/icons.ts'
 import { useChart } from '../../charts/useChart.ts'
 import { isCompactDensity, isXsDensity, useWidgetDensity, useWidgetHeight, useWidgetWidth } from '../../kit/density.tsx'
-import { WidgetEmptyState, WidgetErrorState, WidgetLoadingState } from '../../kit/states.tsx'
+import { WidgetEmptyState, WidgetErrorState } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
 
@@ -24,6 +26,7 @@ export default function ChartWidget({ data, config }: CockpitWidgetProps) {
   const { data: result, isError, refetch } = useChart(data, spec)
   const Icon = chartTypeIcon(spec.chartType)
   const type = t(chartTypeLabelKey(spec.chartType))
+  const facts = [spec.label !== type && type, t('cockpit.chart.seriesShort', { count: spec.series.length })]
   const body = () => {
     if (!canAsk)
       return (
@@ -41,24 +44,28 @@ export default function ChartWidget({ data, config }: CockpitWidgetProps) {
           onRetry={() => void refetch()}
         />
       )
-    if (result === undefined) return <WidgetLoadingState label={spec.label} />
+    if (result === undefined) return <ChartLoading type={spec.chartType} label={spec.label} />
     if (!result || isEmptyChartResult(result))
       return <WidgetEmptyState icon={Icon} title={t('cockpit.chart.emptyTitle')} hint={t('cockpit.chart.emptyDesc')} />
     return <ChartPicture spec={spec} result={result} room={room} />
   }
   return (
-    <div data-chart-type={spec.chartType} className="flex min-h-0 flex-1 flex-col">
+    <div data-chart-type={spec.chartType} data-density={density} className="flex min-h-0 flex-1 flex-col">
       <WidgetEyebrow
         icon={Icon}
         label={spec.label}
-        meta={!room.isTiny && spec.label !== type && type}
+        sub={!room.isTiny && facts.filter(Boolean).join(' · ')}
         trailing={
-          !room.isTiny &&
-          result?.warnings?.length && (
-            <span className="flex items-center gap-1 text-xs text-warning">
-              <TriangleAlert size={12} aria-hidden />
-              {t('cockpit.chart.warning')}
-            </span>
+          !room.isTiny && (
+            <>
+              {Boolean(result?.warnings?.length) && (
+                <Badge variant="warning">
+                  <TriangleAlert aria-hidden />
+                  {t('cockpit.chart.warning')}
+                </Badge>
+              )}
+              <Badge>{t(`cockpit.chart.modes.${spec.dataMode}`)}</Badge>
+            </>
           )
         }
       />

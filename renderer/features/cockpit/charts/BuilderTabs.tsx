@@ -1,0 +1,270 @@
+import { Check, Plus, Trash2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+import {
+  CHART_PALETTES,
+  CHART_ROLES,
+  CHART_TYPES,
+  GROUP_KEYS,
+  METRIC_SOURCES,
+  TIME_BUCKETS,
+  TIME_RANGES,
+  type ChartSpec,
+  type GroupKey,
+} from '../../../api/cockpit-figures.ts'
+import { useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { Button } from '../../../ui/Button.tsx'
+import { IconButton } from '../../../ui/IconButton.tsx'
+import { Input } from '../../../ui/Input.tsx'
+import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
+import { SelectField } from '../../../ui/select/SelectField.tsx'
+import { Toggle } from '../../../ui/Toggle.tsx'
+import { groupKeyLabel } from '../metrics/MetricBuilder.tsx'
+import { chartTypeDescKey, chartTypeLabelKey, isCartesianChart, sourceLabelKey } from './chart-spec.ts'
+import {
+  appendChartSeries,
+  removeSeriesAt,
+  updateSeriesAt,
+  withChartType,
+  withSeriesSource,
+  withTimeRange,
+} from './edits.ts'
+import { chartTypeIcon } from './icons.ts'
+
+export interface BuilderTabProps {
+  value: ChartSpec
+  /** The whole chart, at each change. */
+  onChange(spec: ChartSpec): void
+  lockProjectId: string | undefined
+}
+
+const NO_GROUP = 'none'
+const key = (name: string) => `cockpit.chart.${name}` as TextKey
+
+interface ChoiceProps {
+  isChosen: boolean
+  title: string
+  hint?: string
+  icon?: ReactNode
+  onChoose(): void
+}
+
+const Choice = ({ isChosen, title, hint, icon, onChoose }: ChoiceProps) => (
+  <li>
+    <button
+      type="button"
+      aria-pressed={isChosen}
+      onClick={onChoose}
+      className="flex size-full gap-2.5 rounded-lg border border-line p-2.5 text-left transition hover:bg-hover aria-pressed:border-accent aria-pressed:bg-accent/10"
+    >
+      {icon}
+      <span className="grid min-w-0 flex-1 content-start">
+        <span className="font-medium">{title}</span>
+        {hint && <span className="text-xs text-muted">{hint}</span>}
+      </span>
+      {isChosen && <Check size={14} className="mt-0.5 shrink-0 text-accent-text" aria-hidden />}
+    </button>
+  </li>
+)
+
+const Group = ({ label, children }: { label: string; children: ReactNode }) => (
+  <div role="group" aria-label={label} className="grid gap-1.5">
+    <span aria-hidden className="text-xs font-semibold text-muted">
+      {label}
+    </span>
+    {children}
+  </div>
+)
+
+export function TypeTab({ value: spec, onChange, lockProjectId }: BuilderTabProps) {
+  const t = useText()
+  return (
+    <ul className="grid grid-cols-1 gap-2 @min-[320px]:grid-cols-2 @min-[720px]:grid-cols-3">
+      {CHART_TYPES.map((type) => {
+        const Icon = chartTypeIcon(type)
+        return (
+          <Choice
+            key={type}
+            isChosen={spec.chartType === type}
+            title={t(chartTypeLabelKey(type))}
+            hint={t(chartTypeDescKey(type))}
+            icon={<Icon size={16} className="mt-0.5 shrink-0 text-muted" aria-hidden />}
+            onChoose={() => onChange(withChartType(spec, type, lockProjectId))}
+          />
+        )
+      })}
+    </ul>
+  )
+}
+
+function SeriesCard({ value: spec, at, onChange, lockProjectId }: BuilderTabProps & { at: number }) {
+  const t = useText()
+  const series = spec.series[at]!
+  const patch = (changes: Parameters<typeof updateSeriesAt>[2]) => onChange(updateSeriesAt(spec, at, changes))
+  return (
+    <li className="grid gap-3 rounded-lg border border-line p-3">
+      <div className="flex items-end gap-2">
+        <div className="min-w-0 flex-1">
+          <Input
+            label={t(key('builder.seriesLabel'))}
+            value={series.label}
+            maxLength={80}
+            onChange={({ target }) => patch({ label: target.value })}
+          />
+        </div>
+        <IconButton
+          icon={<Trash2 />}
+          label={t(key('builder.removeSeries'))}
+          disabled={spec.series.length < 2}
+          onClick={() => onChange(removeSeriesAt(spec, at))}
+        />
+      </div>
+      <div className="grid grid-cols-2 gap-3 @min-[520px]:grid-cols-3">
+        <SelectField
+          label={t(key('builder.source'))}
+          value={series.source}
+          options={METRIC_SOURCES.map((source) => ({ value: source, label: t(sourceLabelKey(source)) }))}
+          onChange={(source) => onChange(withSeriesSource(spec, at, source, lockProjectId))}
+        />
+        <SelectField
+          label={t(key('builder.groupBy'))}
+          value={series.groupBy ?? NO_GROUP}
+          options={[
+            { value: NO_GROUP, label: t(key('builder.noGroup')) },
+            ...GROUP_KEYS.map((group) => ({ value: group as string, label: t(groupKeyLabel(group)) })),
+          ]}
+          onChange={(group) => patch({ groupBy: group === NO_GROUP ? undefined : (group as GroupKey) })}
+        />
+        <SelectField
+          label={t(key('builder.role'))}
+          value={series.role ?? 'value'}
+          options={CHART_ROLES.map((role) => ({ value: role, label: t(key(`roles.${role}`)) }))}
+          onChange={(role) => patch({ role })}
+        />
+      </div>
+    </li>
+  )
+}
+
+export function DataTab(props: BuilderTabProps) {
+  const t = useText()
+  const { value: spec, onChange, lockProjectId } = props
+  return (
+    <>
+      <ul className="grid gap-3">
+        {spec.series.map(({ id }, at) => (
+          <SeriesCard key={id} {...props} at={at} />
+        ))}
+      </ul>
+      <Button
+        variant="secondary"
+        className="justify-self-start"
+        onClick={() => onChange(appendChartSeries(spec, lockProjectId))}
+      >
+        <Plus size={14} aria-hidden />
+        {t(key('builder.addSeries'))}
+      </Button>
+    </>
+  )
+}
+
+export function StyleTab({ value: spec, onChange }: BuilderTabProps) {
+  const t = useText()
+  return (
+    <>
+      <Group label={t(key('builder.palette'))}>
+        <div className="flex flex-wrap gap-1.5">
+          {CHART_PALETTES.map((palette) => (
+            <FilterChip key={palette} isOn={spec.palette === palette} onChange={() => onChange({ ...spec, palette })}>
+              {t(key(`palettes.${palette}`))}
+            </FilterChip>
+          ))}
+        </div>
+      </Group>
+      {(['smooth', 'stacked', 'showGrid', 'showPoints'] as const).map((field) => (
+        <Toggle
+          key={field}
+          label={t(key(`builder.${field}`))}
+          checked={Boolean(spec[field])}
+          onChange={(isOn) => onChange({ ...spec, [field]: isOn })}
+        />
+      ))}
+    </>
+  )
+}
+
+export function AxesTab({ value: spec, onChange }: BuilderTabProps) {
+  const t = useText()
+  const hasTime = spec.dataMode === 'time'
+  return (
+    <>
+      <div className="grid grid-cols-2 gap-3">
+        <SelectField
+          label={t(key('builder.timeRange'))}
+          value={spec.timeRange ?? '30d'}
+          disabled={!hasTime}
+          options={TIME_RANGES.map((range) => ({ value: range, label: t(key(`ranges.${range}`)) }))}
+          onChange={(timeRange) => onChange(withTimeRange(spec, timeRange))}
+        />
+        <SelectField
+          label={t(key('builder.timeBucket'))}
+          value={spec.timeBucket ?? 'day'}
+          disabled={!hasTime}
+          options={TIME_BUCKETS.map((bucket) => ({ value: bucket, label: t(key(`buckets.${bucket}`)) }))}
+          onChange={(timeBucket) => onChange({ ...spec, timeBucket })}
+        />
+      </div>
+      {!hasTime && <p className="-mt-2 text-xs text-muted">{t(key('builder.noTime'))}</p>}
+      {isCartesianChart(spec.chartType) && (
+        <Group label={t(key('builder.axisHint'))}>
+          <div className="flex flex-wrap gap-1.5">
+            {spec.series.map(({ id, label, axis }, at) => (
+              <Button
+                key={id}
+                variant="secondary"
+                size="sm"
+                onClick={() => onChange(updateSeriesAt(spec, at, { axis: axis === 'y1' ? 'y' : 'y1' }))}
+              >
+                <span className="max-w-48 truncate">{label}</span>
+                <span className="text-accent-text">{axis === 'y1' ? 'Y2' : 'Y1'}</span>
+              </Button>
+            ))}
+          </div>
+        </Group>
+      )}
+    </>
+  )
+}
+
+export function LegendTab({ value: spec, onChange }: BuilderTabProps) {
+  const t = useText()
+  return (
+    <>
+      <Group label={t(key('builder.legend'))}>
+        <ul className="grid gap-2 @min-[520px]:grid-cols-3">
+          {(['auto', 'show', 'hide'] as const).map((legend) => (
+            <Choice
+              key={legend}
+              isChosen={spec.legend === legend}
+              title={t(key(`legend.${legend}`))}
+              hint={t(key(`legend.desc.${legend}`))}
+              onChoose={() => onChange({ ...spec, legend })}
+            />
+          ))}
+        </ul>
+      </Group>
+      <Group label={t(key('builder.tooltip'))}>
+        <ul className="grid grid-cols-2 gap-2">
+          {(['compact', 'detailed'] as const).map((tooltip) => (
+            <Choice
+              key={tooltip}
+              isChosen={spec.tooltip === tooltip}
+              title={t(key(`tooltip.${tooltip}`))}
+              onChoose={() => onChange({ ...spec, tooltip })}
+            />
+          ))}
+        </ul>
+      </Group>
+    </>
+  )
+}
