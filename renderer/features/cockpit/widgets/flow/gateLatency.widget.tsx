@@ -1,4 +1,4 @@
-import { Bot, Hourglass, Scale, Workflow, type LucideIcon } from 'lucide-react'
+import { Bot, CloudOff, Hourglass, Scale, Workflow, type LucideIcon } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import type { Hue } from '../../../../ui/format/hues.ts'
 import { formatNumber } from '../../../../ui/format/number-format.ts'
@@ -6,7 +6,7 @@ import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { formatAgeShort } from '../../kit/options.ts'
 import { HueChip, OpenRow } from '../../kit/ScrollList.tsx'
-import { WidgetBigNumber, WidgetEmptyState } from '../../kit/states.tsx'
+import { WidgetBigNumber, WidgetEmptyState, WidgetLoadingState } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
 import { GATE_BREACH_MS, waitingGates, type WaitingGate } from './gates.ts'
@@ -25,6 +25,11 @@ export default function GateLatencyWidget({ data, actions }: CockpitWidgetProps)
   const gates = waitingGates(data, actions)
   const isBreached = ({ since }: WaitingGate) => now - Date.parse(since) > GATE_BREACH_MS
   const breaches = gates.filter(isBreached).length
+  const { tier2Loading: isLoadingMore = false, areGatesUnknown: isPartlyUnknown = false } = data
+  // None so far is not "nothing waits".
+  if (!gates.length && isLoadingMore) return <WidgetLoadingState />
+  if (!gates.length && isPartlyUnknown)
+    return <WidgetEmptyState icon={CloudOff} tone="danger" title={t('cockpit.widgets.inbox.incomplete')} />
   if (isXs)
     return (
       <WidgetBigNumber
@@ -55,6 +60,13 @@ export default function GateLatencyWidget({ data, actions }: CockpitWidgetProps)
             <span className="text-rose">{t('cockpit.widgets.gateLatency.breachMeta', { count: breaches })}</span>
           ) : (
             formatNumber(gates.length)
+          )
+        }
+        trailing={
+          (isLoadingMore || isPartlyUnknown) && (
+            <span className={`text-xs ${isLoadingMore ? 'text-muted' : 'text-warning'}`}>
+              {t(isLoadingMore ? 'cockpit.widgets.inbox.loadingMore' : 'cockpit.widgets.inbox.incomplete')}
+            </span>
           )
         }
       />
