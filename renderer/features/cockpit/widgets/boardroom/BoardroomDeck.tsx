@@ -6,6 +6,7 @@ import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import { useElementSize } from '../../../../ui/figures/element-size.ts'
 import { DeckNav } from './DeckNav.tsx'
 import { boardroomNarrative, type ExecMode } from './narrative.ts'
+import { Backdrop } from './parts.tsx'
 import { BoardroomSlide, slidesOf, type SlideKey } from './slides.tsx'
 
 const PERIOD_MS = 12_000
@@ -80,6 +81,7 @@ export function BoardroomDeck({ dashboard, mode, showAiCosts, startsPlaying }: P
         onPointerLeave={() => setPointed(false)}
         className="relative min-h-0 flex-1 overflow-hidden"
       >
+        <Backdrop score={dashboard.stats.healthScore} slide={name} />
         {scale > 0 && (
           <div
             key={name}
@@ -107,6 +109,8 @@ export function BoardroomDeck({ dashboard, mode, showAiCosts, startsPlaying }: P
         position={position}
         count={slides.length}
         isPlaying={isPlaying}
+        // The pointer on the slide holds it.
+        periodMs={isPlaying && !isPointed ? PERIOD_MS : undefined}
         onPrevious={() => go(position - 1)}
         onNext={() => go(position + 1)}
         onGo={go}

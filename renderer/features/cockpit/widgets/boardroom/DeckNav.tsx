@@ -7,6 +7,8 @@ interface Props {
   position: number
   count: number
   isPlaying: boolean
+  /** How long the slide stays, while nothing holds it. */
+  periodMs: number | undefined
   onPrevious(): void
   onNext(): void
   onGo(position: number): void
@@ -15,15 +17,26 @@ interface Props {
 
 const two = (number: number) => formatNumber(number, { minimumIntegerDigits: 2 })
 
-export function DeckNav({ position, count, isPlaying, onPrevious, onNext, onGo, onTogglePlay }: Props) {
+export function DeckNav({ position, count, isPlaying, periodMs, onPrevious, onNext, onGo, onTogglePlay }: Props) {
   const t = useText()
   return (
     <div className="@container shrink-0">
-      <span aria-hidden className="block h-px bg-press">
+      <span aria-hidden className="relative block h-0.5 overflow-hidden rounded-full bg-press">
         <i
           className="block h-full bg-blue transition-[width] duration-500 motion-reduce:transition-none"
           style={{ width: `${((position + 1) / count) * 100}%` }}
         />
+        {periodMs && (
+          <i
+            key={`${position}/${count}`}
+            className="absolute inset-y-0 origin-left bg-ink transition-transform ease-linear motion-reduce:hidden starting:scale-x-0"
+            style={{
+              left: `${(position / count) * 100}%`,
+              width: `${100 / count}%`,
+              transitionDuration: `${periodMs}ms`,
+            }}
+          />
+        )}
       </span>
       <div className="mt-1.5 flex items-center gap-1">
         <IconButton size="sm" icon={<ChevronLeft />} label={t('cockpit.boardroom.prevSlide')} onClick={onPrevious} />

@@ -36,6 +36,21 @@ export const SIGNAL_ICONS: Record<SignalKind, LucideIcon> = {
 export const healthHue = (score: number | null): Hue =>
   score === null ? 'slate' : score >= 75 ? 'emerald' : score >= 50 ? 'amber' : 'rose'
 
+/** Behind every slide: how healthy the workspace is, as a shade, and a line that runs through when the slide changes. */
+export const Backdrop = ({ score, slide }: { score: number | null; slide: string }) => (
+  <span
+    aria-hidden
+    style={hueStyle(healthHue(score))}
+    className="absolute inset-0 overflow-hidden rounded-md bg-linear-to-b from-(--hue)/6 to-transparent"
+  >
+    <i className="absolute inset-0 bg-[radial-gradient(var(--quillon-border-strong)_1px,transparent_1px)] bg-size-[40px_40px]" />
+    <i
+      key={slide}
+      className="absolute inset-x-0 top-0 h-px animate-sweep-once bg-linear-to-r from-transparent via-blue/60 to-transparent"
+    />
+  </span>
+)
+
 /** A slide with its title; what stands in it comes one after the other. */
 export const Slide = ({ title, children }: { title: string; children: ReactNode }) => (
   <section className="flex h-full flex-col gap-3 px-8 py-6">
@@ -67,22 +82,6 @@ export const Led = ({ hue, isLit = true }: { hue: Hue; isLit?: boolean }) => (
 export const Bar = ({ hue, percent, className = '' }: { hue: Hue; percent: number; className?: string }) => (
   <span aria-hidden style={hueStyle(hue)} className={`block h-1 overflow-hidden rounded-full bg-press ${className}`}>
     <i className="block h-full rounded-full bg-(--hue)" style={{ width: `${Math.min(100, Math.max(0, percent))}%` }} />
-  </span>
-)
-
-export interface Share {
-  key: string
-  hue: Hue
-  value: number
-}
-
-/** The parts of one thing side by side. */
-export const StackedBar = ({ shares, className = '' }: { shares: readonly Share[]; className?: string }) => (
-  <span aria-hidden className={`flex h-1.5 overflow-hidden rounded-full bg-press ${className}`}>
-    {shares.map(
-      ({ key, hue, value }) =>
-        value > 0 && <i key={key} style={{ ...hueStyle(hue), flexGrow: value }} className="bg-(--hue)" />,
-    )}
   </span>
 )
 

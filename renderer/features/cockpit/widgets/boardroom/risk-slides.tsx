@@ -1,6 +1,6 @@
 import { ArrowRight, CircleCheck, Sparkles, TriangleAlert, type LucideIcon } from 'lucide-react'
 import type { PilotageBriefing, PilotageDashboard } from '../../../../api/pilotage.ts'
-import { useText } from '../../../../core/i18n.ts'
+import { textFor, useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { formatDateTime } from '../../../../ui/format/date-format.ts'
 import { hueStyle, type Hue } from '../../../../ui/format/hues.ts'
@@ -75,11 +75,19 @@ export function RisksSlide({ dashboard }: { dashboard: PilotageDashboard }) {
         )}
         {alerts.length > 0 && (
           <div className="grid content-start gap-2">
-            <Caption hue="rose">{t('cockpit.boardroom.risks.aiAlerts')}</Caption>
-            {alerts.map(({ id, title: alert, description }) => (
+            <Caption>
+              <Sparkles size={12} aria-hidden className="text-rose" />
+              {t('cockpit.boardroom.risks.aiAlerts')}
+            </Caption>
+            {alerts.map(({ id, title: alert, description, confidence }) => (
               <Panel key={id} hue="rose" className="grid gap-1">
                 <span className="line-clamp-2 font-medium">{alert}</span>
                 <span className="line-clamp-2 text-xs text-muted">{description}</span>
+                {confidence && (
+                  <span className="text-2xs font-semibold tracking-[0.04em] text-muted uppercase">
+                    {textFor(`cockpit.boardroom.risks.confidence.${confidence}`, confidence)}
+                  </span>
+                )}
               </Panel>
             ))}
           </div>

@@ -9,20 +9,9 @@ import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import { AnimatedNumber } from '../../../../ui/figures/AnimatedNumber.tsx'
 import { WidgetPercentRing } from '../../../../ui/figures/rings.tsx'
 import { SegmentRing } from '../../../../ui/figures/SegmentRing.tsx'
+import { StackedBar } from '../../../../ui/figures/StackedBar.tsx'
 import { deliveryOf, percentOf, type BoardroomSignal, type SignalTone } from './narrative.ts'
-import {
-  Bar,
-  Caption,
-  Centred,
-  Figure,
-  healthHue,
-  Led,
-  Panel,
-  SIGNAL_ICONS,
-  Slide,
-  StackedBar,
-  TONE_HUES,
-} from './parts.tsx'
+import { Bar, Caption, Centred, Figure, healthHue, Led, Panel, SIGNAL_ICONS, Slide, TONE_HUES } from './parts.tsx'
 
 interface Props {
   dashboard: PilotageDashboard
@@ -108,6 +97,7 @@ export function FocusSlide({ dashboard: { priorities, missions } }: Props) {
               {formatNumber(at + 1, { minimumIntegerDigits: 2 })}
             </span>
             <span className="min-w-0 flex-1 truncate text-base font-semibold">{label}</span>
+            <Badge variant="accent">{t('cockpit.boardroom.focus.active')}</Badge>
             {module && <Badge>{module}</Badge>}
             <span className="text-xs text-muted">
               {own.length

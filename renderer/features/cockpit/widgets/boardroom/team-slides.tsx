@@ -7,9 +7,10 @@ import { formatDollars, formatNumber, formatPercent } from '../../../../ui/forma
 import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import { eventSummaryText } from '../../activity/summary.ts'
 import { AnimatedNumber } from '../../../../ui/figures/AnimatedNumber.tsx'
+import { StackedBar } from '../../../../ui/figures/StackedBar.tsx'
 import { formatAgeShort } from '../../kit/options.ts'
 import { describeCronSchedule } from '../agents/schedule.ts'
-import { Caption, Face, Figure, Led, Panel, Slide, StackedBar } from './parts.tsx'
+import { Caption, Face, Figure, Led, Panel, Slide } from './parts.tsx'
 
 interface Props {
   dashboard: PilotageDashboard
