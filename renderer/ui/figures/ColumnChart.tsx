@@ -21,12 +21,14 @@ interface Props {
   mean?: number
   /** An empty column still shows that there is one. */
   stub?: number
+  /** Many thin columns, some of them empty: a line shows which one is meant. */
+  hasGuide?: boolean
 }
 
 const sumOf = ({ parts }: Column) => parts.reduce((sum, { value }) => sum + value, 0)
 
 /** Columns on one line, the highest of which fills the room. */
-export function ColumnChart({ label, columns, mean = 0, stub = 0 }: Props) {
+export function ColumnChart({ label, columns, mean = 0, stub = 0, hasGuide = false }: Props) {
   const [attach, { w }] = useElementSize()
   const [at, setAt] = useState<{ column: number; y: number } | null>(null)
   const most = Math.max(1, ...columns.map(sumOf))
@@ -85,6 +87,12 @@ export function ColumnChart({ label, columns, mean = 0, stub = 0 }: Props) {
           })}
         </div>
       </div>
+      {pointed && hasGuide && (
+        <i
+          className="absolute inset-y-0 border-l border-dashed border-line-strong"
+          style={{ left: `${((at.column + 0.5) / columns.length) * 100}%` }}
+        />
+      )}
       {pointed && w > 0 && (
         <ChartTooltip
           frameW={w}

@@ -18,12 +18,13 @@ export const Legend = ({ entries }: { entries: readonly LegendEntry[] }) => (
   </ul>
 )
 
-/** A warning beside the title of a widget. */
-export const HuePill = ({ hue, children }: { hue: Hue; children: string }) => (
+/** A warning beside the title of a widget, or that something goes on right now. */
+export const HuePill = ({ hue, isLive = false, children }: { hue: Hue; isLive?: boolean; children: string }) => (
   <span
     style={hueStyle(hue)}
-    className="shrink-0 rounded-full bg-(--hue)/12 px-2 py-0.5 text-xs font-medium text-(--hue) tabular-nums"
+    className="inline-flex shrink-0 items-center gap-1.5 rounded-full bg-(--hue)/12 px-2 py-0.5 text-xs font-medium text-(--hue) tabular-nums"
   >
+    {isLive && <i aria-hidden className="size-1.5 rounded-full bg-(--hue) motion-safe:animate-pulse-briefly" />}
     {children}
   </span>
 )

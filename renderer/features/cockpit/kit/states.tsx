@@ -3,7 +3,7 @@ import { use, type ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { focusHeirOf } from '../../../ui/behaviour/focus-heir.ts'
-import { hueStyle } from '../../../ui/format/hues.ts'
+import { hueStyle, type Hue } from '../../../ui/format/hues.ts'
 import { Skeleton } from '../../../ui/Skeleton.tsx'
 import { isXsDensity, useWidgetDensity, WidgetNameContext } from './density.tsx'
 import { WIDGET_TONE_HUES, type WidgetTone } from './tiles.tsx'
@@ -108,11 +108,16 @@ export const WidgetBigNumber = ({ icon: Icon, value, label, tone = 'neutral', su
 interface SectionLabelProps {
   icon: LucideIcon
   label: string
+  /** Where the section has a colour of its own. */
+  hue?: Hue
   count?: ReactNode
 }
 
-export const WidgetSectionLabel = ({ icon: Icon, label, count }: SectionLabelProps) => (
-  <p className="flex shrink-0 items-center gap-1.5 text-2xs font-semibold tracking-[0.04em] text-muted uppercase">
+export const WidgetSectionLabel = ({ icon: Icon, label, hue, count }: SectionLabelProps) => (
+  <p
+    style={hue && hueStyle(hue)}
+    className={`flex shrink-0 items-center gap-1.5 text-2xs font-semibold tracking-[0.04em] uppercase ${hue ? 'text-(--hue)' : 'text-muted'}`}
+  >
     <Icon size={12} aria-hidden className="shrink-0" />
     <span className="min-w-0 flex-1 truncate">{label}</span>
     {count !== null && count !== undefined && <span className="tabular-nums">{count}</span>}

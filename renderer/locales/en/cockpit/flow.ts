@@ -73,6 +73,7 @@ const texts = {
   'cockpit.widgets.throughput.thisWeek': 'This week',
   'cockpit.widgets.throughput.tipCompleted_one': '{{count}} finished',
   'cockpit.widgets.throughput.tipCompleted_other': '{{count}} finished',
+  'cockpit.widgets.velocity.avgMeta': '{{value}} on average',
   'cockpit.widgets.velocity.avgPerSprint': '{{value}} cards a sprint on average',
   'cockpit.widgets.velocity.behind': 'Behind',
   'cockpit.widgets.velocity.daysLeft_one': '{{count}} day left',

@@ -74,7 +74,7 @@ const texts = {
   'cockpit.widgets.proposalFlow': 'Requests of agents',
   'cockpit.widgets.desc.proposalFlow': 'What agents asked for and what became of it.',
   'cockpit.widgets.reliability': 'Reliability',
-  'cockpit.widgets.desc.reliability': 'How often the agents’ work was accepted.',
+  'cockpit.widgets.desc.reliability': 'How often workflows reach their end, and which fail.',
   'cockpit.widgets.risksBlockers': 'Risks and blockers',
   'cockpit.widgets.desc.risksBlockers': 'What holds up the team, worst first.',
   'cockpit.widgets.roadmap': 'Roadmaps',

@@ -99,7 +99,6 @@ const texts = {
   'cockpit.widgets.proposalFlow.proposed': 'Asked for',
   'cockpit.widgets.proposalFlow.rejected': 'Rejected',
   'cockpit.widgets.proposalFlow.runningOut': 'In progress',
-  'cockpit.widgets.proposalFlow.share': '{{value}} of all',
   'cockpit.widgets.proposalFlow.validated': 'Accepted',
   'cockpit.widgets.reliability.byPipeline': 'By workflow',
   'cockpit.widgets.reliability.empty': 'No workflow has run',
@@ -110,6 +109,7 @@ const texts = {
   'cockpit.widgets.reliability.running': 'running',
   'cockpit.widgets.reliability.succeeded': 'succeeded',
   'cockpit.widgets.reliability.success': 'success',
+  'cockpit.widgets.share': '{{value}} of all',
   'cockpit.widgets.tokenBurn.daily': '{{value}} that day',
   'cockpit.widgets.tokenBurn.glanceRate': 'Credits a day',
 }

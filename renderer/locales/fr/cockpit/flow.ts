@@ -75,6 +75,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.throughput.thisWeek': 'Cette semaine',
   'cockpit.widgets.throughput.tipCompleted_one': '{{count}} terminée',
   'cockpit.widgets.throughput.tipCompleted_other': '{{count}} terminées',
+  'cockpit.widgets.velocity.avgMeta': '{{value}} en moyenne',
   'cockpit.widgets.velocity.avgPerSprint': '{{value}} cartes par sprint en moyenne',
   'cockpit.widgets.velocity.behind': 'En retard',
   'cockpit.widgets.velocity.daysLeft_one': '{{count}} jour restant',

@@ -76,7 +76,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.proposalFlow': 'Demandes des agents',
   'cockpit.widgets.desc.proposalFlow': 'Ce que les agents ont demandé et la suite donnée.',
   'cockpit.widgets.reliability': 'Fiabilité',
-  'cockpit.widgets.desc.reliability': 'À quelle fréquence le travail des agents est accepté.',
+  'cockpit.widgets.desc.reliability': 'Combien de workflows aboutissent, et lesquels échouent.',
   'cockpit.widgets.risksBlockers': 'Risques et blocages',
   'cockpit.widgets.desc.risksBlockers': 'Ce qui freine l’équipe, le plus grave d’abord.',
   'cockpit.widgets.roadmap': 'Feuilles de route',

@@ -101,7 +101,6 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.proposalFlow.proposed': 'Demandé',
   'cockpit.widgets.proposalFlow.rejected': 'Refusé',
   'cockpit.widgets.proposalFlow.runningOut': 'En cours',
-  'cockpit.widgets.proposalFlow.share': '{{value}} de l’ensemble',
   'cockpit.widgets.proposalFlow.validated': 'Accepté',
   'cockpit.widgets.reliability.byPipeline': 'Par workflow',
   'cockpit.widgets.reliability.empty': 'Aucun workflow lancé',
@@ -112,6 +111,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.reliability.running': 'en cours',
   'cockpit.widgets.reliability.succeeded': 'avec succès',
   'cockpit.widgets.reliability.success': 'réussite',
+  'cockpit.widgets.share': '{{value}} de l’ensemble',
   'cockpit.widgets.tokenBurn.daily': '{{value}} ce jour-là',
   'cockpit.widgets.tokenBurn.glanceRate': 'Crédits par jour',
 }

@@ -156,7 +156,9 @@ export default function AgentSwimlanesWidget({ data, actions, config }: CockpitW
               meta={formatNumber(totalRuns)}
               trailing={
                 running > 0 && (
-                  <HuePill hue="cyan">{t('cockpit.widgets.agentSwimlanes.running', { count: running })}</HuePill>
+                  <HuePill hue="cyan" isLive>
+                    {t('cockpit.widgets.agentSwimlanes.running', { count: running })}
+                  </HuePill>
                 )
               }
             />

@@ -52,12 +52,17 @@ export default function CostBreakdownWidget({ data }: CockpitWidgetProps) {
     tip: {
       title: nameOf(purpose),
       value: t('cockpit.widgets.credits', { value: formatNumber(rounded(credits)) }),
-      sub: shareOf(credits),
+      sub: t('cockpit.widgets.share', { value: shareOf(credits) }),
     },
   }))
   return (
     <>
-      <WidgetEyebrow icon={CircleDollarSign} hue="amber" label={t('cockpit.widgets.costBreakdown')} />
+      <WidgetEyebrow
+        icon={CircleDollarSign}
+        hue="amber"
+        label={t('cockpit.widgets.costBreakdown')}
+        meta={t('cockpit.widgets.credits', { value: formatNumber(rounded(total)) })}
+      />
       <SegmentRing
         label={t('cockpit.widgets.costBreakdown')}
         segments={segments}

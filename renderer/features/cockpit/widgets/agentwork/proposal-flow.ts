@@ -1,4 +1,5 @@
 import type { ProposalFlowReport } from '../../../../api/cockpit-data.ts'
+import type { Share } from '../../../../ui/figures/StackedBar.tsx'
 import type { Hue } from '../../../../ui/format/hues.ts'
 
 export type FlowKey =
@@ -83,6 +84,16 @@ export function proposalFlow(report: ProposalFlowReport, w: number, h: number) {
   if (validated) lay(validated, outcomes, w - MARGIN, validated.y, 0)
   return { nodes, ribbons }
 }
+
+/** What became of all of them, best first. */
+export const outcomesOf = ({ approved, running, rejected, failed, expired, pending }: ProposalFlowReport): Share[] => [
+  { key: 'approved', hue: 'emerald', value: approved },
+  { key: 'running', hue: 'cyan', value: running },
+  { key: 'rejected', hue: 'amber', value: rejected },
+  { key: 'failed', hue: 'rose', value: failed },
+  { key: 'expired', hue: 'slate', value: expired },
+  { key: 'pending', hue: 'violet', value: pending },
+]
 
 /** Where most proposals were lost. */
 export function largestLoss({ rejected, failed, expired }: ProposalFlowReport) {

@@ -7,6 +7,7 @@ import { formatNumber, formatPercent } from '../../../../ui/format/number-format
 import { ChartTooltip } from '../../../../ui/figures/ChartTooltip.tsx'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { useElementSize } from '../../../../ui/figures/element-size.ts'
+import { StackedBar } from '../../../../ui/figures/StackedBar.tsx'
 import { readConfigOption } from '../../kit/options.ts'
 import { ReportBody, useReport } from '../../kit/report.tsx'
 import { HueDot } from '../../kit/ScrollList.tsx'
@@ -16,6 +17,7 @@ import type { CockpitWidgetProps } from '../../registry.ts'
 import {
   largestLoss,
   NODE_WIDTH,
+  outcomesOf,
   proposalFlow,
   validationRate,
   type FlowKey,
@@ -103,7 +105,7 @@ function Diagram({ report }: { report: ProposalFlowReport }) {
             y: pointed.y,
             title: nameOf(pointed.node.key),
             value: formatNumber(pointed.node.count),
-            sub: t('cockpit.widgets.proposalFlow.share', {
+            sub: t('cockpit.widgets.share', {
               value: formatPercent(Math.round((pointed.node.count / report.total) * 100)),
             }),
           }}
@@ -133,7 +135,19 @@ export default function ProposalFlowWidget({ data, config }: CockpitWidgetProps)
                 rate === null ? t('cockpit.widgets.proposalFlow.glance') : t('cockpit.widgets.proposalFlow.glanceRate')
               }
               tone={rate === null ? 'neutral' : rate >= 70 ? 'positive' : rate >= 40 ? 'warning' : 'danger'}
-              sub={loss && `${t(`cockpit.widgets.proposalFlow.${loss.key}`)} ${formatNumber(loss.count)}`}
+              sub={
+                rate !== null && (
+                  <>
+                    <StackedBar shares={outcomesOf(report)} className="mx-auto my-1 w-40 max-w-full" />
+                    {loss && (
+                      <span style={hueStyle(loss.hue)} className="flex items-center justify-center gap-1.5">
+                        <HueDot />
+                        {`${t(`cockpit.widgets.proposalFlow.${loss.key}`)} ${formatNumber(loss.count)}`}
+                      </span>
+                    )}
+                  </>
+                )
+              }
             />
           )
         if (!report.total)

@@ -136,7 +136,7 @@ export default function TokenBurnWidget({ data }: CockpitWidgetProps) {
             {drawn.map(({ key, hue, label, credits, share }) => (
               <span key={key} style={{ ...hueStyle(hue), width: `${share}%` }}>
                 <Tooltip
-                  text={`${label}: ${t('cockpit.widgets.credits', { value: creditCount(credits) })}`}
+                  text={`${label}: ${t('cockpit.widgets.credits', { value: creditCount(credits) })} · ${t('cockpit.widgets.share', { value: formatPercent(Math.round(share)) })}`}
                   className="size-full"
                 >
                   <i className="size-full bg-(--hue)" />

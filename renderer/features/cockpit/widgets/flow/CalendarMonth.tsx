@@ -82,7 +82,12 @@ export function CalendarMonth({ icon, data, actions, today, overdue }: Props) {
           onClick={() => show(shiftMonth(month, -1))}
         />
         <p aria-live="polite" className="flex min-w-0 flex-1 items-center justify-center gap-2 font-medium">
-          <span className="truncate">{title}</span>
+          <span className="truncate">
+            {title}
+            {isRoomy && total > 0 && (
+              <span className="font-normal text-muted">{` · ${t('cockpit.widgets.dueCount', { count: total })}`}</span>
+            )}
+          </span>
           {query.isFetching && !query.data && <Spinner size={12} />}
         </p>
         {!today.startsWith(month) && (

@@ -50,13 +50,20 @@ function TodayCard({ day, entries, overdue }: TodayProps) {
         className="@container grid min-h-0 flex-1 place-content-center justify-items-center gap-1 overflow-hidden"
       >
         {date}
-        {pill || <span className="text-xs text-muted">{due}</span>}
+        {pill}
+        <span className="flex items-center gap-1 text-xs leading-4 text-muted">
+          <CalendarDays size={12} aria-hidden />
+          {due}
+        </span>
       </div>
     )
   return (
     <div role="img" aria-label={label} className="@container flex min-h-0 flex-1 items-center gap-4 overflow-hidden">
       {date}
       <span className="grid min-w-0 flex-1 gap-0.5 border-l border-line pl-4">
+        <span className="text-2xs font-semibold tracking-[0.04em] text-muted uppercase">
+          {t('cockpit.widgets.calendar.today')}
+        </span>
         {entries.slice(0, SHOWN).map(({ id, title, priority }) => (
           <span key={id} style={hueStyle(DUE_PRIORITY_HUES[priority])} className="flex items-center gap-2">
             <HueDot />

@@ -82,6 +82,7 @@ export default function DueDateLoadWidget({ data, config }: CockpitWidgetProps) 
               <ColumnChart
                 label={t('cockpit.widgets.dueDateLoad')}
                 mean={avgPerDay}
+                hasGuide
                 columns={days.map((day) => ({
                   key: day.date,
                   parts: DUE_PRIORITIES.map((priority) => ({

@@ -56,6 +56,7 @@ export default function MyDayWidget({ data, actions }: CockpitWidgetProps) {
                   <section key={bucket}>
                     <WidgetSectionLabel
                       icon={Circle}
+                      hue={HUES[bucket]}
                       label={t(`cockpit.widgets.myDay.bucket.${bucket}`)}
                       count={formatNumber(own.length)}
                     />

@@ -71,7 +71,11 @@ export default function SprintVelocityWidget({ data }: CockpitWidgetProps) {
         const mean = t('cockpit.widgets.velocity.avgPerSprint', { value: formatNumber(avgVelocity) })
         return (
           <>
-            <WidgetEyebrow icon={Rocket} label={t('cockpit.widgets.velocity')} />
+            <WidgetEyebrow
+              icon={Rocket}
+              label={t('cockpit.widgets.velocity')}
+              meta={t('cockpit.widgets.velocity.avgMeta', { value: formatNumber(avgVelocity) })}
+            />
             {current && <CurrentSprintCard current={current} />}
             <ColumnChart
               label={t('cockpit.widgets.velocity')}

@@ -63,8 +63,9 @@ export default function ThroughputWidget({ data }: CockpitWidgetProps) {
                   icon={Gauge}
                   hue="blue"
                   label={t('cockpit.widgets.throughput.rate')}
-                  value={formatNumber(avgPerWeek)}
+                  value={avgPerWeek}
                   detail={t('cockpit.widgets.throughput.completedTotal', { count: totalCompleted })}
+                  spark={weeks.map(({ completed }) => completed)}
                 />
               </WidgetTileGrid>
             </div>

@@ -89,6 +89,12 @@ export default function WorkloadWidget({ data, config }: CockpitWidgetProps) {
               ))}
               {unassigned > 0 && (
                 <li className="mt-1 flex items-center gap-2 rounded-md border border-dashed border-line px-2 py-1.5 text-muted">
+                  <span
+                    aria-hidden
+                    className="grid size-6 shrink-0 place-items-center rounded-full border border-dashed border-line-strong text-xs"
+                  >
+                    ?
+                  </span>
                   <span className="min-w-0 flex-1 truncate">{t('cockpit.widgets.workload.unassigned')}</span>
                   <span className="tabular-nums">{formatNumber(unassigned)}</span>
                 </li>

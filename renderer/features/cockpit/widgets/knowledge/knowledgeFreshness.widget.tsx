@@ -1,4 +1,4 @@
-import { FileText, Leaf } from 'lucide-react'
+import { FileText, Leaf, RefreshCw } from 'lucide-react'
 import { fetchKnowledgeFreshness } from '../../../../api/cockpit-data.ts'
 import { text, useText } from '../../../../core/i18n.ts'
 import { hueStyle, type Hue } from '../../../../ui/format/hues.ts'
@@ -80,13 +80,14 @@ export default function KnowledgeFreshnessWidget({ data }: CockpitWidgetProps) {
             {stalest.length > 0 && (
               <div className="mt-3 flex min-h-0 flex-1 flex-col gap-1">
                 <WidgetSectionLabel
-                  icon={FileText}
+                  icon={RefreshCw}
                   label={t('cockpit.widgets.freshness.toRefresh')}
                   count={formatNumber(stale)}
                 />
                 <ScrollList label={t('cockpit.widgets.freshness.toRefresh')}>
                   {stalest.map(({ id, title, daysStale }) => (
                     <li key={id} style={hueStyle('rose')} className="flex items-center gap-2 px-1 py-1">
+                      <FileText size={14} aria-hidden className="shrink-0 text-muted" />
                       <span className="min-w-0 flex-1 truncate">{title}</span>
                       <HueChip>{documentAge(daysStale)}</HueChip>
                     </li>

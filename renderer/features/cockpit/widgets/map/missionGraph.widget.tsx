@@ -4,6 +4,7 @@ import { useText } from '../../../../core/i18n.ts'
 import { hueStyle } from '../../../../ui/format/hues.ts'
 import { formatNumber } from '../../../../ui/format/number-format.ts'
 import { ChartTooltip } from '../../../../ui/figures/ChartTooltip.tsx'
+import { cockpitStatusLabel } from '../../activity/summary.ts'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { useElementSize } from '../../../../ui/figures/element-size.ts'
 import { HuePill, Legend } from '../../../../ui/figures/legend.tsx'
@@ -102,7 +103,7 @@ function Picture({ graph: { nodes, edges }, openMission }: PictureProps) {
               <button
                 key={id}
                 type="button"
-                aria-label={`${objective}, ${t(`cockpit.status.${status}`)}, ${t('cockpit.widgets.missionGraph.downstream', { count: blast })}`}
+                aria-label={`${objective}, ${cockpitStatusLabel(status)}, ${t('cockpit.widgets.missionGraph.downstream', { count: blast })}`}
                 onClick={() => openMission(id)}
                 onFocus={() => setPointed(id)}
                 onBlur={() => setPointed(null)}
@@ -126,7 +127,7 @@ function Picture({ graph: { nodes, edges }, openMission }: PictureProps) {
             x: left(shown.x),
             y: top(shown.y - shown.radius),
             title: shown.mission.objective,
-            value: t(`cockpit.status.${shown.mission.status}`),
+            value: cockpitStatusLabel(shown.mission.status),
             sub: t('cockpit.widgets.missionGraph.downstream', { count: shown.blast }),
           }}
         />

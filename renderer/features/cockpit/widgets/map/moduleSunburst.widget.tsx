@@ -28,7 +28,13 @@ export default function ModuleSunburstWidget({ data, actions }: CockpitWidgetPro
       <WidgetBigNumber
         icon={ChartPie}
         value={formatNumber(blocked || total)}
-        label={blocked ? t('cockpit.widgets.moduleSunburst.glanceBlocked') : t('cockpit.widgets.moduleSunburst.glance')}
+        label={t(
+          blocked
+            ? 'cockpit.widgets.moduleSunburst.glanceBlocked'
+            : useCards || !total
+              ? 'cockpit.widgets.moduleSunburst.glance'
+              : 'cockpit.widgets.moduleSunburst.missionsUnit',
+        )}
         tone={blocked ? 'danger' : 'neutral'}
       />
     )
