@@ -7,16 +7,18 @@ interface Props {
   /** Shows a dot of this colour. */
   hue?: HueOrColour
   icon?: ReactNode
+  disabled?: boolean
   children: ReactNode
 }
 
 /** A filter that can be on together with others. What excludes one another stands in `Segments`. */
-export const FilterChip = ({ isOn, onChange, hue, icon, children }: Props) => (
+export const FilterChip = ({ isOn, onChange, hue, icon, disabled, children }: Props) => (
   <button
     type="button"
     aria-pressed={isOn}
+    disabled={disabled}
     onClick={() => onChange(!isOn)}
-    className="inline-flex h-7 max-w-full shrink-0 items-center gap-1.5 rounded-md border border-line px-2.5 text-xs leading-4 font-medium text-muted transition hover:bg-hover hover:text-ink aria-pressed:border-line-strong aria-pressed:bg-press aria-pressed:text-ink [&>svg]:size-3 [&>svg]:shrink-0"
+    className="inline-flex h-7 max-w-full shrink-0 items-center gap-1.5 rounded-md border border-line px-2.5 text-xs leading-4 font-medium text-muted transition enabled:hover:bg-hover enabled:hover:text-ink disabled:opacity-50 aria-pressed:border-line-strong aria-pressed:bg-press aria-pressed:text-ink [&>svg]:size-3 [&>svg]:shrink-0"
   >
     {hue && <i aria-hidden style={hueStyle(hue)} className="size-2 shrink-0 rounded-full bg-(--hue)" />}
     {icon}

@@ -1,15 +1,5 @@
-import {
-  Bot,
-  CircleDashed,
-  FileText,
-  Hash,
-  Kanban,
-  Target,
-  TriangleAlert,
-  Workflow,
-  type LucideIcon,
-} from 'lucide-react'
-import type { MetricResult, MetricSource, MetricSpec } from '../../../api/cockpit-figures.ts'
+import { CircleDashed, Hash, TriangleAlert } from 'lucide-react'
+import type { MetricResult, MetricSpec } from '../../../api/cockpit-figures.ts'
 import { useText } from '../../../core/i18n.ts'
 import { hueStyle } from '../../../ui/format/hues.ts'
 import { formatNumber, formatPercent } from '../../../ui/format/number-format.ts'
@@ -19,18 +9,11 @@ import { WidgetEmptyState, WidgetErrorState, WidgetLoadingState } from '../kit/s
 import { WidgetBarList, WidgetEyebrow, WidgetStatTile } from '../kit/tiles.tsx'
 import { Donut } from '../../../ui/figures/Donut.tsx'
 import { groupHue } from '../../../ui/figures/group-hues.ts'
+import { METRIC_SOURCE_ICONS } from './icons.ts'
 import { effectiveMetricViz, METRIC_SOURCE_HUES } from './metric-spec.ts'
 import { figureGroupName, figureStatusName } from './names.ts'
 
 export type MetricPhase = 'loading' | 'ready' | 'error' | 'incomplete'
-
-const ICONS: Record<MetricSource, LucideIcon> = {
-  missions: Target,
-  cards: Kanban,
-  agents: Bot,
-  documents: FileText,
-  pipelines: Workflow,
-}
 
 interface Props {
   spec: Partial<MetricSpec>
@@ -43,20 +26,34 @@ interface Props {
 export function MetricView({ spec, result, phase, onRetry }: Props) {
   const t = useText()
   const title = spec.label?.trim() || t('cockpit.widgets.metric')
-  const Icon = spec.source ? (ICONS[spec.source] ?? Hash) : Hash
+  const Icon = spec.source ? (METRIC_SOURCE_ICONS[spec.source] ?? Hash) : Hash
   const hue = spec.source ? (METRIC_SOURCE_HUES[spec.source] ?? 'blue') : 'blue'
   const header = <WidgetEyebrow icon={Icon} hue={hue} label={title} />
   if (phase === 'loading' && !result) return <WidgetLoadingState label={title} />
+  // Each says below its name what is so: there may be twenty figures.
   if (phase === 'error' && !result)
-    return <WidgetErrorState title={t('cockpit.metric.error')} onRetry={() => onRetry?.()} />
+    return (
+      <>
+        {header}
+        <WidgetErrorState title={t('cockpit.metric.error')} onRetry={() => onRetry?.()} />
+      </>
+    )
   if (result?.sourceMissing)
-    return <WidgetEmptyState icon={TriangleAlert} tone="danger" title={t('cockpit.metric.sourceMissing')} />
+    return (
+      <>
+        {header}
+        <WidgetEmptyState icon={TriangleAlert} tone="danger" title={t('cockpit.metric.sourceMissing')} />
+      </>
+    )
   if (!result)
     return (
-      <WidgetEmptyState
-        icon={CircleDashed}
-        title={t(phase === 'incomplete' ? 'cockpit.metric.incomplete' : 'cockpit.metric.noData')}
-      />
+      <>
+        {header}
+        <WidgetEmptyState
+          icon={CircleDashed}
+          title={t(phase === 'incomplete' ? 'cockpit.metric.incomplete' : 'cockpit.metric.noData')}
+        />
+      </>
     )
 
   const { value = 0, groups = [] } = result
@@ -99,7 +96,13 @@ export function MetricView({ spec, result, phase, onRetry }: Props) {
       </>
     )
   }
-  if (!groups.length) return <WidgetEmptyState icon={Icon} title={t('cockpit.metric.noData')} />
+  if (!groups.length)
+    return (
+      <>
+        {header}
+        <WidgetEmptyState icon={Icon} title={t('cockpit.metric.noData')} />
+      </>
+    )
 
   const rows = groups.map((group, n) => ({
     key: group.key,
@@ -107,7 +110,7 @@ export function MetricView({ spec, result, phase, onRetry }: Props) {
     value: group.value,
     hue: groupHue(n),
   }))
-  if (viz === 'bars')
+  if (viz !== 'list' && viz !== 'donut')
     return (
       <>
         {header}
@@ -116,12 +119,18 @@ export function MetricView({ spec, result, phase, onRetry }: Props) {
         </div>
       </>
     )
+  const most = Math.max(1, ...rows.map((row) => row.value))
   const list = (
     <ul className="grid min-w-0 flex-1 content-center gap-1.5 text-xs">
       {rows.map((row) => (
         <li key={row.key} style={hueStyle(row.hue)} className="flex items-center gap-2">
           <i aria-hidden className="size-2 shrink-0 rounded-xs bg-(--hue)" />
           <span className="min-w-0 flex-1 truncate">{row.name}</span>
+          {viz === 'list' && (
+            <span aria-hidden className="hidden h-1 w-16 overflow-hidden rounded-full bg-press @min-[15rem]:block">
+              <i className="block h-full rounded-full bg-(--hue)" style={{ width: `${(row.value / most) * 100}%` }} />
+            </span>
+          )}
           <span className="text-muted tabular-nums">{formatNumber(row.value)}</span>
         </li>
       ))}
@@ -136,7 +145,7 @@ export function MetricView({ spec, result, phase, onRetry }: Props) {
           aria-label={title}
           // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard scrolls what has the focus
           tabIndex={0}
-          className="relative min-h-0 flex-1 overflow-y-auto"
+          className="@container relative min-h-0 flex-1 overflow-y-auto"
         >
           {list}
         </div>

@@ -9,7 +9,7 @@ export const METRIC_SOURCE_STATUSES: Record<MetricSource, readonly string[]> = {
   pipelines: ['running', 'waiting_approval', 'waiting_input', 'completed', 'failed', 'cancelled', 'test_running'],
 }
 /** The first is the one that a new metric begins with. */
-export const METRIC_GROUP_BY_OPTIONS: Record<MetricSource, readonly [GroupKey, ...GroupKey[]]> = {
+const METRIC_GROUP_BY_OPTIONS: Record<MetricSource, readonly [GroupKey, ...GroupKey[]]> = {
   missions: ['status', 'module'],
   cards: ['status', 'priority', 'assignee'],
   agents: ['status', 'autonomyMode'],
@@ -26,10 +26,12 @@ export const effectiveMetricViz = ({ viz, groupBy }: Pick<MetricSpec, 'viz' | 'g
   viz ?? (groupBy ? 'bars' : 'number')
 export const metricStatusesFor = (source: MetricSource) =>
   METRIC_SOURCE_STATUSES[source] ?? METRIC_SOURCE_STATUSES.missions
-export const defaultMetricGroupBy = (source: MetricSource) => METRIC_GROUP_BY_OPTIONS[source][0]
+export const metricGroupKeysFor = (source: MetricSource) =>
+  METRIC_GROUP_BY_OPTIONS[source] ?? METRIC_GROUP_BY_OPTIONS.missions
+export const defaultMetricGroupBy = (source: MetricSource) => metricGroupKeysFor(source)[0]
 export const isValidMetricGroupBy = (source: MetricSource, groupBy: GroupKey | undefined) =>
   groupBy !== undefined &&
-  (METRIC_GROUP_BY_OPTIONS[source].includes(groupBy) || (source === 'cards' && groupBy === 'customField'))
+  (metricGroupKeysFor(source).includes(groupBy) || (source === 'cards' && groupBy === 'customField'))
 
 export const METRIC_SOURCE_HUES: Record<MetricSource, Hue> = {
   missions: 'blue',

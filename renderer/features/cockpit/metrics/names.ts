@@ -1,5 +1,15 @@
-import type { GroupKey, MetricGroup } from '../../../api/cockpit-figures.ts'
+import type { GroupKey, MetricGroup, MetricScope, MetricViz } from '../../../api/cockpit-figures.ts'
 import { text, textFor } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+
+export const groupKeyLabel = (key: GroupKey) => `cockpit.metric.group.${key}` as TextKey
+export const metricVizLabel = (viz: MetricViz) => `cockpit.viz.${viz}` as TextKey
+const SCOPES = {
+  workspace: 'cockpit.metricBuilder.scopeWorkspace',
+  project: 'cockpit.metricBuilder.scopeProject',
+  org: 'cockpit.metricBuilder.scopeOrg',
+} as const
+export const metricScopeLabel = (level: MetricScope['level']) => SCOPES[level] ?? SCOPES.workspace
 
 const plain = (key: string) => key.replaceAll('_', ' ')
 
