@@ -4,6 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import type { PresetMode } from '../logic/edits.ts'
 import type { CockpitPreset } from '../presets.ts'
+import { definitionOf } from '../registry.ts'
 
 interface Props {
   preset: CockpitPreset
@@ -12,8 +13,10 @@ interface Props {
   onApply(mode: PresetMode): void
 }
 
+const NAMED = 4
+
 /** A ready arrangement. */
-export function PresetCard({ preset: { titleKey, descriptionKey, metaKey }, hasWidgets, onApply }: Props) {
+export function PresetCard({ preset: { titleKey, descriptionKey, metaKey, items }, hasWidgets, onApply }: Props) {
   const t = useText()
   const [isAsking, setAsking] = useState(false)
   if (isAsking)
@@ -37,6 +40,7 @@ export function PresetCard({ preset: { titleKey, descriptionKey, metaKey }, hasW
     <li>
       <button
         type="button"
+        aria-haspopup={hasWidgets || undefined}
         onClick={() => (hasWidgets ? setAsking(true) : onApply('complete'))}
         className="flex size-full gap-3 rounded-lg border border-line p-3 text-left transition hover:border-line-strong hover:bg-hover"
       >
@@ -44,6 +48,13 @@ export function PresetCard({ preset: { titleKey, descriptionKey, metaKey }, hasW
         <span className="grid min-w-0 flex-1 content-start">
           <span className="font-medium">{t(titleKey)}</span>
           <span className="line-clamp-2 text-xs text-muted">{t(descriptionKey)}</span>
+          <span className="mt-1.5 flex flex-wrap gap-1">
+            {items.slice(0, NAMED).map(({ widgetType }) => (
+              <span key={widgetType} className="rounded-sm border border-line px-1.5 py-0.5 text-2xs text-muted">
+                {t(definitionOf(widgetType)!.titleKey)}
+              </span>
+            ))}
+          </span>
           <span className="mt-1 text-2xs text-faint">{t(metaKey)}</span>
         </span>
       </button>

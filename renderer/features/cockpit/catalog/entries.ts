@@ -18,6 +18,8 @@ export interface CatalogEntry {
   widgetType: string
   config: WidgetConfig | undefined
   size: { w: number; h: number }
+  /** What it speaks of. */
+  source: string
   /** Is put together before it is placed. */
   isBuilt: boolean
 }
@@ -27,8 +29,17 @@ const READY_CHARTS: readonly ChartType[] = ['line', 'comboBarLine', 'stackedBar'
 /** What makes sense for a single project. */
 const PROJECT_TYPES = new Set(['missions', 'activity', 'todos', 'roadmap', 'aiBudget'])
 const HIDDEN = new Set(['humanGates', 'metric', 'chart'])
+const RECOMMENDED = ['metric-custom', 'dashboardMetrics', 'roadmap']
+const RECOMMENDED_IN_PROJECT = ['metric-custom', 'roadmap', 'missions']
+const SOURCES = {
+  metric: 'cockpit.widgets.previewSourceMetric',
+  dashboard: 'cockpit.widgets.previewSourceDashboard',
+  pilotage: 'cockpit.widgets.previewSourcePilotage',
+  agents: 'cockpit.widgets.previewSourceAgents',
+  action: 'cockpit.widgets.previewSourceAction',
+} as const satisfies Record<WidgetCategory, TextKey>
 
-export function defaultMetricSpecForViz(viz: MetricViz, lockProjectId: string | undefined): MetricSpec {
+function defaultMetricSpecForViz(viz: MetricViz, lockProjectId: string | undefined): MetricSpec {
   const spec: MetricSpec = {
     source: 'missions',
     measure: 'count',
@@ -44,7 +55,8 @@ export function defaultMetricSpecForViz(viz: MetricViz, lockProjectId: string | 
 export function catalogEntries(lockProjectId: string | undefined): CatalogEntry[] {
   const of = (widgetType: 'metric' | 'chart') => {
     const { icon, defaultSize } = definitionOf(widgetType)!
-    return { category: 'metric' as const, icon, widgetType, size: defaultSize, isBuilt: false }
+    const source = text(widgetType === 'metric' ? SOURCES.metric : 'cockpit.widgets.previewSourceChart')
+    return { category: 'metric' as const, icon, widgetType, size: defaultSize, source, isBuilt: false }
   }
   const built = [
     {
@@ -90,13 +102,14 @@ export function catalogEntries(lockProjectId: string | undefined): CatalogEntry[
       widgetType: type,
       config: undefined,
       size: defaultSize,
+      source: text(SOURCES[category]),
       isBuilt: false,
     }))
   return [...built, ...metrics, ...charts, ...others]
 }
 
 /** Small letters without accents. */
-export const plainText = (words: string) =>
+const plainText = (words: string) =>
   words
     .toLocaleLowerCase()
     .normalize('NFD')
@@ -107,6 +120,14 @@ export function findEntries(entries: readonly CatalogEntry[], query: string, cat
   return entries.filter(
     (entry) =>
       (category === 'all' || entry.category === category) &&
-      plainText(`${entry.title} ${entry.description}`).includes(wanted),
+      plainText(`${entry.title} ${entry.description} ${entry.source}`).includes(wanted),
   )
 }
+
+/** What most views begin with. */
+export const recommendedOf = (entries: readonly CatalogEntry[], lockProjectId: string | undefined) =>
+  (lockProjectId ? RECOMMENDED_IN_PROJECT : RECOMMENDED).flatMap((id) => entries.find((entry) => entry.id === id) ?? [])
+
+/** The entry to look at: the one that was kept, else the one that somebody points at, else the first that is left. */
+export const previewed = (found: readonly CatalogEntry[], pinnedId: string | null, pointedId: string) =>
+  found.find(({ id }) => id === (pinnedId ?? pointedId)) ?? found.find(({ id }) => id === pointedId) ?? found[0]
