@@ -1,4 +1,5 @@
 import { lazy, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { WidgetConfig } from '../../../api/cockpit-views.ts'
 import { useOptionalAppChat } from '../../../contexts/app-chat.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { useNotifications } from '../../../contexts/notifications.tsx'
@@ -73,6 +74,7 @@ export function CockpitBoard(props: CockpitBoardProps) {
   const [configured, setConfigured] = useState<{ viewId: string; widgetId: string } | null>(null)
   const [deleted, setDeleted] = useState<ShownView | null>(null)
   const isCreating = useRef(false)
+  const typing = useRef<ReturnType<typeof setTimeout>>(undefined)
   const ownDeletion = useRef('')
   const { acquireLock, releaseLock } = room
   useVisibleCockpit(activeView)
@@ -80,6 +82,9 @@ export function CockpitBoard(props: CockpitBoardProps) {
   const viewId = activeView.id
   const canEdit = abilities.edit(activeView)
   const isArranging = editing && canEdit && !activeView.isRestoring
+  // Neither comes back by itself with the next arranging, or with the view to which it belonged.
+  if (isCatalogOpen && !isArranging) setCatalogOpen(false)
+  if (configured && (!isArranging || configured.viewId !== viewId)) setConfigured(null)
   useEffect(() => {
     if (editing && !canEdit) setEditing(false)
   }, [editing, canEdit, setEditing])
@@ -103,6 +108,10 @@ export function CockpitBoard(props: CockpitBoardProps) {
   const set = (id: string, fields: Parameters<KeptView['set']>[0]) => views.view(id)?.set(fields)
   const tell = (error: unknown, fallback: Parameters<typeof t>[0]) =>
     addNotification({ type: 'error', message: safeErrorMessage(error, t(fallback)) })
+  const tellOf = (kind: 'create' | 'delete', error: unknown) => {
+    trackEvent('cockpit_view_save_error', { kind })
+    tell(error, `api.cockpitViews.${kind}Error`)
+  }
 
   const widget =
     isArranging && configured?.viewId === viewId
@@ -127,7 +136,7 @@ export function CockpitBoard(props: CockpitBoardProps) {
       setEditing(true)
     } catch (error) {
       trackEvent('cockpit_view_create_error')
-      tell(error, 'api.cockpitViews.createError')
+      tellOf('create', error)
     }
     isCreating.current = false
   }
@@ -144,13 +153,21 @@ export function CockpitBoard(props: CockpitBoardProps) {
     setDeleted(null)
     ownDeletion.current = id
     trackEvent('cockpit_view_deleted', { viewId: id })
-    await views.remove(id).catch((error: unknown) => tell(error, 'api.cockpitViews.deleteError'))
+    await views.remove(id).catch((error: unknown) => tellOf('delete', error))
   }
   const restore = async (snapshotId: string) => {
-    await views
-      .view(viewId)
-      ?.restore(snapshotId)
-      .catch((error: unknown) => tell(error, 'cockpit.history.restoreError'))
+    try {
+      await views.view(viewId)?.restore(snapshotId)
+      return true
+    } catch (error) {
+      tell(error, 'cockpit.history.restoreError')
+      return false
+    }
+  }
+  const configure = (widgetId: string, config: WidgetConfig) => {
+    clearTimeout(typing.current)
+    typing.current = setTimeout(() => trackEvent('cockpit_widget_config_updated', { viewId }), TYPING_PAUSE_MS)
+    edit(configureWidget(widgetId, config), { waitMs: TYPING_PAUSE_MS })
   }
   const add = (widgetType: string, config?: Parameters<typeof addWidget>[1]) => {
     trackEvent('cockpit_widget_added', { widgetType, viewId })
@@ -164,32 +181,35 @@ export function CockpitBoard(props: CockpitBoardProps) {
   return (
     <section className={`flex min-h-full flex-col ${className}`}>
       <h2 className="sr-only">{activeView.name}</h2>
-      <ViewTabs
-        views={views.views}
-        activeView={activeView}
-        abilities={abilities}
-        editing={editing}
-        showTabs={!isProject}
-        onSelect={views.choose}
-        onToggleEditing={() => {
-          if (!editing) trackEvent('cockpit_action_taken', { action: 'edit' })
-          setEditing(!editing)
-        }}
-        onNewView={() => void create()}
-        onRename={(id, text) => {
-          const name = text.trim()
-          if (!name || name === views.view(id)?.shown().name) return
-          trackEvent('cockpit_view_renamed', { viewId: id })
-          set(id, { name })
-        }}
-        onDelete={setDeleted}
-        onSetVisibility={(id, visibility) => set(id, { visibility })}
-        onSetDefault={(id) => set(id, { isDefault: true })}
-        onMove={move}
-        onAddWidget={() => setCatalogOpen(true)}
-        history={<HistoryButton place={place} viewId={viewId} layout={activeView.layout} restore={restore} />}
-        presence={<PresenceStrip presence={room.presence} hasTrouble={room.hasTrouble} />}
-      />
+      {/* A project has tabs of its own, and there the way into arranging. */}
+      {(!isProject || editing) && (
+        <ViewTabs
+          views={views.views}
+          activeView={activeView}
+          abilities={abilities}
+          editing={editing}
+          showTabs={!isProject}
+          onSelect={views.choose}
+          onToggleEditing={() => {
+            if (!editing) trackEvent('cockpit_action_taken', { action: 'edit' })
+            setEditing(!editing)
+          }}
+          onNewView={() => void create()}
+          onRename={(id, text) => {
+            const name = text.trim()
+            if (!name || name === views.view(id)?.shown().name) return
+            trackEvent('cockpit_view_renamed', { viewId: id })
+            set(id, { name })
+          }}
+          onDelete={setDeleted}
+          onSetVisibility={(id, visibility) => set(id, { visibility })}
+          onSetDefault={(id) => set(id, { isDefault: true })}
+          onMove={move}
+          onAddWidget={() => setCatalogOpen(true)}
+          history={<HistoryButton place={place} viewId={viewId} layout={activeView.layout} restore={restore} />}
+          presence={<PresenceStrip presence={room.presence} hasTrouble={room.hasTrouble} />}
+        />
+      )}
       <div className="min-h-0 flex-1">
         <CockpitGrid
           view={activeView}
@@ -229,7 +249,7 @@ export function CockpitBoard(props: CockpitBoardProps) {
             place={place}
             lockProjectId={lockProjectId}
             agents={data.dashboard.agents}
-            onChange={(config) => widget && edit(configureWidget(widget.i, config), { waitMs: TYPING_PAUSE_MS })}
+            onChange={(config) => widget && configure(widget.i, config)}
             onClose={() => setConfigured(null)}
           />
         )}

@@ -20,6 +20,7 @@ export function useNewsTeller(viewOf: (viewId: string) => KeptView | undefined) 
     if (news.kind === 'conflict')
       return addNotification({ type: 'info', message: t('cockpit.layoutConflict'), ...putBack })
     trackEvent('cockpit_layout_save_error', { viewId: news.viewId })
+    trackEvent('cockpit_view_save_error', { kind: 'update' })
     addNotification({
       type: 'error',
       message: safeErrorMessage(news.error, t('api.cockpitViews.updateError')),

@@ -61,7 +61,9 @@ export function useCockpitRoom(projectId: string | null, { onActivity, onView }:
       },
       'cockpit:event': (event: Partial<CockpitEvent>) => onActivity?.(event.targetType),
       'cockpit:update': (news: { type?: string }) => onActivity?.(news.type),
-      'cockpit:batch-update': (news: { type?: string }) => onActivity?.(news.type),
+      'cockpit:batch-update'({ type, ids }: { type?: string; ids?: unknown[] }) {
+        if (ids?.length) onActivity?.(type)
+      },
       'cockpit:view': onView,
     },
     onMissed() {

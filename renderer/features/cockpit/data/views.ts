@@ -12,6 +12,7 @@ import {
 import { useAuth } from '../../../contexts/auth.tsx'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { createStore, useStore } from '../../../core/store.ts'
+import { trackEvent } from '../../../core/telemetry.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { localDrafts } from '../state/drafts.ts'
 import { keepViews } from '../state/kept-views.ts'
@@ -43,7 +44,13 @@ function keepPlace(userId: string, { orgSlug, wsSlug, projectId = null }: Cockpi
   const views = keepViews(
     {
       list: async () => (await listCockpitViews(orgSlug, wsSlug, projectId)).map(parseView),
-      update: async (...change) => parseView(await updateCockpitView(orgSlug, wsSlug, ...change)),
+      async update(viewId, patch) {
+        const view = parseView(await updateCockpitView(orgSlug, wsSlug, viewId, patch))
+        // Not while the person has gone on: a burst of moves counts as one.
+        if ('layout' in patch && views.view(viewId)?.shown().layout === patch.layout)
+          trackEvent('cockpit_layout_saved', { viewId, itemCount: patch.layout.items.length })
+        return view
+      },
       restore: async (...snapshot) => parseView(await restoreViewSnapshot(orgSlug, wsSlug, ...snapshot)),
     },
     {

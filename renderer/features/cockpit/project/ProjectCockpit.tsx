@@ -4,7 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
-import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { useArranging } from '../../projects/public.ts'
 import { CockpitBoard } from '../board/CockpitBoard.tsx'
 import { useCockpitRoom } from '../data/room.ts'
@@ -32,10 +32,17 @@ export default function ProjectCockpit({ view, projectName, ...place }: Props) {
   const actions = useProjectCockpitActions(place, data.dashboard, refresh)
   const room = useCockpitRoom(place.projectId, { onActivity: refresh, onView: views.hear })
   const bound = useBoundView(view, views)
-  if (!bound)
-    return views.isFailed ? <PaneFailed onRetry={() => void views.reload()} /> : <PaneLoading label={view.name} />
+  if (!bound) {
+    if (views.isFailed) return <PaneFailed onRetry={() => void views.reload()} />
+    if (views.isLoading) return <PaneLoading label={view.name} />
+    return <PaneEmpty title={t('cockpit.emptyView.title')} />
+  }
   return (
-    <ScrollArea place={`cockpit ${view.id}`} label={view.name} className="h-full px-4 pb-4">
+    <ScrollArea
+      place={`cockpit ${view.id}`}
+      label={view.name}
+      className={`h-full px-4 pb-4 ${isArranging ? '' : 'pt-4'}`}
+    >
       {isFailed && data.dashboardUnavailable && (
         <Callout
           tone="error"

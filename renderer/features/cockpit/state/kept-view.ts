@@ -26,7 +26,7 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
   let isUnsure = hasDraft
   let refusedToken: string | undefined
   let isFailing = false
-  let isRestoring = false
+  let restorings = 0
   let isSending = false
   let sendings = 0
   let savedMark: ReturnType<typeof setTimeout> | undefined
@@ -38,7 +38,7 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
     const { updatedAt: _token, ...known } = record
     const isUnsaved = layers.mine !== undefined || Object.keys(fields).length > 0
     const saveStatus = isFailing ? 'error' : isUnsaved ? 'saving' : savedMark ? 'saved' : 'idle'
-    return { ...known, ...fields, layout: layers.mine ?? layers.layout, saveStatus, isRestoring }
+    return { ...known, ...fields, layout: layers.mine ?? layers.layout, saveStatus, isRestoring: restorings > 0 }
   }
 
   function update() {
@@ -106,7 +106,10 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
       // Another view has lost the flag.
       if (name === 'isDefault') isUnsure = true
     } catch (error) {
-      if (statusOf(error) !== 404) tell({ kind: 'failed', viewId: id, error })
+      const status = statusOf(error)
+      // What got no answer is sent again, unless the cloud has it by then.
+      if (!isFinal(status) && status !== 409) throw error
+      if (status !== 404) tell({ kind: 'failed', viewId: id, error })
     }
     const { [name]: newest, ...others } = fields
     if (newest === value) fields = others
@@ -121,6 +124,9 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
       return
     }
     record = answer
+    fields = Object.fromEntries(
+      Object.entries(fields).filter(([name, value]) => answer[name as keyof ViewFields] !== value),
+    )
     const settled = settle(layers, answer)
     layers = settled.layers
     if (settled.lost) tell({ kind: 'conflict', viewId: id, mine: settled.lost })
@@ -140,7 +146,7 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
           return update()
         }
       } catch (error) {
-        if (!isFailing && layers.mine) tell({ kind: 'failed', viewId: id, error })
+        if (!isFailing && (layers.mine || Object.keys(fields).length)) tell({ kind: 'failed', viewId: id, error })
         isFailing = true
         pace.waitLonger()
       }
@@ -187,7 +193,7 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
 
     /** First saves what is not saved, so that the cloud can keep what the older layout replaces. */
     async restore(snapshotId: string) {
-      isRestoring = true
+      restorings++
       update()
       void saveNow()
       try {
@@ -198,7 +204,7 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
         })
       } finally {
         await saveNow()
-        isRestoring = false
+        restorings--
         update()
       }
     },

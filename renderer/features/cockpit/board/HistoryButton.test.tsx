@@ -1,0 +1,39 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { expect, it, vi } from 'vitest'
+import { answer, fakeCloud } from '../../../../tests/support/api-calls.ts'
+import { text } from '../../../core/i18n.ts'
+import { HistoryButton } from './HistoryButton.tsx'
+
+fakeCloud()
+const snapshot = (id: string, widgets: number) => ({
+  id,
+  createdAt: '2026-12-01T10:00:00.000Z',
+  layout: { items: Array.from({ length: widgets }, (_, n) => ({ i: `${id}-${n}`, widgetType: 'todos' })) },
+})
+
+it('says that an older list may have changed, and stays open until a layout is back', async () => {
+  const restore = vi.fn().mockResolvedValueOnce(false).mockResolvedValueOnce(true)
+  render(
+    <QueryClientProvider client={new QueryClient({ defaultOptions: { queries: { retry: false } } })}>
+      <HistoryButton place={{ orgSlug: 'acme', wsSlug: 'main' }} viewId="v" layout={{ items: [] }} restore={restore} />
+    </QueryClientProvider>,
+  )
+  const history = screen.getByRole('button', { name: text('cockpit.history.button') })
+  const choices = () => screen.findAllByRole('button', { name: new RegExp(`^${text('cockpit.history.restore')}`) })
+  answer({ body: [snapshot('one', 1), snapshot('two', 2)] })
+  fireEvent.click(history)
+  expect(await choices()).toHaveLength(2)
+  fireEvent.click(history)
+
+  answer({ status: 500 })
+  fireEvent.click(history)
+  await screen.findByText(text('cockpit.history.loadError'))
+  const [first] = await choices()
+  fireEvent.click(first!)
+  await waitFor(() => expect(restore).toHaveBeenCalledWith('one'))
+  await waitFor(() => expect(first).toHaveProperty('disabled', false))
+  fireEvent.click(first!)
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(document.activeElement).toBe(history)
+})
