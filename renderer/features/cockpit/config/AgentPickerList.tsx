@@ -15,7 +15,8 @@ interface Props {
   selectedId: string | undefined
   onSelect(agentId: string): void
   emptyLabel: string
-  unknownLabel: string
+  /** Absent where the list may lack some. */
+  unknownLabel: string | undefined
 }
 
 /** One agent of all. A stored one that is gone stays until another is chosen. */
@@ -26,7 +27,7 @@ export function AgentPickerList({ label, agents, selectedId, onSelect, emptyLabe
         {emptyLabel}
       </p>
     )
-  const isGone = selectedId !== undefined && !agents.some(({ id }) => id === selectedId)
+  const isGone = unknownLabel && selectedId !== undefined && !agents.some(({ id }) => id === selectedId)
   return (
     <div role="group" aria-label={label} className="grid max-h-61 gap-1 overflow-y-auto">
       {isGone && (

@@ -47,7 +47,7 @@ interface Props {
 export function ConfigOptionRow({ option, widgetType, config, place, agents, onChange }: Props) {
   const t = useText()
   const isPicker = option.kind === 'agentPicker'
-  const { options, isLoading } = useAgentOptions(place, widgetType, agents, isPicker)
+  const { options, isLoading, isWhole } = useAgentOptions(place, widgetType, agents, isPicker)
   const { key } = option
   const label = t(option.labelKey)
   const description = t(option.descriptionKey)
@@ -75,7 +75,7 @@ export function ConfigOptionRow({ option, widgetType, config, place, agents, onC
             selectedId={selected}
             onSelect={(agentId) => onChange({ [key]: agentId })}
             emptyLabel={t('cockpit.widgets.cfg.agentObs.noAgents')}
-            unknownLabel={t('cockpit.widgets.cfg.agentObs.agentMissing')}
+            unknownLabel={isWhole ? t('cockpit.widgets.cfg.agentObs.agentMissing') : undefined}
           />
         )}
       </ConfigSection>

@@ -65,10 +65,8 @@ function Content({ item, place, lockProjectId, agents, onChange }: ContentProps)
   )
   return (
     <>
-      <ConfigSection
-        label={t('cockpit.widgets.configTitle')}
-        {...(definition && { description: t(definition.descriptionKey) })}
-      >
+      {definition && <p className="pb-4 text-muted">{t(definition.descriptionKey)}</p>}
+      <ConfigSection label={t('cockpit.widgets.configTitle')} description={t('cockpit.widgets.configTitleDesc')}>
         <Input
           aria-label={t('cockpit.widgets.configTitle')}
           value={config?.title ?? ''}

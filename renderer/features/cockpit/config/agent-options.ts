@@ -24,7 +24,7 @@ export function useAgentOptions(
   known: readonly PilotageAgent[],
   isNeeded: boolean,
 ) {
-  const { data, isPending } = useQuery({
+  const { data, isPending, isSuccess } = useQuery({
     queryKey: ['agents', orgSlug, wsSlug],
     queryFn: () => listAgents(orgSlug, wsSlug),
     enabled: isNeeded,
@@ -32,5 +32,7 @@ export function useAgentOptions(
   const listed = (data ?? []).map(({ userId, name, status }) => ({ id: userId, name, status }))
   const fallback = known.map(({ agentId, name, status }) => ({ id: agentId, name, status }))
   const options = widgetType === 'chat' ? partners(data ?? []) : listed.length ? listed : fallback
-  return { options, isLoading: isNeeded && isPending && !options.length }
+  const isEmptyHanded = widgetType === 'chat' || !options.length
+  // Only a list that was read can say that somebody has left it.
+  return { options, isLoading: isNeeded && isPending && isEmptyHanded, isWhole: isSuccess }
 }

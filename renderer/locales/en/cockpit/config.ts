@@ -118,6 +118,7 @@ const texts = {
   'cockpit.widgets.configLimit': 'Rows',
   'cockpit.widgets.configLimitDesc': 'How many it shows at most',
   'cockpit.widgets.configTitle': 'Title',
+  'cockpit.widgets.configTitleDesc': 'Leave it empty to keep the usual one',
 }
 export default texts
 

@@ -120,5 +120,6 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.configLimit': 'Lignes',
   'cockpit.widgets.configLimitDesc': 'Combien en afficher au plus',
   'cockpit.widgets.configTitle': 'Titre',
+  'cockpit.widgets.configTitleDesc': 'Laisse vide pour garder le titre habituel',
 }
 export default texts
