@@ -34,6 +34,8 @@ export interface RoadmapProgressCard {
 }
 export interface RoadmapProgress {
   acceptedPercent: number | null
+  /** The phase on which the work stands, from clouds that say so. */
+  focusPhaseId?: string | null
   globalProgress: number
   counts: StageCounts
   coverage: { linkedCards: number; totalCards: number; unlinkedCards: number; danglingLinks: number }

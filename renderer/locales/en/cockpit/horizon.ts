@@ -14,6 +14,8 @@ const texts = {
   'dashboard.hz.creditsUsed': 'credits used',
   'dashboard.hz.docCount': 'documents',
   'dashboard.hz.documents': 'Documents',
+  'dashboard.hz.enabledPipelines_one': '{{count}} switched on',
+  'dashboard.hz.enabledPipelines_other': '{{count}} switched on',
   'dashboard.hz.humanGates': 'Waiting for people',
   'dashboard.hz.lastUpdate': 'Last change {{time}}',
   'dashboard.hz.missionsDone': '{{ratio}} missions done',

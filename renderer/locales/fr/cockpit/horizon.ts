@@ -16,6 +16,8 @@ const texts: Record<keyof typeof en, string> = {
   'dashboard.hz.creditsUsed': 'crédits utilisés',
   'dashboard.hz.docCount': 'documents',
   'dashboard.hz.documents': 'Documents',
+  'dashboard.hz.enabledPipelines_one': '{{count}} activé',
+  'dashboard.hz.enabledPipelines_other': '{{count}} activés',
   'dashboard.hz.humanGates': 'En attente',
   'dashboard.hz.lastUpdate': 'Dernière modification {{time}}',
   'dashboard.hz.missionsDone': '{{ratio}} missions terminées',

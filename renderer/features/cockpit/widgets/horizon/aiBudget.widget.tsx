@@ -1,4 +1,4 @@
-import { Coins } from 'lucide-react'
+import { ChevronRight, Coins } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { hueStyle } from '../../../../ui/format/hues.ts'
@@ -7,10 +7,10 @@ import { AnimatedNumber } from '../../../../ui/figures/AnimatedNumber.tsx'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { WidgetSparkline } from '../../../../ui/figures/sparkline.tsx'
 import { WidgetEmptyState, WidgetErrorState, WidgetLoadingState } from '../../kit/states.tsx'
-import { WidgetChipRow, WidgetStatTile } from '../../kit/tiles.tsx'
+import { WidgetChipRow, WidgetEyebrow, WidgetStatTile } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
 import { aiPurposeLabel } from '../../../../ui/format/ai-purpose.ts'
-import { Faint, HorizonSectionHeader } from './parts.tsx'
+import { Faint } from './parts.tsx'
 
 const DAYS = 12
 const PURPOSES = 4
@@ -56,13 +56,14 @@ export default function AiBudgetWidget({ data, actions }: CockpitWidgetProps) {
       />
     )
   return (
-    <>
-      <HorizonSectionHeader
+    <div
+      className={`relative -m-1.5 flex min-h-0 flex-1 flex-col rounded-lg p-1.5 ${open ? 'transition hover:bg-hover' : ''}`}
+    >
+      <WidgetEyebrow
         icon={Coins}
         hue="sky"
         label={t('dashboard.hz.aiBudget')}
-        ariaLabel={t('dashboard.hz.openAiBudgetPanel')}
-        onClick={open}
+        trailing={open && <ChevronRight size={14} aria-hidden />}
       />
       <div style={hueStyle('sky')} className="@container flex min-h-0 flex-1 flex-col gap-3">
         <div className="flex flex-col gap-3 @min-[19rem]:flex-row @min-[19rem]:items-center">
@@ -83,6 +84,14 @@ export default function AiBudgetWidget({ data, actions }: CockpitWidgetProps) {
             .map(({ purpose }) => ({ key: purpose, label: aiPurposeLabel(purpose) }))}
         />
       </div>
-    </>
+      {open && (
+        <button
+          type="button"
+          aria-label={t('dashboard.hz.openAiBudgetPanel')}
+          onClick={open}
+          className="absolute inset-0 rounded-lg"
+        />
+      )}
+    </div>
   )
 }

@@ -27,7 +27,7 @@ export default function PipelineStatusWidget({ data, actions, config }: CockpitW
         icon={Workflow}
         hue="amber"
         label={t('dashboard.hz.pipelinesSection')}
-        count={`${pipelines.filter(({ enabled }) => enabled).length}`}
+        count={t('dashboard.hz.enabledPipelines', { count: pipelines.filter(({ enabled }) => enabled).length })}
         ariaLabel={t('dashboard.hz.openPipelinesPanel')}
         onClick={open}
       />

@@ -10,7 +10,12 @@ export function summarizeRoadmap({ roadmap, progress, phaseTracking }: Dashboard
     progress?.phases.find((phase) => phase.phaseId === phaseId)?.acceptedPercent === 100
   const open = phases.findIndex(({ id }) => !isAccepted(id))
   const hasBegun = progress?.phases.some(({ total }) => total > 0) ?? false
-  const currentIndex = tracked >= 0 ? tracked : hasBegun ? open : -1
+  const focus = progress?.focusPhaseId
+    ? phases.findIndex(({ id }) => id === progress.focusPhaseId)
+    : hasBegun
+      ? open
+      : -1
+  const currentIndex = tracked >= 0 ? tracked : focus
   const states = phases.map(({ id }, n): PhaseState =>
     n === currentIndex ? 'current' : isAccepted(id) ? 'done' : 'todo',
   )
