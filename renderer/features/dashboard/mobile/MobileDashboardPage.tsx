@@ -59,7 +59,6 @@ function MobileDashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string 
             setEditing={setEditing}
             data={widgetDataOf(place, home, cockpit.recentEvents)}
             actions={actions}
-            showPresets
           />
         ) : views.isFailed ? (
           <PaneFailed onRetry={views.reload} />
