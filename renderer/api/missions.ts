@@ -1,7 +1,7 @@
 import type { MissionEvent as RunEvent } from '../../shared/missions.ts'
 import { parseSseResponse, type StreamEvent } from '../core/event-streams.ts'
 import { text } from '../core/i18n.ts'
-import { call, callJson, callList, type CallOptions, given, inWorkspace, query, request } from './client.ts'
+import { call, callJson, callList, type CallOptions, given, inWorkspace, query, requestBegun } from './client.ts'
 
 export type MissionStatus =
   | 'queued'
@@ -150,7 +150,8 @@ export async function launchCardMission(
   projectId: string,
   { retryOfMissionRunId, resolvedAttentionIds }: CardMissionOptions = {},
 ): Promise<CardMissionStart> {
-  const response = await request('POST', inWorkspace(org, ws)`/agent-runtime/card-mission`, 'aiTasks.missionFailed', {
+  const address = inWorkspace(org, ws)`/agent-runtime/card-mission`
+  const response = await requestBegun('POST', address, 'aiTasks.missionFailed', {
     json: {
       cardId,
       projectId,

@@ -1,4 +1,4 @@
-import { call, callJson, callJsonOrNull, callList, given, inWorkspace, path, request } from './client.ts'
+import { call, callJson, callJsonOrNull, callList, given, inWorkspace, path, requestBegun } from './client.ts'
 import { PipelineRunNotFoundError } from './errors.ts'
 import type { PipelineStartConfig, PipelineStep, WorkflowInputValue } from './pipeline-steps.ts'
 import type { PipelineContext } from './pipelines.ts'
@@ -118,7 +118,7 @@ async function decide(
   fallback: 'pipelines.api.approveError' | 'pipelines.api.rejectError',
   json: object,
 ) {
-  const response = await request('POST', address, fallback, { json })
+  const response = await requestBegun('POST', address, fallback, { json })
   return response.json().catch(() => undefined) as Promise<unknown>
 }
 

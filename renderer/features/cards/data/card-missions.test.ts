@@ -79,6 +79,15 @@ it('waits with a queued run, and lets nothing that comes late go on after a canc
   expect(task).toMatchObject({ status: 'error', terminalState: 'cancelled' })
 })
 
+it('follows a run of which only the answer to its start got lost', async () => {
+  const begun = { id: 'r', status: 'running', card: { id: card.id } }
+  answer({ status: 503, body: {} }, { body: [begun] }, { body: { ...begun, progress: [] } })
+  const mission = await run()
+  expect([mission.state.get(), toasts]).toEqual([{ status: 'running', runId: 'r' }, []])
+  answer({ body: {} })
+  await mission.cancel(around)
+})
+
 it('says why an agent can’t start, and takes what the cloud says of the card', async () => {
   answer({ status: 409, body: {} })
   const mission = await run()

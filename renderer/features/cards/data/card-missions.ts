@@ -3,6 +3,7 @@ import {
   cancelAgentMission,
   getAgentMissionDetail,
   launchCardMission,
+  listAgentMissions,
   type CardMissionOptions,
 } from '../../../api/missions.ts'
 import { reconnectMissionProgress } from '../../../api/progress-streams.ts'
@@ -10,6 +11,7 @@ import type { AiTask, AiTaskLogEntry } from '../../../contexts/ai-tasks/task.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import type { StreamEvent } from '../../../core/event-streams.ts'
 import { text } from '../../../core/i18n.ts'
+import { pause } from '../../../core/pause.ts'
 import { createStore } from '../../../core/store.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { NewToast } from '../../../core/toasts.ts'
@@ -18,6 +20,8 @@ import { cancelledTask, isTerminalCardMissionEvent, taskAfterEvent, taskOfRun } 
 export interface CardMissionState {
   status: 'queued' | 'running' | null
   runId: string | null
+  /** Nobody knows yet which run it will be: there is nothing to cancel. */
+  isStarting?: true
 }
 
 interface Surroundings {
@@ -29,6 +33,8 @@ interface Surroundings {
 }
 
 const LABEL_LENGTH = 40
+/** A look at the cloud right after a failure keeps nobody waiting longer. */
+const LOOK_MS = 5000
 const taskIdOf = (runId: string) => `mission-${runId}`
 
 const stateOf = ({ activeMissionStatus: status, activeMissionRunId: runId }: Card): CardMissionState => ({
@@ -115,7 +121,13 @@ function createCardMission(first: Card) {
         })
       }
       following = new AbortController()
-      state.set(({ runId }) => ({ status: 'running', runId }))
+      const before = [state.get().runId, known.runId]
+      const followFrom = (runId: string, phase: TextKey) => {
+        begin(runId, phase)
+        const events = reconnectMissionProgress(orgSlug, wsSlug, runId, 0, following.signal)
+        void follow(events, begin, around, following, runId)
+      }
+      state.set(({ runId }) => ({ status: 'running', runId, isStarting: true }))
       try {
         const start = await launchCardMission(orgSlug, wsSlug, card.id, card.projectId, options)
         if (start.kind === 'followed') {
@@ -126,11 +138,16 @@ function createCardMission(first: Card) {
         const { isQueued, missionRunId: runId } = start
         state.set({ status: isQueued ? 'queued' : 'running', runId })
         tell({ type: 'info', message: text(isQueued ? 'aiTasks.missionQueued' : 'aiTasks.missionPipelineRunning') })
-        if (!runId) return
-        begin(runId, isQueued ? 'agent.inQueue' : 'aiTasks.missionPipelineRunning')
-        const events = reconnectMissionProgress(orgSlug, wsSlug, runId, 0, following.signal)
-        void follow(events, begin, around, following, runId)
+        if (runId) followFrom(runId, isQueued ? 'agent.inQueue' : 'aiTasks.missionPipelineRunning')
       } catch (error) {
+        const look = listAgentMissions(orgSlug, wsSlug, undefined, { activeOnly: true }).catch(() => [])
+        const active = (await Promise.race([look, pause(LOOK_MS)])) ?? []
+        const begun = active.find((run) => (run.card?.id ?? run.cardId) === card.id && !before.includes(run.id))
+        // Only the answer to the start got lost.
+        if (begun) {
+          state.set({ status: begun.status === 'queued' ? 'queued' : 'running', runId: begun.id })
+          return followFrom(begun.id, begun.status === 'queued' ? 'agent.inQueue' : 'aiTasks.phasePlanning')
+        }
         // It may be refused because somebody else has started the agent.
         state.set(({ runId }) => ({ status: known.status, runId: known.runId ?? runId }))
         tell({ type: 'error', message: safeErrorMessage(error, text('aiTasks.missionFailed')) })

@@ -11,7 +11,7 @@ export function useCardMission(card: Card, { orgSlug, wsSlug }: CardProject, can
   const { registerTask, updateTask } = useAiTasks()
   const { addNotification } = useNotifications()
   const mission = cardMissionOf(card)
-  const { status, runId } = useStore(mission.state)
+  const { status, runId, isStarting } = useStore(mission.state)
   useEffect(() => mission.take(card), [mission, card])
 
   const around = { orgSlug, wsSlug, registerTask, updateTask, tell: addNotification }
@@ -20,6 +20,6 @@ export function useCardMission(card: Card, { orgSlug, wsSlug }: CardProject, can
     status,
     runId: runId ?? card.activeMissionRunId,
     ...(can.runAgents && hasAgent && { run: (options = {}) => mission.run(card, options, around) }),
-    ...(can.runAgents && status && { cancel: () => mission.cancel(around) }),
+    ...(can.runAgents && status && !isStarting && { cancel: () => mission.cancel(around) }),
   }
 }
