@@ -1,5 +1,4 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
 import {
   getAiRouting,
   getAiRoutingCatalog,
@@ -10,6 +9,8 @@ import {
 import { usePlatform } from '../../../contexts/platform.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { registerSignOutReset } from '../../../core/sign-out.ts'
+import { createStore, useStore } from '../../../core/store.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { normalizeAiRoutes, withChanges, type EditablePurpose, type RouteChanges } from './routes.ts'
@@ -17,6 +18,16 @@ import { normalizeAiRoutes, withChanges, type EditablePurpose, type RouteChanges
 const DELAY_MS = 550
 
 const catalogKey = (orgSlug: string, wsSlug: string) => ['ai-routing-catalog', orgSlug, wsSlug]
+
+/** What isn't saved yet, by workspace: whoever leaves while the cloud is silent finds it as they arranged it. */
+const unsaved = new Map<string, ReturnType<typeof createStore<RouteChanges>>>()
+registerSignOutReset(() => unsaved.clear())
+function arrangedIn(orgSlug: string, wsSlug: string) {
+  const place = `${orgSlug}/${wsSlug}`
+  const arranged = unsaved.get(place) ?? createStore<RouteChanges>({})
+  unsaved.set(place, arranged)
+  return arranged
+}
 
 /** Which source serves which purpose, arranged by the person and saved by itself. */
 export function useRouting(orgSlug: string, wsSlug: string) {
@@ -30,7 +41,8 @@ export function useRouting(orgSlug: string, wsSlug: string) {
     queryFn: () => getAiRoutingCatalog(orgSlug, wsSlug),
     refetchOnMount: 'always',
   })
-  const [changes, setChanges] = useState<RouteChanges>({})
+  const arranged = arrangedIn(orgSlug, wsSlug)
+  const changes = useStore(arranged)
   const stored = normalizeAiRoutes(policy.data?.routes)
   const routes = withChanges(stored, changes)
 
@@ -45,7 +57,7 @@ export function useRouting(orgSlug: string, wsSlug: string) {
       const newest = normalizeAiRoutes((await getAiRouting(orgSlug, wsSlug)).routes)
       const saved = await saveAiRouting(orgSlug, wsSlug, withChanges(newest, changes))
       queries.setQueryData<AiRoutingPolicy>(queryKey, saved)
-      setChanges((now) =>
+      arranged.set((now) =>
         Object.fromEntries(
           Object.entries(now).filter(([purpose, candidates]) => changes[purpose as EditablePurpose] !== candidates),
         ),
@@ -85,7 +97,7 @@ export function useRouting(orgSlug: string, wsSlug: string) {
     saveError: error ? safeErrorMessage(error, t('common.error')) : '',
     retry,
     arrange: (purpose: EditablePurpose, candidates: AiRouteCandidate[]) =>
-      setChanges((now) => ({ ...now, [purpose]: candidates })),
+      arranged.set((now) => ({ ...now, [purpose]: candidates })),
   }
 }
 
