@@ -1,14 +1,10 @@
 import { useState } from 'react'
 import type { MailRuleBackfill, MailThreadLinkResult, SenderAutoLinkCandidate } from '../../../api/mail-records.ts'
-import {
-  cancelMailRuleBackfill,
-  createSenderAutoLinkRule,
-  getMailRuleBackfill,
-  previewSenderAutoLinkRule,
-} from '../../../api/mail-rules.ts'
+import { cancelMailRuleBackfill, getMailRuleBackfill, previewSenderAutoLinkRule } from '../../../api/mail-rules.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { createMailRuleOnce } from '../../../shell/projects/mail-rule-once.ts'
 import type { MailView } from '../view/useMail.ts'
 import { usePoll } from './poll.ts'
 
@@ -110,7 +106,7 @@ export function useAutoLink(view: MailView) {
       setActivating(true)
       setError('')
       try {
-        const made = await createSenderAutoLinkRule(orgSlug, wsSlug, {
+        const made = await createMailRuleOnce(orgSlug, wsSlug, {
           accountId,
           projectId,
           senderEmail,

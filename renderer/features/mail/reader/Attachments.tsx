@@ -5,11 +5,13 @@ import {
   downloadMailAttachment,
   downloadMailDocumentAttachment,
   importMailAttachmentAsDocument,
+  listMailThreadAttachments,
 } from '../../../api/mail.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { formatSize } from '../../../ui/preview/file.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import type { ThreadDetail } from '../data/thread.ts'
@@ -44,8 +46,19 @@ export function useAttachments(thread: MailThread, changeAttachment: ThreadDetai
       setImportingId(id)
       words.clear()
       try {
-        const { documentId } = await importMailAttachmentAsDocument(orgSlug, wsSlug, thread.id, id, projectId)
-        changeAttachment(id, { documentId })
+        const at = [orgSlug, wsSlug, thread.id] as const
+        const made = await makeOnce<{ id: string; of: string }>(
+          ['document of a mail', ...at, id, projectId],
+          async () => ({ id: (await importMailAttachmentAsDocument(...at, id, projectId)).documentId, of: id }),
+          {
+            list: async () =>
+              (await listMailThreadAttachments(...at)).flatMap((file) =>
+                file.documentId ? { id: file.documentId, of: file.id } : [],
+              ),
+            isIt: ({ of }) => of === id,
+          },
+        )
+        changeAttachment(id, { documentId: made.id })
         words.setNotice(t('mail.attachmentImported', { name }))
       } catch (failure) {
         words.fail(failure, 'mail.attachmentImportError')

@@ -1,13 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import type { MailAutoLinkRule } from '../../../api/mail-records.ts'
-import { createSenderAutoLinkRule, deleteMailRule, listMailRules, setMailRuleEnabled } from '../../../api/mail-rules.ts'
+import { deleteMailRule, listMailRules, setMailRuleEnabled } from '../../../api/mail-rules.ts'
 import { listMailAccounts } from '../../../api/mail.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { createMailRuleOnce } from '../../../shell/projects/mail-rule-once.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { useProjectData } from '../../projects/public.ts'
 
@@ -66,8 +67,8 @@ export function useMailRules() {
       return Promise.all([rules.refetch(), accounts.refetch()])
     },
     isBusy: busy.isBusy,
-    async create(rule: Omit<Parameters<typeof createSenderAutoLinkRule>[2], 'projectId' | 'folderScope'>) {
-      const made = await createSenderAutoLinkRule(orgSlug, wsSlug, { ...rule, projectId, folderScope: 'useful' })
+    async create(rule: Omit<Parameters<typeof createMailRuleOnce>[2], 'projectId' | 'folderScope'>) {
+      const made = await createMailRuleOnce(orgSlug, wsSlug, { ...rule, projectId, folderScope: 'useful' })
       list.change(put({ ...made.rule, backfills: made.backfill ? [made.backfill] : made.rule.backfills }))
     },
     toggle: ({ id, enabled }: MailAutoLinkRule) =>
