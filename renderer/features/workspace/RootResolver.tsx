@@ -9,6 +9,7 @@ import { useText } from '../../core/i18n.ts'
 import { FullScreenLoader } from '../../shell/FullScreenLoader.tsx'
 import { Notice } from '../../shell/Notice.tsx'
 import { Button } from '../../ui/Button.tsx'
+import { ButtonLink } from '../../ui/ButtonLink.tsx'
 
 /** The root address: it leads to the last workspace, else to the first one. */
 export default function RootResolver() {
@@ -41,6 +42,12 @@ export default function RootResolver() {
       text={t(isError ? 'rootResolver.errorDescription' : 'rootResolver.emptyDescription')}
     >
       <Button onClick={retry}>{t('common.retry')}</Button>
+      {/* Whoever waits for an invitation may found an organization, or sign out again. */}
+      {!isError && (
+        <ButtonLink variant="secondary" to="/settings">
+          {t('workspace.settings')}
+        </ButtonLink>
+      )}
     </Notice>
   )
 }
