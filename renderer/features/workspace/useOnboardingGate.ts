@@ -29,8 +29,8 @@ export function useOnboardingGate(orgSlug: string, workspace: Workspace): Onboar
   const { id: workspaceId, slug: wsSlug } = workspace
   const deferred = useSyncExternalStore(subscribeSetupMemory, () => isOnboardingDeferred(orgSlug, wsSlug))
   const guided = useSyncExternalStore(subscribeSetupMemory, readGuidedSetup)
-  const [lastOpened, setOpened] = useState<Opened | null>(null)
-  const opened = lastOpened?.workspaceId === workspaceId ? lastOpened : null
+  const [opened, setOpened] = useState<Opened | null>(null)
+  if (opened && opened.workspaceId !== workspaceId) setOpened(null)
 
   // Once begun it stays until it is closed, also when its last step makes it no longer due.
   const due = isOnboardingDue(user, workspace)
