@@ -1,7 +1,7 @@
 import { text, type Language } from '../core/i18n.ts'
 import type { TextKey } from '../core/texts.ts'
 import { warnOnFailureReturn } from '../core/warnings.ts'
-import { call, callJson, fetchFile, path, request, type CallOptions } from './client.ts'
+import { call, callJson, fetchFile, inTime, path, request, type CallOptions } from './client.ts'
 import { getUserPreferences, withPreferences, type SessionUser, type UserPreferences } from './session-user.ts'
 
 export interface TwoFactorSetup {
@@ -85,7 +85,7 @@ export const resetPassword = (token: string, newPassword: string) =>
 
 export async function verifyEmail(token: string): Promise<{ alreadyVerified: boolean }> {
   const fallback = 'api.auth.invalidOrExpiredLink'
-  const response = await request('POST', '/auth/verify-email', fallback, { json: { token } })
+  const response = await request('POST', '/auth/verify-email', fallback, { ...inTime(), json: { token } })
   const reply = (await response.json().catch(warnOnFailureReturn('email verification response', {}))) as Partial<{
     alreadyVerified: unknown
   }>

@@ -98,7 +98,7 @@ export function ResetPasswordPage({ address }: PageProps) {
         <BackToLogin />
       </Card>
     )
-  const field = { type: 'password', autoComplete: 'new-password', required: true, disabled: isSending }
+  const field = { type: 'password', autoComplete: 'new-password', required: true }
   return (
     <Card data-pell-ecran="reset">
       <CardTitle title={t('auth.resetPassword.title')}>{t('auth.resetPassword.subtitle')}</CardTitle>
