@@ -31,12 +31,12 @@ type Hue = (typeof HUES)[number]
 
 /** Place as fractions of the panel from its middle, size, hue, opacity. */
 const GLOWS = [
-  [-0.25, 0.15, 1300, 0, 0.28],
-  [0.3, -0.1, 1100, 1, 0.22],
-  [-0.1, -0.25, 1160, 2, 0.2],
-  [0.25, 0.3, 960, 3, 0.16],
-  [0.05, -0.35, 1200, 0, 0.15],
-  [-0.35, 0, 1040, 2, 0.18],
+  [-0.25, 0.15, 650, 0, 0.28],
+  [0.3, -0.1, 550, 1, 0.22],
+  [-0.1, -0.25, 580, 2, 0.2],
+  [0.25, 0.3, 480, 3, 0.16],
+  [0.05, -0.35, 600, 0, 0.15],
+  [-0.35, 0, 520, 2, 0.18],
 ] as const
 
 /** Far, middle, near. Counts and sizes stand for a large panel, then for a small one. */
