@@ -91,6 +91,17 @@ it('waits until somebody has typed, and saves their text with whatever comes fir
   ])
 })
 
+it('sends a name again that the cloud could not take', async () => {
+  let isAway = true
+  const { cloud, view, news } = await openWindow(() => (isAway ? 503 : undefined))
+  view.set({ name: 'Plans' })
+  await time.pass(500)
+  expect([view.shown().name, view.shown().saveStatus, news.length]).toEqual(['Plans', 'error', 1])
+  isAway = false
+  await time.pass(3_000)
+  expect([cloud.views.get('studio')?.name, view.shown().name]).toEqual(['Plans', 'Plans'])
+})
+
 it('sees no conflict where a colleague only renamed the view', async () => {
   const { cloud, news, view } = await openWindow()
   const marc = cloud.connect(
