@@ -1,15 +1,3 @@
-import {
-  Bot,
-  CircleDot,
-  Inbox,
-  Link2,
-  ListTodo,
-  Scale,
-  Target,
-  UserMinus,
-  UserPlus,
-  type LucideIcon,
-} from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { ToolProposal } from '../../../api/missions.ts'
 import type { CockpitEvent, CockpitMissionStatus } from '../../../api/pilotage.ts'
@@ -20,26 +8,14 @@ import { Tag } from '../../../ui/layout/Tag.tsx'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
+import { OpensMark } from '../kit/OpensMark.tsx'
 import { formatAgeShort } from '../kit/options.ts'
 import { MISSION_STATUS_HUES } from '../widgets/pilotage/mission-risk.ts'
+import { eventLook } from './look.ts'
 import { eventMetadata, firstMetadataString, metadataString, statusChangeOf } from './metadata.ts'
 import { cockpitStatusLabel, eventSummaryText } from './summary.ts'
 
-/** The first whose beginning fits. */
-const LOOKS: readonly [start: string, icon: LucideIcon, hue: Hue][] = [
-  ['mission_created', Target, 'blue'],
-  ['mission_status_changed', Target, 'amber'],
-  ['mission_blocked', Target, 'rose'],
-  ['assignee_added', UserPlus, 'blue'],
-  ['assignee_removed', UserMinus, 'slate'],
-  ['todo', ListTodo, 'emerald'],
-  ['decision', Scale, 'violet'],
-  ['proposal', Inbox, 'amber'],
-  ['dependency', Link2, 'blue'],
-  ['standing_order', Link2, 'blue'],
-  ['agent', Bot, 'blue'],
-  ['priority', Target, 'emerald'],
-]
+const MINUTE_MS = 60_000
 
 const statusHue = (status: string): Hue => MISSION_STATUS_HUES[status as CockpitMissionStatus] ?? 'slate'
 
@@ -76,10 +52,11 @@ export function ActivityFeedItem({ event, requireTargetForClick = true, others =
   const now = useNow('minute')
   const { pendingProposals, onApproveProposal, onRejectProposal, onEventClick } = props
   const { eventType, actorId, actorName, actorIsAgent, createdAt, targetId } = event
-  const [, Icon, hue] = LOOKS.find(([start]) => eventType?.startsWith(start)) ?? ['', CircleDot, 'slate' as const]
+  const { Icon, hue } = eventLook(eventType)
   const actor = actorName?.trim() || t('cockpit.activity.system')
-  const summary = eventSummaryText(event)
   const change = statusChangeOf(event)
+  const summary = eventSummaryText(event, change !== null)
+  const isNew = now - Date.parse(createdAt) < MINUTE_MS
   const proposal =
     eventType === 'proposal_created'
       ? pendingProposals?.get(targetId || metadataString(eventMetadata(event), 'proposalId'))
@@ -87,7 +64,9 @@ export function ActivityFeedItem({ event, requireTargetForClick = true, others =
   const canDecide = proposal && proposal.canReview !== false && onApproveProposal && onRejectProposal
   const isClickable = onEventClick && (!requireTargetForClick || leadsSomewhere(event))
   return (
-    <li className={`relative flex gap-2.5 rounded-lg px-2 py-1.5 ${isClickable ? 'transition hover:bg-hover' : ''}`}>
+    <li
+      className={`group relative flex gap-2.5 rounded-lg px-2 py-1.5 ${isClickable ? 'transition hover:bg-hover' : ''}`}
+    >
       <span className="relative mt-0.5 h-fit shrink-0">
         <UserAvatar name={actor} isAgent={actorIsAgent} seed={actorId ?? actor} />
         <span
@@ -100,8 +79,13 @@ export function ActivityFeedItem({ event, requireTargetForClick = true, others =
       </span>
       <span className="grid min-w-0 flex-1 grid-cols-[minmax(0,1fr)]">
         <span className="flex items-baseline gap-2 text-xs text-muted">
-          <span className="truncate font-medium text-ink">{actor}</span>
-          <span className="shrink-0 text-faint">{formatAgeShort(createdAt, now)}</span>
+          <span title={actor} className="truncate font-medium text-ink">
+            {actor.split(' ')[0]}
+          </span>
+          <span className="shrink-0 text-faint">
+            {isNew ? t('common.timeAgo.justNow') : formatAgeShort(createdAt, now)}
+          </span>
+          {isClickable && <OpensMark className="ml-auto self-center" />}
         </span>
         <Tooltip text={summary} onlyWhenTruncated>
           {isClickable ? (

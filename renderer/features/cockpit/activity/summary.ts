@@ -39,7 +39,7 @@ export const toolProposalLabel = (toolId: string) =>
 const say = (type: string, values?: Record<string, string>) => text(`cockpit.eventSummary.${type}` as TextKey, values)
 
 /** What happened, in the reader's language; null where an event says too little for that. */
-function typedEventSummary(event: CockpitEvent): string | null {
+function typedEventSummary(event: CockpitEvent, isBesideStatuses: boolean): string | null {
   const { eventType: type } = event
   const metadata = eventMetadata(event)
   const read = (key: string) => metadataString(metadata, key)
@@ -59,7 +59,9 @@ function typedEventSummary(event: CockpitEvent): string | null {
     if (!name) return null
     if (type === 'mission_status_changed') {
       const change = statusChangeOf(event)
-      return change ? say(type, { name }) : say('mission_updated', { name })
+      if (!change) return say('mission_updated', { name })
+      if (isBesideStatuses) return say('mission_moved', { name })
+      return say(type, { name, from: cockpitStatusLabel(change.from), to: cockpitStatusLabel(change.to) })
     }
     if (type !== 'standing_order_failed') return say(type, { name })
     const reason = textFor(
@@ -92,10 +94,15 @@ function typedEventSummary(event: CockpitEvent): string | null {
   }
 }
 
-/** One line on what happened. */
-export function eventSummaryText(event: CockpitEvent): string {
-  const typed = typedEventSummary(event)
+const ARROW = /\s*:\s*\w[\w ]*→\s*\w[\w ]*/g
+/** "Release" of "Release: in_progress → done". */
+export const stripStatusArrow = (summary: string) => summary.replaceAll(ARROW, '').trim()
+
+/** One line on what happened. The statuses between which something moved are left out where they stand beside it. */
+export function eventSummaryText(event: CockpitEvent, isBesideStatuses = false): string {
+  const typed = typedEventSummary(event, isBesideStatuses)
   if (typed) return typed
   const stored = event.summary?.trim() ?? ''
+  if (isBesideStatuses) return stripStatusArrow(stored)
   return ACCENTS.get(stored.replaceAll(/\s+/g, ' ')) ?? stored
 }
