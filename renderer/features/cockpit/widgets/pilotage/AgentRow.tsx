@@ -6,7 +6,7 @@ import { Badge, type BadgeVariant } from '../../../../ui/Badge.tsx'
 import { formatDollars, formatPercent } from '../../../../ui/format/number-format.ts'
 import { UserAvatar } from '../../../../ui/people/UserAvatar.tsx'
 import { useNow } from '../../../../ui/behaviour/useNow.ts'
-import { isCompactDensity, useWidgetDensity } from '../../kit/density.tsx'
+import { OpensMark } from '../../kit/OpensMark.tsx'
 import { formatAgeShort, formatTokenCount } from '../../kit/options.ts'
 import { describeCronSchedule } from '../agents/schedule.ts'
 
@@ -46,11 +46,9 @@ export function AgentRow({ agent, showAiCosts, onClick }: Props) {
   const now = useNow('minute')
   const { name, avatar, autonomyMode, currentMission, isCurrentlyRunning, stats, standingOrders } = agent
   const age = formatAgeShort(stats.lastActiveAt, now)
-  // Where little fits, seeing more than one agent matters more.
-  const isCompact = isCompactDensity(useWidgetDensity())
   return (
     <li
-      className={`relative grid grid-cols-1 gap-1.5 rounded-lg border border-line bg-elevated/40 px-3 py-2.5 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''}`}
+      className={`group relative grid grid-cols-1 gap-1.5 rounded-lg border border-line bg-elevated/40 px-3 py-2.5 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''}`}
     >
       {/* In a narrow widget the name needs the line for itself. */}
       <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
@@ -101,7 +99,7 @@ export function AgentRow({ agent, showAiCosts, onClick }: Props) {
         <span>{t('cockpit.agents.tokens', { amount: formatTokenCount(stats.totalTokensLast30d) })}</span>
         {age && <span className="ml-auto text-faint">{age}</span>}
       </p>
-      {!isCompact && standingOrders.length > 0 && (
+      {standingOrders.length > 0 && (
         <div className="grid gap-1 border-t border-line pt-1.5">
           <p className="text-2xs font-semibold tracking-[0.04em] text-muted uppercase">
             {t('cockpit.agents.standingOrders')}
@@ -118,6 +116,7 @@ export function AgentRow({ agent, showAiCosts, onClick }: Props) {
           ))}
         </div>
       )}
+      {onClick && <OpensMark className="absolute right-1 bottom-1" />}
     </li>
   )
 }

@@ -84,7 +84,10 @@ export function MissionCard({ mission, onStatusChange, onClick }: Props) {
       style={hueStyle(MISSION_STATUS_HUES[status])}
       className={`relative grid grid-cols-[minmax(0,1fr)] gap-2 rounded-lg border border-line bg-elevated/40 py-2.5 pr-3 pl-4 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''} ${status === 'done' ? 'opacity-60' : ''}`}
     >
-      <i aria-hidden className="absolute inset-y-2 left-1.5 w-0.75 rounded-full bg-(--hue)" />
+      <i
+        aria-hidden
+        className={`absolute inset-y-2 left-1.5 w-0.75 rounded-full bg-(--hue) ${status === 'blocked' ? 'motion-safe:animate-pulse-briefly' : ''}`}
+      />
       <div className="flex items-start gap-2">
         <h4 className="min-w-0 flex-1 font-medium wrap-anywhere">
           {onClick ? (

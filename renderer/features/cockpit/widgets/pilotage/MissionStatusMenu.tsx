@@ -51,6 +51,11 @@ export function MissionStatusMenu({ status, onChange }: Props) {
             <AnchoredMenuItem
               key={one}
               label={t(`cockpit.status.${one}`)}
+              icon={
+                <span style={hueStyle(MISSION_STATUS_HUES[one])} className="flex">
+                  <Dot />
+                </span>
+              }
               chosen={one === status}
               onPick={() => {
                 setOpen(false)

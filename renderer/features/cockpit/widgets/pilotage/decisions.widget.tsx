@@ -6,6 +6,7 @@ import { IconButton } from '../../../../ui/IconButton.tsx'
 import { SelectField } from '../../../../ui/select/SelectField.tsx'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { FitToHeightList } from '../../kit/FitToHeightList.tsx'
+import { OpensMark } from '../../kit/OpensMark.tsx'
 import { readWidgetLimit } from '../../kit/options.ts'
 import { WidgetBigNumber, WidgetEmptyState } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
@@ -39,7 +40,7 @@ function DecisionRow({ decision, onStatusChange, onClick }: RowProps) {
   )
   return (
     <li
-      className={`relative flex flex-wrap items-center gap-x-2.5 gap-y-1.5 rounded-lg border border-line bg-elevated/40 px-3 py-2 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''}`}
+      className={`group relative flex flex-wrap items-center gap-x-2.5 gap-y-1.5 rounded-lg border border-line bg-elevated/40 px-3 py-2 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''}`}
     >
       <Icon size={14} aria-hidden className={`shrink-0 ${look}`} />
       {onClick ? (
@@ -62,6 +63,7 @@ function DecisionRow({ decision, onStatusChange, onClick }: RowProps) {
         className="relative z-1 ml-auto w-28 shrink-0"
         triggerClassName="quillon-input quillon-input-compact"
       />
+      {onClick && <OpensMark className="absolute top-1/2 right-0 -translate-y-1/2" />}
     </li>
   )
 }

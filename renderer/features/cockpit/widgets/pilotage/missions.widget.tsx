@@ -6,6 +6,7 @@ import { Button } from '../../../../ui/Button.tsx'
 import { fadeIn } from '../../../../ui/behaviour/fade-in.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { Segments } from '../../../../ui/layout/Segments.tsx'
+import { hueStyle } from '../../../../ui/format/hues.ts'
 import { formatNumber } from '../../../../ui/format/number-format.ts'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { readConfigOption, readWidgetLimit } from '../../kit/options.ts'
@@ -13,6 +14,7 @@ import { WidgetBigNumber, WidgetEmptyState, WidgetSectionLabel } from '../../kit
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
 import { MISSION_SORTS, sortMissions } from './mission-order.ts'
+import { MISSION_STATUS_HUES } from './mission-risk.ts'
 import { MissionCard } from './MissionCard.tsx'
 import { ModuleProgressBars } from './ModuleProgressBars.tsx'
 
@@ -91,6 +93,9 @@ export default function MissionsWidget({ data, actions, config }: CockpitWidgetP
           : id === 'blocked'
             ? 'cockpit.missions.filterBlocked'
             : 'cockpit.missions.filterDone',
+    ),
+    icon: id !== 'active' && (
+      <i aria-hidden style={hueStyle(MISSION_STATUS_HUES[id])} className="size-1.5 rounded-full bg-(--hue)" />
     ),
     ...(countOf(id) > 0 && { count: countOf(id) }),
   }))
