@@ -6,7 +6,8 @@ const written = (value: unknown) => (typeof value === 'string' ? value.trim() : 
 
 /** What a widget is called: by whoever placed it, else by its type. */
 export function widgetFrameTitle({ i, widgetType, config }: CockpitLayoutItem, t: (key: TextKey) => string): string {
-  const own = written(config?.title) || (widgetType === 'metric' ? written(config?.['label']) : '')
+  const hasLabel = widgetType === 'metric' || widgetType === 'chart'
+  const own = written(config?.title) || (hasLabel ? written(config?.['label']) : '')
   const definition = definitionOf(widgetType)
   return own || (definition ? t(definition.titleKey) : i)
 }
