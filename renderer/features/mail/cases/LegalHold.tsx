@@ -1,6 +1,6 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { skipToken, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Download, FileArchive, Scale } from 'lucide-react'
-import { useState, type ReactNode } from 'react'
+import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
 import {
   createMailCaseExport,
   downloadMailCaseExport,
@@ -17,6 +17,7 @@ import type { TextKey } from '../../../core/texts.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { FailureText } from '../../../ui/FailureText.tsx'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -220,11 +221,19 @@ function HoldCard() {
 
 function ExportCard() {
   const t = useText()
+  const queries = useQueryClient()
   const { orgSlug, wsSlug, projectId } = useMailPlace()
-  const [made, setMade] = useState<MailCaseExport | null>(null)
+  const queryKey = ['mail', orgSlug, wsSlug, 'case-export', projectId]
+  // The cloud lists none: one that goes on stays known, so that whoever comes back takes it instead of another.
+  const { data: made } = useQuery<MailCaseExport>({ queryKey, queryFn: skipToken, gcTime: Infinity })
+  const setMade = (next: MailCaseExport) => queries.setQueryData(queryKey, next)
   const [pollError, setPollError] = useState('')
   const work = useWork()
   const isRunning = made?.status === 'queued' || made?.status === 'running'
+  const leave = useEffectEvent(() => {
+    if (!isRunning) queries.removeQueries({ queryKey, exact: true })
+  })
+  useEffect(() => () => leave(), [])
   usePoll(isRunning, POLL_MS, async () => {
     try {
       setMade(await getMailCaseExport(orgSlug, wsSlug, made!.id))
@@ -277,10 +286,10 @@ function ExportCard() {
           className="self-start"
           disabled={work.busy || isRunning}
           onClick={() =>
-            void work.run(
-              async () => setMade(await createMailCaseExport(orgSlug, wsSlug, projectId)),
-              'mail.caseManagement.exportStarted',
-            )
+            void work.run(async () => {
+              const make = () => createMailCaseExport(orgSlug, wsSlug, projectId)
+              setMade(await makeOnce(['case export', orgSlug, wsSlug, projectId], make))
+            }, 'mail.caseManagement.exportStarted')
           }
         >
           {work.busy && <Spinner />}
