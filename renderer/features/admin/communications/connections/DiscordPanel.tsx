@@ -1,6 +1,7 @@
 import { Check, Hash } from 'lucide-react'
 import { useState } from 'react'
 import {
+  listCommsConnections,
   listCommsDiscordChannels,
   updateCommsDiscordConnection,
   type CommsConnection,
@@ -35,7 +36,13 @@ function Channels({ connection, onSaved }: { connection: CommsConnection; onSave
   const choose = async ({ id, name }: { id: string; name: string }) => {
     setSaving(id)
     try {
-      await updateCommsDiscordConnection(connection.id, { channelId: id, ...(name && { channelName: name }) })
+      try {
+        await updateCommsDiscordConnection(connection.id, { channelId: id, ...(name && { channelName: name }) })
+      } catch (failure) {
+        // Only the answer may have got lost.
+        const all = await listCommsConnections().catch(() => [])
+        if (!all.some((one) => one.id === connection.id && one.channelId === id)) throw failure
+      }
       addNotification({ type: 'success', message: t('admin.communications.connections.discordChannelSaved') })
       await Promise.all([onSaved(), channels.reload()])
     } catch (failure) {

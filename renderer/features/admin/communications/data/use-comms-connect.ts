@@ -85,7 +85,7 @@ export function useCommsConnect(onConnected: (provider: OAuthProvider) => void) 
     provider,
     start: (wanted: OAuthProvider) => void start(wanted),
     /** Only where no window of ours could be closed instead. */
-    stop: run !== null && hasBridgeApiFetch() ? () => end() : undefined,
+    stop: provider !== null && hasBridgeApiFetch() ? () => end() : undefined,
   }
 }
 export type CommsConnect = ReturnType<typeof useCommsConnect>
