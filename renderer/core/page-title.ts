@@ -4,7 +4,7 @@ import { allAddresses } from './features.ts'
 import { text } from './i18n.ts'
 import { createStore } from './store.ts'
 
-/** The names of the places that the person is in, as the frame publishes them. */
+/** The names of the places that the person is in, as the frame and the screens publish them. */
 export interface TitleNames {
   projectName?: string | undefined
   workspaceName?: string | undefined
@@ -13,8 +13,10 @@ export interface TitleNames {
 
 const names = createStore<TitleNames>({})
 export const { get: getDocumentTitleParts, subscribe: subscribeDocumentTitleParts } = names
-export const setDocumentTitleParts = (next: TitleNames) =>
+/** Names that are left out stay as they are. */
+export const setDocumentTitleParts = (changes: TitleNames) =>
   names.set((before) => {
+    const next = { ...before, ...changes }
     const isSame = (['projectName', 'workspaceName', 'orgName'] as const).every((name) => before[name] === next[name])
     return isSame ? before : next
   })

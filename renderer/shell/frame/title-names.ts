@@ -8,8 +8,8 @@ export function usePublishedNames() {
   const { wsName, orgName, projectId } = useFramePlace()
   const { projects } = useProjectList()
   const projectName = projects.find(({ id }) => id === projectId)?.name
-  useEffect(
-    () => setDocumentTitleParts({ projectName, workspaceName: wsName, orgName }),
-    [projectName, wsName, orgName],
-  )
+  useEffect(() => {
+    // Outside of workspaces it is the screen that knows the organization.
+    setDocumentTitleParts({ projectName, workspaceName: wsName, ...(orgName && { orgName }) })
+  }, [projectName, wsName, orgName])
 }

@@ -7,6 +7,7 @@ import { readLastOrgWorkspace, rememberLastOrgWorkspace } from '../../../context
 import { useRouterHistory } from '../../../contexts/url-state.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { setDocumentTitleParts } from '../../../core/page-title.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -136,6 +137,9 @@ export default function OrgSettingsPage() {
   useEffect(() => {
     if (slug && slug !== orgSlug) goToAddress()
   }, [slug, orgSlug])
+
+  const orgName = organization?.name
+  useEffect(() => setDocumentTitleParts({ orgName }), [orgName])
 
   if (organization) return <OrgSettings key={organization.id} {...{ organization, data }} />
   const title = <h1 className="sr-only">{t('orgSettings.title')}</h1>
