@@ -4,6 +4,7 @@ import type { ToolCompilation } from '../../../shared/runners.ts'
 import type { CloudConnectionService, DesktopAuthContext } from '../cloud/connection-service.ts'
 import type { CloudHttpClient } from '../cloud/http-client.ts'
 import { CloudHttpError } from '../cloud/http.ts'
+import { recordOf, textOf } from '../json.ts'
 
 export type ExecutionCloud = Pick<
   CloudConnectionService,
@@ -45,7 +46,7 @@ export class WorkspaceCalls {
   missions = () =>
     this.ask(async ({ apiUrl, accessToken, desktopHostId }) => {
       const missions = await this.client.fetchLocalMissions(apiUrl, accessToken, this.workspace, desktopHostId)
-      return missions.filter(({ id }) => isMissionRunId(id))
+      return missions.filter((mission) => isMissionRunId(textOf(recordOf(mission)['id'])))
     })
 
   status = (id: string) =>

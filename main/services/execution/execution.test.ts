@@ -1,6 +1,6 @@
 import { readFileSync, readdirSync, statSync } from 'node:fs'
 import path from 'node:path'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { agents } from '../../../cloud/agents/agents.ts'
 import { runnerHosts } from '../../../cloud/agents/desktop-hosts.ts'
 import { changeMission } from '../../../cloud/agents/missions.ts'
@@ -102,6 +102,14 @@ describe('a mission', () => {
     const folder = path.join(path.dirname(host.filePath), 'isolated-mission-workspaces', mission.id)
     expect(readFileSync(path.join(folder, 'note.txt'), 'utf8')).toBe(`${folder}\n`)
     expect(statSync(folder).mode & 0o777).toBe(0o700)
+  })
+
+  it('that cannot be read keeps no other waiting', async () => {
+    host.mission({ project: null as never })
+    const mission = host.mission()
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+    await host.open().start()
+    await until(() => expect(host.inCloud(mission.id).status).toBe('completed'))
   })
 
   it('is never started for an id that would name another folder', async () => {

@@ -15,6 +15,7 @@ interface SelectionServices {
   recovery: Recovery
   folders: WorkingFolders
   deliveries: Deliveries
+  reportError: (message: string) => void
 }
 
 /** Picks the one mission that starts next: missions run one after another. */
@@ -26,7 +27,7 @@ export class MissionSelection {
   }
 
   async startNext(calls: WorkspaceCalls, missions: LocalMission[], signal: AbortSignal) {
-    const { file, runs } = this.services
+    const { file, runs, reportError } = this.services
     const settings = await file.settings()
     if (!settings.enabled) return
     for (const mission of missions) {
@@ -36,6 +37,11 @@ export class MissionSelection {
       let isLaunched = false
       try {
         isLaunched = await this.takeUp(run, calls, mission, settings, signal)
+      } catch (error) {
+        signal.throwIfAborted()
+        // One mission that cannot be read must not keep the others waiting for ever.
+        console.warn(`[local-execution] The mission ${mission.id} could not be taken up.`, error)
+        reportError(messageOf(error, 'Local execution failed.'))
       } finally {
         if (!isLaunched) runs.release(run)
       }
