@@ -15,7 +15,7 @@ interface GuidanceServices {
 /** Guidance that came after the runner read its prompt. */
 const hasNewGuidance = (run: LiveRun, { pendingGuidance = [] }: LocalMission) => {
   const known = new Set(run.claimed?.pendingGuidance?.map(({ guidanceId }) => guidanceId))
-  return pendingGuidance.some(({ guidanceId }) => !known.has(guidanceId))
+  return pendingGuidance.some(({ guidanceId }) => !known.has(guidanceId) && !run.checkpointedFor.has(guidanceId))
 }
 
 /** Looks whether people have cancelled or guided a mission that runs here; at most one is checkpointed at a time. */
@@ -34,6 +34,7 @@ export async function checkRunningMissions(services: GuidanceServices, signal: A
       const run = runs.get(id)
       const isAtWork = run?.phase === 'running' && !run.stopped && mission.status === 'running'
       if (!isAtWork || !hasNewGuidance(run, mission)) continue
+      for (const { guidanceId } of mission.pendingGuidance ?? []) run.checkpointedFor.add(guidanceId)
       return await checkpoint(run, run.calls!, reportError)
     }
   } catch (error) {

@@ -59,6 +59,8 @@ export class LiveRun {
   folder: string | undefined
   /** As the cloud handed it over: with the guidance that stands in the runner's prompt. */
   claimed: LocalMission | undefined
+  /** The guidance for which it was started anew, whether or not the cloud handed it over then. */
+  readonly checkpointedFor = new Set<string | undefined>()
   readonly ended: Promise<void>
   private settle!: () => void
   private control: MissionRunControl

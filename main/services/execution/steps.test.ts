@@ -3,6 +3,7 @@ import type { MissionEvent } from '../../../shared/missions.ts'
 import type { ToolCompilation } from '../../../shared/runners.ts'
 import { CloudHttpError } from '../cloud/http.ts'
 import { safeFileName } from './attachments.ts'
+import { checkRunningMissions } from './guidance.ts'
 import { endOf, type FailureKind, LiveRuns, type RunEnd, type RunPhase, type Stop, strongerStop } from './live-run.ts'
 import { progressEventPoster, summarizeLocalRunEvent } from './progress.ts'
 import { SingleFlight } from './single-flight.ts'
@@ -49,6 +50,26 @@ it('has a mission in hand once, and a folder for one runner', () => {
   expect([runs.takeFolder(a, '/x'), runs.takeFolder(b, '/x'), runs.takeFolder(b, '/y')]).toEqual([true, false, true])
   runs.release(a)
   expect([runs.reserve('a') === undefined, runs.takeFolder(b, '/x')]).toEqual([false, true])
+})
+
+it('starts a runner anew once for new guidance, also when no claim ever hands it over', async () => {
+  const runs = new LiveRuns(() => ({ signal: new AbortController().signal, abort() {}, dispose() {} }))
+  const run = runs.reserve('m')!
+  const mission = { id: 'm', status: 'running', project: { name: 'P' } }
+  const calls = {
+    missions: async () => [{ ...mission, pendingGuidance: [{ guidanceId: 'g' }] }],
+    postEvent: async () => {},
+  }
+  const cloud = { getAuthContext: async () => ({ selectedWorkspace: {}, userId: 'ada' }) }
+  const services = { cloud, runs, callsTo: () => calls, onMissions() {}, reportError() {} }
+  const look = async () => {
+    Object.assign(run, { phase: 'running', calls, claimed: mission })
+    await checkRunningMissions(services as never, new AbortController().signal)
+    return run.stopped
+  }
+  expect(await look()).toBe('guidance')
+  run.startAgain()
+  expect(await look()).toBeUndefined()
 })
 
 describe('progress', () => {
