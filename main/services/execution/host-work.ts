@@ -1,4 +1,5 @@
 import type { HostCommand, LocalAiJob } from '../../../shared/missions.ts'
+import { sanitizeRuntimeMessage } from '../../programs/texts.ts'
 import type { ProcessManagerService } from '../processes/manager.ts'
 import type { LocalRunnerRegistryService } from '../runners/registry/registry.ts'
 import { isFinalDeliveryRefusal, messageOf, type WorkspaceCalls } from './calls.ts'
@@ -30,7 +31,8 @@ async function runHostCommand(id: string, calls: WorkspaceCalls, processes: Proc
     result = await dispatchProcessCommand(command, calls.workspace.id, processes, signal)
   } catch (error) {
     // It may have been claimed elsewhere, or be out of time: then nobody waits for this.
-    await calls.failHostCommand(id, messageOf(error, 'Process command failed.')).catch(() => {})
+    const reason = sanitizeRuntimeMessage(messageOf(error, 'Process command failed.'))
+    await calls.failHostCommand(id, reason).catch(() => {})
     return
   }
   // The command has run: whatever becomes of the answers, it must never be reported as failed.
@@ -118,7 +120,7 @@ export class AiJobs {
     } catch (error) {
       const message = messageOf(error, 'Local AI job failed.')
       if (!signal.aborted) reportError(message)
-      await calls.failAiJob(id, message).catch(() => {})
+      await calls.failAiJob(id, sanitizeRuntimeMessage(message)).catch(() => {})
       return
     }
     if (!signal.aborted) await this.deliver(calls, id)

@@ -1,5 +1,6 @@
 import type { LocalExecutionSettings } from '../../../shared/bridge/localExecution.ts'
 import type { LocalMission } from '../../../shared/missions.ts'
+import { sanitizeRuntimeMessage } from '../../programs/texts.ts'
 import { redactCodexOutput } from '../runners/mission/redaction.ts'
 import type { LocalRunnerRegistryService } from '../runners/registry/registry.ts'
 import type { ExecutionTarget } from '../runners/registry/targets.ts'
@@ -87,7 +88,7 @@ export class MissionOwner {
       return await within(RESOLVE_MS, resolving, 'The local runner did not answer in time.', run.signal)
     } catch (error) {
       const message = messageOf(error, 'Requested local runner is not executable on this machine.')
-      throw new Error(redactCodexOutput(message, { repository: folder }), { cause: error })
+      throw new Error(sanitizeRuntimeMessage(redactCodexOutput(message, { repository: folder })), { cause: error })
     }
   }
 }

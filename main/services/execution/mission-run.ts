@@ -2,6 +2,7 @@ import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution
 import type { LocalMission, MissionCompletionPayload, MissionEvent } from '../../../shared/missions.ts'
 import type { ToolCompilation } from '../../../shared/runners.ts'
 import { createLocalRunnerEventQueue } from '../../programs/event-queue.ts'
+import { sanitizeRuntimeMessage } from '../../programs/texts.ts'
 import { redactCodexOutput } from '../runners/mission/redaction.ts'
 import type { LocalRunnerResult } from '../runners/mission/result.ts'
 import {
@@ -322,7 +323,8 @@ export class MissionRunner {
 
   /** Paths and secrets of this computer reach neither the cloud nor the page. */
   private clean({ folder, target }: MissionStart, message: string) {
-    return redactCodexOutput(message, { repository: folder, executablePath: target.executablePath })
+    const context = { repository: folder, executablePath: target.executablePath }
+    return sanitizeRuntimeMessage(redactCodexOutput(message, context))
   }
 }
 

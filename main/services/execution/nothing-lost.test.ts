@@ -66,6 +66,20 @@ describe('a result', () => {
   })
 })
 
+it('tells the cloud why a mission cannot begin, but not how this computer names its folders', async () => {
+  await host.open().start()
+  const full = "ENOSPC: no space left on device, open '/home/ada/.config/Quillon/local-execution.json'"
+  const { write } = JsonFileStore.prototype
+  vi.spyOn(JsonFileStore.prototype, 'write').mockImplementation(async function (this: unknown, value) {
+    if ('executions' in value) throw new Error(full)
+    await write.call(this, value)
+  })
+  const mission = host.mission()
+  await until(() => expect(host.inCloud(mission.id).status).toBe('failed'))
+  expect(host.inCloud(mission.id).summaryText).toBe("ENOSPC: no space left on device, open '[local-path]'")
+  expect(host.codex.starts()).toBe(0)
+})
+
 it('tells of a failure under the account that owes it, and shows it to nobody else', async () => {
   host.endless()
   const mission = host.mission()
