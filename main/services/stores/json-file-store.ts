@@ -36,7 +36,11 @@ export class JsonFileStore<Value extends object> {
     try {
       const record: unknown = JSON.parse(text)
       if (typeof record !== 'object' || record === null || Array.isArray(record)) throw new Error('It holds no record.')
-      return { ...this.defaults, ...(record as Partial<Value>) }
+      const value = { ...this.defaults, ...(record as Partial<Value>) }
+      for (const [name, wanted] of Object.entries(this.defaults))
+        if (Array.isArray(wanted) && !Array.isArray(value[name as keyof Value]))
+          throw new Error(`"${name}" is no list.`)
+      return value
     } catch (error) {
       throw new Error(`The file ${this.filePath} cannot be read: ${(error as Error).message}`, { cause: error })
     }

@@ -55,9 +55,9 @@ describe('JsonFileStore', () => {
     expect(readdirSync(folder)).toEqual(['notes.tmp', own])
   })
 
-  it.each(['{"a": ', '', 'null', '[1]'])('never replaces a file that holds no record, but %j', async (text) => {
+  it.each(['{"a": ', '', 'null', '[1]', '{"list": {}}'])('never replaces a file that holds %j', async (text) => {
     const broken = path.join(folder, 'broken.json')
-    const store = new JsonFileStore(broken, { a: 1 })
+    const store = new JsonFileStore(broken, { a: 1, list: [] })
     writeFileSync(broken, text)
     await expect(store.patch({ a: 2 })).rejects.toThrow(broken)
     expect(readFileSync(broken, 'utf8')).toBe(text)
