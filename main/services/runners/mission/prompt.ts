@@ -11,7 +11,7 @@ import {
 import { visualReferenceSection } from './visual-reference.ts'
 import { workBreakdownSection } from './work-breakdown.ts'
 
-const MISSION_LANGUAGE_NAMES = { fr: 'French', en: 'English' }
+const MISSION_LANGUAGE_NAMES: Record<string, string> = { fr: 'French', en: 'English' }
 const COMMENT_REPLY_MARKER = /^\[quillon:comment-reply\]\n/
 const CHAT_REPLY_MARKER = /^\[quillon:local-chat-reply\]\n/
 
@@ -120,8 +120,8 @@ export function buildMissionPrompt(mission: LocalMission, options: MissionPrompt
       ? commentReplyPrompt(mission)
       : missionPrompt(mission, options)
   const body = lines.join('\n')
-  if (!mission.language) return body
-  const language = MISSION_LANGUAGE_NAMES[mission.language]
+  const language = MISSION_LANGUAGE_NAMES[mission.language ?? '']
+  if (!language) return body
   return `Write everything people will read (the summary and its headings, comments, replies) in ${language}.\n\n${body}`
 }
 
