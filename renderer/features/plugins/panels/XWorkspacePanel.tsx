@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import {
+  getXStatus,
   removeXAccount,
   retryXPublication,
   testXAccount,
@@ -11,6 +12,7 @@ import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { EmptyState } from '../../../ui/EmptyState.tsx'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -71,7 +73,16 @@ export function XWorkspacePanel({ connection }: { connection: AccountConnect }) 
   }
   const retry = ({ id }: { id: string }) => {
     const call = async () => {
-      await retryXPublication(orgSlug, wsSlug, id)
+      const publish = async () => {
+        await retryXPublication(orgSlug, wsSlug, id)
+        return { id, status: '' }
+      }
+      // A lost answer must not post it twice.
+      await makeOnce<{ id: string; status: string }>(['X publication', orgSlug, wsSlug, id], publish, {
+        known: [],
+        list: async () => (await getXStatus(orgSlug, wsSlug)).recentPublications ?? [],
+        isIt: (one) => one.id === id && one.status !== 'failed',
+      })
       await succeed(t('x.workspacePanel.retryQueued'))
     }
     void run(id, call, t('x.workspacePanel.retryError'))
