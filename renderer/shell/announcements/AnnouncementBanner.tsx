@@ -48,7 +48,6 @@ export function AnnouncementBanner() {
   const t = useText()
   const isPhone = usePlatform()?.isMobile
   const [announcement, setAnnouncement] = useState<Announcement | null>(null)
-  const [isBusy, setBusy] = useState(false)
   useEffect(() => {
     let isGone = false
     fetchNextAnnouncement().then(
@@ -61,16 +60,14 @@ export function AnnouncementBanner() {
   }, [])
   if (!announcement) return null
 
+  /** It goes at once, and comes back unless the cloud has heard of it: what comes next tells. */
   const dismiss = async () => {
-    setBusy(true)
-    try {
-      await dismissAnnouncement(announcement.id)
-      setAnnouncement(null)
-      setAnnouncement(await fetchNextAnnouncement())
-    } catch {
-      // it stays until it can be dismissed
-    }
-    setBusy(false)
+    setAnnouncement(null)
+    const isHeard = await dismissAnnouncement(announcement.id).then(
+      () => true,
+      () => false,
+    )
+    setAnnouncement(await fetchNextAnnouncement().catch(() => (isHeard ? null : announcement)))
   }
   return (
     <div
@@ -84,7 +81,6 @@ export function AnnouncementBanner() {
           label={t('announcement.dismiss')}
           size="sm"
           className="-mt-1 -mr-1"
-          disabled={isBusy}
           onClick={() => void dismiss()}
         />
       </div>
