@@ -18,6 +18,8 @@ const texts = {
   'cockpit.widgets.calendar.dueToday_one': '{{count}} due today',
   'cockpit.widgets.calendar.dueToday_other': '{{count}} due today',
   'cockpit.widgets.calendar.nextMonth': 'Next month',
+  'cockpit.widgets.calendar.openCard': 'Open the card “{{title}}”',
+  'cockpit.widgets.calendar.openProject': 'Open the project “{{name}}”',
   'cockpit.widgets.calendar.prevMonth': 'Previous month',
   'cockpit.widgets.calendar.today': 'Today',
   'cockpit.widgets.cycleScatter.axis': 'Finished',

@@ -20,6 +20,8 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.calendar.dueToday_one': '{{count}} aujourd’hui',
   'cockpit.widgets.calendar.dueToday_other': '{{count}} aujourd’hui',
   'cockpit.widgets.calendar.nextMonth': 'Mois suivant',
+  'cockpit.widgets.calendar.openCard': 'Ouvrir la carte « {{title}} »',
+  'cockpit.widgets.calendar.openProject': 'Ouvrir le projet « {{name}} »',
   'cockpit.widgets.calendar.prevMonth': 'Mois précédent',
   'cockpit.widgets.calendar.today': 'Aujourd’hui',
   'cockpit.widgets.cycleScatter.axis': 'Terminée',
