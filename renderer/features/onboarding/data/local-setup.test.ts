@@ -1,11 +1,13 @@
 import { expect, it, vi } from 'vitest'
 import type { QuillonBridge } from '../../../../shared/bridge/contract.ts'
 import * as activation from '../../../api/activation.ts'
+import { type Agent, listAgents } from '../../../api/agents.ts'
 import { UserFacingError } from '../../../core/errors.ts'
 import { createLocalSetup } from './local-setup.ts'
 
 vi.mock('../../../api/activation.ts')
-vi.mock('../../../api/projects.ts', () => ({ listWorkspaceProjects: async () => [] }))
+vi.mock('../../../api/agents.ts')
+vi.mock('../../../api/projects.ts', () => ({ listWorkspaceProjects: async () => [{ id: 'shop', name: 'Shop' }] }))
 
 const place = { orgSlug: 'acme', wsSlug: 'default', workspaceId: 'w', userId: 'ada' }
 
@@ -47,4 +49,24 @@ it('asks for the address and the key of AnythingLLM, which has no sign-in', asyn
   expect(configure).toHaveBeenCalledExactlyOnceWith({ provider: 'anythingllm', ...connection })
   expect(activation.connectLocalApp).not.toHaveBeenCalled()
   expect(setup.state.get()).toMatchObject({ isAnythingLlmOpen: false, busy: null, error: '' })
+})
+
+it('makes one agent, though the answer about it gets lost', async () => {
+  const runner = { provider: 'ollama', model: 'qwen', hostId: 'here' } as const
+  const host = { id: 'here', displayName: 'Here', status: 'online', acceptsMissions: true, apps: [] }
+  const model = { provider: 'ollama', value: 'qwen', label: 'Qwen', hosts: [{ hostId: 'here', selectable: true }] }
+  const known = { desktop: { hosts: [host], models: [model], connectionCommands: [] } }
+  vi.mocked(activation.fetchActivation).mockResolvedValue(known as unknown as activation.Activation)
+  const agents: Agent[] = []
+  vi.mocked(listAgents).mockImplementation(async () => [...agents])
+  vi.mocked(activation.createLocalAgent).mockImplementation(async (_org, _ws, { name }) => {
+    agents.push({ id: `made-${agents.length}`, name, localRunner: runner } as Agent)
+    throw new UserFacingError('No answer.')
+  })
+  const setup = createLocalSetup(place, null)
+  setup.open()
+  await vi.waitFor(() => expect(setup.state.get().projectId).toBe('shop'))
+  await setup.createAgent()
+  expect(setup.state.get()).toMatchObject({ created: { agentId: 'made-0', projectId: 'shop' }, error: '' })
+  expect(agents).toHaveLength(1)
 })

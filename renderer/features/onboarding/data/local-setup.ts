@@ -14,6 +14,7 @@ import { listWorkspaceProjects, type Project } from '../../../api/projects.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { handOverWorkspace } from '../../desktop/public.ts'
 import { folderOf, modelKey, modelsOn } from '../logic/activation.ts'
 import type { Place } from './drafts.ts'
@@ -215,14 +216,25 @@ export function createLocalSetup({ orgSlug, wsSlug, workspaceId, userId }: Local
       runPanelAction('agent', async () => {
         const { host, model, project } = chosenOf(state.get(), workspaceId)
         if (!host || !model || !project) return
-        const created = await createLocalAgent(orgSlug, wsSlug, {
-          hostId: host.id,
-          provider: model.provider,
-          model: model.value,
-          projectId: project.id,
-          name: text('activation.agentName'),
-        })
+        const runner = { hostId: host.id, provider: model.provider, model: model.value }
+        const order = { ...runner, projectId: project.id, name: text('activation.agentName') }
+        const { id } = await makeOnce<Pick<Agent, 'id' | 'name' | 'localRunner'>>(
+          ['local agent', orgSlug, wsSlug, order],
+          async () => {
+            const { agentId } = await createLocalAgent(orgSlug, wsSlug, order)
+            return { id: agentId, name: order.name, localRunner: runner }
+          },
+          {
+            list: () => listAgents(orgSlug, wsSlug),
+            isIt: ({ name, localRunner: on }) =>
+              name === order.name &&
+              on?.hostId === runner.hostId &&
+              on.provider === runner.provider &&
+              on.model === runner.model,
+          },
+        )
         if (!isOpen) return
+        const created = { agentId: id, projectId: project.id }
         change({ created })
         const agents = await listAgents(orgSlug, wsSlug)
         change({ agent: agents.find(({ id }) => id === created.agentId) ?? null })
