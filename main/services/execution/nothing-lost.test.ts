@@ -57,6 +57,20 @@ describe('a result', () => {
     expect(host.codex.starts()).toBe(1)
   })
 
+  it('that waited while the disk was full at the start is sent as soon as there is room', async () => {
+    const mission = host.mission()
+    host.fault(`/${mission.id}/complete`, { kind: 'refuse', status: 503, times: 1_000 })
+    const first = host.open()
+    await first.start()
+    await until(() => expect(stored()).toMatchObject([{ status: 'delivery_pending' }]))
+    await first.dispose()
+    host.server.cloud.faults.clear()
+    vi.spyOn(JsonFileStore.prototype, 'write').mockRejectedValue(new Error('ENOSPC: no space left on device, write'))
+    expect(await host.open().start()).toMatchObject({ active: true, error: expect.stringContaining('ENOSPC') })
+    vi.restoreAllMocks()
+    await until(() => expect(host.inCloud(mission.id).status).toBe('completed'))
+  })
+
   it('reaches an organization that has got a new address meanwhile', async () => {
     const { mission, finish } = await missionAtWork()
     organizations(host.server.cloud).find(({ slug }) => slug === 'acme')!.slug = 'acme-works'

@@ -175,7 +175,8 @@ export class LocalExecutionService {
   /** Link and timer stand before any runner, so that guidance and cancellations reach it. */
   private async activate(signal: AbortSignal) {
     if (signal.aborted) return
-    await this.file.changeSettings({ enabled: true })
+    // A disk that takes no word of it must not keep this computer from what it has served before.
+    if (!(await this.file.settings()).enabled) await this.file.changeSettings({ enabled: true })
     if (signal.aborted) return
     this.isActive = true
     await this.connect(signal)
