@@ -82,6 +82,12 @@ describe('replies', () => {
     expect(await read).toEqual({ rows: ['a'], steps: [null, 'b'] })
   })
 
+  it('lose what is no row among records, however deep it stands, but no gap among figures', async () => {
+    answer({ body: { days: [{ rows: [null, { id: 'a' }] }, null], figures: [1, null], steps: [null, { id: 'b' }] } })
+    const sound = { days: [{ rows: [{ id: 'a' }] }], figures: [1, null], steps: [null, { id: 'b' }] }
+    expect(await callJson('GET', '/x', 'common.retry')).toEqual(sound)
+  })
+
   it('that are saved as a whole have all their rows, as they are stored', async () => {
     answer({ body: [{ id: 'a', name: null }, null] })
     expect(await callList('GET', '/x', 'common.retry')).toEqual([{ id: 'a', name: null }])
@@ -91,9 +97,9 @@ describe('replies', () => {
 
   it('have their endless names cut, but not what people have written', async () => {
     const [name, objective] = ['n'.repeat(6_000), 'o'.repeat(50_000)]
-    answer({ body: { name, steps: [{ objective }] } })
+    answer({ body: { name, subject: name, steps: [{ objective }] } })
     const cut = `${name.slice(0, 5_000)}…`
-    expect(await callJson('GET', '/x', 'common.retry')).toEqual({ name: cut, steps: [{ objective }] })
+    expect(await callJson('GET', '/x', 'common.retry')).toEqual({ name: cut, subject: cut, steps: [{ objective }] })
     expect(await callJson('GET', '/x', 'common.retry', { isSavedWhole: true })).toMatchObject({ name })
   })
 

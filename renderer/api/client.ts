@@ -193,11 +193,20 @@ const LONGEST_NAME = 5_000
 /** People write pages of them, and save them again with the rest of a workflow. */
 const LONGEST_OBJECTIVE = 100_000
 /** A window stands still for as long as it takes to lay out a title of megabytes. */
-const ENDLESS_NAME = /"(?:(?:name|title|label)":"[^"]{5000}|objective":"[^"]{100000})/
+const ENDLESS_NAME = /"(?:(?:name|title|label|subject)":"[^"]{5000}|objective":"[^"]{100000})/
 function cutNames(key: string, value: unknown) {
-  if (typeof value !== 'string' || !/^(?:name|title|label|objective)$/.test(key)) return value
+  if (typeof value !== 'string' || !/^(?:name|title|label|subject|objective)$/.test(key)) return value
   const longest = key === 'objective' ? LONGEST_OBJECTIVE : LONGEST_NAME
   return value.length > longest ? `${value.slice(0, longest)}…` : value
+}
+
+/** Only in a list does a record stand beside `null`. */
+const HOLE = /null,\{|\},null/
+/** What is no row in a list of records, however deep, doesn't hide the others. Steps stay, as above. */
+function mend(key: string, value: unknown) {
+  if (!Array.isArray(value)) return cutNames(key, value)
+  const hasHoles = key !== 'steps' && value.includes(null) && value.some(isRecord)
+  return hasHoles ? value.filter((row) => row !== null) : (value as unknown[])
 }
 
 /** The text of a reply. `Response.text()` takes several times as long for one of megabytes, and the page stands still. */
@@ -217,8 +226,8 @@ async function read<Reply>(
   const reply = await readText(await requestInTime(method, address, fallback, options))
   if (!reply.trim()) return null
   try {
-    const mayCut = !options?.isSavedWhole && ENDLESS_NAME.test(reply)
-    return JSON.parse(reply, mayCut ? cutNames : undefined) as Reply
+    const needsMending = !options?.isSavedWhole && (ENDLESS_NAME.test(reply) || HOLE.test(reply))
+    return JSON.parse(reply, needsMending ? mend : undefined) as Reply
   } catch (error) {
     throw unexpected(fallback, error)
   }

@@ -81,13 +81,13 @@ describe('workspaces', () => {
       'POST {ws}/members/invite',
       () => workspaces.inviteWorkspaceMember(...AT, 'a@b'),
       'api.workspaces.createInvitationError',
-      { body: { email: 'a@b', role: 'member' } },
+      { body: { email: 'a@b', role: 'member' }, reply: { token: 't' } },
     ],
     [
       'POST {ws}/invitations/i/resend',
       () => workspaces.resendWorkspaceInvitation(...AT, 'i'),
       'api.workspaces.resendInvitationError',
-      { body: {} },
+      { body: {}, reply: { token: 't' } },
     ],
     [
       'PATCH {ws}/members/u',

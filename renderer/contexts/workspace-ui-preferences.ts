@@ -45,7 +45,8 @@ export function useWorkspaceUiPreferences() {
     enabled: Boolean(orgSlug && wsSlug),
     ...(current && { placeholderData: current }),
   })
-  const known = query.data
+  // What the person may do doesn't hang on how they arranged the place.
+  const known: Known | undefined = query.data ?? current ?? undefined
   const prefs = known?.myUiPreferences ?? DEFAULT_WORKSPACE_UI_PREFERENCES
   const permissions: readonly WorkspacePermission[] = known?.myPermissions ?? []
 

@@ -51,7 +51,7 @@ function Filters({ issues }: { issues: Issues }) {
         options={[
           { value: '', label: t('admin.errors.allSources') },
           ...Object.entries(ERROR_ISSUE_SOURCES).map(([value, { label }]) => {
-            const count = shown?.sourceCounts[value]
+            const count = shown?.sourceCounts?.[value]
             return { value, label: t(label), ...(count && { badge: formatAdminCount(count) }) }
           }),
         ]}

@@ -34,25 +34,29 @@ function Overview({ id, slug, createdAt, organization, owner, projectCount, memb
         </PanelFact>
         <PanelFact label={t('admin.workspaceDetail.createdAt')}>{formatAdminDate(createdAt)}</PanelFact>
       </dl>
-      <PanelSection title={t('admin.workspaceDetail.organization')}>
-        <PanelRow
-          label={t('admin.workspaceDetail.openOrganizationAria', { name: organization.name })}
-          onOpen={() => panels.openOrganization(organization.id)}
-        >
-          <span className="truncate">{organization.name}</span>
-        </PanelRow>
-      </PanelSection>
-      <PanelSection title={t('admin.workspaceDetail.owner')}>
-        <PanelRow
-          label={t('admin.workspaceDetail.openOwnerAria', { name: owner.name || owner.email })}
-          onOpen={() => panels.openUser(owner.id)}
-        >
-          <span className="min-w-0">
-            <span className="block truncate">{owner.name || owner.email}</span>
-            {owner.name && <span className="block truncate text-xs text-muted">{owner.email}</span>}
-          </span>
-        </PanelRow>
-      </PanelSection>
+      {organization && (
+        <PanelSection title={t('admin.workspaceDetail.organization')}>
+          <PanelRow
+            label={t('admin.workspaceDetail.openOrganizationAria', { name: organization.name })}
+            onOpen={() => panels.openOrganization(organization.id)}
+          >
+            <span className="truncate">{organization.name}</span>
+          </PanelRow>
+        </PanelSection>
+      )}
+      {owner && (
+        <PanelSection title={t('admin.workspaceDetail.owner')}>
+          <PanelRow
+            label={t('admin.workspaceDetail.openOwnerAria', { name: owner.name || owner.email })}
+            onOpen={() => panels.openUser(owner.id)}
+          >
+            <span className="min-w-0">
+              <span className="block truncate">{owner.name || owner.email}</span>
+              {owner.name && <span className="block truncate text-xs text-muted">{owner.email}</span>}
+            </span>
+          </PanelRow>
+        </PanelSection>
+      )}
       <AdminStatCard label={t('admin.workspaceDetail.projects')} value={projectCount} />
       {members.length > 0 && (
         <PanelSection title={t('admin.workspaceDetail.members', { count: members.length })}>

@@ -253,7 +253,7 @@ function rowOf(item: MissionFeedItem): Row {
   const known = Object.hasOwn(EVENTS, event) && EVENTS[event]
   if (known) return known(data)
   return {
-    title: nameOfEvent(event) ?? event.replace(/^local_/, '').replaceAll('_', ' '),
+    title: nameOfEvent(event) ?? (event ?? '—').replace(/^local_/, '').replaceAll('_', ' '),
     detail: firstActivityText(data, MESSAGE_FIELDS),
     tone: 'default',
     mark: 'technical',

@@ -46,7 +46,7 @@ export function RunHeader({ run, actions, isActing, onCancel }: Props) {
         <IconButton icon={<ArrowLeft />} label={t('common.back')} onClick={goBack} className="-ml-2" />
         <Workflow size={16} aria-hidden className="shrink-0 text-ai" />
         <h1 className="min-w-0 truncate text-base leading-5 font-semibold">
-          {pipeline.name || t('pipelines.runPage.title')}
+          {pipeline?.name || t('pipelines.runPage.title')}
         </h1>
         <RunStatusBadge status={status} />
         <ResolutionBadge resolution={run.agentResolution} />

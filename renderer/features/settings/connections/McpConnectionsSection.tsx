@@ -5,6 +5,7 @@ import { listMcpConnections, revokeMcpConnection, type McpConnection } from '../
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { textFor, useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Badge } from '../../../ui/Badge.tsx'
@@ -41,7 +42,7 @@ function Identity({ identity: { kind, name, available } }: { identity: McpConnec
       hue={available ? (kind === 'agent' ? 'violet' : 'slate') : 'amber'}
       icon={kind === 'agent' ? <Bot aria-hidden /> : <UserRound aria-hidden />}
     >
-      {available ? words : `${words} · ${t('mcpConnections.unavailable')}`}
+      {available ? words : phrase(words, ' · ', t('mcpConnections.unavailable'))}
     </Tag>
   )
 }
