@@ -10,5 +10,4 @@ export const compareNames = (one: Name, other: Name) => (one ?? '').localeCompar
 export const includesWords = (name: Name, words: string) => (name ?? '').toLowerCase().includes(words)
 
 /** A label made of the cloud's words and figures. A dash stands for what is missing, where a plain text says "null". */
-export const phrase = (texts: TemplateStringsArray, ...words: (string | number | null | undefined)[]) =>
-  String.raw({ raw: texts }, ...words.map((word) => word ?? '—'))
+export const phrase = (...words: (string | number | null | undefined)[]) => words.map((word) => word ?? '—').join('')

@@ -32,7 +32,7 @@ export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbo
           options={accounts.map((mailAccount) => ({
             value: mailAccount.id,
             label: nameOfAccount(mailAccount),
-            description: phrase`${t(mailProviderLabelKey(mailAccount.provider))} · ${mailAccount.email}`,
+            description: phrase(t(mailProviderLabelKey(mailAccount.provider)), ' · ', mailAccount.email),
           }))}
           onChange={(id) => void chooseAccount(id)}
           dropdownMinWidth={260}

@@ -77,7 +77,7 @@ function viewEntries(wsBase: string, { id, name }: Project, { scopes, views }: P
       icon: viewIconOf(view.type, SquareKanban),
       action: { to: `${wsBase}/projects/${id}?scope=${view.scopeId}&view=${view.id}` },
       keywords: words(name, scope, view.name, view.type),
-      breadcrumb: scope ? phrase`${name} › ${scope}` : name,
+      breadcrumb: scope ? phrase(name, ' › ', scope) : name,
       projectId: id,
       viewType: view.type,
     }

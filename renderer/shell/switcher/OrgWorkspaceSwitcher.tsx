@@ -40,7 +40,7 @@ export function OrgWorkspaceSwitcher({ tipDisabled }: { tipDisabled: boolean }) 
 
   return (
     <>
-      <Tooltip text={phrase`${orgName} · ${wsName}`} position="right" disabled={tipDisabled || open === 'menu'}>
+      <Tooltip text={phrase(orgName, ' · ', wsName)} position="right" disabled={tipDisabled || open === 'menu'}>
         <button
           ref={trigger}
           type="button"

@@ -22,7 +22,7 @@ function optionsOf(phases: ProjectRoadmap['phases']) {
         label: title,
         icon: <Milestone />,
         group: phase.id,
-        groupLabel: phrase`${at + 1}. ${phase.name}`,
+        groupLabel: phrase(at + 1, '. ', phase.name),
         groupBadge: String(phase.deliverables.length),
       })),
     )

@@ -161,7 +161,7 @@ export function WorkspaceAiActivityLog({ workspaceId }: { workspaceId: string })
             page={page}
             pages={reply.totalPages}
             summary={t('admin.aiActivity.pagination', { page, pages: reply.totalPages, count: reply.total })}
-            label={phrase`${page} / ${reply.totalPages}`}
+            label={phrase(page, ' / ', reply.totalPages)}
             previous={t('common.previous')}
             next={t('common.next')}
             isLoading={load.isFetching}

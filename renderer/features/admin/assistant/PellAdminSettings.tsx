@@ -121,7 +121,7 @@ export function PellAdminSettings({ config, frame }: Props) {
       }}
     >
       <Surface className="px-4">
-        <SettingsRow label={t('admin.pell.availability')} hint={phrase`v${config.version} · ${config.model}`}>
+        <SettingsRow label={t('admin.pell.availability')} hint={phrase('v', config.version, ' · ', config.model)}>
           {toggle('enabled')}
         </SettingsRow>
       </Surface>

@@ -60,7 +60,14 @@ export default function LaunchAgentModal({ open, onClose, agents, missionObjecti
             value={agentId}
             options={offered.map((agent) => ({
               value: agent.agentId,
-              label: phrase`${agent.name} — ${t(`agent.autonomy.${agent.autonomyMode}`)} (${agent.stats.reliabilityScore}%)`,
+              label: phrase(
+                agent.name,
+                ' — ',
+                t(`agent.autonomy.${agent.autonomyMode}`),
+                ' (',
+                agent.stats.reliabilityScore,
+                '%)',
+              ),
             }))}
             onChange={setAgentId}
           />

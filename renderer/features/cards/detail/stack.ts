@@ -20,7 +20,7 @@ export const ITEM_LABELS: Record<CardItem, TextKey> = {
 }
 
 export const cardHeading = ({ number, title }: Pick<Card, 'number' | 'title'>) =>
-  number === null ? title || text('common.untitled') : phrase`#${number} ${title}`
+  number === null ? title || text('common.untitled') : phrase('#', number, ' ', title)
 
 const ATTENTION = 'task_card_attention'
 

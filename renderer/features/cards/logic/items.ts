@@ -68,8 +68,8 @@ export function cardItemSummary(item: CardItem, known: Known): string {
     case 'subtasks':
       return card.subtaskCount ? `${card.subtaskDoneCount ?? 0}/${card.subtaskCount}` : text('common.noItems')
     case 'customFields': {
-      const filled = filledFields(known).map(
-        ({ id, name }) => phrase`${name}: ${formatCustomFieldValue(card.customFields[id])}`,
+      const filled = filledFields(known).map(({ id, name }) =>
+        phrase(name, ': ', formatCustomFieldValue(card.customFields[id])),
       )
       return firstTwo(filled) || `0/${project.customFields.length}`
     }

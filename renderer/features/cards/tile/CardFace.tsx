@@ -44,7 +44,7 @@ export function CardFace({ card, items, around, onKeyDown, onToggleItem, tools }
   const labels = card.labelIds.flatMap((id) => around.labels.find((label) => label.id === id) ?? [])
   const fields = around.customFields.flatMap(({ id, name }) => {
     const value = card.customFields[id] ?? ''
-    return value === '' ? [] : [{ id, text: phrase`${name}: ${String(value)}` }]
+    return value === '' ? [] : [{ id, text: phrase(name, ': ', String(value)) }]
   })
   return (
     <>

@@ -95,7 +95,13 @@ function Reactions({ message, mayReact, hands }: ReactionsProps) {
           <Tooltip text={reactionNames(reaction)} delay={80}>
             <button
               type="button"
-              aria-label={phrase`${reaction.emoji} ${reaction.count}, ${t('appChat.reactWithEmoji', { emoji: reaction.emoji })}`}
+              aria-label={phrase(
+                reaction.emoji,
+                ' ',
+                reaction.count,
+                ', ',
+                t('appChat.reactWithEmoji', { emoji: reaction.emoji }),
+              )}
               aria-pressed={reaction.reactedByMe}
               aria-disabled={!mayReact}
               onClick={() => mayReact && hands.onReact(message, reaction.emoji)}

@@ -103,7 +103,7 @@ export function DeliveryList({ hasMore, isLoading, loadMore, ...props }: Deliver
             detail={
               <>
                 <span className={tone}>{t(`delegation.state.${state}`)}</span>
-                {phrase` · ${t('delegation.version', { version: delivery.version })} · ${delivery.projectName}`}
+                {phrase(' · ', t('delegation.version', { version: delivery.version }), ' · ', delivery.projectName)}
               </>
             }
             time={<time dateTime={delivery.createdAt}>{formatShortDate(delivery.createdAt)}</time>}

@@ -134,7 +134,7 @@ export function Records<Draft extends object>({ records, question, ...props }: P
           <IconButton
             size="sm"
             icon={<Pencil />}
-            label={phrase`${t('common.edit')} ${record.name}`}
+            label={phrase(t('common.edit'), ' ', record.name)}
             onClick={() => setOpen({ id: record.id })}
           />
           <IconButton

@@ -135,7 +135,7 @@ export function AgentAccess({ accountId, takesFocus }: { accountId: string; take
           options={accounts.map((one) => ({
             value: one.id,
             label: nameOfAccount(one),
-            description: phrase`${t(mailProviderLabelKey(one.provider))} · ${one.email}`,
+            description: phrase(t(mailProviderLabelKey(one.provider)), ' · ', one.email),
           }))}
           onChange={(id) => {
             setChosenId(id)

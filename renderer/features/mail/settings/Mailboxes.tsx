@@ -97,7 +97,7 @@ function MailboxCard({ account, health, isOpen, onToggle, onReconnect, onRemove 
         <span className="min-w-0 flex-1">
           <span className="block truncate font-medium">{name}</span>
           <span className="block truncate text-xs text-muted">
-            {name !== email && phrase`${email} · `}
+            {name !== email && phrase(email, ' · ')}
             {t(mailProviderLabelKey(provider))}
           </span>
         </span>

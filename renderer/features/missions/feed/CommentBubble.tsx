@@ -86,7 +86,7 @@ export function CommentBubble({ comment, guidanceState, currentUserId, canCommen
                     type="button"
                     disabled={!canComment}
                     aria-pressed={reaction.reactedByMe}
-                    aria-label={phrase`${reaction.emoji} ${reaction.count}`}
+                    aria-label={phrase(reaction.emoji, ' ', reaction.count)}
                     onClick={() => void actions.onReact(comment, reaction.emoji)}
                     className={`flex h-6 items-center gap-1.5 rounded-full border px-2 text-xs tabular-nums transition ${reaction.reactedByMe ? 'border-accent/40 bg-accent/15 text-accent-text' : 'border-line bg-hover text-muted enabled:hover:border-line-strong'}`}
                   >

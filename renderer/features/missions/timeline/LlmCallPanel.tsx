@@ -35,7 +35,9 @@ export function LlmCallPanel({ data }: { data: EventData }) {
         className="-mx-1.5 flex w-full items-center gap-2 rounded-sm px-1.5 py-0.5 text-left hover:bg-hover"
       >
         <span className="min-w-0 truncate font-medium">{label}</span>
-        <span className="ml-auto shrink-0 font-mono text-2xs text-faint">{phrase`${system} + ${user} → ${response} tok`}</span>
+        <span className="ml-auto shrink-0 font-mono text-2xs text-faint">
+          {phrase(system, ' + ', user, ' → ', response, ' tok')}
+        </span>
         <FoldMark isOpen={isOpen} />
       </button>
       {isOpen &&

@@ -29,7 +29,7 @@ export function OnboardingActionRow({ action, selected, allowed, onToggle }: Pro
         {isApplicable(action) ? (
           <Checkbox
             checked={selected}
-            ariaLabel={phrase`${t(selected ? 'workspaceSetup.unselectBlock' : 'workspaceSetup.selectBlock')}: ${title}`}
+            ariaLabel={phrase(t(selected ? 'workspaceSetup.unselectBlock' : 'workspaceSetup.selectBlock'), ': ', title)}
             onChange={onToggle}
           />
         ) : (

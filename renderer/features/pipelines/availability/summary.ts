@@ -60,5 +60,5 @@ export const toggled = (ids: readonly string[], id: string) =>
 /** A board's name says little without that of its project. */
 export function scopeLabel({ name, projectId }: Directory['scopes'][number], { projects }: Directory) {
   const project = projects.find(({ id }) => id === projectId)
-  return project ? phrase`${project.name} / ${name}` : name
+  return project ? phrase(project.name, ' / ', name) : name
 }

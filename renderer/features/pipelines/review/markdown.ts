@@ -25,7 +25,7 @@ export function aiReviewToMarkdown(analysis: AiReviewAnalysis, t: Translate): st
     ...(steps.length ? ['', `## ${t('aiReview.steps')}`] : []),
     ...steps.flatMap((step) => [
       '',
-      phrase`### ${step.label} — ${stepStatusLabel(step.status)}`,
+      phrase('### ', step.label, ' — ', stepStatusLabel(step.status)),
       '',
       step.summary,
       ...(step.issues?.length ? ['', ...step.issues.map((issue) => `- ${issue}`)] : []),

@@ -60,7 +60,7 @@ function RuleRow({ rule, index, isBusy, onToggle, onDelete }: RowProps) {
       <Toggle
         checked={enabled}
         disabled={!onToggle || isBusy}
-        ariaLabel={phrase`${t(enabled ? 'automation.disable' : 'automation.enable')}: ${name}`}
+        ariaLabel={phrase(t(enabled ? 'automation.disable' : 'automation.enable'), ': ', name)}
         onChange={() => onToggle?.()}
       />
     </li>

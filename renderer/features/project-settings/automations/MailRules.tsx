@@ -69,7 +69,7 @@ function MailRuleRow({ rule, desk, isLeaving, onAsk }: RowProps) {
       <Toggle
         checked={enabled}
         disabled={!desk.mayEdit || isBusy}
-        ariaLabel={phrase`${t(enabled ? 'automation.disable' : 'automation.enable')}: ${senderEmail}`}
+        ariaLabel={phrase(t(enabled ? 'automation.disable' : 'automation.enable'), ': ', senderEmail)}
         onChange={() => void desk.toggle(rule)}
       />
     </li>

@@ -56,7 +56,7 @@ function PhaseProgress({ acceptedPercent, done, total, counts }: Progress) {
   return (
     <div className="flex shrink-0 items-center gap-3">
       <span className="grid w-16 gap-1 text-right text-xs leading-4 text-muted tabular-nums">
-        {phrase`${done}/${total}`}
+        {phrase(done, '/', total)}
         <RoadmapStageBar counts={counts} className="h-1" />
       </span>
       <span className="relative grid size-9 place-items-center text-2xs font-medium tabular-nums">

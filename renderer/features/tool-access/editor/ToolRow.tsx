@@ -65,7 +65,7 @@ export function ToolRow({ verdict, isActive, disabled, isPartialAccepted, ...row
       <DecisionControl
         value={isFixed ? 'deny' : decision}
         disabled={disabled || isFixed}
-        label={phrase`${tool.name} ${t('agent.toolAccess.decision')}`}
+        label={phrase(tool.name, ' ', t('agent.toolAccess.decision'))}
         onChange={row.onDecision}
       />
     </li>

@@ -68,7 +68,7 @@ export function CampaignList({ communications, onCompose }: Props) {
     const isBusy = busy.isBusy(id)
     const name = title || t('admin.communications.list.untitled')
     const button = (label: string, onClick: () => void) => (
-      <Button size="sm" variant="ghost" disabled={isBusy} aria-label={phrase`${label}: ${name}`} onClick={onClick}>
+      <Button size="sm" variant="ghost" disabled={isBusy} aria-label={phrase(label, ': ', name)} onClick={onClick}>
         {label}
       </Button>
     )

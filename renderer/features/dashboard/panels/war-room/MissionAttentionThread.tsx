@@ -91,7 +91,7 @@ export function MissionAttentionThread(props: ThreadProps) {
           <Textarea
             id={`attention-${id}`}
             rows={isBlocker ? 2 : 3}
-            aria-label={phrase`${field}: ${title}`}
+            aria-label={phrase(field, ': ', title)}
             placeholder={field}
             value={answer}
             onChange={({ target }) => {

@@ -15,7 +15,7 @@ const MODES = Object.keys(NOTIFY_MODES) as (keyof typeof NOTIFY_MODES)[]
 
 const toOption = ({ id, type, name, description, contextType }: ChatConversation, t: Translate) => ({
   value: id,
-  label: type === 'context' ? name : phrase`# ${name}`,
+  label: type === 'context' ? name : phrase('# ', name),
   description:
     description ||
     (contextType
