@@ -1,5 +1,4 @@
 import { Wrench } from 'lucide-react'
-import { approveProposal, rejectProposal } from '../../../../api/missions.ts'
 import type { CockpitEvent } from '../../../../api/pilotage.ts'
 import { usePanelStack } from '../../../../contexts/panel-stack.tsx'
 import { useText } from '../../../../core/i18n.ts'
@@ -9,6 +8,7 @@ import { ToolInput } from '../../../../ui/approval/ToolInput.tsx'
 import { wordsOf } from '../../../../ui/approval/words.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { eventMetadata, metadataString, toolProposalLabel } from '../../../cockpit/public.ts'
+import { useProposalAnswers } from '../../data/actions.ts'
 import { useInHomePanels } from '../home-panels.ts'
 import { parseInputPreview, proposalIdOf } from './facts.ts'
 
@@ -17,6 +17,7 @@ export function EventProposal({ event }: { event: CockpitEvent }) {
   const t = useText()
   const { orgSlug, wsSlug, proposals, refresh } = useInHomePanels()
   const { removePanel } = usePanelStack()
+  const { onApproveProposal, onRejectProposal } = useProposalAnswers({ orgSlug, wsSlug }, refresh)
   const id = proposalIdOf(event)
   const pending = proposals.find((one) => one.id === id)
   if (pending)
@@ -24,8 +25,7 @@ export function EventProposal({ event }: { event: CockpitEvent }) {
       <Approval
         proposal={pending}
         onAnswer={async (answer) => {
-          await (answer === 'approve' ? approveProposal : rejectProposal)(orgSlug, wsSlug, id)
-          refresh()
+          await (answer === 'approve' ? onApproveProposal : onRejectProposal)(id)
           removePanel(event.id)
         }}
       />

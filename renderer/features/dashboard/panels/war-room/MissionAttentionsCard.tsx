@@ -115,6 +115,7 @@ export function MissionAttentionsCard({ mission }: { mission: CockpitMission }) 
           key={proposal.id}
           proposal={proposal}
           isListed
+          context={proposal.actor?.name && t('dashboard.hz.toolProposalRequestedBy', { name: proposal.actor.name })}
           onAnswer={async (answer) => {
             await (answer === 'approve' ? approveProposal : rejectProposal)(orgSlug, wsSlug, proposal.id)
             refresh()
