@@ -83,8 +83,11 @@ describe('replies', () => {
   })
 
   it('lose what is no row among records, however deep it stands, but no gap among figures', async () => {
-    answer({ body: { days: [{ rows: [null, { id: 'a' }] }, null], figures: [1, null], steps: [null, { id: 'b' }] } })
-    const sound = { days: [{ rows: [{ id: 'a' }] }], figures: [1, null], steps: [null, { id: 'b' }] }
+    const others = { figures: [1, null], gaps: [null, null] }
+    answer({
+      body: { days: [{ rows: [null, { id: 'a' }], files: [null] }, null], steps: [null, { id: 'b' }], ...others },
+    })
+    const sound = { days: [{ rows: [{ id: 'a' }], files: [] }], steps: [{}, { id: 'b' }], ...others }
     expect(await callJson('GET', '/x', 'common.retry')).toEqual(sound)
   })
 

@@ -200,13 +200,15 @@ function cutNames(key: string, value: unknown) {
   return value.length > longest ? `${value.slice(0, longest)}…` : value
 }
 
-/** Only in a list does a record stand beside `null`. */
-const HOLE = /null,\{|\},null/
-/** What is no row in a list of records, however deep, doesn't hide the others. Steps stay, as above. */
-function mend(key: string, value: unknown) {
+/** Only in a list does a record stand beside `null`, or `null` alone. */
+const HOLE = /null,\{|\},null|:\[null\]/
+/** What is no row in a list of records, however deep, doesn't hide the others. A step keeps its place, as above. */
+function mend(key: string, value: unknown): unknown {
   if (!Array.isArray(value)) return cutNames(key, value)
-  const hasHoles = key !== 'steps' && value.includes(null) && value.some(isRecord)
-  return hasHoles ? value.filter((row) => row !== null) : (value as unknown[])
+  const rows: unknown[] = value
+  const isEmpty = key !== '' && rows.length === 1
+  if (!rows.includes(null) || !(isEmpty || rows.some(isRecord))) return rows
+  return key === 'steps' ? rows.map((row) => row ?? {}) : rows.filter((row) => row !== null)
 }
 
 /** The text of a reply. `Response.text()` takes several times as long for one of megabytes, and the page stands still. */

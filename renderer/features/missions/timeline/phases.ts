@@ -156,8 +156,8 @@ const PHASES: Record<string, (data: EventData) => PhaseCardView> = {
   local_result: localResult,
 }
 
-const humanizeEventName = (event: string) =>
-  event
+const humanizeEventName = (event: string | null) =>
+  (event ?? '—')
     .replace(/^local_/, '')
     .replaceAll('_', ' ')
     .replace(/(?<!\S)\S/g, (letter) => letter.toUpperCase())

@@ -119,7 +119,7 @@ export const AI_ROUTING_REASON_KEYS: Record<string, TextKey> = {
 /** What would have to be done for a purpose to have a source. */
 export function routingEmptyStateText(purpose: EditablePurpose, catalog: AiRoutingCatalog | undefined): TextKey {
   if (purpose !== 'economic') return `aiRouting.empty.${purpose}`
-  const kind = catalog?.emptyState.kind
+  const kind = catalog?.emptyState?.kind
   if (kind === 'share_model') return 'aiRouting.empty.shareModel'
   return kind === 'connect_model' ? 'aiRouting.empty.connectModel' : 'aiRouting.empty.openDesktop'
 }
