@@ -115,9 +115,10 @@ it('counts what waits for a decision, and sends one answer for two quick clicks'
   await program.goTo(`${HOME}?dashboardPanel=gates`)
   const asked = dialog().getByRole('article')
   await expect.poll(() => asked.count()).toBe(before)
+  // Some only the owner of a computer may answer, and any may come first.
   await asked
-    .first()
     .getByRole('button', { name: say('approval.approve') })
+    .first()
     .dblclick()
   await expect.poll(() => asked.count()).toBe(before - 1)
   expect(waiting()).toBe(before - 1)
