@@ -11,6 +11,8 @@ import { WidgetEmptyState, WidgetErrorState } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
 
+const BADGE_WIDTH = 320
+
 /** A chart that somebody has put together. */
 export default function ChartWidget({ data, config }: CockpitWidgetProps) {
   const t = useText()
@@ -26,7 +28,14 @@ export default function ChartWidget({ data, config }: CockpitWidgetProps) {
   const { data: result, isError, refetch } = useChart(data, spec)
   const Icon = chartTypeIcon(spec.chartType)
   const type = t(chartTypeLabelKey(spec.chartType))
-  const facts = [spec.label !== type && type, t('cockpit.chart.seriesShort', { count: spec.series.length })]
+  const mode = t(`cockpit.chart.modes.${spec.dataMode}`)
+  // The name of a chart needs the line for itself where there is little room.
+  const hasBadge = room.width >= BADGE_WIDTH
+  const facts = [
+    spec.label !== type && type,
+    t('cockpit.chart.seriesShort', { count: spec.series.length }),
+    !hasBadge && mode,
+  ]
   const body = () => {
     if (!canAsk)
       return (
@@ -64,7 +73,7 @@ export default function ChartWidget({ data, config }: CockpitWidgetProps) {
                   {t('cockpit.chart.warning')}
                 </Badge>
               )}
-              <Badge>{t(`cockpit.chart.modes.${spec.dataMode}`)}</Badge>
+              {hasBadge && <Badge>{mode}</Badge>}
             </>
           )
         }

@@ -6,6 +6,7 @@ import { Badge, type BadgeVariant } from '../../../../ui/Badge.tsx'
 import { formatDollars, formatPercent } from '../../../../ui/format/number-format.ts'
 import { UserAvatar } from '../../../../ui/people/UserAvatar.tsx'
 import { useNow } from '../../../../ui/behaviour/useNow.ts'
+import { isCompactDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { OpensMark } from '../../kit/OpensMark.tsx'
 import { formatAgeShort, formatTokenCount } from '../../kit/options.ts'
 import { describeCronSchedule } from '../agents/schedule.ts'
@@ -46,6 +47,8 @@ export function AgentRow({ agent, showAiCosts, onClick }: Props) {
   const now = useNow('minute')
   const { name, avatar, autonomyMode, currentMission, isCurrentlyRunning, stats, standingOrders } = agent
   const age = formatAgeShort(stats.lastActiveAt, now)
+  // Where little fits, seeing more than one agent matters more than reading the orders of each.
+  const isCompact = isCompactDensity(useWidgetDensity())
   return (
     <li
       className={`group relative grid grid-cols-1 gap-1.5 rounded-lg border border-line bg-elevated/40 px-3 py-2.5 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''}`}
@@ -88,6 +91,17 @@ export function AgentRow({ agent, showAiCosts, onClick }: Props) {
         </span>
         <span>{t('cockpit.agents.rejected', { count: stats.rejectedProposals })}</span>
         <span className={reliabilityColour(stats.reliabilityScore)}>{formatPercent(stats.reliabilityScore)}</span>
+        {isCompact && standingOrders.length > 0 && (
+          <span
+            role="img"
+            aria-label={`${t('cockpit.agents.standingOrders')} ${standingOrders.length}`}
+            title={t('cockpit.agents.standingOrders')}
+            className="flex items-center gap-1"
+          >
+            <CalendarClock size={12} aria-hidden />
+            {standingOrders.length}
+          </span>
+        )}
       </p>
       <p className="flex flex-wrap items-center gap-x-3 text-xs text-muted tabular-nums">
         {showAiCosts && (
@@ -99,7 +113,7 @@ export function AgentRow({ agent, showAiCosts, onClick }: Props) {
         <span>{t('cockpit.agents.tokens', { amount: formatTokenCount(stats.totalTokensLast30d) })}</span>
         {age && <span className="ml-auto text-faint">{age}</span>}
       </p>
-      {standingOrders.length > 0 && (
+      {!isCompact && standingOrders.length > 0 && (
         <div className="grid gap-1 border-t border-line pt-1.5">
           <p className="text-2xs font-semibold tracking-[0.04em] text-muted uppercase">
             {t('cockpit.agents.standingOrders')}
