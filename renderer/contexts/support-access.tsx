@@ -42,12 +42,14 @@ export function SupportAccessProvider({ children }: { children: ReactNode }) {
     },
     async endSupportAccess() {
       setError(null)
-      try {
-        await endAtCloud()
-      } catch (failure) {
-        return setError(safeErrorMessage(failure, text('api.admin.endSupportAccessError')))
-      }
-      await refetch()
+      const failure = await endAtCloud().then(
+        () => null,
+        (reason: unknown) => ({ reason }),
+      )
+      // Only the answer may have got lost.
+      const now = await refetch()
+      if (failure && (now.isError || now.data?.active))
+        return setError(safeErrorMessage(failure.reason, text('api.admin.endSupportAccessError')))
       const left = access && `/o/${access.organization.slug}/w/${access.workspace.slug}`
       if (left && `${pathname}/`.startsWith(`${left}/`)) await navigate('/super-admin?tab=workspaces')
     },

@@ -1,8 +1,9 @@
 import { LogIn } from 'lucide-react'
 import { useState } from 'react'
-import { beginSupportAccess } from '../../../api/support-access.ts'
+import { beginSupportAccess, getCurrentSupportAccess } from '../../../api/support-access.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePlatform } from '../../../contexts/platform.tsx'
+import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import { useSupportAccess } from '../../../contexts/support-access.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -10,6 +11,17 @@ import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { supportAddress, type SupportAccessTarget } from './support-address.ts'
+
+/** The address of the workspace; only the answer that says it may have got lost. */
+async function begin(workspaceId: string) {
+  try {
+    return (await beginSupportAccess(workspaceId)).url
+  } catch (failure) {
+    const now = await getCurrentSupportAccess().catch(() => null)
+    if (!now?.active || now.workspace.id !== workspaceId) throw failure
+    return `${workspacePath({ orgSlug: now.organization.slug, wsSlug: now.workspace.slug })}/cockpit`
+  }
+}
 
 interface Props {
   workspaceId: string
@@ -41,7 +53,7 @@ export function SupportAccessButton({ workspaceId, compact = false, target, labe
     opened.opener = null
     setBusy(true)
     try {
-      const { url } = await beginSupportAccess(workspaceId)
+      const url = await begin(workspaceId)
       await access?.refreshSupportAccess()
       opened.location.href = supportAddress(url, window.location.origin, target)
     } catch (error) {
