@@ -22,6 +22,16 @@ interface Props {
   onSaved(): Promise<unknown>
 }
 
+/** Fails only where the channel isn't chosen afterwards: an answer may get lost. */
+async function saveChannel(connectionId: string, channel: { channelId: string; channelName?: string }) {
+  try {
+    await updateCommsDiscordConnection(connectionId, channel)
+  } catch (failure) {
+    const all = await listCommsConnections().catch(() => [])
+    if (!all.some(({ id, channelId }) => id === connectionId && channelId === channel.channelId)) throw failure
+  }
+}
+
 /** Which channel of the server campaigns are written into. */
 function Channels({ connection, onSaved }: { connection: CommsConnection; onSaved: Props['onSaved'] }) {
   const t = useText()
@@ -36,13 +46,7 @@ function Channels({ connection, onSaved }: { connection: CommsConnection; onSave
   const choose = async ({ id, name }: { id: string; name: string }) => {
     setSaving(id)
     try {
-      try {
-        await updateCommsDiscordConnection(connection.id, { channelId: id, ...(name && { channelName: name }) })
-      } catch (failure) {
-        // Only the answer may have got lost.
-        const all = await listCommsConnections().catch(() => [])
-        if (!all.some((one) => one.id === connection.id && one.channelId === id)) throw failure
-      }
+      await saveChannel(connection.id, { channelId: id, ...(name && { channelName: name }) })
       addNotification({ type: 'success', message: t('admin.communications.connections.discordChannelSaved') })
       await Promise.all([onSaved(), channels.reload()])
     } catch (failure) {
