@@ -38,7 +38,7 @@ export function RefiningChoice({ question, value, onChange }: AnswerProps) {
       aria-label={question.question}
       className="grid grid-cols-[repeat(auto-fit,minmax(11rem,1fr))] gap-2"
     >
-      {(question.options ?? []).map((option) => (
+      {(question.options ?? []).filter(Boolean).map((option) => (
         <button
           key={option}
           type="button"

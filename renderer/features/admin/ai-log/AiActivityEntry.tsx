@@ -1,4 +1,5 @@
 import type { AdminAiActivityItem } from '../../../api/admin-records.ts'
+import { phrase } from '../../../core/names.ts'
 import { FoldMark } from '../../../ui/FoldMark.tsx'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { formatAdminDateTime, formatAdminEur } from '../kit/format.ts'
@@ -35,8 +36,8 @@ export function AiActivityEntry({ workspaceId, item, isOpen, onToggle }: Props) 
         </span>
         <span className="truncate text-xs text-muted">
           <time dateTime={createdAt}>{formatAdminDateTime(createdAt)}</time>
-          {actor && ` · ${actor.name}`}
-          {project && ` · ${project.name}`}
+          {actor && phrase(' · ', actor.name)}
+          {project && phrase(' · ', project.name)}
         </span>
         {model && (
           <span className="truncate text-xs text-muted tabular-nums">

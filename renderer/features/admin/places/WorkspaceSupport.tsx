@@ -1,6 +1,7 @@
 import { getAdminWorkspaceSupportSummary } from '../../../api/admin.ts'
 import type { AdminWorkspaceSupportSummary } from '../../../api/admin-records.ts'
 import { textFor, useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { Skeleton } from '../../../ui/Skeleton.tsx'
 import { useAdminLoad } from '../data/use-admin-load.ts'
@@ -33,7 +34,7 @@ function RecentIssues({ recentAgentFailures, recentToolErrors }: AdminWorkspaceS
     })),
     ...recentToolErrors.map(({ id, toolId, status, createdAt }) => ({
       id: `tool ${id}`,
-      said: `${toolId} · ${status}`,
+      said: phrase(toolId, ' · ', status),
       createdAt,
     })),
   ]

@@ -8,6 +8,7 @@ import {
   type XPluginStatus,
 } from '../../../api/plugin-accounts.ts'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
@@ -133,7 +134,7 @@ export function XWorkspacePanel({ connection }: { connection: AccountConnect }) 
                       <AccountCard
                         key={account.accountId}
                         service="x"
-                        title={`@${account.username}`}
+                        title={phrase('@', account.username)}
                         subtitle={account.label}
                         label={account.label}
                         badge={<XAccountBadge account={account} isActive={isActive} />}
