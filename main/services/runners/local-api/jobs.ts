@@ -6,7 +6,7 @@ import { normalizeLocalChatReplyResult } from '../registry/chat-reply.ts'
 import type { LocalApiRunnerTarget } from '../registry/runtimes.ts'
 import { cancellationError, fetchJson } from './http.ts'
 import { ANSWER_MS, EMPTY_ANSWER } from './missions.ts'
-import { extractAssistantText, extractImage, replyCleaner } from './replies.ts'
+import { extractImage, readAnswer, replyCleaner } from './replies.ts'
 
 const IMAGE_MS = 230_000
 const TEXT_PURPOSES = ['main', 'fast', 'economic', 'vision']
@@ -16,6 +16,19 @@ export async function runJob(
   target: LocalApiRunnerTarget,
   signal?: AbortSignal,
 ): Promise<LocalAiJobResult> {
+  const clean = replyCleaner(target)
+  // The cloud gets to read the reason too, and some servers quote the key that they refuse.
+  return answerJob(job, target, clean, signal).catch((error: unknown) => {
+    throw new Error(clean(error instanceof Error ? error.message : ''))
+  })
+}
+
+async function answerJob(
+  job: LocalAiJob,
+  target: LocalApiRunnerTarget,
+  clean: (text: string) => string,
+  signal: AbortSignal | undefined,
+): Promise<LocalAiJobResult> {
   const { purpose = '', callbackType, input } = job
   const field = (name: string) => textOf(input[name]).trim()
   if (purpose === 'image') return drawImage(target, field, signal)
@@ -24,7 +37,6 @@ export async function runJob(
   const prompt = [field('system'), field('user')].filter(Boolean).join('\n\n') || field('prompt')
   if (!prompt) throw new Error('Local text job is missing a prompt.')
   const answer = await ask(target, prompt, signal)
-  const clean = replyCleaner(target)
   if (callbackType !== 'chat_reply_v1') return { kind: 'text', content: clean(answer), model: target.model }
   // Read first: a label in the middle of a record could break it.
   const reply = normalizeLocalChatReplyResult(answer)
@@ -34,7 +46,7 @@ export async function runJob(
 async function ask(target: LocalApiRunnerTarget, prompt: string, signal: AbortSignal | undefined): Promise<string> {
   const { provider, baseUrl, model, apiKey } = target
   const post = async (route: string, body: object) =>
-    extractAssistantText(await fetchJson(baseUrl + route, { body, apiKey, signal, timeoutMs: ANSWER_MS }))
+    readAnswer(await fetchJson(baseUrl + route, { body, apiKey, signal, timeoutMs: ANSWER_MS }))
   const messages = [{ role: 'user', content: prompt }]
   if (provider === 'ollama')
     return (await post('/api/chat', { model, messages, stream: false })) || 'Ollama returned an empty response.'

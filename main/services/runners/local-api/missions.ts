@@ -5,7 +5,7 @@ import type { LmStudioMcpIntegration } from '../policy/plan.ts'
 import { hasVerifiedLmStudioMcpContract, LM_STUDIO_MCP_CONTRACT_CONTROL } from '../policy/proofs.ts'
 import type { LmStudioContract, LocalApiRunnerTarget, RunnerMission } from '../registry/runtimes.ts'
 import { cancellationError, fetchJson } from './http.ts'
-import { extractAssistantText, probeDigest, replyCleaner, toIntegration } from './replies.ts'
+import { probeDigest, readAnswer, replyCleaner, toIntegration } from './replies.ts'
 
 /** For a whole answer of a model. */
 export const ANSWER_MS = 180_000
@@ -35,15 +35,15 @@ export async function runLocalApiMission(input: RunnerMission<LocalApiRunnerTarg
   say('Local model response started.')
   const integrations = apiMcpIntegration && { integrations: [toIntegration(apiMcpIntegration)] }
   const body = { model, input: prompt, stream: false, ...integrations }
-  const reply = await fetchJson(`${baseUrl}/api/v1/chat`, { body, signal, timeoutMs: ANSWER_MS }).catch(() => {
+  const ask = async () => readAnswer(await fetchJson(`${baseUrl}/api/v1/chat`, { body, signal, timeoutMs: ANSWER_MS }))
+  const answer = await ask().catch(() => {
     stop()
     // The other route of LM Studio takes no tools of a mission.
     throw new Error('LM Studio per-request MCP chat is unavailable, so this mission tool policy cannot be enforced.')
   })
   stop()
   say('Local model response completed.')
-  const answer = extractAssistantText(reply) || EMPTY_ANSWER
-  const completion = readCleanCompletion(answer, { mission }, replyCleaner(target, toolPlan))
+  const completion = readCleanCompletion(answer || EMPTY_ANSWER, { mission }, replyCleaner(target, toolPlan))
   return { runner, ...completion, filesChanged: [], diffSummary: '' }
 }
 
@@ -68,7 +68,7 @@ export async function probeLmStudioMissionPolicy(
   const body = { model, input, stream: false, integrations: [toIntegration(integration, tools)] }
   let answer: string
   try {
-    answer = extractAssistantText(await fetchJson(`${baseUrl}/api/v1/chat`, { body, timeoutMs: ANSWER_MS }))
+    answer = readAnswer(await fetchJson(`${baseUrl}/api/v1/chat`, { body, timeoutMs: ANSWER_MS }))
   } catch {
     return fail('lmstudio_probe_request_rejected')
   }

@@ -8,7 +8,7 @@ import { hideLocalEndpoints } from './http.ts'
 
 const TEXT_FIELDS = ['output_text', 'textResponse', 'response', 'text', 'result', 'content', 'message']
 
-export function extractAssistantText(reply: unknown): string {
+function extractAssistantText(reply: unknown): string {
   if (typeof reply === 'string') return reply.trim()
   if (Array.isArray(reply))
     return (textOfEvents(reply) ?? reply.map(extractAssistantText).filter(Boolean).join('\n')).trim()
@@ -30,6 +30,21 @@ function textOfEvents(events: unknown[]): string | undefined {
     Array.isArray(choices) ? [recordOf(recordOf(choices[0])['delta'])] : [],
   )
   return pieces.length ? pieces.map((delta) => textOf(delta['content'])).join('') : undefined
+}
+
+/**
+ * The words of an answer; fails when it only tells of an error. LM Studio has status 200 for a route that it doesn't know,
+ * and a stream has begun with it before anything goes wrong.
+ */
+export function readAnswer(reply: unknown): string {
+  const text = extractAssistantText(reply)
+  if (text) return text
+  const error = [reply]
+    .flat()
+    .map((part) => recordOf(part)['error'])
+    .find(Boolean)
+  if (!error) return ''
+  throw new Error(textOf(recordOf(error)['message']) || textOf(error) || 'The local model server reported an error.')
 }
 
 interface ImagePayload {

@@ -147,9 +147,14 @@ it('lets a model of LM Studio carry out a mission with the tools of the mission'
   await expect(runtime.runMission(mission(target, []).input)).rejects.toThrow('requires a verified selected-model')
 })
 
-it('falls back to chat completions for a text, never for a mission', async () => {
+it.each([
+  ['has no such route', {}],
+  // With status 200.
+  ['says so in its answer', { '/api/v1/chat': { error: 'Unexpected endpoint or method. (POST /api/v1/chat)' } }],
+])('falls back to chat completions for a text, never for a mission, where LM Studio %s', async (_, routes) => {
   const piece = (content: string) => ({ choices: [{ delta: { content } }] })
   const url = await serve({
+    ...routes,
     '/v1/models': { data: [{ id: 'qwen3-8b' }] },
     '/v1/chat/completions': { sse: [piece('Hello '), piece('Ada')] },
     '/v1/images/generations': { data: [{ url: 'data:image/webp;base64,AAAA' }] },
@@ -176,7 +181,10 @@ it('connects AnythingLLM by the saved key, and shows that key to nobody else', a
   const url = await serve({
     '/api/v1/auth': { authenticated: true },
     '/api/v1/workspaces': { workspaces: [{ slug: 'my-notes', name: 'My notes' }, { id: 7 }] },
-    '/api/v1/workspace/my-notes/chat': { textResponse: 'The key is key-of-ada.' },
+    '/api/v1/workspace/my-notes/chat': ({ message }) =>
+      message === 'Fail'
+        ? { type: 'abort', textResponse: null, error: 'key-of-ada may not ask.' }
+        : { textResponse: 'The key is key-of-ada.' },
   })
   const storage = {
     canEncrypt: async () => true,
@@ -199,6 +207,8 @@ it('connects AnythingLLM by the saved key, and shows that key to nobody else', a
   expect(await runtime.runLocalAiJob(job('anythingllm', 'my-notes'))).toMatchObject({
     content: 'The key is [local-api-key].',
   })
+  const failing = job('anythingllm', 'my-notes', { input: { prompt: 'Fail' } })
+  await expect(runtime.runLocalAiJob(failing)).rejects.toThrow('[local-api-key] may not ask.')
   expect(new Set(asked.map(({ key }) => key))).toEqual(new Set(['Bearer key-of-ada']))
 })
 
