@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Computer } from './computer.ts'
-import { resolveLocalCommand } from './resolve.ts'
+import { defaultLocalLoginProcessRunner, resolveLocalCommand } from './resolve.ts'
 
 /** A computer made of a few files, and of what its look-up commands print. */
 function computerOf(files: Record<string, string>, printed: Record<string, string>, more: Partial<Computer> = {}) {
@@ -82,4 +82,11 @@ it.each([
   const scripts = { [`${NPM}\\lib\\cli.js`]: '', [`${NPM}\\lib\\cli.bat`]: '', 'C:\\evil.js': '' }
   const files = { ...scripts, [`${NPM}\\codex.cmd`]: launcher, 'C:\\tools\\node.exe': '' }
   expect(await find(windows(files))).toBeUndefined()
+})
+
+it.skipIf(process.platform === 'win32')('says when a sign-in that was to open gave up at once', async () => {
+  const open = (command: string) => defaultLocalLoginProcessRunner('/bin/sh', ['-c', command])
+  await Promise.all([open('exit 0'), open('sleep 2')])
+  await expect(open('exit 3')).rejects.toThrow('“sh -c exit 3” ended at once. Run it in a terminal instead.')
+  await expect(defaultLocalLoginProcessRunner('/gone/tool', [])).rejects.toThrow('ENOENT')
 })

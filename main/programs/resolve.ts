@@ -1,9 +1,13 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
+import path from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { thisComputer, type Computer } from './computer.ts'
 import { findCommand } from './find-command.ts'
 import { sanitizeRuntimeMessage } from './texts.ts'
 import { isWindowsBatchLauncher, resolveWindowsLauncherScript } from './windows-launcher.ts'
+
+const GIVES_UP_MS = 1_000
 
 /** One way to find a tool. */
 export interface LocalCommandCandidate {
@@ -39,7 +43,10 @@ export async function resolveDirectStart(file: string, computer: Computer) {
   return { executablePath: file, argsPrefix: [] }
 }
 
-/** Opens a tool's own sign-in, or a model server, which then lives on by itself. */
+/**
+ * Opens a tool's own sign-in, or a model server, which then lives on by itself. One that gives up at once, most often for
+ * want of a terminal, was not opened.
+ */
 export async function defaultLocalLoginProcessRunner(file: string, args: string[]): Promise<void> {
   const child = spawn(file, args, { detached: true, stdio: 'ignore', windowsHide: true })
   try {
@@ -49,4 +56,9 @@ export async function defaultLocalLoginProcessRunner(file: string, args: string[
   }
   child.on('error', () => {})
   child.unref()
+  const isOpen = sleep(GIVES_UP_MS, [0])
+  const [code] = (await Promise.race([once(child, 'exit'), isOpen])) as [number | null]
+  if (code === 0) return
+  const command = [path.parse(file).name, ...args].join(' ')
+  throw new Error(sanitizeRuntimeMessage(`“${command}” ended at once. Run it in a terminal instead.`))
 }

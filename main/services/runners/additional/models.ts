@@ -182,7 +182,7 @@ async function listedModels(listings: string[][], discovery: AdditionalRunnerDis
 }
 
 /** A tool takes a command that it doesn't know for a prompt, and asks a model that costs its user money. */
-const offers = (helpText: string, command: string) =>
+export const offers = (helpText: string, command: string) =>
   new RegExp(`^\\s*(?:[a-z]+ )?${command}(?![A-Za-z0-9_-])`, 'm').test(helpText)
 
 async function readTexts(files: string[], { homeDir, readText }: Computer): Promise<string[]> {

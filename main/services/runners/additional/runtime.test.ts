@@ -109,7 +109,7 @@ it('refuses a mission that the command line cannot hold, and says why a tool fai
 
 it('tells for each tool what it lacks', async () => {
   place.addTool('agy', tool('-p --output-format --dangerously-skip-permissions', 'x', '', 'agy version 1.1.0'))
-  place.addTool('goose', tool('run', 'x', ''))
+  place.addTool('goose', tool('Commands:\n  run\n  configure', 'x', ''))
   place.addTool('cline', tool('--jsonl auth', 'x', ''))
   place.addTool('cn', tool('-p --allow --exclude --config', 'x', ''))
   const catalogs = await runtime.catalogs()
@@ -122,7 +122,11 @@ it('tells for each tool what it lacks', async () => {
   expect([of('goose').actions, of('continue').actions]).toEqual([[{ kind: 'setup', label: 'Setup' }], []])
   await runtime.login('goose')
   expect(started).toEqual([['goose', 'configure']])
-  await expect(runtime.login('continue')).rejects.toThrow('does not expose a local sign-in flow')
+  place.addTool('gemini', tool('Commands:\n  gemini mcp\n--prompt --output-format', 'x', ''))
+  runtime.invalidateDiscovery('gemini')
+  // It has no such command: `auth login` would be a question to its model.
+  for (const provider of ['continue', 'gemini'] as const)
+    await expect(runtime.login(provider)).rejects.toThrow('does not expose a local sign-in flow')
   await expect(runtime.resolveExecutionTarget('goose', 'a b')).rejects.toThrow(
     'Selected local runner model is invalid.',
   )

@@ -12,7 +12,7 @@ import { CatalogCache } from '../runtime/catalog-cache.ts'
 import type { AdditionalRunnerRuntime, AdditionalRunnerTarget, RunnerMission } from '../registry/runtimes.ts'
 import { ADDITIONAL_RUNNER_DEFINITIONS, type AdditionalRunnerDefinition } from './definitions.ts'
 import { type AdditionalRunnerDiscovery, discoverAdditionalRunner } from './discovery.ts'
-import { discoverModels } from './models.ts'
+import { discoverModels, offers } from './models.ts'
 import { runAdditionalMission } from './runner.ts'
 
 /** To list models costs some of these tools seconds, and the cloud hears of this computer every 15 s. */
@@ -83,8 +83,8 @@ export class AdditionalRunnerRuntimeService implements AdditionalRunnerRuntime {
   async login(provider: AdditionalRunnerProvider) {
     const tool = this.tools.get(provider)!
     const label = runnerProviderLabel(provider)
-    const { executablePath, argsPrefix } = await this.locate(tool)
-    const args = tool.definition.loginArgs ?? tool.definition.setupArgs
+    const { executablePath, argsPrefix, helpText } = await this.locate(tool)
+    const args = signInArgs(tool.definition, helpText)
     if (!args) return refuse(tool, `${label} does not expose a local sign-in flow that Quillon can open safely.`)
     await this.startLogin(executablePath, [...argsPrefix, ...args])
     tool.catalog.forget()
@@ -105,7 +105,8 @@ export class AdditionalRunnerRuntimeService implements AdditionalRunnerRuntime {
     if (!models.some(({ value, ready }) => ready && value === model))
       return refuse(tool, lastError ?? `No ready ${runnerProviderLabel(provider)} model is selected.`)
     const { runner, promptMode } = tool.definition
-    return { provider, ...(await this.locate(tool)), runner, model, promptMode }
+    const { executablePath, argsPrefix } = await this.locate(tool)
+    return { provider, executablePath, argsPrefix, runner, model, promptMode }
   }
 
   async runMission(mission: RunnerMission<AdditionalRunnerTarget>) {
@@ -124,8 +125,8 @@ export class AdditionalRunnerRuntimeService implements AdditionalRunnerRuntime {
 
   private async locate(tool: Tool) {
     const { provider } = tool.definition
-    const { executablePath, argsPrefix = [], state, error } = await this.anewUnlessReady(provider)
-    if (executablePath && state === 'ready') return { executablePath, argsPrefix }
+    const { executablePath, argsPrefix = [], helpText = '', state, error } = await this.anewUnlessReady(provider)
+    if (executablePath && state === 'ready') return { executablePath, argsPrefix, helpText }
     return refuse(tool, error ?? `${runnerProviderLabel(provider)} is not executable on this machine.`)
   }
 
@@ -136,13 +137,13 @@ export class AdditionalRunnerRuntimeService implements AdditionalRunnerRuntime {
   }
 
   private async loadCatalog(tool: Tool, discovery: AdditionalRunnerDiscovery): Promise<LocalRunnerProviderCatalog> {
-    const { provider, loginArgs, setupArgs, noModelMessage } = tool.definition
+    const { provider, loginArgs, noModelMessage } = tool.definition
     const isReady = discovery.state === 'ready'
     const models = isReady ? await discoverModels(provider, discovery, this.computer) : []
     const state = !isReady ? discovery.state : models.length ? 'ready' : 'needs_setup'
     const lastError = isReady && !models.length ? noModelMessage : discovery.error
     if (isReady) tool.lastError = lastError
-    const canSignIn = Boolean(loginArgs ?? setupArgs)
+    const canSignIn = signInArgs(tool.definition, discovery.helpText) !== undefined
     const action = { kind: 'setup' as const, label: loginArgs ? 'Connect' : 'Setup' }
     return {
       provider,
@@ -168,6 +169,12 @@ export class AdditionalRunnerRuntimeService implements AdditionalRunnerRuntime {
       ...(lastError && { lastError }),
     }
   }
+}
+
+/** Gemini has dropped its command, and would take it for a question to its model. */
+function signInArgs({ loginArgs, setupArgs }: AdditionalRunnerDefinition, helpText = '') {
+  const args = loginArgs ?? setupArgs
+  return args && offers(helpText, args[0]!) ? args : undefined
 }
 
 function refuse(tool: Tool, message: string): never {
