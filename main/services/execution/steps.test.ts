@@ -8,6 +8,7 @@ import { endOf, type FailureKind, LiveRuns, type RunEnd, type RunPhase, type Sto
 import { progressEventPoster, summarizeLocalRunEvent } from './progress.ts'
 import { SingleFlight } from './single-flight.ts'
 import { compilationToClaim, missionMcpLeaseTtlSeconds } from './tool-agreement.ts'
+import { WorkingFolders } from './working-folders.ts'
 
 describe('the end of a run without a result', () => {
   const [fresh, resumed] = [false, true]
@@ -167,6 +168,11 @@ it('resumes a mission only with the tools of its first claim', () => {
 
 it('gives a lease little more time than its mission', () =>
   expect([30, 10, 120, 0].map((minutes) => missionMcpLeaseTtlSeconds(minutes * 60_000))).toEqual([1860, 660, 3600, 60]))
+
+it('removes no folder for an id that leads elsewhere', () =>
+  expect(new WorkingFolders({ list: async () => [] }, '/nowhere').removeAttachments('../..')).rejects.toThrow(
+    'Invalid',
+  ))
 
 it('takes nothing but a plain name from an attachment', () =>
   expect(['x/y/ré sumé?.png', 'a\\..', '', '..'].map(safeFileName)).toEqual(['r__sum__.png', '..', 'attachment', '..']))

@@ -5,6 +5,7 @@ import type { LocalMission } from '../../../shared/missions.ts'
 import { isDirectory } from '../repositories/paths.ts'
 import type { RepositoryRegistryService } from '../repositories/registry.ts'
 import { isOrchestrationDecisionMission } from '../runners/mission/prompt.ts'
+import { isMissionRunId } from './calls.ts'
 
 const ATTACHMENTS = 'guidance-attachments'
 const RECENT_MS = 5_000
@@ -66,7 +67,9 @@ export class WorkingFolders {
     return { id: `isolated-${id}`, name: 'Isolated Quillon mission workspace', path: folder }
   }
 
+  /** What stands here is removed whole, also for an id that comes from the file of earlier runs. */
   attachments(missionRunId: string): string {
+    if (!isMissionRunId(missionRunId)) throw new Error('Invalid missionRunId.')
     return path.join(this.isolatedRoot, ATTACHMENTS, missionRunId)
   }
 

@@ -39,7 +39,10 @@ export async function createCodexMissionHome(
     env: { CODEX_HOME: homeDir, ...homeVariables(homeDir) },
     redactions: [source, sourceAuth, missionAuth, homeDir, ...credentialsIn(auth)],
     cleanup: once(async () => {
-      if (signIn !== undefined) await keepRenewedSignIn(sourceAuth, signIn, missionAuth).catch(() => {})
+      if (signIn !== undefined)
+        await keepRenewedSignIn(sourceAuth, signIn, missionAuth).catch((error: Error) =>
+          console.warn('[desktop] What became of the Codex sign-in could not be kept:', error.message),
+        )
       await removeRunnerTree(homeDir)
     }),
   }
