@@ -27,13 +27,13 @@ interface RowProps {
   chip: ReactNode
   onClick?: (() => void) | undefined
   /** What a press does, for whoever hears the page. */
-  ariaLabel?: string | undefined
+  description?: string | undefined
 }
 
 const ROW = 'flex w-full items-center gap-2.5 rounded-md px-2 py-1.5 text-left'
 
 /** A thing with its place below and one figure beside it. Without anything to open it is no button. */
-export function OpenRow({ hue = 'slate', title, sub, lead, chip, onClick, ariaLabel }: RowProps) {
+export function OpenRow({ hue = 'slate', title, sub, lead, chip, onClick, description }: RowProps) {
   const content = (
     <>
       {lead}
@@ -47,7 +47,12 @@ export function OpenRow({ hue = 'slate', title, sub, lead, chip, onClick, ariaLa
   return (
     <li style={hueStyle(hue)}>
       {onClick ? (
-        <button type="button" aria-label={ariaLabel} onClick={onClick} className={`${ROW} transition hover:bg-hover`}>
+        <button
+          type="button"
+          aria-description={description}
+          onClick={onClick}
+          className={`${ROW} transition hover:bg-hover`}
+        >
           {content}
         </button>
       ) : (

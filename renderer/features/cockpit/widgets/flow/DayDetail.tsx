@@ -36,7 +36,7 @@ export function DayDetail({ day, entries, actions }: Props) {
             lead={<HueDot />}
             chip={projectName && <span className="max-w-[42%] truncate text-xs text-muted">{projectName}</span>}
             onClick={open && projectId ? () => open({ id, projectId }) : undefined}
-            ariaLabel={
+            description={
               actions.openCard
                 ? t('cockpit.widgets.calendar.openCard', { title })
                 : t('cockpit.widgets.calendar.openProject', { name: projectName ?? title })
