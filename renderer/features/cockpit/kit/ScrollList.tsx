@@ -26,7 +26,7 @@ interface RowProps {
   lead: ReactNode
   chip: ReactNode
   onClick?: (() => void) | undefined
-  /** What a press does, for whoever hears the page. */
+  /** What a press does. */
   description?: string | undefined
 }
 
@@ -47,12 +47,7 @@ export function OpenRow({ hue = 'slate', title, sub, lead, chip, onClick, descri
   return (
     <li style={hueStyle(hue)}>
       {onClick ? (
-        <button
-          type="button"
-          aria-description={description}
-          onClick={onClick}
-          className={`${ROW} transition hover:bg-hover`}
-        >
+        <button type="button" title={description} onClick={onClick} className={`${ROW} transition hover:bg-hover`}>
           {content}
         </button>
       ) : (
