@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { text } from '../core/i18n.ts'
 import { normalizeAgentTemplate, listAgentTemplates } from './agent-templates.ts'
 import * as agents from './agents.ts'
@@ -113,6 +113,18 @@ describe('a decision on a proposal', () => {
     await expect(missions.approveProposal(...AT, 'p')).rejects.toThrow('AI_TEMPORARILY_UNAVAILABLE')
     await expect(missions.approveProposal(...AT, 'p')).rejects.toThrow(text('api.agents.approveProposalFailed'))
     await expect(missions.rejectProposal(...AT, 'p')).rejects.toMatchObject({ status: 403 })
+  })
+})
+
+describe('an answer that comes when the work is done', () => {
+  fakeCloud()
+  it('may take longer than a minute', async () => {
+    const limits = vi.spyOn(AbortSignal, 'timeout')
+    answer({ body: {} }, { body: { success: true } })
+    await missions.launchAgentRun(...AT, { agentUserId: 'u', objective: 'o', maxSteps: 50 })
+    await missions.approveProposal(...AT, 'p')
+    expect(limits.mock.calls).toEqual([[300_000]])
+    limits.mockRestore()
   })
 })
 

@@ -209,6 +209,9 @@ describe('answers of their own', () => {
     expect(await media.listMediaAssetsPage(...AT, { limit: 2 })).toEqual({ items, total: null, nextAfter: '2|b' })
     expect(await media.listMediaAssetsPage(...AT, { limit: 3 })).toMatchObject({ nextAfter: null })
     expect(await media.listMediaAssetsPage(...AT)).toMatchObject({ nextAfter: null })
+    answer({ body: [null, ...items] }, { body: {} })
+    expect(await media.listMediaAssetsPage(...AT, { limit: 3 })).toMatchObject({ items, nextAfter: '2|b' })
+    await expect(media.listMediaAssetsPage(...AT)).rejects.toThrow(text('api.mediaAssets.fetchError'))
   })
 })
 

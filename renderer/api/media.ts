@@ -1,6 +1,6 @@
 import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
 import { text } from '../core/i18n.ts'
-import { call, callJson, callList, download, form, inWorkspace, query, request } from './client.ts'
+import { call, callJson, callList, download, form, inWorkspace, query, requestBegun } from './client.ts'
 
 /** An image of the media library. */
 export interface MediaAsset {
@@ -37,10 +37,12 @@ export const listMediaAssets = (org: string, ws: string, filter: MediaAssetFilte
   callList<MediaAsset>('GET', listAddress(org, ws, filter), 'api.mediaAssets.fetchError')
 
 export async function listMediaAssetsPage(org: string, ws: string, filter: MediaAssetFilter = {}) {
-  const response = await request('GET', listAddress(org, ws, filter), 'api.mediaAssets.fetchError')
-  const items = (await response.json()) as MediaAsset[]
+  const response = await requestBegun('GET', listAddress(org, ws, filter), 'api.mediaAssets.fetchError')
+  const rows = (await response.json().catch(() => null)) as (MediaAsset | null)[] | null
+  if (!Array.isArray(rows)) throw new Error(text('api.mediaAssets.fetchError'))
   const total = response.headers.get('x-total-count') ?? ''
-  const last = items.length === filter.limit ? items.at(-1) : undefined
+  const items = rows.filter((row) => row !== null)
+  const last = rows.length === filter.limit ? items.at(-1) : undefined
   return {
     items,
     total: /^\d+$/.test(total) ? Number(total) : null,

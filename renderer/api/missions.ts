@@ -98,7 +98,11 @@ export const launchAgentRun = (
   org: string,
   ws: string,
   run: { agentUserId: string; objective: string; maxSteps: number },
-) => callJson<AgentRun>('POST', inWorkspace(org, ws)`/agent-runtime/run`, 'api.agents.launchRunFailed', { json: run })
+) =>
+  callJson<AgentRun>('POST', inWorkspace(org, ws)`/agent-runtime/run`, 'api.agents.launchRunFailed', {
+    isLong: true,
+    json: run,
+  })
 
 export const listAgentMissions = (
   org: string,
@@ -203,6 +207,9 @@ export class ProposalDecisionError extends Error {
   }
 }
 
+/** The tool runs before the cloud answers: it may draw a picture, or read pages of the web. */
+const LONGEST_TOOL_MS = 5 * 60_000
+
 const DECISION: CallOptions = { refusal: (_, status, message) => new ProposalDecisionError(message, status) }
 
 export async function approveProposal(org: string, ws: string, proposalId: string) {
@@ -210,7 +217,7 @@ export async function approveProposal(org: string, ws: string, proposalId: strin
     'POST',
     inWorkspace(org, ws)`/agent-runtime/proposals/${proposalId}/approve`,
     'api.agents.approveProposalFailed',
-    DECISION,
+    { ...DECISION, isLong: true, signal: AbortSignal.timeout(LONGEST_TOOL_MS) },
   )
   if (reply.success !== true) throw new Error(reply.error || text('api.agents.approveProposalFailed'))
   return reply
