@@ -249,7 +249,8 @@ export class CloudConnectionService {
     const workspace = isSelected
       ? selectedWorkspace
       : (await this.client.listWorkspaces(apiUrl, accessToken)).find(({ id }) => id === workspaceId)
-    return workspace ? this.client.listProjects(apiUrl, accessToken, workspace) : []
+    if (!workspace) return []
+    return this.atItsAddress(workspace, (at) => this.client.listProjects(apiUrl, accessToken, at))
   }
 
   /** What other services need for cloud calls of their own. */

@@ -1,6 +1,6 @@
 import type { DesktopWorkspace } from '../../../shared/records.ts'
 import type { CloudConnectionService } from '../cloud/connection-service.ts'
-import { route } from '../cloud/http.ts'
+import { CloudHttpError, route } from '../cloud/http.ts'
 
 const PATIENCE_MS = 30_000
 
@@ -37,7 +37,7 @@ export function delegationCalls(
     const signal = AbortSignal.timeout(PATIENCE_MS)
     const response = await cloud.proxyFetch(base + path, { ...(body ? post(body) : {}), signal })
     if (response.status === 404 && absent) return absent
-    if (!response.ok) throw new Error(refusal)
+    if (!response.ok) throw new CloudHttpError(refusal, response.status)
     const text = await response.text()
     return (text ? JSON.parse(text) : {}) as Reply
   }

@@ -37,6 +37,7 @@ beforeEach(() => {
   const cloud = {
     getSession: async () => ({ ...session, selectedWorkspace: workspace }),
     listWorkspaces: async () => [],
+    atItsAddress: (at: object, call: (at: object) => unknown) => call(at),
     async proxyFetch(path: string, { signal }: RequestInit) {
       const [end, answer] = Object.entries(answers).find(([name]) => path.endsWith(name))!
       asked.push(end)

@@ -68,8 +68,11 @@ export class DelegationNotificationService {
     // Noted before the first call: a second request must not ask the cloud too.
     this.lastProbeAt = Date.now()
 
-    const ask = delegationCalls(this.cloud, workspace)
-    const { desktop } = await ask.preferences()
+    const { place, ask, desktop } = await this.cloud.atItsAddress(workspace, async (place) => {
+      const ask = delegationCalls(this.cloud, place)
+      const { desktop } = await ask.preferences()
+      return { place, ask, desktop }
+    })
     if (desktop !== true) return settled('suppressed')
     const { available, initiatives } = await this.findAvailable(ask, input.itemIds)
     const fresh = selectNewDelegationItems(input, workspace.id, available, this.seen)
@@ -82,7 +85,7 @@ export class DelegationNotificationService {
     const [first] = selected
     if (!first) return DEFERRED
 
-    const path = pathOf(workspace, first, claimOf(first))
+    const path = pathOf(place, first, claimOf(first))
     const shown = this.notifier.show(TEXTS[claims.length > 0 ? 'pell' : 'decision'][language], () => {
       if (window.isDestroyed()) return
       bringForward(window)

@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { addMission, changeMission } from '../../../cloud/agents/missions.ts'
 import { FRENCH_WORKSPACE, PEOPLE, WORKSPACE } from '../../../cloud/seed/ids.ts'
+import { organizations } from '../../../cloud/server/directory.ts'
 import { startCloud, type RunningCloud } from '../../../cloud/server/server.ts'
 import { connectTo } from '../../../tests/support/cloud-connection.ts'
 import { MissionSyncService } from './mission-sync.ts'
@@ -70,4 +71,20 @@ it('says what is missing, and goes on asking', async () => {
   await cloud.selectWorkspace(WORKSPACE)
   await vi.waitFor(() => expect(sync.snapshot().workspace?.id).toBe(WORKSPACE), 5000)
   expect(sync.snapshot()).not.toHaveProperty('error')
+})
+
+it('reads on when the organization has got a new address', async () => {
+  const { cloud } = await connected(WORKSPACE)
+  await sync.start()
+  const acme = organizations(server.cloud).find(({ slug }) => slug === 'acme')!
+  acme.slug = 'acme-works'
+  try {
+    expect((await cloud.listProjects()).length).toBeGreaterThan(0)
+    await cloud.selectWorkspace(WORKSPACE)
+    acme.slug = 'acme-labs'
+    await vi.waitFor(() => expect(sync.snapshot().workspace?.orgSlug).toBe('acme-labs'), 5000)
+    expect(sync.snapshot()).not.toHaveProperty('error')
+  } finally {
+    acme.slug = 'acme'
+  }
 })

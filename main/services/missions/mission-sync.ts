@@ -1,4 +1,5 @@
 import type { MissionSyncSnapshot } from '../../../shared/bridge/missions.ts'
+import type { DesktopWorkspace } from '../../../shared/records.ts'
 import type { CloudConnectionService } from '../cloud/connection-service.ts'
 import type { CloudHttpClient } from '../cloud/http-client.ts'
 import { openWorkspaceLink } from '../cloud/workspace-link.ts'
@@ -65,10 +66,13 @@ export class MissionSyncService {
 
   private async refresh(signal: AbortSignal) {
     try {
-      const { apiUrl, accessToken, selectedWorkspace: workspace } = await this.cloud.getAuthContext()
-      const missions = workspace
-        ? await this.client.fetchMissionRuns(apiUrl, accessToken, workspace, { activeOnly: true })
-        : []
+      const { apiUrl, accessToken, selectedWorkspace } = await this.cloud.getAuthContext()
+      let workspace = selectedWorkspace
+      const read = (at: DesktopWorkspace) => {
+        workspace = at
+        return this.client.fetchMissionRuns(apiUrl, accessToken, at, { activeOnly: true })
+      }
+      const missions = selectedWorkspace ? await this.cloud.atItsAddress(selectedWorkspace, read) : []
       if (signal.aborted) return
       const { error: _error, ...rest } = this.current
       this.current = workspace
