@@ -1,13 +1,14 @@
 import { writeSecureJson, writeSecureText } from '../../environment/temporary.ts'
 import { nativeNames } from '../native-names.ts'
-import { httpMcpSettings, type SessionPolicy, type SessionPolicyInput } from './policy.ts'
+import { allowedServer, httpMcpSettings, NO_COMMANDS, type SessionPolicy, type SessionPolicyInput } from './policy.ts'
 
 export async function geminiSessionPolicy(input: SessionPolicyInput): Promise<SessionPolicy> {
   const { gatewayToolIds, gateway, folder } = input
   const tools = nativeNames('gemini', input.nativeToolIds)
   const settings = await writeSecureJson(folder, 'gemini-system-settings.json', {
-    tools: { core: tools },
-    mcp: { allowed: gatewayToolIds.length ? ['quillon'] : [] },
+    tools: { core: tools, ...NO_COMMANDS.tools },
+    hooksConfig: { enabled: false },
+    mcp: { allowed: [allowedServer(gatewayToolIds.length ? gateway : undefined)], ...NO_COMMANDS.mcp },
     mcpServers: gateway ? { quillon: httpMcpSettings(gateway, gatewayToolIds) } : {},
   })
   const policy = await writeSecureText(folder, 'gemini-policy.toml', geminiPolicyToml(tools, gatewayToolIds.length > 0))
