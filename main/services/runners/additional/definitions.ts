@@ -33,8 +33,12 @@ export interface AdditionalRunnerDefinition {
   noModelMessage: string
   /** It prints its answer as it is; the others print records. */
   printsText?: boolean
+  /** How it words an error of its model that it passes on as an answer. */
+  refusal?: RegExp
   /** Beside the environment that every runner gets. */
   env?: Record<string, string>
+  /** It fills its environment from a `.env` of the repository, there or in this folder; only these it may take from it. */
+  repositoryVariables?: { folder: string; names: RegExp }
   runArgs: (given: RunArguments) => string[]
 }
 
@@ -65,6 +69,10 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
       'Gemini CLI is installed, but no local Gemini model or authenticated default was detected. Since June 18, 2026 it only runs with a paid Gemini API key or Code Assist Standard/Enterprise; personal Google accounts use Antigravity CLI (agy).',
     // It refuses every other folder; this one the user has linked to the project.
     env: { GEMINI_CLI_TRUST_WORKSPACE: 'true' },
+    repositoryVariables: {
+      folder: '.gemini',
+      names: /^(?:GEMINI_(?:API_KEY|MODEL)|GOOGLE_(?:API_KEY|CLOUD_LOCATION|CLOUD_PROJECT))$/,
+    },
     runArgs: ({ policy, query, model }) => [...policy, '-p', query, '--output-format', 'json', ...model],
   },
   {
@@ -151,6 +159,12 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     promptMode: 'stdin',
     takesModel: true,
     noModelMessage: 'Qwen Code is installed, but no local Qwen model or authenticated default was detected.',
+    repositoryVariables: {
+      folder: '.qwen',
+      // The project's own commands, which it may run, need most of them.
+      names: /^(?!.*_PROXY$|NODE_(?:EXTRA_CA_CERTS|OPTIONS|TLS_REJECT_UNAUTHORIZED)$|BASH_ENV$|(?:DYLD|GIT|LD)_)/i,
+    },
+    refusal: /\[API Error: ([^]+)\][^\]]*$/,
     runArgs: ({ policy, query, model }) => [...policy, '-p', query, '--output-format', 'stream-json', ...model],
   },
   {

@@ -7,7 +7,7 @@ import { OutputReader } from './output.ts'
 const read = (lines: string[], printsText = false) => {
   const reader = new OutputReader({ printsText })
   const notes = lines.filter((line) => line.trim()).flatMap((line) => reader.read(line))
-  return { notes, lastWord: reader.lastWord(), failure: reader.failure }
+  return { notes, lastWord: reader.lastWord() }
 }
 
 it.each(['cline', 'copilot', 'gemini', 'opencode', 'qwen'])('finds the last word in what %s printed', (provider) => {
@@ -30,9 +30,25 @@ it('takes neither a file that was read nor a word before more work for the last 
   expect(read([says(result), work, file, says('I could not finish.')]).lastWord).toBe('I could not finish.')
 })
 
-it('reads text, half a record and a reason to fail as what they are', () => {
+it('reads text and half a record as what they are', () => {
   expect(read(['{', '  not a record', '}', '\u001b[32mDone\u001b[0m']).lastWord).toBe('{\n  not a record\n}\nDone')
   expect(read(['{', '  "response": "Half']).lastWord).toBe('{\n  "response": "Half')
+})
+
+it('takes no failure for an answer, unless the tool went on or had reported its result', () => {
   const failed = JSON.stringify({ type: 'result', is_error: true, error: { message: 'Signed out' } })
-  expect(read([failed]).failure).toBe('Signed out')
+  const aborted = JSON.stringify({ type: 'run_aborted', message: 'Stopped elsewhere' })
+  const work = JSON.stringify({ type: 'assistant', message: { content: [{ type: 'tool_use', name: 'edit' }] } })
+  const refused = says('I will look.[API Error: 429 Too many\nquestions]\nTry again later.')
+  const qwen = ADDITIONAL_RUNNER_DEFINITIONS.find(({ provider }) => provider === 'qwen')
+  const endOf = (...lines: string[]) => {
+    const reader = new OutputReader(qwen)
+    for (const line of lines) reader.read(line)
+    return [reader.lastWord(), reader.isUnanswered && reader.failure]
+  }
+  expect(endOf(says('I will look.'), failed)).toEqual(['', 'Signed out'])
+  expect(endOf(aborted)).toEqual(['', 'Stopped elsewhere'])
+  expect(endOf(refused)).toEqual(['', '429 Too many\nquestions'])
+  expect(endOf(refused, work, says('It is written.'))).toEqual(['It is written.', false])
+  expect(endOf(says(result), failed)).toEqual([result, false])
 })

@@ -1,7 +1,8 @@
 /** What the further tools print: one record, a record a line, or plain text. */
 import { isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../../json.ts'
-import { selectCompletionMessage } from '../mission/completion-message.ts'
+import { readCompletionContract, selectCompletionMessage } from '../mission/completion-message.ts'
 import { extractJsonObjectText, stripTerminalFormatting } from '../../../programs/texts.ts'
+import type { AdditionalRunnerDefinition } from './definitions.ts'
 
 const MAX_PLAIN_CHARS = 1_000_000
 /** Longer than any record that a tool prints for people to read. */
@@ -12,6 +13,7 @@ const DESCRIPTIONS: Record<string, string> = {
   assistant: 'Local runner emitted an assistant message.',
   system: 'Local runner emitted a system event.',
 }
+const FAILURES = ['error', 'run_aborted']
 /** Cline ends through a tool, which puts this before what the agent said. */
 const SUBMISSION = /^Submission recorded(?: \([^)\n]*\))?:\s*/
 
@@ -40,6 +42,8 @@ function callsTool(record: JsonRecord): boolean {
   return Array.isArray(content) && content.some((block) => recordOf(block)['type'] === 'tool_use')
 }
 
+const hasResult = (text: string) => typeof readCompletionContract(text) === 'object'
+
 interface OutputNote {
   message: string
   rawType: string | undefined
@@ -48,6 +52,7 @@ interface OutputNote {
 /** Reads the output of one run: notes for people on the way, and the tool's last word at the end. */
 export class OutputReader {
   private readonly printsText: boolean
+  private readonly refusal: RegExp | undefined
   /** Why the tool ended without a result, in its own words. */
   failure: string | undefined
   private answer = ''
@@ -55,8 +60,9 @@ export class OutputReader {
   /** The lines of a record that is printed over several. */
   private open: string[] | undefined
 
-  constructor({ printsText = false }: { printsText?: boolean } = {}) {
+  constructor({ printsText = false, refusal }: Pick<AdditionalRunnerDefinition, 'printsText' | 'refusal'> = {}) {
     this.printsText = printsText
+    this.refusal = refusal
   }
 
   read(line: string): OutputNote[] {
@@ -76,6 +82,11 @@ export class OutputReader {
     return this.answer || stripTerminalFormatting(this.plain).trim()
   }
 
+  /** Some tools end in good order although they have failed. */
+  get isUnanswered() {
+    return this.failure !== undefined && !this.answer
+  }
+
   private continueRecord(open: string[], line: string): OutputNote[] {
     open.push(line)
     const isEnd = line.startsWith('}')
@@ -87,12 +98,23 @@ export class OutputReader {
 
   private takeRecord(record: JsonRecord): OutputNote {
     const words = extractMessage(record).replace(SUBMISSION, '')
-    const { is_error: isError, error } = record
-    if (isError === true || error) this.failure = textOf(recordOf(error)['message']) || textOf(error) || words
-    // What it said before it went on working was not its last word.
-    if (callsTool(record)) this.answer = ''
-    else if (words && !isForeign(record)) this.answer = selectCompletionMessage(this.answer, words)
+    const failure = isForeign(record) ? undefined : this.failureIn(record, words)
+    if (callsTool(record)) {
+      // It went on working: what it said before was not its last word.
+      this.failure = undefined
+      this.answer = ''
+    } else if (failure) {
+      this.failure = failure
+      if (!hasResult(this.answer)) this.answer = ''
+    } else if (words && !isForeign(record)) this.answer = selectCompletionMessage(this.answer, words)
     return { message: words || describe(record), rawType: rawTypeOf(record) || undefined }
+  }
+
+  private failureIn(record: JsonRecord, words: string): string | undefined {
+    const { is_error: isError, error } = record
+    if (isError !== true && !error && !FAILURES.includes(rawTypeOf(record)))
+      return hasResult(words) ? undefined : this.refusal?.exec(words)?.[1]
+    return textOf(recordOf(error)['message']) || textOf(error) || words || 'The tool reported an error.'
   }
 
   private takeText(line: string): OutputNote {
@@ -101,8 +123,10 @@ export class OutputReader {
   }
 }
 
-/** Some tools explain a failure in a record, of which only one sentence is for people. */
+/** Some tools explain a failure in a record, behind warnings and traces; only one sentence of it is for people. */
 export function readableFailure(text: string): string {
-  const { error } = parseJsonLine(extractJsonObjectText(text)) ?? {}
-  return textOf(recordOf(error)['message']) || textOf(error) || text
+  const plain = stripTerminalFormatting(text).trim()
+  const recordIn = (part: string) => parseJsonLine(extractJsonObjectText(part))
+  const { error, message } = recordIn(plain) ?? recordIn(plain.slice(plain.lastIndexOf('\n{'))) ?? {}
+  return textOf(recordOf(error)['message']) || textOf(error) || textOf(message) || plain
 }

@@ -16,6 +16,7 @@ import { type LocalRunnerResult, readCleanCompletion } from '../mission/result.t
 import type { AdditionalRunnerTarget, RunnerMission } from '../registry/runtimes.ts'
 import type { AdditionalRunnerDefinition } from './definitions.ts'
 import { OutputReader, readableFailure } from './output.ts'
+import { blankRepositoryVariables } from './repository-variables.ts'
 
 const MAX_EVENTS = 80
 const MAX_WINDOWS_PROMPT_CHARS = 30_000
@@ -82,7 +83,7 @@ export async function runAdditionalMission(
         }),
       ],
       cwd: repository.path,
-      env: { ...environment.env, ...definition.env },
+      env: { ...(await blankRepositoryVariables(repository.path, definition)), ...environment.env, ...definition.env },
       input: promptMode === 'stdin' ? prompt : '',
       signal,
       onStarted: input.onStarted,
@@ -102,8 +103,10 @@ export async function runAdditionalMission(
     }).catch((error: Error) => {
       throw localRunnerAbortError(signal) ?? new Error(readableFailure(error.message))
     })
+    const answer = output.lastWord()
+    if (output.isUnanswered) throw new Error(clean(output.failure!))
     const changes = await summarizeRepositoryChanges(repository.path, baseline)
-    return { runner, ...readCleanCompletion(output.lastWord(), { mission }, clean), ...changes }
+    return { runner, ...readCleanCompletion(answer, { mission }, clean), ...changes }
   } finally {
     await home?.cleanup()
     if (folder) await removeRunnerTree(folder)
