@@ -68,6 +68,7 @@ const texts = {
   'desktop.localRunners.runs.resume': 'Resume',
   'desktop.localRunners.runs.status.blocked': 'Blocked',
   'desktop.localRunners.runs.status.completed': 'Completed',
+  'desktop.localRunners.runs.status.delivery_pending': 'Result not sent yet',
   'desktop.localRunners.runs.status.failed': 'Failed',
   'desktop.localRunners.runs.status.interrupted': 'Interrupted',
   'desktop.localRunners.runs.status.queued': 'Waiting',

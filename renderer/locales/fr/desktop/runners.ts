@@ -71,6 +71,7 @@ const texts: Record<keyof typeof en, string> = {
   'desktop.localRunners.runs.resume': 'Reprendre',
   'desktop.localRunners.runs.status.blocked': 'Bloquée',
   'desktop.localRunners.runs.status.completed': 'Terminée',
+  'desktop.localRunners.runs.status.delivery_pending': 'Résultat à envoyer',
   'desktop.localRunners.runs.status.failed': 'Échouée',
   'desktop.localRunners.runs.status.interrupted': 'Interrompue',
   'desktop.localRunners.runs.status.queued': 'En attente',

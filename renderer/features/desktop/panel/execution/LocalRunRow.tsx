@@ -8,7 +8,7 @@ import { canResumeRun, isCancelledRun } from '../../rules/runs.ts'
 import type { RunnerPanel } from '../runner-panel.ts'
 import type { RunnerPanelState } from '../state.ts'
 
-const STATUSES = ['queued', 'running', 'completed', 'failed', 'blocked', 'interrupted'] as const
+const STATUSES = ['queued', 'running', 'delivery_pending', 'completed', 'failed', 'blocked', 'interrupted'] as const
 
 function localRunStatusLabel(status: string, t: Translate): string {
   if (status === 'cancelled') return t('desktop.localRunners.runCancelled')
