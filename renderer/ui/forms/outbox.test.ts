@@ -1,4 +1,5 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { QuillonBridge } from '../../../shared/bridge/contract.ts'
 import { deferred } from '../../../tests/support/deferred.ts'
 
 /** As after a reload: what the page kept in memory is gone. */
@@ -10,6 +11,10 @@ const settle = () => new Promise((done) => setTimeout(done))
 beforeEach(() => {
   localStorage.clear()
   sessionStorage.clear()
+})
+afterEach(() => {
+  delete window.quillon
+  vi.useRealTimers()
 })
 
 it('sends one after the other, and knows a failed attempt by its words', async () => {
@@ -50,4 +55,22 @@ it('has after a reload what was on its way, and leaves alone what another window
   other.drop(other.note('theirs'))
   expect((await loadAnew()).entries.get()).toEqual([])
   expect(localStorage.getItem('quillon.draft.unsent:test')).toContain('moved')
+})
+
+it('never drops what another window has left, and takes it over at once in the program, which has only one', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  ;(await loadAnew()).note('left')
+  sessionStorage.clear()
+  const other = await loadAnew()
+  vi.setSystemTime(Date.now() + 600_000)
+  other.drop(other.note('mine'))
+  expect(localStorage.getItem('quillon.draft.unsent:test')).toContain('left')
+
+  vi.setSystemTime(Date.now() - 600_000)
+  sessionStorage.clear()
+  window.quillon = {} as QuillonBridge
+  const reopened = await loadAnew()
+  expect(reopened.entries.get()).toMatchObject([{ input: 'left', state: 'waiting' }])
+  reopened.drop(reopened.entries.get()[0]!.key)
+  expect(localStorage.length).toBe(0)
 })

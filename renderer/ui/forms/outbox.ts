@@ -1,3 +1,4 @@
+import { getQuillonBridge } from '../../core/bridge.ts'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { text } from '../../core/i18n.ts'
 import { readLocalDraft, writeLocalDraft } from '../../core/local-drafts.ts'
@@ -19,7 +20,7 @@ export interface Unsent<Input> extends Attempt {
   since: number
 }
 
-/** After this its window is surely gone, or has given up. */
+/** In a browser there may be several windows: after this that of an entry is surely gone, or has given up. */
 const ORPHANED_MS = 90_000
 /** The next one waits for the answer to the one before, so that they arrive in order; but not for a lost answer. */
 const PATIENCE_MS = 4_000
@@ -57,16 +58,21 @@ export interface Outbox<Input> {
 function createOutbox<Input>(name: `quillon.draft.unsent:${string}`): Outbox<Input> {
   const own = ownWindow()
   const stored = () => (readLocalDraft('local', name, areUnsent) ?? []) as Unsent<Input>[]
-  const isLeft = ({ window, since }: Unsent<Input>) => window === own || Date.now() - since > ORPHANED_MS
+  // The program has one window: whatever another one has left is this one's.
+  const isOnly = getQuillonBridge() !== null
+  const isLeft = ({ window, since }: Unsent<Input>) => isOnly || window === own || Date.now() - since > ORPHANED_MS
   const entries = createStore<readonly Unsent<Input>[]>(
     // What was on its way when the window was loaded anew is sent again: it is made once.
     stored()
       .filter(isLeft)
       .map((entry) => ({ ...entry, window: own, state: hasFailed(entry) ? 'failed' : 'waiting' })),
   )
+  const takenOver = new Set(entries.get().map(({ key }) => key))
   const change = (next: (all: readonly Unsent<Input>[]) => readonly Unsent<Input>[]) => {
     entries.set(next)
-    const all = [...stored().filter((entry) => !isLeft(entry)), ...entries.get()]
+    // What has grown old since waits for the next start.
+    const others = stored().filter(({ key, window }) => window !== own && !takenOver.has(key))
+    const all = [...others, ...entries.get()]
     writeLocalDraft('local', name, all.length ? all : null)
   }
   const update = (key: string, changes: Partial<Unsent<Input>>) =>
