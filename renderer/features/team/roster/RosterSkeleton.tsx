@@ -8,9 +8,9 @@ const CARDS = ['1', '2', '3', '4', '5', '6', '7', '8']
 export function RosterSkeleton() {
   const t = useText()
   return (
-    <div role="status" className="grid gap-4">
+    <div role="status" className="@container grid gap-4">
       <span className="sr-only">{t('common.loading')}</span>
-      <div className="grid grid-cols-2 gap-3 md:grid-cols-4">
+      <div className="grid grid-cols-2 gap-3 @3xl:grid-cols-4">
         {TILES.map((tile) => (
           <Skeleton key={tile} className="h-18 rounded-lg!" />
         ))}

@@ -17,31 +17,33 @@ export function TeamStatsSummary({ summary, memberCount, showAiCosts }: Props) {
   const t = useText()
   const rate = formatPercent(Math.round(summary.successRateThisMonth * 100))
   return (
-    <div ref={fadeIn} className={`grid grid-cols-2 gap-3 ${showAiCosts ? 'md:grid-cols-5' : 'md:grid-cols-4'}`}>
-      <FigureTile
-        label={t('team.stats.activeAgents')}
-        value={summary.activeAgents}
-        icon={<Bot aria-hidden />}
-        hue="violet"
-      />
-      {memberCount !== undefined && (
-        <FigureTile label={t('team.stats.members')} value={memberCount} icon={<Users aria-hidden />} hue="sky" />
-      )}
-      <FigureTile
-        label={t('team.stats.missionsThisMonth')}
-        value={summary.totalMissionsThisMonth}
-        icon={<Target aria-hidden />}
-        hue="blue"
-      />
-      <FigureTile label={t('team.stats.successRate')} value={rate} icon={<CircleCheck aria-hidden />} hue="emerald" />
-      {showAiCosts && (
+    <div className="@container">
+      <div ref={fadeIn} className={`grid grid-cols-2 gap-3 ${showAiCosts ? '@3xl:grid-cols-5' : '@3xl:grid-cols-4'}`}>
         <FigureTile
-          label={t('team.stats.costThisMonth')}
-          value={formatDollars(summary.totalCostThisMonth)}
-          icon={<CircleDollarSign aria-hidden />}
-          hue="amber"
+          label={t('team.stats.activeAgents')}
+          value={summary.activeAgents}
+          icon={<Bot aria-hidden />}
+          hue="violet"
         />
-      )}
+        {memberCount !== undefined && (
+          <FigureTile label={t('team.stats.members')} value={memberCount} icon={<Users aria-hidden />} hue="sky" />
+        )}
+        <FigureTile
+          label={t('team.stats.missionsThisMonth')}
+          value={summary.totalMissionsThisMonth}
+          icon={<Target aria-hidden />}
+          hue="blue"
+        />
+        <FigureTile label={t('team.stats.successRate')} value={rate} icon={<CircleCheck aria-hidden />} hue="emerald" />
+        {showAiCosts && (
+          <FigureTile
+            label={t('team.stats.costThisMonth')}
+            value={formatDollars(summary.totalCostThisMonth)}
+            icon={<CircleDollarSign aria-hidden />}
+            hue="amber"
+          />
+        )}
+      </div>
     </div>
   )
 }

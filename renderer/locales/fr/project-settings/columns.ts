@@ -4,7 +4,7 @@ const texts: Record<keyof typeof en, string> = {
   'column.activeStatus': 'Correspond à',
   'column.cardLimitEmptyHint': 'Autant de cartes que tu veux peuvent s’y trouver.',
   'column.cardsCount': 'Cartes',
-  'column.cardsOfLimit': '{{count}} cartes sur {{limit}}',
+  'column.cardsOfLimit': '{{count}} sur {{limit}} cartes',
   'column.cardsUnit_one': 'carte',
   'column.cardsUnit_other': 'cartes',
   'column.cards_one': '{{count}} carte',
