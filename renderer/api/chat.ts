@@ -18,7 +18,7 @@ export interface ChatParticipant {
 
 const NOBODY = { name: '', email: '', isAgent: false, mcpOnly: false }
 /** One who comes without their record stays, nameless: whoever changes the list saves it whole. */
-const withRecords = (participants: readonly (ChatParticipant | null)[]): ChatParticipant[] =>
+export const readableParticipants = (participants: readonly (ChatParticipant | null)[]): ChatParticipant[] =>
   participants.flatMap((one) => (one ? { ...one, user: one.user ?? { id: one.userId, ...NOBODY } } : []))
 
 /** The agent that a conversation's next messages go to. */
@@ -102,7 +102,18 @@ export interface ChatConversationFilter {
 
 /** A conversation as all screens can read it, whether it was asked for or told of. */
 export const readableConversation = ({ participants, ...conversation }: ChatConversation): ChatConversation =>
-  participants ? { ...conversation, participants: withRecords(participants) } : conversation
+  Array.isArray(participants) ? { ...conversation, participants: readableParticipants(participants) } : conversation
+
+const rowsOf = <Row>(rows: readonly (Row | null)[] | null | undefined): Row[] =>
+  Array.isArray(rows) ? rows.filter((row): row is Row => row !== null) : []
+
+/** A message as the chat can draw it, whether it was asked for or told of: a part that can't be read is left out. */
+export const readableMessage = (message: ChatMessage): ChatMessage => ({
+  ...message,
+  references: rowsOf(message.references),
+  reactions: rowsOf(message.reactions),
+  attachments: rowsOf(message.attachments),
+})
 
 export async function listChatConversations(
   org: string,
@@ -174,7 +185,7 @@ export const setChatParticipants = (org: string, ws: string, conversationId: str
   )
 
 /** A page of messages, oldest first; older ones lie before its first message. */
-export const listChatMessages = (
+export async function listChatMessages(
   org: string,
   ws: string,
   conversationId: string,
@@ -184,13 +195,15 @@ export const listChatMessages = (
     limit,
     signal,
   }: { before?: string; beforeId?: string; limit?: number; signal?: AbortSignal } = {},
-) =>
-  callJson<{ messages: ChatMessage[]; hasMore: boolean }>(
+) {
+  const page = await callJson<{ messages: ChatMessage[]; hasMore: boolean }>(
     'GET',
     inWorkspace(org, ws)`/chat/conversations/${conversationId}/messages` + query({ before, beforeId, limit }),
     'api.chat.fetchMessagesError',
     { lists: ['messages'], signal },
   )
+  return { ...page, messages: page.messages.map(readableMessage) }
+}
 
 export const sendChatMessage = (org: string, ws: string, conversationId: string, message: ChatSendInput) =>
   callJson<ChatMessage>(

@@ -11,6 +11,7 @@ const cloud = vi.hoisted(() => ({
     connects: number
     active: boolean
     handshake(): Promise<unknown>
+    hear?: (event: string, payload: unknown) => void
   }[],
 }))
 vi.mock('./auth.ts', () => ({
@@ -23,7 +24,7 @@ vi.mock('./auth.ts', () => ({
 vi.mock('socket.io-client', () => ({
   io: (_url: string, { auth }: { auth(supply: (data: unknown) => void): void }) => {
     const listeners = new Map<string, (reason?: string) => void>()
-    const link = {
+    const link: (typeof cloud.sockets)[number] = {
       connects: 1,
       /** It comes back by itself. */
       active: true,
@@ -34,7 +35,7 @@ vi.mock('socket.io-client', () => ({
     const on = (event: string, listener: () => void) => listeners.set(event, listener)
     return {
       on,
-      onAny() {},
+      onAny: (hear: (event: string, payload: unknown) => void) => Object.assign(link, { hear }),
       io: { on },
       get active() {
         return link.active
@@ -141,5 +142,16 @@ it('says once that the service is out of reach, and finds it when somebody comes
   window.dispatchEvent(new Event('online'))
   await vi.waitFor(() => expect(cloud.sockets).toHaveLength(1))
   expect(states).toEqual(['unreachable'])
+  opened.close()
+})
+
+it('asks again for what an event tells that nobody can read, and hears the next one', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const told: string[] = []
+  const on = { named: ({ name }: { name: string }) => told.push(name) }
+  const opened = openRooms('scope', {}, { on, onMissed: () => told.push('all') })
+  await vi.waitFor(() => expect(cloud.sockets[0]?.hear).toBeDefined())
+  for (const payload of [null, { name: 'one' }]) cloud.sockets[0]!.hear!('named', payload)
+  expect(told).toEqual(['all', 'one'])
   opened.close()
 })

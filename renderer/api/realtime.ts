@@ -1,5 +1,6 @@
 import { resolveApiBaseUrl } from '../core/bridge.ts'
 import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
+import { warnFailure } from '../core/warnings.ts'
 import { fetchSocketToken } from './auth.ts'
 
 const REUSED_WHILE_LEFT_MS = 60_000
@@ -87,7 +88,14 @@ export function openRooms(namespace: 'scope' | 'chat', rooms: Rooms, listener: R
       onRefused: (room, code) => !signal.aborted && listener.onRefused?.(room, code),
     })
     socket.onAny((event: string, payload: unknown) => {
-      if (!signal.aborted) listener.on?.[event]?.(payload as never)
+      if (signal.aborted) return
+      try {
+        listener.on?.[event]?.(payload as never)
+      } catch (error) {
+        // What it tells is asked for, as after a loss.
+        warnFailure(`reading the event ${event}`, error)
+        listener.onMissed?.()
+      }
     })
     // The client gives up after some minutes; whoever comes back to the window finds it alive.
     let gaveUp = false

@@ -2,6 +2,7 @@ import {
   type ChatConversation,
   createChatConversation,
   listChatConversations,
+  listChatParticipants,
   setChatParticipants,
   updateChatConversation,
 } from '../../../api/chat.ts'
@@ -88,7 +89,10 @@ export function useAudience(chat: Chat, conversation: ChatConversation | undefin
     if (!conversation) return false
     return attempt(chat, 'api.chat.updateParticipantsError', async () => {
       const { orgSlug, wsSlug } = chat.place
-      const participants = await setChatParticipants(orgSlug, wsSlug, conversation.id, [...userIds])
+      // Saved as a whole: those who have not come with the channel would be removed.
+      const unseen = conversation.participants ? [] : await listChatParticipants(orgSlug, wsSlug, conversation.id)
+      const all = new Set([...unseen.map(({ userId }) => userId), ...userIds])
+      const participants = await setChatParticipants(orgSlug, wsSlug, conversation.id, [...all])
       const isIn = participants.some(({ userId }) => userId === chat.place.userId)
       if (isIn) chat.keepConversation({ ...conversation, participants, participantCount: participants.length })
       else chat.dropConversation(conversation.id)

@@ -1,5 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query'
-import type { AgentAttention, ChatMessage, ChatParticipant } from '../../../api/chat.ts'
+import {
+  readableMessage,
+  readableParticipants,
+  type AgentAttention,
+  type ChatMessage,
+  type ChatParticipant,
+} from '../../../api/chat.ts'
 import { useChatLink } from '../../../contexts/chat-link.ts'
 import { useChatList } from '../../../contexts/chat-list.ts'
 import { useOptionalOrgWorkspace } from '../../../contexts/org-workspace.tsx'
@@ -38,7 +44,10 @@ export function useChatData(chat: Chat) {
 
   /** Conversations that were open before follow too: they show at once when they are opened again. */
   const held = (message: Pick<ChatMessage, 'conversationId'>) => messagesOf(queries, place, message.conversationId)
-  const update = (message: ChatMessage) => held(message).change((now) => updateMessage(now, message), { isWhole: true })
+  const update = (message: ChatMessage) => {
+    const readable = readableMessage(message)
+    held(message).change((now) => updateMessage(now, readable), { isWhole: true })
+  }
   const link = useChatLink(rights.isSupport ? null : workspaceId, conversation?.id ?? '', {
     on: {
       ...live.on,
@@ -47,14 +56,18 @@ export function useChatData(chat: Chat) {
           ...now,
           conversations: withAttention(attention.conversationId, attention)(now.conversations),
         })),
-      'chat:message.created': (message: ChatMessage) =>
-        held(message).change((now) => addMessage(now, message), { isWhole: true }),
+      'chat:message.created'(message: ChatMessage) {
+        const readable = readableMessage(message)
+        held(message).change((now) => addMessage(now, readable), { isWhole: true })
+      },
       'chat:message.updated': update,
       'chat:reaction.updated': update,
       'chat:message.deleted': (gone: { id: string; conversationId: string; deletedAt?: string }) =>
         held(gone).change((now) => eraseMessage(now, gone.id, gone.deletedAt)),
       'chat:participants.updated': (told: { conversationId: string; participants: ChatParticipant[] }) => {
-        if (told.conversationId === conversationId) participants.list.change(() => told.participants)
+        if (told.conversationId !== conversationId) return
+        const people = readableParticipants(told.participants)
+        participants.list.change(() => people)
       },
     },
     onMissed() {

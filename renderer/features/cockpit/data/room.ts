@@ -23,7 +23,9 @@ interface CockpitPresence {
 
 const NOBODY: CockpitPresence = { presence: [], locks: [] }
 const presenceOf = ({ presence, locks }: Partial<CockpitPresence>): CockpitPresence =>
-  Array.isArray(presence) && Array.isArray(locks) ? { presence, locks } : NOBODY
+  Array.isArray(presence) && Array.isArray(locks)
+    ? { presence: presence.filter(Boolean), locks: locks.filter(Boolean) }
+    : NOBODY
 
 interface Listener {
   /**

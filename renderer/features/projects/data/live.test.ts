@@ -13,6 +13,10 @@ it.each([
   [{ card: { ...card, labelIds: {} } }, false],
   [{ card: { ...card, dependencyState: { blockers: {} } } }, false],
   [{ column: { id: 'k', name: null } }, false],
+  [{ columns: [{ id: 'k', name: 'Doing' }] }, true],
+  [{ columns: [null, { id: 'k', name: 'Doing' }] }, false],
+  [{ scopeTask: { id: 's', taskId: 'c' } }, true],
+  [{ scopeTask: null }, false],
 ])('takes over no record of another kind: %j', (payload, isReadable) => {
   expect(isReadableEvent(payload)).toBe(isReadable)
 })

@@ -133,12 +133,24 @@ const isListIfAny = (value: unknown) => value == null || Array.isArray(value)
 /** Whether the records of an event can take the place of those that are shown. */
 export function isReadableEvent(payload: unknown) {
   if (payload === null || typeof payload !== 'object' || Array.isArray(payload)) return false
-  const { card, scope, column } = payload as { card?: Partial<Card>; scope?: Partial<Scope>; column?: ScopeColumn }
+  const { card, scope, column, columns, scopeTask } = payload as {
+    card?: Partial<Card>
+    scope?: Partial<Scope>
+    column?: ScopeColumn
+    columns?: (ScopeColumn | null)[]
+    scopeTask?: ScopeTask | null
+  }
   const isCard = ({ title, labelIds, assignees, checklist, dependencyState }: Partial<Card>) =>
     typeof title === 'string' &&
     [labelIds, assignees].every(Array.isArray) &&
     [checklist, dependencyState?.blockers].every(isListIfAny)
-  return (!card || isCard(card)) && [scope, column].every((record) => !record || typeof record.name === 'string')
+  return (
+    (!card || isCard(card)) &&
+    [scope, column].every((record) => !record || typeof record.name === 'string') &&
+    (columns === undefined ||
+      (Array.isArray(columns) && columns.every((record) => typeof record?.name === 'string'))) &&
+    (scopeTask === undefined || typeof scopeTask?.taskId === 'string')
+  )
 }
 
 /** What can't be read is asked for: one such event would take the whole board down. */
