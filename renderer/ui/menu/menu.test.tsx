@@ -118,6 +118,13 @@ describe('a menu', () => {
     fireEvent.scroll(document.body)
     expect(log).toEqual(['closed'])
     expect(document.activeElement).toBe(screen.getByRole('button', { name: 'open' }))
+
+    fireEvent.click(screen.getByRole('button', { name: 'open' }), { detail: 1 })
+    await vi.waitFor(() => expect(focused()).toBe('copy'))
+    // It may be listening a frame later than it takes the focus.
+    await new Promise((done) => requestAnimationFrame(done))
+    fireEvent(window, new Event('resize'))
+    expect(screen.queryByRole('menu')).toBeNull()
   })
 })
 

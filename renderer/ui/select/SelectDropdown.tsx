@@ -118,7 +118,7 @@ export function SelectDropdown<Value extends string>({
       item?.scrollIntoView({ block: 'nearest' })
     }
     if (event.key === 'ArrowDown') return go(items[Math.min(at + 1, items.length - 1)])
-    if (event.key === 'ArrowUp') return go(items[Math.max(at - 1, 0)])
+    if (event.key === 'ArrowUp') return go(at < 0 ? items.at(-1) : items[Math.max(at - 1, 0)])
     if (event.key === 'Enter' && searching) {
       event.preventDefault()
       return items.find((item) => item.role === 'option')?.click()
