@@ -1,5 +1,6 @@
 // The two text tables say the same things: no key twice, the same placeholders, plural texts in pairs; French
-// apostrophes are typographic. Texts of one feature, which load with it, are shown by nobody else.
+// apostrophes are typographic, and readers are « tu ». Texts of one feature, which load with it, are shown by nobody
+// else.
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import path from 'node:path'
 import { register } from 'tsx/esm/api'
@@ -43,6 +44,8 @@ for (const [key, text] of en) {
 for (const [key, text] of fr) {
   if (!en.has(key)) problems.push(`fr: ${key} is not an English key`)
   if (text.includes("'")) problems.push(`fr: ${key} has a straight apostrophe, which French texts write as ’`)
+  if (/(?<![\p{L}-])(vous|votre|vos|vôtres?)(?!\p{L})/iu.test(text))
+    problems.push(`fr: ${key} says « vous »: say « tu »`)
   if (key.endsWith('_one') && /(?<![\w}])1 /.test(text))
     problems.push(`fr: ${key} says 1 where French also says it of 0: write {{count}}`)
 }

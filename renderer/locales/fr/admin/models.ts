@@ -5,7 +5,7 @@ const texts = {
   'admin.aiModels.details': 'Détails',
   'admin.aiModels.disable': 'Désactiver',
   'admin.aiModels.displayName': 'Nom affiché',
-  'admin.aiModels.emptyDescription': 'Actualisez les modèles OpenAI pour remplir le catalogue.',
+  'admin.aiModels.emptyDescription': 'Actualise les modèles OpenAI pour remplir le catalogue.',
   'admin.aiModels.emptyTitle': 'Aucun modèle d’IA',
   'admin.aiModels.family': 'Famille',
   'admin.aiModels.gone': 'Ce modèle n’est plus dans le catalogue.',
@@ -33,7 +33,7 @@ const texts = {
   'admin.aiModels.never': 'Jamais',
   'admin.aiModels.noMatch': 'Aucun modèle ne correspond à ces filtres.',
   'admin.aiModels.noModelSelected': 'Aucun modèle sélectionné',
-  'admin.aiModels.noModelSelectedDescription': 'Choisissez un modèle du catalogue pour le voir et le modifier.',
+  'admin.aiModels.noModelSelectedDescription': 'Choisis un modèle du catalogue pour le voir et le modifier.',
   'admin.aiModels.provider': 'Fournisseur',
   'admin.aiModels.released': 'Sortie',
   'admin.aiModels.reload': 'Actualiser',
@@ -52,7 +52,7 @@ const texts = {
   'admin.aiModels.status.disabled': 'Désactivés',
   'admin.aiModels.status.pending': 'En attente',
   'admin.aiModels.statusFilter': 'Statut',
-  'admin.aiModels.subtitle': 'Choisissez les modèles que la plateforme propose.',
+  'admin.aiModels.subtitle': 'Choisis les modèles que la plateforme propose.',
   'admin.aiModels.title': 'Modèles d’IA',
 }
 export default texts

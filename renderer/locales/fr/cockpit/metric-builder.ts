@@ -8,7 +8,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.metricBuilder.recipeSource': 'Compte : {{source}}',
   'cockpit.metricBuilder.recipeViz': 'Affiché en : {{viz}}',
   'cockpit.metricBuilder.singleViz': 'Une seule valeur',
-  'cockpit.metricBuilder.sourceDesc.agents': 'Ceux qui travaillent ici avec vous',
+  'cockpit.metricBuilder.sourceDesc.agents': 'Ceux qui travaillent ici avec toi',
   'cockpit.metricBuilder.sourceDesc.cards': 'Le travail des tableaux',
   'cockpit.metricBuilder.sourceDesc.documents': 'Ce qui a été mis par écrit',
   'cockpit.metricBuilder.sourceDesc.missions': 'Ce que personnes et agents ont entrepris',

@@ -33,7 +33,7 @@ const texts: Record<keyof typeof en, string> = {
   'meetingModal.liveLabel': 'Transcription',
   'meetingModal.liveOk': 'À jour',
   'meetingModal.liveSync': 'À l’écoute',
-  'meetingModal.liveTranscriptPlaceholder': 'Ce qui est dit apparaît ici pendant que vous parlez.',
+  'meetingModal.liveTranscriptPlaceholder': 'Ce qui est dit apparaît ici pendant que tu parles.',
   'meetingModal.microphone': 'En attente du micro…',
   'meetingModal.open': 'Ouvrir',
   'meetingModal.partsLabel': 'Parties',

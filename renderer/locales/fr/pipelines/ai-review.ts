@@ -7,7 +7,7 @@ const texts: Record<keyof typeof en, string> = {
   'aiReview.chatAi': 'IA',
   'aiReview.chatEmpty': 'Demande pourquoi une étape s’est passée ainsi, ou ce qu’il faut changer.',
   'aiReview.chatPlaceholder': 'Pose une question',
-  'aiReview.chatYou': 'Vous',
+  'aiReview.chatYou': 'Toi',
   'aiReview.copyMarkdown': 'Copier l’analyse',
   'aiReview.deleteConfirm': 'Supprimer cette analyse ?',
   'aiReview.deleteReview': 'Supprimer l’analyse',
