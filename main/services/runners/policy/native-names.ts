@@ -21,7 +21,8 @@ const NATIVE_NAMES: Partial<Record<LocalRunnerProvider, NativeNames>> = {
   qwen: {
     'repo.read': ['read_file', 'glob', 'grep_search', 'list_directory'],
     'repo.write': ['edit', 'write_file'],
-    'terminal.exec': ['run_shell_command'],
+    // The first one runs a command too, and reports what it prints.
+    'terminal.exec': ['monitor', 'run_shell_command'],
     'web.fetch': ['web_fetch'],
   },
   opencode: {

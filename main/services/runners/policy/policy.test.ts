@@ -194,7 +194,7 @@ it('writes the policies of the further runners', async () => {
   const [one, other] = await Promise.all([planFor(['qwen', ['repo.read']]), planFor(['qwen', ['repo.read']])])
   expect(one.args[1]).toMatch(/^quillon_none_[0-9a-f]{36}$/)
   expect(one.args[1]).not.toBe(other.args[1])
-  expect(one.args.slice(2)).toEqual(['--exclude-tools', 'edit,run_shell_command,web_fetch,write_file'])
+  expect(one.args.slice(2)).toEqual(['--exclude-tools', 'edit,monitor,run_shell_command,web_fetch,write_file'])
 
   const copilot = await planFor(['copilot', ['repo.read', 'terminal.exec'], ['create_card'], [], gateway])
   expect(copilot.args).toContain(

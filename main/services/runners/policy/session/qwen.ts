@@ -8,7 +8,8 @@ export async function qwenSessionPolicy(input: SessionPolicyInput): Promise<Sess
   const allowed = nativeNames('qwen', nativeToolIds)
   const denied = nativeNames('qwen', nativeDeniedToolIds)
   const file = await writeSecureJson(folder, 'qwen-system-settings.json', {
-    tools: { core: allowed, ...NO_COMMANDS.tools },
+    // In the mode that some people and repositories set, it would ask nobody for the tools that are not named here.
+    tools: { core: allowed, approvalMode: 'default', ...NO_COMMANDS.tools },
     disableAllHooks: true,
     permissions: { allow: hasGateway ? [...allowed, 'mcp__quillon'] : allowed, deny: denied },
     mcp: { allowed: hasGateway ? ['quillon'] : [], ...NO_COMMANDS.mcp },
