@@ -33,7 +33,9 @@ const WORD_FIELDS = [
 /** A word of a name, between its separators. */
 const word = (pattern: string) => new RegExp(`(?:^|[/:._-])(?:${pattern})(?=$|[/:._-])`)
 const NON_GENERATIVE = word('embed|embedding|rerank|reranker')
-const REASONING = word('qwen3\\d*|qwq|deepseek[._-]?r1|r1|gpt[._-]?oss|phi[._-]?4[._-]?reasoning|reasoning|thinking')
+const REASONING = word(
+  'qwen3(?:\\d[^/:._-]*)?|qwq|deepseek[._-]?r1|r1|gpt[._-]?oss|phi[._-]?4[._-]?reasoning|reasoning|thinking',
+)
 const VISION = word('qwen\\d?(?:\\.\\d+)?[._-]?vl|llava|bakllava|moondream|idefics|paligemma|pixtral|vlm|vision')
 const MINICPM = /(?:^|[/:._-])minicpm[._-]?v/
 
