@@ -1,6 +1,7 @@
 import { LayoutTemplate } from 'lucide-react'
 import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
+import { dropSecondClick } from '../../../ui/behaviour/double-click.ts'
 import { Button } from '../../../ui/Button.tsx'
 import type { PresetMode } from '../logic/edits.ts'
 import type { CockpitPreset } from '../presets.ts'
@@ -19,6 +20,11 @@ const NAMED = 4
 export function PresetCard({ preset: { titleKey, descriptionKey, metaKey, items }, hasWidgets, onApply }: Props) {
   const t = useText()
   const [isAsking, setAsking] = useState(false)
+  const ask = () => {
+    // The answers appear under the pointer, and one of them replaces everything.
+    dropSecondClick()
+    setAsking(true)
+  }
   if (isAsking)
     return (
       <li className="grid gap-2 rounded-lg border border-accent p-3">
@@ -41,7 +47,7 @@ export function PresetCard({ preset: { titleKey, descriptionKey, metaKey, items 
       <button
         type="button"
         aria-haspopup={hasWidgets || undefined}
-        onClick={() => (hasWidgets ? setAsking(true) : onApply('complete'))}
+        onClick={() => (hasWidgets ? ask() : onApply('complete'))}
         className="flex size-full gap-3 rounded-lg border border-line p-3 text-left transition hover:border-line-strong hover:bg-hover"
       >
         <LayoutTemplate size={16} className="mt-0.5 shrink-0 text-muted" aria-hidden />

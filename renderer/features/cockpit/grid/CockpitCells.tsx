@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react'
 import { trackEvent } from '../../../core/telemetry.ts'
+import { dropSecondClick } from '../../../ui/behaviour/double-click.ts'
 import { mobileMinHeight } from '../logic/layout.ts'
 import { arranged, layoutFor, type Columns } from '../logic/width-class.ts'
 import { CockpitCell } from './CockpitCell.tsx'
@@ -73,9 +74,15 @@ export function CockpitCells(props: Props) {
               data={data}
               actions={actions}
               onEdit={onEdit}
-              onDuplicate={onDuplicate}
+              onDuplicate={(id) => {
+                // The copy may lie out of sight, where a second one would go unnoticed.
+                dropSecondClick()
+                onDuplicate(id)
+              }}
               onConfigure={onConfigure}
               onRemove={(id) => {
+                // The next widget moves to where this one stood, with the same button.
+                dropSecondClick()
                 leaveWidget(id)
                 onRemove(id)
               }}
