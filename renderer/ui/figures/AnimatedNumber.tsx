@@ -18,12 +18,13 @@ export function AnimatedNumber({ value, prefix = '', suffix = '', pad = 0, durat
   const figure = useRef<HTMLSpanElement>(null)
   useEffect(() => {
     const from = reached.current
-    if (from === value) return
     let start: number | undefined
     let frame = 0
     const step = (now: number) => {
       start ??= now
-      const part = isStill(figure.current) ? 1 : Math.min((now - start) / duration, 1)
+      // Back where it began before it had arrived, it is there at once: nothing lies between.
+      const isThere = from === value || isStill(figure.current)
+      const part = isThere ? 1 : Math.min((now - start) / duration, 1)
       const eased = 1 - (1 - part) ** 3
       setShown(part === 1 ? value : Math.round(from + (value - from) * eased))
       if (part === 1) reached.current = value
