@@ -10,6 +10,7 @@ import { DUE_PRIORITIES, DUE_PRIORITY_HUES } from './due-priorities.ts'
 interface Props {
   day: IsoDate
   entries: readonly CalendarEntry[]
+  isKnown: boolean
   dots: number
   /** Too low for dots below the date: they stand beside it. */
   isLow: boolean
@@ -20,9 +21,14 @@ interface Props {
 }
 
 /** One day, with a dot for each of its first cards. */
-export function CalendarCell({ day, entries, dots, isLow, isToday, isOutside, isSelected, onSelect }: Props) {
+export function CalendarCell(props: Props) {
+  const { day, entries, isKnown, dots, isLow, isToday, isOutside, isSelected, onSelect } = props
   const t = useText()
-  const due = entries.length ? t('cockpit.widgets.dueCount', { count: entries.length }) : t('cockpit.widgets.dueFree')
+  const due = entries.length
+    ? t('cockpit.widgets.dueCount', { count: entries.length })
+    : isKnown
+      ? t('cockpit.widgets.dueFree')
+      : ''
   const kinds = DUE_PRIORITIES.flatMap((priority) => {
     const count = entries.filter((entry) => entry.priority === priority).length
     return count ? `${formatNumber(count)} ${t(`cockpit.widgets.priority.${priority}`)}` : []
@@ -35,7 +41,7 @@ export function CalendarCell({ day, entries, dots, isLow, isToday, isOutside, is
       tabIndex={isSelected ? 0 : -1}
       aria-pressed={isSelected}
       aria-current={isToday ? 'date' : undefined}
-      aria-label={`${name}${isToday ? `, ${t('cockpit.widgets.calendar.today')}` : ''}, ${due}`}
+      aria-label={[name, isToday && t('cockpit.widgets.calendar.today'), due].filter(Boolean).join(', ')}
       onClick={onSelect}
       className={`flex size-full min-h-0 items-center overflow-hidden rounded-sm border py-0.5 text-xs transition ${isLow ? 'justify-center gap-px' : 'flex-col justify-between'} ${isSelected ? 'border-blue bg-blue/10' : 'border-transparent hover:bg-hover'} ${isOutside ? 'text-faint' : ''}`}
     >

@@ -1,7 +1,8 @@
-import { ChevronLeft, ChevronRight, type LucideIcon } from 'lucide-react'
+import { ChevronLeft, ChevronRight, RefreshCw, type LucideIcon } from 'lucide-react'
 import { useState, type KeyboardEvent } from 'react'
 import { fetchCalendar, type CalendarEntry, type CalendarReport } from '../../../../api/cockpit-data.ts'
 import { useText } from '../../../../core/i18n.ts'
+import { focusHeirOf } from '../../../../ui/behaviour/focus-heir.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { formatDate } from '../../../../ui/format/date-format.ts'
 import { addDays, type IsoDate } from '../../../../ui/dates/iso-date.ts'
@@ -41,6 +42,8 @@ export function CalendarMonth({ icon, data, actions, today, overdue }: Props) {
   const [month, setMonth] = useState(today.slice(0, 7))
   const [chosen, setChosen] = useState<IsoDate | null>(null)
   const query = useReport<CalendarReport>(data, 'calendar', (org, ws) => fetchCalendar(org, ws, month), month)
+  /** Else a month that could not be read would look like a free one. */
+  const isKnown = Boolean(query.data)
   const byDay = entriesByDay(query.data?.entries ?? NONE)
   // The days around the month are due in another one.
   const total = query.data?.entries.filter(({ date }) => date.startsWith(month)).length ?? 0
@@ -88,8 +91,20 @@ export function CalendarMonth({ icon, data, actions, today, overdue }: Props) {
               <span className="font-normal text-muted">{` · ${t('cockpit.widgets.dueCount', { count: total })}`}</span>
             )}
           </span>
-          {query.isFetching && !query.data && <Spinner size={12} />}
+          {query.isFetching && !isKnown && <Spinner size={12} />}
         </p>
+        {query.isError && !query.isFetching && !isKnown && (
+          <IconButton
+            size="sm"
+            variant="danger"
+            icon={<RefreshCw />}
+            label={`${t('common.loadingError')} ${t('common.retry')}`}
+            onClick={({ currentTarget }) => {
+              focusHeirOf(currentTarget).watch()
+              void query.refetch()
+            }}
+          />
+        )}
         {!today.startsWith(month) && (
           <Button size="sm" variant="ghost" onClick={() => show(today.slice(0, 7))}>
             {t('cockpit.widgets.calendar.today')}
@@ -120,6 +135,7 @@ export function CalendarMonth({ icon, data, actions, today, overdue }: Props) {
             key={day}
             day={day}
             entries={byDay.get(day) ?? NONE}
+            isKnown={isKnown}
             dots={DOTS[density]}
             isLow={height > 0 && height < DOTS_HEIGHT}
             isToday={day === today}
@@ -141,7 +157,7 @@ export function CalendarMonth({ icon, data, actions, today, overdue }: Props) {
         </div>
       )}
       {isRoomy && (height === 0 || height >= DETAIL_HEIGHT) && (
-        <DayDetail day={selected} entries={byDay.get(selected) ?? NONE} actions={actions} />
+        <DayDetail day={selected} entries={byDay.get(selected) ?? NONE} isKnown={isKnown} actions={actions} />
       )}
     </>
   )

@@ -12,11 +12,12 @@ const SHOWN = 12
 interface Props {
   day: IsoDate
   entries: readonly CalendarEntry[]
+  isKnown: boolean
   actions: CockpitWidgetActions
 }
 
 /** What is due on the chosen day. */
-export function DayDetail({ day, entries, actions }: Props) {
+export function DayDetail({ day, entries, isKnown, actions }: Props) {
   const t = useText()
   const open = makeCardOpener(actions)
   return (
@@ -24,7 +25,9 @@ export function DayDetail({ day, entries, actions }: Props) {
       <p className="flex justify-between gap-2 text-xs text-muted">
         <span className="truncate">{formatDate(day, { weekday: 'long', day: 'numeric', month: 'long' })}</span>
         <span>
-          {entries.length ? t('cockpit.widgets.dueCount', { count: entries.length }) : t('cockpit.widgets.dueFree')}
+          {entries.length
+            ? t('cockpit.widgets.dueCount', { count: entries.length })
+            : isKnown && t('cockpit.widgets.dueFree')}
         </span>
       </p>
       <ul className="max-h-28 overflow-y-auto">
