@@ -3,7 +3,10 @@ import type { ReactNode } from 'react'
 import type { PilotageAgent, PilotageInsight } from '../../../../api/pilotage.ts'
 import { usePanelStack } from '../../../../contexts/panel-stack.tsx'
 import { useText } from '../../../../core/i18n.ts'
+import { dropSecondClick } from '../../../../ui/behaviour/double-click.ts'
+import { useBusyIds } from '../../../../ui/behaviour/useBusyIds.ts'
 import { Button } from '../../../../ui/Button.tsx'
+import { Spinner } from '../../../../ui/Spinner.tsx'
 import { quietly } from '../../data/panel-actions.ts'
 import { useInHomePanels } from '../home-panels.ts'
 import { needsSupervision, sprintFigures } from './facts.ts'
@@ -12,6 +15,7 @@ interface Offer {
   id: string
   label: string
   icon: ReactNode
+  isBusy?: boolean
   run(): void
 }
 
@@ -21,9 +25,15 @@ function useOffers({ id, targetType, targetId, action }: PilotageInsight): Offer
   const home = useInHomePanels()
   const { dashboard, canManage, canUseAi, canManageMembers, actions, openMission, openAgent, setMissionStatus } = home
   const { removePanel } = usePanelStack()
-  /** What was done about it is over: the cloud forgets it, and its panel goes. */
-  const act = (type: string, payload: Record<string, unknown>) =>
-    quietly(actions.actOnInsight(id, type, payload).then(() => removePanel(id)))
+  const { isBusy, during } = useBusyIds()
+  /** What was done about it is over: the cloud forgets it, and its panel goes. A second press would find nothing. */
+  const act = (type: string, payload: Record<string, unknown>) => ({
+    isBusy: isBusy(type),
+    run() {
+      if (!isBusy(type))
+        quietly(during(type, () => actions.actOnInsight(id, type, payload)).then(() => removePanel(id)))
+    },
+  })
   const offers: (Offer | false | undefined)[] = []
   const briefing: Offer | false = canUseAi && {
     id: 'briefing',
@@ -42,7 +52,7 @@ function useOffers({ id, targetType, targetId, action }: PilotageInsight): Offer
       id: 'close',
       label: t('cockpit.insightDetail.closeSprint'),
       icon: <CheckCheck />,
-      run: () => act('complete_sprint', { sprintId }),
+      ...act('complete_sprint', { sprintId }),
     }
   const mayChange = canManage && canManageMembers
   const supervise = ({ agentId, autonomyMode }: PilotageAgent): Offer | false =>
@@ -51,7 +61,7 @@ function useOffers({ id, targetType, targetId, action }: PilotageInsight): Offer
       id: 'supervise',
       label: t('cockpit.insightDetail.switchSupervised'),
       icon: <ShieldCheck />,
-      run: () => act('change_autonomy', { agentId, suggestedMode: 'supervised' }),
+      ...act('change_autonomy', { agentId, suggestedMode: 'supervised' }),
     }
   const pause = ({ agentId, status }: PilotageAgent): Offer | false =>
     mayChange &&
@@ -59,7 +69,7 @@ function useOffers({ id, targetType, targetId, action }: PilotageInsight): Offer
       id: 'pause',
       label: t('cockpit.insightDetail.pauseAgent'),
       icon: <PauseCircle />,
-      run: () => act('pause_agent', { agentId }),
+      ...act('pause_agent', { agentId }),
     }
   const figures = sprintFigures(dashboard)
   const agentOf = (asked: unknown) => dashboard.agents.find(({ agentId }) => agentId === asked)
@@ -125,9 +135,20 @@ export function InsightActions({ insight }: { insight: PilotageInsight }) {
   const offers = useOffers(insight)
   return (
     <div className="flex flex-wrap gap-1.5">
-      {offers.map(({ id, label, icon, run }, at) => (
-        <Button key={id} size="sm" variant={at ? 'secondary' : 'primary'} className="[&_svg]:size-3.5" onClick={run}>
-          {icon}
+      {offers.map(({ id, label, icon, isBusy = false, run }, at) => (
+        <Button
+          key={id}
+          size="sm"
+          variant={at ? 'secondary' : 'primary'}
+          aria-busy={isBusy || undefined}
+          className="[&_svg]:size-3.5"
+          onClick={() => {
+            // What is done goes, and the next offer takes its place.
+            dropSecondClick()
+            run()
+          }}
+        >
+          {isBusy ? <Spinner size={14} /> : icon}
           {label}
         </Button>
       ))}

@@ -1,5 +1,5 @@
-import { cleanup, render, screen } from '@testing-library/react'
-import { expect, it } from 'vitest'
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { expect, it, vi } from 'vitest'
 import type { PilotageDashboard, PilotageInsight } from '../../../../api/pilotage.ts'
 import { PanelStackProvider } from '../../../../contexts/panel-stack.tsx'
 import { text } from '../../../../core/i18n.ts'
@@ -13,8 +13,11 @@ const dashboard = {
   agents: [{ agentId: 'patch', status: 'active', autonomyMode: 'autonomous', stats: { reliabilityScore: 90 } }],
 } as unknown as PilotageDashboard
 
-function offersOf(insight: Partial<PilotageInsight>, mayManage = true) {
-  const home = { dashboard, canManage: mayManage, canManageMembers: mayManage, canUseAi: false } as HomePanels
+const actOnInsight = vi.fn(() => new Promise<never>(() => {}))
+
+function show(insight: Partial<PilotageInsight>, mayManage = true) {
+  const rights = { canManage: mayManage, canManageMembers: mayManage, canUseAi: false }
+  const home = { dashboard, actions: { actOnInsight }, ...rights } as unknown as HomePanels
   render(
     <PanelStackProvider>
       <InHomePanels value={home as never}>
@@ -22,6 +25,10 @@ function offersOf(insight: Partial<PilotageInsight>, mayManage = true) {
       </InHomePanels>
     </PanelStackProvider>,
   )
+}
+
+function offersOf(...what: Parameters<typeof show>) {
+  show(...what)
   const names = screen.queryAllByRole('button').map(({ textContent }) => textContent)
   cleanup()
   return names
@@ -49,4 +56,13 @@ it('offers what an insight brings along in our own words, to whom it would be al
     expect(offersOf(insight), insight.action?.type).toEqual(key ? [text(key)] : [])
     expect(offersOf(insight, false)).toEqual([])
   }
+})
+
+it('acts on an insight once, however often its button is pressed: the cloud would say that it is gone', () => {
+  show({ action: { type: 'pause_agent', label: '', payload: { agentId: 'patch' } } })
+  const pause = screen.getByRole('button')
+  fireEvent.click(pause)
+  fireEvent.click(pause)
+  expect(actOnInsight).toHaveBeenCalledTimes(1)
+  expect(pause.getAttribute('aria-busy')).toBe('true')
 })
