@@ -27,6 +27,7 @@ import { isStill } from '../../../ui/behaviour/is-still.ts'
 import { buildChartEngineData, engineChartKind } from './engine-data.ts'
 import { buildChartEngineOptions, chartAnimation, type ChartRoom } from './engine-options.ts'
 import { chartPlugins } from './plugins.ts'
+import { hideChartTooltip } from './tooltip.ts'
 
 Chart.register(
   ...[ArcElement, BarElement, LineElement, PointElement, CategoryScale, LinearScale, RadialLinearScale],
@@ -77,6 +78,7 @@ export default function EngineChart({ spec, result, room }: Props) {
   useEffect(() => draw(), [look])
   useEffect(
     () => () => {
+      hideChartTooltip(drawn.current)
       drawn.current?.destroy()
       drawn.current = null
     },

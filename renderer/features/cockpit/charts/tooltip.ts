@@ -19,6 +19,15 @@ function box(): HTMLElement {
   return made
 }
 
+/** The chart of which it speaks. */
+let speaker: Chart | undefined
+
+/** For a chart that goes away under the pointer: it says no more that the pointer has left it. */
+export function hideChartTooltip(chart: Chart | null) {
+  const element = document.getElementById(ID)
+  if (element && chart === speaker) element.style.opacity = '0'
+}
+
 const part = (className: string, text = '') =>
   Object.assign(document.createElement('span'), { className, textContent: text })
 
@@ -26,11 +35,9 @@ const part = (className: string, text = '') =>
 export const showChartTooltip =
   (isPoint: boolean, isPercent: boolean) =>
   ({ chart, tooltip }: { chart: Chart; tooltip: TooltipModel<never> }) => {
+    if (!tooltip.opacity) return hideChartTooltip(chart)
     const element = box()
-    if (!tooltip.opacity) {
-      element.style.opacity = '0'
-      return
-    }
+    speaker = chart
     const rows = tooltip.dataPoints.map(({ dataset, dataIndex, raw, parsed }) => {
       const { shown, swatch, swatches, label = '' } = dataset as OwnFields & { label?: string }
       const dot = part('size-2 shrink-0 rounded-xs')
