@@ -15,7 +15,7 @@ function Preview({ template, section }: { template: AgentTemplate; section: Temp
   const t = useText()
   if (section === 'rules')
     return (
-      <ol className="list-decimal space-y-1 pl-5 text-xs leading-4.5 wrap-anywhere text-muted">
+      <ol className="grid list-decimal gap-1 pl-5 text-xs leading-4.5 wrap-anywhere text-muted">
         {templateWords(t, template).rules.map((rule) => (
           <li key={rule}>{rule}</li>
         ))}

@@ -112,8 +112,8 @@ export function ToolAccessEditor({ presentation, allowProfileEditing = true, ...
       data-tool-access
       // A dialog has its name already.
       aria-label={presentation === 'page' ? t('agent.toolAccess.profilesTitle') : undefined}
-      // What gets the focus must not come to lie below the header.
-      className="@container **:scroll-mt-16"
+      // What gets the focus must not come to lie below the header. A rule for all below it would cost every screen's layout.
+      className="@container [&_:is(a,button,input,select,summary,textarea,[tabindex])]:scroll-mt-16"
     >
       {presentation === 'page' && <h2 className="sr-only">{t('agent.toolAccess.profiles')}</h2>}
       <EditorHeader
