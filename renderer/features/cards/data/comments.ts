@@ -47,7 +47,7 @@ export function useCardComments() {
     queryFn: (): Promise<readonly CardComment[]> => listCardComments(...at),
   })
   const list = useLiveList<readonly CardComment[]>(queryKey)
-  const [draft, setDraft] = useSessionDraft(`card-comment:${card.id}`)
+  const [draft, setDraft, draftTaken] = useSessionDraft(`card-comment:${card.id}`)
   const [failure, setFailure] = useState<string | null>(null)
   const take = (comment: CardComment) => list.change((all) => upsertComment(all, comment).comments)
   const replace = (comment: CardComment) =>
@@ -113,6 +113,8 @@ export function useCardComments() {
     /** What is typed and not sent yet: it outlives a reload. */
     draft,
     setDraft,
+    /** Empties whichever field still shows just what was sent. */
+    draftTaken,
     unsent: { ...unsent, entries: unsent.entries.filter((entry) => !isThere(entry, data ?? NONE, isIt(entry.input))) },
     /** Empties the field at once, and sends one after the other. */
     add(said: NewComment) {

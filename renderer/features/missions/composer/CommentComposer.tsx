@@ -1,6 +1,7 @@
 import { ArrowUp, Image, Smile } from 'lucide-react'
 import { useEffect, useRef, useState, type ClipboardEvent } from 'react'
 import { useAiFieldSuggestion } from '../../../contexts/ai-field-suggestion.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -11,6 +12,7 @@ import { UnsentEntries } from '../../../ui/forms/UnsentEntries.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { useToastsAbove } from '../../../ui/behaviour/toasts-above.ts'
+import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import { useCardDetail } from '../../cards/public.ts'
 import type { ComposerProps } from '../feed/composer-props.ts'
 import { COMMENT_REACTION_EMOJI } from '../feed/reactions.ts'
@@ -91,6 +93,8 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
   // Others write a plain comment.
   const run = usePermissions().can('ai.use') ? liveRun : null
   const { draft, setDraft } = talk
+  const { addNotification } = useNotifications()
+  const isShown = useIsShown()
   const { images, ...pending } = usePendingImages()
   const picker = useRef<HTMLInputElement>(null)
   const bar = useRef<HTMLDivElement>(null)
@@ -120,7 +124,9 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
     }
     const hand = (comment: Parameters<typeof talk.add>[0], next = '') => {
       talk.add(comment)
-      setDraft(next)
+      // Whoever left meanwhile may have come back, and type on in another field.
+      if (isShown()) setDraft(next)
+      else talk.draftTaken(draft)
       setMentionIds([])
       onReplyEnd()
     }
@@ -133,9 +139,11 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
       // What was typed since is the next one.
       const now = newest.current
       hand({ ...said, attachmentIds }, now.startsWith(draft) ? now.slice(draft.length).trimStart() : now)
-      pending.clear()
+      pending.dropSent()
     } catch (caught) {
-      setError(safeErrorMessage(caught, t('api.attachments.uploadError')))
+      const message = safeErrorMessage(caught, t('api.attachments.uploadError'))
+      if (isShown()) setError(message)
+      else addNotification({ type: 'error', message: t('forms.endedBadly', { title: t('comments.send'), message }) })
     }
     setUploading(false)
   }

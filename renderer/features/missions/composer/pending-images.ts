@@ -29,7 +29,12 @@ export function createPendingImages() {
       return added.length > 0
     },
     remove: (id: string) => drop(images.get().filter((image) => image.id === id)),
-    clear: () => drop(images.get()),
+    /** What went with a comment goes. What was added meanwhile belongs to the next one. */
+    dropSent: () => drop(images.get().filter(({ attachmentId }) => attachmentId)),
+    /** Nobody sees them any more, but a comment that is on its way takes them along. */
+    hide() {
+      for (const { url } of images.get()) URL.revokeObjectURL(url)
+    },
     /** Sends what the cloud doesn't have yet, all at once, and gives every id in order. */
     async upload(send: Upload): Promise<string[]> {
       const missing = images.get().filter(({ attachmentId }) => !attachmentId)
@@ -49,6 +54,6 @@ export function createPendingImages() {
 /** The pictures of a comment that is being written. */
 export function usePendingImages() {
   const [pending] = useState(createPendingImages)
-  useEffect(() => () => pending.clear(), [pending])
+  useEffect(() => () => pending.hide(), [pending])
   return { ...pending, images: useStore(pending.images) }
 }
