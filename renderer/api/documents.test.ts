@@ -184,6 +184,14 @@ describe('answers of their own', () => {
     await expect(documents.getDocument(...AT, 'd')).rejects.toThrow(text('api.documents.fetchError'))
   })
 
+  it('a card without documents on some levels shows those of the others', async () => {
+    const own = { id: 'd', content: '', tags: [] }
+    const none = { scope: [], project: [], workspace: [], organization: [] }
+    answer({ body: { direct: [own], project: null } }, { body: { direct: { id: 'd' } } })
+    expect(await documents.listCardDocuments(...AT, 'p', 'c')).toEqual({ ...none, direct: [own] })
+    await expect(documents.listCardDocuments(...AT, 'p', 'c')).rejects.toThrow(text('api.documents.fetchCardDocsError'))
+  })
+
   it('a document that was not made from a file has no source', async () => {
     answer({ status: 404 })
     expect(await documents.getDocumentSourceMetadata(...AT, 'd')).toBeNull()

@@ -84,8 +84,9 @@ export interface DocumentSourceMetadata {
   extracted: boolean
 }
 
+const CARD_LEVELS = ['direct', 'scope', 'project', 'workspace', 'organization'] as const
 /** The documents that a card sees, by how far away they lie. */
-export type CardDocuments = Record<'direct' | 'scope' | 'project' | 'workspace' | 'organization', Document[]>
+export type CardDocuments = Record<(typeof CARD_LEVELS)[number], Document[]>
 
 interface Library {
   folders: DocumentFolder[]
@@ -280,13 +281,18 @@ export const summarizeDocument = (org: string, ws: string, documentId: string) =
     { isLong: true },
   )
 
-export const listCardDocuments = (org: string, ws: string, projectId: string, cardId: string) =>
-  callJson<CardDocuments>(
+/** A level without documents may be missing in the reply. */
+export async function listCardDocuments(org: string, ws: string, projectId: string, cardId: string) {
+  const levels = await callJson<Partial<CardDocuments>>(
     'GET',
     inWorkspace(org, ws)`/projects/${projectId}/cards/${cardId}/documents`,
     'api.documents.fetchCardDocsError',
-    { lists: ['direct', 'scope', 'project', 'workspace', 'organization'] },
+    { lists: CARD_LEVELS.map((level) => `${level}?`) },
   )
+  return Object.fromEntries(
+    CARD_LEVELS.map((level) => [level, (levels[level] ?? []).map(filledDocument)]),
+  ) as CardDocuments
+}
 
 export const listLinkableCardDocuments = (org: string, ws: string, projectId: string, cardId: string) =>
   listDocuments(

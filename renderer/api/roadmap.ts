@@ -49,7 +49,8 @@ export interface RoadmapProgress {
     counts: StageCounts
     deliverables: { deliverableId: string; cards: RoadmapProgressCard[]; counts: StageCounts }[]
   }[]
-  unlinkedCards: RoadmapProgressCard[]
+  /** Missing where there are none. */
+  unlinkedCards?: RoadmapProgressCard[]
   unlinkedHasMore: boolean
 }
 
@@ -140,7 +141,7 @@ export const getProjectRoadmapProgress = (orgSlug: string, wsSlug: string, proje
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap-progress`,
     'api.projects.fetchRoadmapProgressError',
-    { lists: ['unlinkedCards'] },
+    { lists: ['unlinkedCards?'] },
   )
 
 export const streamUnlockNextPhase = (orgSlug: string, wsSlug: string, projectId: string) =>
