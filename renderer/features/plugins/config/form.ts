@@ -4,6 +4,7 @@ import type { CatalogPlugin, PluginConfig } from '../../../api/plugins.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { currentLanguage, useText } from '../../../core/i18n.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
+import { usePluginsPage } from '../data/page-context.ts'
 import {
   coercePluginConfig,
   isFilled,
@@ -38,7 +39,7 @@ function useFields({ slug, configSchema }: CatalogPlugin): PluginConfigField[] {
   ]
 }
 
-/** What is on its way, by plugin: it may fail after its panel was left. Its secrets are not kept. */
+/** What is on its way, by workspace and plugin: it may fail after its panel was left. Its secrets are not kept. */
 const sent = new Map<string, MailForm>()
 registerSignOutReset(() => sent.clear())
 
@@ -54,7 +55,9 @@ export function useConfigForm(
 ) {
   const t = useText()
   const fields = useFields(plugin)
-  const [form, setForm] = useState(() => sent.get(plugin.slug) ?? EMPTY_MAIL_FORM)
+  const { orgSlug, wsSlug } = usePluginsPage()
+  const name = `${orgSlug}/${wsSlug}/${plugin.slug}`
+  const [form, setForm] = useState(() => sent.get(name) ?? EMPTY_MAIL_FORM)
   const [isTesting, setTesting] = useState(false)
   const [result, setResult] = useState<ConnectionTest | null>(null)
   const edits = useRef(0)
@@ -100,8 +103,8 @@ export function useConfigForm(
     isTesting,
     result,
     test: () => void test(),
-    keep: () => void sent.set(slug, withoutSecrets(form)),
-    forget: () => void sent.delete(slug),
+    keep: () => void sent.set(name, withoutSecrets(form)),
+    forget: () => void sent.delete(name),
     edit: (key: string, text: string) =>
       change(slug === 'email' ? editMailForm(form, key, text) : { ...form, values: { ...values, [key]: text } }),
     choose: (next: MailProviderChoice) => change(chooseProvider(form, next)),
