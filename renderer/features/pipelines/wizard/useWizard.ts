@@ -70,7 +70,10 @@ export function useWizard(
   directory: Directory,
 ) {
   const t = useText()
-  const [goal, setGoal] = useSessionDraft(`workflow-goal.${orgSlug}/${wsSlug}/${subject.pipelineId ?? ''}`)
+  // A new workflow has no id yet, neither before it is designed nor while it is improved.
+  const [goal, setGoal] = useSessionDraft(
+    `workflow-goal.${orgSlug}/${wsSlug}/${subject.pipelineId ?? ''}.${subject.mode}`,
+  )
   const [chosen, setInputs] = useState<Omit<Inputs, 'goal'>>({
     ...places,
     ...{ recipeId: 'default_mission', complexity: 'standard' },

@@ -1,9 +1,11 @@
+import { act, renderHook } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import type { AiWizardQuestion, AiWorkflowDraftResult } from '../../../api/pipelines.ts'
 import { DEFAULT_PIPELINE_DEFINITION } from '../../../api/pipeline-steps.ts'
 import type { PipelineContent } from '../state/content.ts'
 import { questionsToAsk, wizardQuestionKind } from './questions.ts'
 import { applyWizardResult } from './result.ts'
+import { useWizard } from './useWizard.ts'
 
 const asked = (question: string, labels: string[] = []): AiWizardQuestion => ({
   id: question,
@@ -40,4 +42,16 @@ it('leaves a workflow as it is where the AI says nothing, and the default one ev
   const narrow: AiWorkflowDraftResult = { ...result, availabilityMode: 'scopes', scopeIds: ['s'] }
   expect(applyWizardResult(narrow, current, false)).toMatchObject({ availabilityMode: 'scopes', projectIds: [] })
   expect(applyWizardResult(narrow, current, true)).toMatchObject({ availabilityMode: 'projects', projectIds: ['p'] })
+})
+
+it('asks anew what shall be better about a workflow that was designed a moment ago', () => {
+  const places = { mode: 'workspace', projectIds: [], scopeIds: [] } as const
+  const wizard = (mode: 'create' | 'improve') =>
+    renderHook(() => useWizard('acme', 'studio', { mode }, places, { projects: [], scopes: [] })).result
+  const first = wizard('create')
+  act(() => first.current.wish({ goal: 'Review each release' }))
+  expect([wizard('create').current.inputs.goal, wizard('improve').current.inputs.goal]).toEqual([
+    'Review each release',
+    '',
+  ])
 })
