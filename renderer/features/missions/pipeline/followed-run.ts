@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { createContext, use } from 'react'
+import { PipelineRunNotFoundError } from '../../../api/errors.ts'
 import { getPipelineRun, type PipelineRun } from '../../../api/pipeline-runs.ts'
 import { isPipelineRunActive } from './run-view.ts'
 
@@ -9,20 +10,22 @@ export interface FollowedPipelineRun {
   pipelineRunId: string | null
   run: PipelineRun | null
   isLoading: boolean
-  /** Nothing is known of it, since it could not be read. It is asked for all the same. */
+  /** Nothing is known of it, since it could not be read. It is asked for again, unless it is gone. */
   hasFailed: boolean
 }
 
 const PIPELINE_RUN_POLL_MS = 2000
 
-/** Reads a run again and again, until it is over. A read that fails leaves what is known. */
+/** Reads a run again and again, until it is over or gone. A read that fails leaves what is known. */
 export function usePipelineRun(orgSlug: string, wsSlug: string, pipelineRunId: string | null): FollowedPipelineRun {
   const { data, isLoading, errorUpdateCount } = useQuery({
     queryKey: ['pipeline-run', orgSlug, wsSlug, pipelineRunId],
     queryFn: () => getPipelineRun(pipelineRunId!),
     enabled: pipelineRunId !== null,
-    refetchInterval: ({ state }) =>
-      state.data && !isPipelineRunActive(state.data.status) ? false : PIPELINE_RUN_POLL_MS,
+    refetchInterval: ({ state: { data: last, error } }) =>
+      error instanceof PipelineRunNotFoundError || (last && !isPipelineRunActive(last.status))
+        ? false
+        : PIPELINE_RUN_POLL_MS,
   })
   const hasFailed = !data && errorUpdateCount > 0
   return { orgSlug, wsSlug, pipelineRunId, run: data ?? null, isLoading: isLoading && !hasFailed, hasFailed }

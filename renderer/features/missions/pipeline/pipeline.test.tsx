@@ -1,22 +1,29 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
-import { render, screen } from '@testing-library/react'
+import { render, renderHook, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
+import type { ReactNode } from 'react'
 import { MemoryRouter } from 'react-router'
 import { expect, it, vi } from 'vitest'
+import { PipelineRunNotFoundError } from '../../../api/errors.ts'
 import { CardPipelineRun } from './CardPipelineRun.tsx'
-import { PipelineRunContext } from './followed-run.ts'
+import { PipelineRunContext, usePipelineRun } from './followed-run.ts'
+
+const gone = vi.fn<() => Promise<never>>(() => Promise.reject(new PipelineRunNotFoundError()))
 
 vi.mock('../../../api/pipeline-runs.ts', () => ({
-  getPipelineRun: async (id: string) => ({
-    id,
-    status: 'failed',
-    currentStep: 1,
-    pipeline: { steps: ['Read', 'Write', 'Check'].map((label) => ({ label })) },
-    stepResults: [
-      { stepIndex: 0, status: 'completed' },
-      { stepIndex: 1, status: 'failed' },
-    ],
-  }),
+  getPipelineRun: async (id: string) =>
+    id === 'gone'
+      ? gone()
+      : {
+          id,
+          status: 'failed',
+          currentStep: 1,
+          pipeline: { steps: ['Read', 'Write', 'Check'].map((label) => ({ label })) },
+          stepResults: [
+            { stepIndex: 0, status: 'completed' },
+            { stepIndex: 1, status: 'failed' },
+          ],
+        },
 }))
 
 it('tells the steps of a workflow that is over, of which only its beginning was told', async () => {
@@ -39,4 +46,17 @@ it('tells the steps of a workflow that is over, of which only its beginning was 
   )
   await userEvent.click(await screen.findByRole('button', { name: 'Write' }))
   expect(screen.getAllByRole('listitem').map(({ textContent }) => textContent)).toEqual(['Read', 'Write', 'Check'])
+})
+
+it('asks no more for a run that is gone', async () => {
+  const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <QueryClientProvider client={client}>{children}</QueryClientProvider>
+  )
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  const { result } = renderHook(() => usePipelineRun('acme', 'studio', 'gone'), { wrapper })
+  await waitFor(() => expect(result.current.hasFailed).toBe(true))
+  await vi.advanceTimersByTimeAsync(10_000)
+  vi.useRealTimers()
+  expect(gone).toHaveBeenCalledOnce()
 })
