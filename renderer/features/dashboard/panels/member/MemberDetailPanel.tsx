@@ -58,7 +58,8 @@ function AboutMember({ member, currentUserId, onUpdated }: MemberDetailProps) {
       kept.change({ [name]: value })
     },
     async onLeave(value: string) {
-      if (value === stored[name]) return kept.forget()
+      // The other one may still wait to be saved.
+      if (value === stored[name]) return kept.change({ [name]: undefined })
       try {
         // What was typed a moment ago may not have come back yet.
         const jobTitle = name === 'jobTitle' ? value : (typed.jobTitle ?? stored.jobTitle) || undefined
