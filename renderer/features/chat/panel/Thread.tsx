@@ -13,6 +13,7 @@ import { withAttention } from '../data/live.ts'
 import { messagesOf, useMessages } from '../data/messages.ts'
 import { sendDraft } from '../data/send-draft.ts'
 import type { Person } from '../data/sending.ts'
+import { authorOf } from '../logic/author.ts'
 import { chatExcerpt } from '../logic/excerpt.ts'
 import type { GeneratedImage } from '../logic/generated-images.ts'
 import { downloadImage } from '../logic/images.ts'
@@ -117,9 +118,9 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
     onMove: rights.attach ? setMoved : undefined,
     onMenu,
     onReply(message) {
-      const author = message.sender?.name || message.sender?.email || t('appChat.workspaceFallback')
       const excerpt = chatExcerpt(shownText(message)) || t('appChat.imageAttachmentFallback')
-      changeDraft(draftScope(place, message.conversationId), { replyTo: { id: message.id, author, excerpt } })
+      const replyTo = { id: message.id, author: authorOf(message), excerpt }
+      changeDraft(draftScope(place, message.conversationId), { replyTo })
       chat.focusComposer()
     },
     onReact(message, emoji) {
