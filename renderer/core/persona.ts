@@ -38,11 +38,11 @@ const EDGE = 28
 /** Has the persona look at an element: at its middle, or near its left or right edge. */
 export function pellLookAt(
   element: Element | null | undefined,
-  { anchor = 'centre', dy = 0 }: { anchor?: 'centre' | 'gauche' | 'droite'; dy?: number } = {},
+  { ancre = 'centre', dy = 0 }: { ancre?: 'centre' | 'gauche' | 'droite'; dy?: number } = {},
 ) {
   const box = element?.getBoundingClientRect()
   if (!box?.width || !box.height) return
-  const x = { centre: box.left + box.width / 2, gauche: box.left + EDGE, droite: box.right - EDGE }[anchor]
+  const x = { centre: box.left + box.width / 2, gauche: box.left + EDGE, droite: box.right - EDGE }[ancre]
   emitPellEvent('look', { x, y: box.top + box.height / 2 + dy })
 }
 

@@ -5,6 +5,7 @@ import { FairySpeechBubble, type Saying } from './FairySpeechBubble.tsx'
 const MOST_WIDTH = 240
 const LEAST_WIDTH = 180
 const OPEN_AFTER_MS = 2050
+const SEEN = 0.6
 const SHOWN_MS = 7000
 const LEAVING_MS = 420
 
@@ -38,21 +39,31 @@ interface Props extends Saying {
 }
 
 export function FairyBubblePerch({ anchor, isAsked, onShown, onOpen, onLeave, ...saying }: Props) {
-  const perch = usePerch(anchor)
+  const { host, width } = usePerch(anchor)
   const [isOpen, setOpen] = useState(isAsked)
   const [isHeld, setHeld] = useState(false)
   const [isLeaving, setLeaving] = useState(false)
 
+  // She brings it herself. Where she has something else to do, it doesn't wait for her.
   useEffect(() => {
     if (isOpen) return
     const open = () => setOpen(true)
-    const timer = setTimeout(open, OPEN_AFTER_MS)
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const seen = new IntersectionObserver(
+      (looks) => {
+        clearTimeout(timer)
+        if (looks.at(-1)!.isIntersecting) timer = setTimeout(open, OPEN_AFTER_MS)
+      },
+      { threshold: SEEN },
+    )
+    seen.observe(host)
     window.addEventListener('quillon:pell-bulle-posee', open)
     return () => {
       clearTimeout(timer)
+      seen.disconnect()
       window.removeEventListener('quillon:pell-bulle-posee', open)
     }
-  }, [isOpen])
+  }, [isOpen, host])
   useEffect(() => {
     if (isOpen) onShown()
   }, [isOpen, onShown])
@@ -67,9 +78,8 @@ export function FairyBubblePerch({ anchor, isAsked, onShown, onOpen, onLeave, ..
     return () => clearTimeout(timer)
   }, [isLeaving, onLeave])
 
-  if (!isOpen) return null
   return createPortal(
-    <FairySpeechBubble {...saying} width={perch.width} isLeaving={isLeaving} onPress={onOpen} onHold={setHeld} />,
-    perch.host,
+    <FairySpeechBubble {...saying} {...{ width, isOpen, isLeaving }} onPress={onOpen} onHold={setHeld} />,
+    host,
   )
 }

@@ -13,6 +13,8 @@ interface Point {
 export interface PageTask {
   id: string
   find(): HTMLElement | null
+  /** Whether an element that she has begun with is still hers to finish; unless said, as long as it is found. */
+  keeps?(el: HTMLElement): boolean
   posture: ActId
   /** The gesture goes on for as long as the task. */
   isLoop?: true
@@ -59,7 +61,7 @@ const MOST_HEARD = 90
 export const FAIRY_PAGE_TASKS: readonly PageTask[] = [
   {
     id: 'poser-bulle',
-    find: find('[data-pell-bulle-cible]:not([data-pell-posee]):not([data-pell-touched])'),
+    find: find('[data-pell-bulle-cible]:not([data-pell-ouverte], [data-pell-posee], [data-pell-touched])'),
     posture: 'depot',
     seconds: 2 * FAIRY_BEAT,
     visible: 0.34,
@@ -146,11 +148,16 @@ export const FAIRY_PAGE_TASKS: readonly PageTask[] = [
       [...document.querySelectorAll<HTMLInputElement>('[data-pell-write]')].find(
         (field) => !field.value && !field.closest('[data-demo-playing]'),
       ) ?? null,
+    // It fills as she writes.
+    keeps: (el) => el.matches('[data-pell-write]'),
     posture: 'ecrit-champ',
     seconds: 3.1,
     visible: 0.75,
     progress: (_, p) => emitPellEvent('type', { p }),
-    end: () => emitPellEvent('type', { p: null }),
+    end(_, isDone) {
+      if (isDone) emitPellEvent('type', { p: 1 })
+      emitPellEvent('type', { p: null })
+    },
     status: () => text('pell.fairy.status.written'),
   },
   {
@@ -178,7 +185,7 @@ export function visibleShare(el: HTMLElement) {
 export function createTaskRunner(say: (status: string) => void) {
   const done = new Set<string>()
   const restUntil = new Map<string, number>()
-  let running: { task: PageTask; el: HTMLElement; since: number; hasReached: boolean } | undefined
+  let running: { task: PageTask; el: HTMLElement; since: number; hasReached: boolean; progress: number } | undefined
   let nextAt = 0
 
   const stop = (isDone: boolean, now: number) => {
@@ -210,7 +217,7 @@ export function createTaskRunner(say: (status: string) => void) {
         if (done.has(task.id) || now < (restUntil.get(task.id) ?? 0) || (isUrgentOnly && !task.isUrgent)) continue
         const el = task.find()
         if (!el || visibleShare(el) < task.visible) continue
-        running = { task, el, since: now, hasReached: false }
+        running = { task, el, since: now, hasReached: false, progress: 0 }
         return
       }
     },
@@ -218,7 +225,8 @@ export function createTaskRunner(say: (status: string) => void) {
     step(now: number, isNear: boolean) {
       if (!running) return undefined
       const { task, el, since } = running
-      if (!el.isConnected || visibleShare(el) < (task.exit ?? 0.5) || task.find() !== el) return void stop(false, now)
+      const isHers = task.keeps?.(el) ?? task.find() === el
+      if (!el.isConnected || visibleShare(el) < (task.exit ?? 0.5) || !isHers) return void stop(false, now)
       if (isNear && !running.hasReached) {
         running.hasReached = true
         running.since = now
@@ -228,6 +236,7 @@ export function createTaskRunner(say: (status: string) => void) {
       const progress = running.hasReached ? (now - running.since) / 1000 / task.seconds : 0
       // Somebody may have moved it out of her reach for good.
       if (progress >= 1 || now - since > 60_000) return void stop(progress >= 1, now)
+      running.progress = progress
       if (running.hasReached) task.progress?.(el, progress)
       return { task, el, progress }
     },

@@ -9,8 +9,9 @@ export function SiteMarks() {
   const [isOpen, setOpen] = useState(false)
   const [written, setWritten] = useState('')
   useEffect(() => {
-    const onType = ({ detail }: CustomEvent<{ p: number | null }>) =>
-      setWritten(EXAMPLE.slice(0, Math.round((detail.p ?? 1) * EXAMPLE.length)))
+    const onType = ({ detail: { p } }: CustomEvent<{ p: number | null }>) => {
+      if (p !== null) setWritten(EXAMPLE.slice(0, Math.round(p * EXAMPLE.length)))
+    }
     window.addEventListener('quillon:pell-type', onType as EventListener)
     return () => window.removeEventListener('quillon:pell-type', onType as EventListener)
   }, [])

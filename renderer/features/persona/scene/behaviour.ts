@@ -186,7 +186,7 @@ export function createBehaviour(engine: FairyEngine, spawnAt: Point | undefined,
       }
       const at = tasks.current
       const wanted = goalAt(state, stop)
-      const taskPlace = at && placeOf(at.task.id, at.el, at.task.place, now, followPost)
+      const taskPlace = at && placeOf(at, now, followPost)
       const errand = holds(state.errand, now)
       const goal = taskPlace ?? errand ?? wanted
       const smooth = follow(14, dt)
@@ -231,14 +231,12 @@ export function createBehaviour(engine: FairyEngine, spawnAt: Point | undefined,
 }
 
 function placeOf(
-  id: string,
-  el: HTMLElement,
-  place: ((el: HTMLElement, progress: number) => Point) | undefined,
+  { task, el, progress }: NonNullable<ReturnType<typeof createTaskRunner>['current']>,
   now: number,
   followPost: (el: HTMLElement, now: number) => Point,
 ): Point {
-  if (id === 'escorte-run') return followPost(el, now)
-  if (place) return place(el, 0)
+  if (task.id === 'escorte-run') return followPost(el, now)
+  if (task.place) return task.place(el, progress)
   const { left, top, height } = el.getBoundingClientRect()
   return { x: Math.max(30, left - 40), y: top + height / 2 }
 }

@@ -3,6 +3,8 @@ import { flashMood, playAct, type SceneState } from './state.ts'
 
 const RESCAN_MS = 100
 const GREETING_MS = 30_000
+/** Somebody is about to join. */
+const REGISTRATION = /^#?\/register(?:[?#]|$)/
 /** What changes where things stand. */
 const MOVING = /^(transform|translate|scale|rotate|top|bottom|left|right|width|height|margin|padding|inset)/
 
@@ -57,8 +59,20 @@ export function listenToPage(
       if (!(target instanceof Element)) return
       tasks.abortAt(target, performance.now())
       target
-        .closest<HTMLElement>('[data-pell-paint], [data-pell-write], [data-pell-bulle-cible]')
+        .closest<HTMLElement>('[data-pell-paint], [data-pell-write], [data-pell-bulle-cible], #faq button')
         ?.setAttribute('data-pell-touched', '')
+    },
+    true,
+  )
+  on(
+    document,
+    ['click'],
+    ({ target }) => {
+      const way = target instanceof Element && target.closest('a')?.getAttribute('href')
+      if (!way || !REGISTRATION.test(way) || state.dock) return
+      active()
+      flashMood(state, 'proud')
+      playAct(state, 'bow')
     },
     true,
   )
