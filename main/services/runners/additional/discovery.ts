@@ -77,9 +77,14 @@ async function validate(
     const { stdout, stderr } = await computer.run(executablePath, [...argsPrefix, question], options)
     return `${stdout}\n${stderr}`
   }
-  const versionText = await ask('--version').catch(() => '')
+  // Without its version nothing is known of how it can be held to its tools, so a slow answer is asked for again soon.
+  let wasSlow = false
+  const versionText = await ask('--version').catch((error: unknown) => {
+    wasSlow = wasTooSlow(error)
+    return ''
+  })
   const version = versionText.trim().split('\n')[0]!.trim() || undefined
-  const found = { executablePath, argsPrefix, version }
+  const found = { executablePath, argsPrefix, version, wasSlow }
   let helpText: string
   try {
     helpText = await ask('--help')

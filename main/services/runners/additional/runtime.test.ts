@@ -2,6 +2,7 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { toolComputer } from '../../../../tests/support/tool-computer.ts'
+import { CommandFailure } from '../../../programs/run-command.ts'
 import type { MissionEvent } from '../../../../shared/missions.ts'
 import type { AdditionalRunnerProvider } from '../../../../shared/runners.ts'
 import { AdditionalRunnerRuntimeService } from './runtime.ts'
@@ -145,4 +146,18 @@ it('asks a tool for its models only by a command that it has, and not at every q
   ])
   expect(readFileSync(path.join(place.home, 'asked'), 'utf8')).toBe('asked\n')
   expect(existsSync(path.join(place.home, 'prompted'))).toBe(false)
+})
+
+it('asks a slow tool for its version once more before a mission', async () => {
+  place.addTool('amp', tool('--execute --stream-json --mcp-config', 'x', ''))
+  let isSlow = true
+  const run: typeof place.computer.run = async (file, args, options) => {
+    if (isSlow && args.includes('--version')) throw new CommandFailure('Command timed out', undefined)
+    return place.computer.run(file, args, options)
+  }
+  const slow = new AdditionalRunnerRuntimeService({ computer: { ...place.computer, run } })
+  expect(await slow.discoveryInfo('amp')).toMatchObject({ state: 'ready', version: undefined })
+  isSlow = false
+  await slow.resolveExecutionTarget('amp', undefined)
+  expect(await slow.discoveryInfo('amp')).toMatchObject({ state: 'ready', version: '2.0.0' })
 })

@@ -118,7 +118,7 @@ export class AdditionalRunnerRuntimeService implements AdditionalRunnerRuntime {
   /** Before a mission is refused, the tool is asked once more. */
   private async anewUnlessReady(provider: AdditionalRunnerProvider) {
     const known = await this.discoveryInfo(provider)
-    if (known.state === 'ready') return known
+    if (known.state === 'ready' && !known.wasSlow) return known
     this.tools.get(provider)!.discovery.retryMisses()
     return this.discoveryInfo(provider)
   }

@@ -73,7 +73,7 @@ export class RunnerDiscoveryCache<Info extends RunnerDiscoveryInfo> {
 }
 
 async function isStillTrue<Info extends RunnerDiscoveryInfo>(entry: Entry<Info>, info: Info) {
-  const isMiss = !info.executablePath || info.error !== undefined
+  const isMiss = !info.executablePath || info.error !== undefined || info.wasSlow === true
   const goodForMs = info.wasSlow ? SLOW_DISCOVERY_TTL_MS : MISSING_DISCOVERY_TTL_MS
   if (isMiss && Date.now() - entry.at >= goodForMs) return false
   if (!info.executablePath) return true
