@@ -25,12 +25,27 @@ async function withEmptyPage() {
   const program = await Program.start({ env: { QUILLON_DEV_SERVER_URL: `http://localhost:${port}` } })
   return {
     start: () => start(program, () => program.page.getByText('Empty').waitFor()),
+    change: () => change(program),
     async dispose() {
       await program.dispose()
       server.close()
     },
   }
 }
+
+/** What any change of a page takes until it is painted: the least that each measured screen can take. */
+const change = ({ page }: Program) =>
+  page.evaluate(async () => {
+    const times: number[] = []
+    for (let time = 0; time < 15; time++) {
+      await new Promise((done) => setTimeout(done, 37))
+      const start = performance.now()
+      document.body.append(String(time))
+      await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+      times.push(performance.now() - start)
+    }
+    return times
+  })
 
 const user = ({ page }: Program) => page.evaluate(() => window.quillon!.session.get())
 
@@ -43,6 +58,7 @@ async function measureOwnShare(program: Program): Promise<Measurement[]> {
     window: [] as number[],
     ready: [] as number[],
   }
+  let changes: number[]
   try {
     for (let time = 0; time < TIMES; time++) {
       const base = await empty.start()
@@ -52,6 +68,7 @@ async function measureOwnShare(program: Program): Promise<Measurement[]> {
       found.window.push(own.window)
       found.ready.push(own.ready)
     }
+    changes = await empty.change()
   } finally {
     await empty.dispose()
   }
@@ -60,6 +77,7 @@ async function measureOwnShare(program: Program): Promise<Measurement[]> {
   return [
     { what: 'an empty page: window', value: emptyWindow, unit: 'ms' },
     { what: 'an empty page: on screen', value: emptyReady, unit: 'ms' },
+    { what: 'an empty page: a change painted', value: median(changes), unit: 'ms' },
     { what: 'the program alone: window', value: median(found.window) - emptyWindow, unit: 'ms', bar: 250 },
     { what: 'the program alone: workspace on screen', value: median(found.ready) - emptyReady, unit: 'ms', bar: 700 },
   ]

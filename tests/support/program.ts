@@ -27,6 +27,8 @@ interface Options {
 
 /** Measurements run outside the test runner and name the build themselves. */
 const isMeasuring = () => process.env['QUILLON_BUILD'] !== undefined
+/** What is measured is what people at a desktop see: a browser without a screen takes itself for a phone. */
+const MOUSE = '--blink-settings=primaryHoverType=2,availableHoverTypes=2,primaryPointerType=4,availablePointerTypes=4'
 const buildFolder = () => process.env['QUILLON_BUILD'] ?? inject('build')
 
 /** Everything that moves still does, and says when it has ended, but nobody waits for it. Outlives a reload. */
@@ -94,7 +96,8 @@ export class Program {
     const portFile = this.dataFile('Chromium/DevToolsActivePort')
     rmSync(portFile, { force: true })
     const before = this.output.length
-    this.child = this.spawnProgram(build, ['--remote-debugging-port=0', ...args])
+    const hand = isMeasuring() ? [MOUSE] : []
+    this.child = this.spawnProgram(build, ['--remote-debugging-port=0', ...hand, ...args])
     const port = await until('the browser', () =>
       this.hasEnded()
         ? this.fail()
