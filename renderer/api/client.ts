@@ -189,6 +189,12 @@ export async function callList<Row>(
  */
 export const inTime = (): CallOptions => ({ signal: AbortSignal.timeout(30_000) })
 
+/**
+ * For calls that wait for a tool, a mail server or another service: those give up by themselves, and their reason says
+ * more than ours. Beyond this nobody is kept waiting.
+ */
+export const inMinutes = (): CallOptions => ({ isLong: true, signal: AbortSignal.timeout(5 * 60_000) })
+
 const LONGEST_NAME = 5_000
 /** People write pages of them, and save them again with the rest of a workflow. */
 const LONGEST_OBJECTIVE = 100_000

@@ -1,6 +1,6 @@
 import { apiFetch } from '../core/api-fetch.ts'
 import { text } from '../core/i18n.ts'
-import { callJson, callList, download, given, inWorkspace, path, query } from './client.ts'
+import { callJson, callList, download, given, inMinutes, inWorkspace, path, query } from './client.ts'
 import type {
   ImapSmtpConnectRequest,
   MailAccount,
@@ -53,7 +53,10 @@ export async function getMailConnectUrl(
 
 /** The cloud tries the servers before it keeps the mailbox. */
 export const connectMailImapSmtp = (org: string, ws: string, settings: ImapSmtpConnectRequest) =>
-  callJson<MailAccount>('POST', inMail(org, ws)`/connect/imap-smtp`, 'mail.imap.connectError', { json: settings })
+  callJson<MailAccount>('POST', inMail(org, ws)`/connect/imap-smtp`, 'mail.imap.connectError', {
+    ...inMinutes(),
+    json: settings,
+  })
 
 export const listMailAccounts = (org: string, ws: string) =>
   callList<MailAccount>('GET', inMail(org, ws)`/accounts`, 'mail.accountsError')
@@ -73,6 +76,7 @@ export const getMailHealth = (org: string, ws: string) =>
 
 export const syncMail = (org: string, ws: string, accountId: string, folderId?: string) =>
   callJson<{ warnings?: { code: string }[] }>('POST', inMail(org, ws)`/sync`, 'mail.syncError', {
+    ...inMinutes(),
     json: { accountId, limit: 50, ...given({ folderId }) },
   })
 

@@ -1,7 +1,17 @@
 import type { MissionEvent as RunEvent } from '../../shared/missions.ts'
 import { parseSseResponse, type StreamEvent } from '../core/event-streams.ts'
 import { text } from '../core/i18n.ts'
-import { call, callJson, callList, type CallOptions, given, inWorkspace, query, requestBegun } from './client.ts'
+import {
+  call,
+  callJson,
+  callList,
+  type CallOptions,
+  given,
+  inMinutes,
+  inWorkspace,
+  query,
+  requestBegun,
+} from './client.ts'
 
 export type MissionStatus =
   | 'queued'
@@ -207,17 +217,15 @@ export class ProposalDecisionError extends Error {
   }
 }
 
-/** The tool runs before the cloud answers: it may draw a picture, or read pages of the web. */
-const LONGEST_TOOL_MS = 5 * 60_000
-
 const DECISION: CallOptions = { refusal: (_, status, message) => new ProposalDecisionError(message, status) }
 
+/** The tool runs before the cloud answers: it may draw a picture, or read pages of the web. */
 export async function approveProposal(org: string, ws: string, proposalId: string) {
   const reply = await callJson<{ success: boolean; error?: string; data?: unknown }>(
     'POST',
     inWorkspace(org, ws)`/agent-runtime/proposals/${proposalId}/approve`,
     'api.agents.approveProposalFailed',
-    { ...DECISION, isLong: true, signal: AbortSignal.timeout(LONGEST_TOOL_MS) },
+    { ...DECISION, ...inMinutes() },
   )
   if (reply.success !== true) throw new Error(reply.error || text('api.agents.approveProposalFailed'))
   return reply

@@ -1,7 +1,7 @@
 import { resolveApiBaseUrl } from '../core/bridge.ts'
 import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
 import { currentPublicPageUrl } from '../core/outside-links.ts'
-import { callJson, callList, inWorkspace, query } from './client.ts'
+import { callJson, callList, inMinutes, inWorkspace, query } from './client.ts'
 
 /** A refused test is a result, not a failure. */
 export interface ConnectionTest {
@@ -174,6 +174,7 @@ export const testEmailAccount = (org: string, ws: string, accountId: string) =>
     'POST',
     inWorkspace(org, ws)`/plugins/email/accounts/${accountId}/test`,
     'plugins.errors.testConnection',
+    inMinutes(),
   )
 
 export const deleteEmailAccount = (org: string, ws: string, accountId: string) =>

@@ -1,4 +1,4 @@
-import { callJson, callJsonOrNull, callList, inWorkspace } from './client.ts'
+import { callJson, callJsonOrNull, callList, inMinutes, inWorkspace } from './client.ts'
 import type { ConnectionTest } from './plugin-accounts.ts'
 
 export interface PluginPropertySchema {
@@ -59,6 +59,7 @@ export const updatePluginConfig = (org: string, ws: string, slug: string, config
 
 export const testPluginConfig = (org: string, ws: string, slug: string, config: PluginConfig) =>
   callJson<ConnectionTest>('POST', inWorkspace(org, ws)`/plugins/${slug}/test`, 'plugins.errors.testConnection', {
+    ...inMinutes(),
     json: { config },
   })
 
