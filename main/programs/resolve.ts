@@ -7,7 +7,8 @@ import { findCommand } from './find-command.ts'
 import { sanitizeRuntimeMessage } from './texts.ts'
 import { isWindowsBatchLauncher, resolveWindowsLauncherScript } from './windows-launcher.ts'
 
-const GIVES_UP_MS = 1_000
+/** Some of these tools take seconds to say anything. */
+const GIVES_UP_MS = 3_000
 
 /** One way to find a tool. */
 export interface LocalCommandCandidate {
