@@ -88,4 +88,4 @@ function sameAnswer({ status, statusText, headers }: Response, text: string) {
 }
 
 /** A path for the log: neither its query nor the secret of an invitation. */
-export const loggedPath = (path: string) => path.replace(/\?.*/s, '').replace(/(\/invitations\/)[^/]+/, '$1***')
+export const loggedPath = (path: string) => path.replace(/\?.*/s, '').replace(/(\/invitations\/+)[^/]+/, '$1***')

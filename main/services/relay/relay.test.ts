@@ -68,6 +68,7 @@ it('takes files of 50 MiB and no larger ones', () => {
 
 it('keeps secrets out of the log', () => {
   expect(loggedPath('/invitations/secret/accept?token=secret')).toBe('/invitations/***/accept')
+  expect(loggedPath('/invitations//secret')).toBe('/invitations//***')
 })
 
 describe('the relay', () => {
