@@ -7,6 +7,7 @@ import { Property, PropertyList } from '../../../ui/layout/PropertyList.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { quietly } from '../data/panel-actions.ts'
 import { useInHomePanels } from './home-panels.ts'
+import { PanelMark } from './PanelMark.tsx'
 import { StatusChoice } from './StatusChoice.tsx'
 
 const STATUSES = [
@@ -25,9 +26,7 @@ export function DecisionDetailPanel({ decision }: { decision: PilotageDecision }
   return (
     <div className="grid gap-5">
       <header className="flex items-start gap-3" style={hueStyle(hue)}>
-        <span className="grid size-10 shrink-0 place-items-center rounded-lg bg-(--hue)/12 text-(--hue)">
-          <Icon size={20} aria-hidden />
-        </span>
+        <PanelMark icon={Icon} hue={hue} />
         <div className="min-w-0">
           <p className="text-md leading-5 font-semibold wrap-anywhere">{title}</p>
           <p className="mt-1 text-muted">

@@ -2,7 +2,6 @@ import { ArrowRight, Bot, ChevronRight, FolderKanban, ListTodo, Scale, SquareKan
 import type { CockpitEvent, CockpitMissionStatus } from '../../../../api/pilotage.ts'
 import { textFor, useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
-import { hueStyle } from '../../../../ui/format/hues.ts'
 import { formatDateTime, formatTimeAgo } from '../../../../ui/format/date-format.ts'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { Property, PropertyList } from '../../../../ui/layout/PropertyList.tsx'
@@ -21,6 +20,7 @@ import {
 } from '../../../cockpit/public.ts'
 import { DetailLink } from '../DetailLink.tsx'
 import { useInHomePanels } from '../home-panels.ts'
+import { PanelMark } from '../PanelMark.tsx'
 import { EventProposal } from './EventProposal.tsx'
 import { eventCategoryLabel, eventSentence, isProposalEvent, placesOf } from './facts.ts'
 
@@ -151,12 +151,7 @@ export function EventDetail({ event }: { event: CockpitEvent }) {
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
       <header className="flex items-start gap-3">
-        <span
-          style={hueStyle(hue)}
-          className="grid size-10 shrink-0 place-items-center rounded-lg bg-(--hue)/12 text-(--hue)"
-        >
-          <Icon size={20} aria-hidden />
-        </span>
+        <PanelMark icon={Icon} hue={hue} />
         <div className="grid min-w-0 justify-items-start gap-2">
           <p className="text-md leading-5.5 font-semibold wrap-anywhere">{eventSentence(event)}</p>
           <p className="flex flex-wrap items-center gap-2 text-xs text-muted">

@@ -2,9 +2,9 @@ import { Lightbulb, TrendingUp, TriangleAlert } from 'lucide-react'
 import type { PilotageInsight } from '../../../../api/pilotage.ts'
 import { textFor, useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
-import { hueStyle } from '../../../../ui/format/hues.ts'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
 import { useInHomePanels } from '../home-panels.ts'
+import { PanelMark } from '../PanelMark.tsx'
 import { confidenceOf, insightSourceLabel, sprintFigures } from './facts.ts'
 import { InsightActions } from './InsightActions.tsx'
 import { InsightRelatedAgent } from './RelatedAgent.tsx'
@@ -52,12 +52,7 @@ export function InsightDetailPanel({ insight }: { insight: PilotageInsight }) {
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
       <header className="flex items-start gap-3">
-        <span
-          style={hueStyle(hue)}
-          className="grid size-10 shrink-0 place-items-center rounded-lg bg-(--hue)/12 text-(--hue)"
-        >
-          <Icon size={20} aria-hidden />
-        </span>
+        <PanelMark icon={Icon} hue={hue} />
         <div className="grid min-w-0 gap-2">
           <p className="text-md leading-5 font-semibold wrap-anywhere">{title}</p>
           <p className="flex flex-wrap gap-1.5">
