@@ -22,5 +22,9 @@ export function useFormDraft<Form extends object>(key: string, original: Form) {
     /** The cloud has what stands here now; what is typed from now on stays. */
     taken: () => taken(stored),
     forget: () => store(''),
+    /** For whoever leaves the form. What is on its way may still fail, and stays. */
+    giveUp(isSending: boolean) {
+      if (!isSending) store('')
+    },
   }
 }

@@ -27,7 +27,7 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
   const t = useText()
   const { addNotification } = useNotifications()
   const hintId = useId()
-  const { form, change, taken, forget } = useNewSkill(orgSlug, wsSlug)
+  const { form, change, taken, giveUp } = useNewSkill(orgSlug, wsSlug)
   const { name, typedSlug, description, prompt, category } = form
   const { isBusy, submit } = useSubmission(true, 'skills.error.createFailed', t('skills.createSkill'), {
     announces: true,
@@ -52,8 +52,7 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
     }, onClose)
   }
   const close = () => {
-    // What is on its way may still fail.
-    if (!isBusy) forget()
+    giveUp(isBusy)
     onClose()
   }
   return (

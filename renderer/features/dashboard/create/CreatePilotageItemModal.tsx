@@ -35,7 +35,7 @@ export function CreatePilotageItemModal({ place, kind, onClose, onCreate }: Prop
   const title = t(isDecision ? 'cockpit.decisions.new' : 'cockpit.missions.new')
   const fallback = isDecision ? 'api.pilotage.createDecisionFailed' : 'api.pilotage.createMissionFailed'
   const { isBusy, error, submit } = useSubmission(kind !== null, fallback, title, { announces: true })
-  const { form, change, taken, forget } = useFormDraft(`cockpit-${kind ?? look}.${place}`, { name: '', impact: '' })
+  const { form, change, taken, giveUp } = useFormDraft(`cockpit-${kind ?? look}.${place}`, { name: '', impact: '' })
   const { name, impact } = form
   const typed = name.trim()
   const create = () =>
@@ -57,8 +57,7 @@ export function CreatePilotageItemModal({ place, kind, onClose, onCreate }: Prop
       error={error}
       onSubmit={() => void create()}
       onClose={() => {
-        // What is on its way may still fail.
-        if (!isBusy) forget()
+        giveUp(isBusy)
         onClose()
       }}
     >

@@ -35,7 +35,7 @@ interface FormProps<Draft> {
 function RecordForm<Draft extends object>({ id, onClose, ...props }: FormProps<Draft> & OpenForm) {
   const t = useText()
   const { addNotification } = useNotifications()
-  const { form, change, taken, forget } = useFormDraft(`${props.draftName}.${id ?? 'new'}`, props.draftOf(id))
+  const { form, change, taken, giveUp } = useFormDraft(`${props.draftName}.${id ?? 'new'}`, props.draftOf(id))
   const { isBusy, submit } = useSubmission(true, 'mail.caseManagement.saveError', props.title, {
     onError: (message) => addNotification({ type: 'error', message }),
   })
@@ -63,8 +63,7 @@ function RecordForm<Draft extends object>({ id, onClose, ...props }: FormProps<D
           variant="ghost"
           size="sm"
           onClick={() => {
-            // What is on its way may still fail.
-            if (!isBusy) forget()
+            giveUp(isBusy)
             onClose()
           }}
         >

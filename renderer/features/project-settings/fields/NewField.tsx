@@ -28,12 +28,11 @@ const EMPTY: Form = { name: '', type: 'text', required: false, options: [] }
 
 export function NewField({ projectId, create, onClose }: Props) {
   const t = useText()
-  const { form, change, taken, forget } = useFormDraft(`new-field.${projectId}`, EMPTY)
+  const { form, change, taken, giveUp } = useFormDraft(`new-field.${projectId}`, EMPTY)
   const { name, type, required, options } = form
   const { isBusy, error, submit } = useSubmission(true, 'api.customFields.createError', t('customFields.add'))
   const leave = () => {
-    // What is on its way may still fail.
-    if (!isBusy) forget()
+    giveUp(isBusy)
     onClose()
   }
   const send = () =>

@@ -19,7 +19,7 @@ export function DuplicateDialog({ isOpen, onClose }: Props) {
   const navigate = useNavigate()
   const { addNotification } = useNotifications()
   const { orgSlug, wsSlug, project } = useProjectData()
-  const { form, change, taken, forget } = useFormDraft<{ written: string | null }>(`duplicate.${project.id}`, {
+  const { form, change, taken, giveUp } = useFormDraft<{ written: string | null }>(`duplicate.${project.id}`, {
     written: null,
   })
   const { isBusy, error, submit } = useSubmission(isOpen, 'project.duplicateError', t('projectModals.duplicateTitle'))
@@ -47,8 +47,7 @@ export function DuplicateDialog({ isOpen, onClose }: Props) {
       error={error}
       onSubmit={() => void duplicate()}
       onClose={() => {
-        // What is on its way may still fail.
-        if (!isBusy) forget()
+        giveUp(isBusy)
         onClose()
       }}
     >

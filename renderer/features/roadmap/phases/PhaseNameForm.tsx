@@ -20,7 +20,7 @@ export function PhaseNameForm({ phase, isSaving, onSave, onClose }: Props) {
   const t = useText()
   const id = useId()
   const { projectId } = useProjectData()
-  const { form, change, taken, forget } = useFormDraft(`roadmap-phase.${projectId}.${phase.id}`, {
+  const { form, change, taken, giveUp } = useFormDraft(`roadmap-phase.${projectId}.${phase.id}`, {
     name: phase.name,
     description: phase.description,
   })
@@ -32,8 +32,7 @@ export function PhaseNameForm({ phase, isSaving, onSave, onClose }: Props) {
     onClose()
   }
   const leave = () => {
-    // What is on its way may still fail.
-    if (!isSaving) forget()
+    giveUp(isSaving)
     onClose()
   }
   return (

@@ -38,7 +38,7 @@ const EMPTY = { name: '', expiry: '90' as ApiTokenExpiry, scopes: API_TOKEN_DEFA
 function CreateToken({ panel, data }: Props) {
   const t = useText()
   const isOpen = panel.panel === 'create-token'
-  const { form, change, taken, forget } = useFormDraft('new-token', EMPTY)
+  const { form, change, taken, giveUp } = useFormDraft('new-token', EMPTY)
   const [hasNoScope, setNoScope] = useState(false)
   const { isBusy, error, submit } = useSubmission(
     isOpen,
@@ -69,8 +69,7 @@ function CreateToken({ panel, data }: Props) {
       error={hasNoScope && form.scopes.length === 0 ? t('settings.tokenScopesRequired') : error}
       onSubmit={create}
       onClose={() => {
-        // What is on its way may still fail.
-        if (!isBusy) forget()
+        giveUp(isBusy)
         panel.close()
       }}
     >

@@ -128,8 +128,7 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
     editor.current?.scrollIntoView({ block: 'nearest' })
   }, [])
   const leave = () => {
-    // What is on its way may still fail.
-    if (!isSaving) draft.forget()
+    draft.giveUp(isSaving)
     onClose()
   }
   return (

@@ -42,7 +42,7 @@ function InviteForm({ orgSlug, wsSlug, roles, isOpen, address, role, onClose, on
     form: { email },
     change,
     taken,
-    forget,
+    giveUp,
   } = useFormDraft(`invitation.${orgSlug}/${wsSlug}.${address}`, { email: address })
   const [chosen, setChosen] = useState(role)
   const { isBusy, error, submit } = useSubmission(
@@ -93,8 +93,7 @@ function InviteForm({ orgSlug, wsSlug, roles, isOpen, address, role, onClose, on
         <Button
           variant="ghost"
           onClick={() => {
-            // What is on its way may still fail.
-            if (!isBusy) forget()
+            giveUp(isBusy)
             onClose()
           }}
         >
