@@ -12,6 +12,7 @@ import { registerSignOutReset } from './core/sign-out.ts'
 import { RouteTable } from './routes.tsx'
 import { RouteErrorBoundary } from './shell/ErrorBoundary.tsx'
 import { FeedbackProvider } from './shell/feedback/FeedbackProvider.tsx'
+import { ToastViewport } from './shell/notifications/ToastViewport.tsx'
 import { PersonaOverlay } from './shell/PersonaOverlay.tsx'
 import { RouteProgressBar } from './shell/RouteProgressBar.tsx'
 import { TitleAnnouncer } from './shell/TitleAnnouncer.tsx'
@@ -47,6 +48,7 @@ export function App() {
       <RouteProgressBar />
       <PersonaOverlay />
       <RouteTable />
+      <ToastViewport />
       <CutOffTip />
     </>
   )

@@ -1,4 +1,5 @@
-import { createContext, use, useState, type ReactNode } from 'react'
+import { createContext, use, useEffect, useState, type ReactNode } from 'react'
+import { registerSignOutReset } from '../core/sign-out.ts'
 import { useStore } from '../core/store.ts'
 import { createToasts, type NewToast, type Toast } from '../core/toasts.ts'
 
@@ -15,6 +16,14 @@ const NotificationContext = createContext<Notifications | null>(null)
 
 export function NotificationProvider({ children }: { children: ReactNode }) {
   const [toasts] = useState(createToasts)
+  // Messages stay through a sign-out, which some of them explain; what they offer to do has nobody left to do it.
+  useEffect(
+    () =>
+      registerSignOutReset(() => {
+        for (const { id, action } of toasts.list.get()) if (action) toasts.dismiss(id)
+      }),
+    [toasts],
+  )
   const value: Notifications = {
     notifications: useStore(toasts.list),
     addNotification: toasts.add,

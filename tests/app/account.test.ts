@@ -73,7 +73,7 @@ describe.each<Language>(['en', 'fr'])('in %s, in a browser', (language) => {
     await isAt('/o/acme/w/default')
   })
 
-  it('chooses a new password and signs in with it', async () => {
+  it('chooses a new password and signs in with it, and reads there that another one is set', async () => {
     await open('/login?redirect=/settings')
     await follow(say('auth.login.forgotPassword'))
     await page.getByLabel(say('auth.forgotPassword.email')).fill('lea@acme.test')
@@ -91,6 +91,16 @@ describe.each<Language>(['en', 'fr'])('in %s, in a browser', (language) => {
     await page.getByRole('alert').waitFor()
     await signIn('lea@acme.test', 'a new password')
     await isAt('/settings')
+
+    // She reads French, whatever the sign-in page spoke.
+    const hers = textsIn('fr')
+    await open('/settings#securite')
+    await page.getByLabel(hers('settings.currentPassword'), { exact: true }).fill('a new password')
+    await page.getByLabel(hers('settings.newPassword'), { exact: true }).fill('another password')
+    await page.getByLabel(hers('settings.confirmNewPassword'), { exact: true }).fill('another password')
+    await press(hers('settings.changePassword'))
+    await isAt('/login')
+    await page.getByText(hers('settings.passwordChanged')).waitFor()
   })
 
   it('lets an outside program in, and ends the news by e-mail', async () => {

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react'
 import { useEffect } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { NotificationProvider, useNotifications } from '../../contexts/notifications.tsx'
+import { runSignOutReset } from '../../core/sign-out.ts'
 import type { NewToast } from '../../core/toasts.ts'
 import { ToastViewport } from './ToastViewport.tsx'
 
@@ -63,4 +64,11 @@ it('runs an action once, and is gone', () => {
   fireEvent.click(screen.getByText('Undo'))
   expect(onAction).toHaveBeenCalledOnce()
   expect(shown()).toEqual([])
+})
+
+it('keeps what explains a sign-out, and offers nothing that belonged to the person', () => {
+  say('m1', { action: { label: 'Undo', onAction: vi.fn() } })
+  say('m2')
+  act(() => runSignOutReset())
+  expect(shown()).toEqual(['m2'])
 })
