@@ -1,4 +1,4 @@
-import { call, callJson, callList, form, path, query } from './client.ts'
+import { call, callJson, callList, form, path, query, soundRows } from './client.ts'
 
 export type CommsChannel = 'email' | 'x' | 'discord' | 'announcement'
 export type CommsProvider = Exclude<CommsChannel, 'announcement'>
@@ -91,8 +91,11 @@ export interface CommsEmailInput {
 const FAILED = 'api.admin.communicationsRequestError'
 const AT = '/admin/communications'
 
-export const listCommsCampaigns = (filter: { status?: string; limit?: number; offset?: number } = {}) =>
-  callJson<{ items?: CommunicationCampaign[] }>('GET', `${AT}/campaigns${query(filter)}`, FAILED, { lists: ['items?'] })
+export async function listCommsCampaigns(filter: { status?: string; limit?: number; offset?: number } = {}) {
+  const address = `${AT}/campaigns${query(filter)}`
+  const reply = await callJson<{ items?: CommunicationCampaign[] }>('GET', address, FAILED, { lists: ['items?'] })
+  return { ...reply, items: soundRows(reply.items ?? [], FAILED, { lists: ['channels'] }) }
+}
 
 export const createCommsCampaign = (campaign: CampaignInput) =>
   callJson<CommunicationCampaign>('POST', `${AT}/campaigns`, FAILED, { json: campaign })

@@ -171,7 +171,9 @@ export const setAiDefault = (org: string, ws: string, mode: AiDefault['mode'], p
 
 export const getAiRouting = (org: string, ws: string) =>
   callJson<AiRoutingPolicy>('GET', inWorkspace(org, ws)`/ai-config/routing`, 'api.aiConfig.loadRoutingFailed', {
-    lists: ['routes'],
+    lists: ['routes', 'routes.candidates'],
+    texts: ['routes.candidates.sourceType'],
+    isSavedWhole: true,
   })
 
 export const saveAiRouting = (org: string, ws: string, routes: AiRoute[]) =>

@@ -10,6 +10,7 @@ import { answer, AT, fakeCloud, jsonOf, proveRoutes, sent } from '../../tests/su
 
 const IN = [...AT, 'p'] as const
 const ON = [...IN, 'c'] as const
+const sound = { id: 'a', labelIds: [], assignees: [] }
 const oneEvent = { reply: 'event: started\ndata: {"a":1}\n', gives: [{ event: 'started', data: { a: 1 } }] }
 
 describe('cards', () => {
@@ -35,7 +36,7 @@ describe('cards', () => {
       'GET {ws}/projects/p/cards?page=1&limit=200',
       () => cards.listCards(...IN),
       'api.cards.fetchError',
-      { reply: [{ id: 'a' }] },
+      { reply: [sound] },
     ],
     [
       'POST {ws}/projects/p/columns/k/cards',
@@ -144,6 +145,14 @@ describe('long lists', () => {
     answer(...pages.map((ids) => ({ body: { data: ids.map(row), totalPages: 3 } })))
     expect(idsOf(await cards.listCards(...IN))).toBe('a,b,c,d')
     expect(pagesAsked()).toEqual([1, 2, 3])
+  })
+
+  it('a card whose lists nobody can read stays out, since they are saved whole, and alone it is a failure', async () => {
+    const faulty = { ...sound, id: 'b', checklist: {} }
+    answer({ body: { data: [faulty, { ...sound, labelIds: null }], totalPages: 1 } })
+    expect(await cards.listCards(...IN)).toEqual([sound])
+    answer({ body: { data: [faulty], totalPages: 1 } })
+    await expect(cards.listCards(...IN)).rejects.toThrow()
   })
 
   it('a discussion shows its last ten pages, and the first one when nothing is left out between', async () => {

@@ -1,4 +1,4 @@
-import { call, callJson, callList, given, inTime, inWorkspace, query } from './client.ts'
+import { call, callJson, callList, given, inTime, inWorkspace, query, soundRows } from './client.ts'
 import { CardDescriptionConflictError, CardGoneError } from './errors.ts'
 import type { CardAiStructure } from './card-structure.ts'
 
@@ -142,13 +142,22 @@ interface PageOptions {
   signal?: AbortSignal
 }
 
-const fetchPage = <Reply>(
+/** They are saved as a whole: where one can't be read, a change would remove what is stored. */
+const LISTS = ['labelIds?', 'assignees?', 'checklist?', 'dependencyState.blockers?']
+const readable = (cards: readonly Card[]) =>
+  soundRows(cards, 'api.cards.fetchError', { lists: LISTS }).map((card) =>
+    card.labelIds && card.assignees
+      ? card
+      : { ...card, labelIds: card.labelIds ?? [], assignees: card.assignees ?? [] },
+  )
+
+const fetchPage = async <Reply extends Partial<CardPage> | Card[]>(
   orgSlug: string,
   wsSlug: string,
   projectId: string,
   filters: PageOptions & { search?: string },
-) =>
-  callJson<Reply>(
+): Promise<Reply> => {
+  const reply = await callJson<Reply>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards` +
       query({
@@ -160,6 +169,10 @@ const fetchPage = <Reply>(
     'api.cards.fetchError',
     { signal: filters.signal, mayBeList: true },
   )
+  if (Array.isArray(reply)) return readable(reply) as Reply
+  const page: Partial<CardPage> = reply
+  return (page.data ? { ...page, data: readable(page.data) } : page) as Reply
+}
 
 export const listCardsPage = (
   orgSlug: string,

@@ -169,7 +169,15 @@ export async function callJson<Reply>(
   return withoutHoles(reply, options)
 }
 
-/** A list. What is no row in it doesn't hide the others, but a list without any sound row is no empty one. */
+/** What is no row, or none that can be read, doesn't hide the others, but a list without any sound row is no empty one. */
+export function soundRows<Row>(rows: readonly (Row | null)[], fallback: TextKey, options?: CallOptions): Row[] {
+  const sound = rows.filter((row) => row !== null && isWhole(row, options)) as Row[]
+  const isEnough = options?.isSavedWhole ? sound.length === rows.length : sound.length > 0
+  if (rows.length && !isEnough) throw unexpected(fallback)
+  return sound.map((row) => withoutHoles(row, options))
+}
+
+/** A list, with its sound rows. */
 export async function callList<Row>(
   method: Method,
   address: string,
@@ -178,10 +186,7 @@ export async function callList<Row>(
 ): Promise<Row[]> {
   const reply = await read<(Row | null)[]>(method, address, fallback, options)
   if (!Array.isArray(reply)) throw unexpected(fallback)
-  const rows = reply.filter((row) => row !== null && isWhole(row, options)) as Row[]
-  const isEnough = options?.isSavedWhole ? rows.length === reply.length : rows.length > 0
-  if (reply.length && !isEnough) throw unexpected(fallback)
-  return rows.map((row) => withoutHoles(row, options))
+  return soundRows(reply, fallback, options)
 }
 
 /**

@@ -4,6 +4,8 @@ import { dismissAnnouncement, fetchNextAnnouncement } from './announcements.ts'
 import * as delegation from './delegation.ts'
 import { answer, proveRoutes } from '../../tests/support/api-calls.ts'
 
+const snapshot = { documents: [], files: [], remainingWork: [], captureWarnings: [], filesChanged: [] }
+const delivery = { id: 'd', feedback: [], snapshot }
 const at = { orgSlug: 'acme', wsSlug: 'studio' }
 const decision = { requestKey: 'k', outcome: 'approved', note: '' } as const
 
@@ -18,6 +20,7 @@ proveRoutes([
     'GET {ws}/delegation/deliveries/d%2F1',
     () => delegation.fetchDelegationDelivery(at, 'd/1'),
     'delegation.requestError',
+    { reply: delivery },
   ],
   [
     'PATCH {ws}/delegation/preferences',

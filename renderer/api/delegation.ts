@@ -1,5 +1,5 @@
 import { text } from '../core/i18n.ts'
-import { callJson, fetchFile, inWorkspace, query } from './client.ts'
+import { callJson, fetchFile, inWorkspace, query, soundRows } from './client.ts'
 
 export interface DelegationLocation {
   orgSlug: string
@@ -147,19 +147,35 @@ const read = <Reply>(address: string, signal?: AbortSignal) =>
 const send = <Reply>(method: 'POST' | 'PATCH', address: string, json: object) =>
   callJson<Reply>(method, address, 'delegation.requestError', { refusal, json })
 
-export const listDelegation = ({ orgSlug, wsSlug }: DelegationLocation, cursor?: string | null, signal?: AbortSignal) =>
-  callJson<DelegationListPage>(
+const SNAPSHOT = ['documents', 'files', 'remainingWork', 'captureWarnings', 'filesChanged']
+/** Without them there is nothing to judge. */
+const DELIVERY = { records: ['snapshot'], lists: ['feedback', ...SNAPSHOT.map((name) => `snapshot.${name}`)] }
+
+export async function listDelegation(
+  { orgSlug, wsSlug }: DelegationLocation,
+  cursor?: string | null,
+  signal?: AbortSignal,
+) {
+  const page = await callJson<DelegationListPage>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/delegation` + query({ cursor }),
     'delegation.requestError',
     { refusal, signal, lists: ['items', 'deliveries'] },
   )
+  return { ...page, deliveries: soundRows(page.deliveries, 'delegation.requestError', DELIVERY) }
+}
 
 export const fetchDelegationDelivery = (
   { orgSlug, wsSlug }: DelegationLocation,
   deliveryId: string,
   signal?: AbortSignal,
-) => read<DelegationDelivery>(inWorkspace(orgSlug, wsSlug)`/delegation/deliveries/${deliveryId}`, signal)
+) =>
+  callJson<DelegationDelivery>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/delegation/deliveries/${deliveryId}`,
+    'delegation.requestError',
+    { refusal, signal, ...DELIVERY },
+  )
 
 /** How many items wait, and those that may be announced. */
 export const fetchDelegationCount = ({ orgSlug, wsSlug }: DelegationLocation, signal?: AbortSignal) =>

@@ -1,5 +1,5 @@
 import type { TextKey } from '../core/texts.ts'
-import { call, callJson, callList, fetchFile, form, inWorkspace, query, readIfAny } from './client.ts'
+import { call, callJson, callList, fetchFile, form, inWorkspace, query, readIfAny, soundRows } from './client.ts'
 import type { DocumentFolder } from './document-folders.ts'
 import { DocumentContentConflictError } from './errors.ts'
 
@@ -98,9 +98,12 @@ export const filledDocument = (document: Document): Document =>
   document.tags && typeof document.content === 'string'
     ? document
     : { ...document, content: document.content ?? '', tags: document.tags ?? [] }
+/** Marks are saved as a whole: a document whose own can't be read stays out. */
+const readable = (documents: readonly Document[], fallback: TextKey = 'api.documents.fetchError') =>
+  soundRows(documents, fallback, { lists: ['tags?'] }).map(filledDocument)
 const filledLibrary = ({ documents, ...library }: Library): Library => ({
   ...library,
-  documents: documents.map(filledDocument),
+  documents: readable(documents),
 })
 
 /** An update may leave out what depends on the reader, and the path when the folder did not change. */
@@ -290,7 +293,7 @@ export async function listCardDocuments(org: string, ws: string, projectId: stri
     { lists: CARD_LEVELS.map((level) => `${level}?`) },
   )
   return Object.fromEntries(
-    CARD_LEVELS.map((level) => [level, (levels[level] ?? []).map(filledDocument)]),
+    CARD_LEVELS.map((level) => [level, readable(levels[level] ?? [], 'api.documents.fetchCardDocsError')]),
   ) as CardDocuments
 }
 

@@ -56,7 +56,7 @@ export const getOrganizationDeletionBlockers = (orgSlug: string) =>
     'GET',
     path`/organizations/${orgSlug}/deletion-blockers`,
     'orgSettings.confirm.deleteOrgWorkspacesError',
-    { lists: ['workspaces'] },
+    { lists: ['workspaces', 'workspaces.owners'] },
   )
 
 export const deleteOrganization = (orgSlug: string) =>

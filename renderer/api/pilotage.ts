@@ -1,5 +1,5 @@
 import { apiFetch } from '../core/api-fetch.ts'
-import { call, callJson, callList, inWorkspace, query } from './client.ts'
+import { call, callJson, callList, inWorkspace, query, soundRows } from './client.ts'
 import type { ToolProposal } from './missions.ts'
 
 export interface CockpitPerson {
@@ -198,10 +198,15 @@ export interface PilotagePrefs {
   sectionOrder?: string[]
 }
 
-export const getPilotageDashboard = (org: string, ws: string) =>
-  callJson<PilotageDashboard>('GET', inWorkspace(org, ws)`/pilotage/dashboard`, 'api.pilotage.loadDashboardFailed', {
+export async function getPilotageDashboard(org: string, ws: string) {
+  const fallback = 'api.pilotage.loadDashboardFailed'
+  const dashboard = await callJson<PilotageDashboard>('GET', inWorkspace(org, ws)`/pilotage/dashboard`, fallback, {
     lists: ['missions', 'recentEvents', 'todos'],
   })
+  // Who does them is saved as a whole.
+  const todos = soundRows(dashboard.todos, fallback, { lists: ['assignees?', 'assigneeIds?'] })
+  return { ...dashboard, todos }
+}
 
 export const getProjectPilotageDashboard = (org: string, ws: string, projectId: string) =>
   callJson<PilotageDashboard>(
