@@ -25,13 +25,13 @@ interface Props {
 /** What one agent is doing right now, and how reliable it is. */
 export function FleetAgentCard({ agent, isLow = false, showAiCosts = false, showAutonomy = false, onClick }: Props) {
   const t = useText()
-  const { name, currentMission, isCurrentlyRunning, stats, autonomyMode } = agent
-  const [variant, status] = BADGES[fleetStatus(agent)]
+  const { name, status, currentMission, isCurrentlyRunning, stats, autonomyMode } = agent
+  const [variant, word] = BADGES[fleetStatus(agent)]
   const objective =
     currentMission?.cockpitMissionObjective ??
     currentMission?.cardTitle ??
-    // Who is at work waits for nothing, also when nobody knows at what.
-    (isCurrentlyRunning ? null : t('dashboard.hz.waitingBrief'))
+    // Who is at work waits for nothing, also when nobody knows at what; nor does one that is switched off.
+    (isCurrentlyRunning || status !== 'active' ? null : t('dashboard.hz.waitingBrief'))
   return (
     <li className="min-w-0">
       <button
@@ -44,7 +44,7 @@ export function FleetAgentCard({ agent, isLow = false, showAiCosts = false, show
           <span className="flex items-center gap-2">
             <UserAvatar name={name} isAgent />
             <span className="truncate font-medium">{name}</span>
-            <Badge variant={variant}>{t(status)}</Badge>
+            <Badge variant={variant}>{t(word)}</Badge>
           </span>
           {objective && (
             <span className={`text-xs text-muted ${isLow ? 'truncate' : 'line-clamp-2'}`}>{objective}</span>

@@ -6,7 +6,7 @@ import { Badge, type BadgeVariant } from '../../../../ui/Badge.tsx'
 import { formatDollars, formatPercent } from '../../../../ui/format/number-format.ts'
 import { UserAvatar } from '../../../../ui/people/UserAvatar.tsx'
 import { useNow } from '../../../../ui/behaviour/useNow.ts'
-import { isCompactDensity, useWidgetDensity } from '../../kit/density.tsx'
+import { isCompactDensity, useWidgetDensity, useWidgetHeight } from '../../kit/density.tsx'
 import { OpensMark } from '../../kit/OpensMark.tsx'
 import { formatAgeShort, formatTokenCount } from '../../kit/options.ts'
 import { describeCronSchedule } from '../agents/schedule.ts'
@@ -32,6 +32,8 @@ function StatusLight({ agent }: { agent: PilotageAgent }) {
   return <i role="img" aria-label={t(word)} className={`size-2 shrink-0 rounded-full ${look}`} />
 }
 
+/** Below it the orders of one agent would push the next one out of the widget. */
+const ORDERS_HEIGHT = 340
 const reliabilityColour = (score: number) => (score >= 80 ? 'text-emerald' : score >= 50 ? 'text-amber' : 'text-rose')
 
 interface Props {
@@ -48,7 +50,8 @@ export function AgentRow({ agent, showAiCosts, onClick }: Props) {
   const { name, avatar, autonomyMode, currentMission, isCurrentlyRunning, stats, standingOrders } = agent
   const age = formatAgeShort(stats.lastActiveAt, now)
   // Where little fits, seeing more than one agent matters more than reading the orders of each.
-  const isCompact = isCompactDensity(useWidgetDensity())
+  const height = useWidgetHeight()
+  const isCompact = isCompactDensity(useWidgetDensity()) || (height > 0 && height < ORDERS_HEIGHT)
   return (
     <li
       className={`group relative grid grid-cols-1 gap-1.5 rounded-lg border border-line bg-elevated/40 px-3 py-2.5 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''}`}
