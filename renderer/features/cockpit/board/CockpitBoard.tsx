@@ -130,6 +130,8 @@ export function CockpitBoard(props: CockpitBoardProps) {
   const create = async () => {
     if (isCreating.current) return
     isCreating.current = true
+    // The new tab comes to stand under the pointer, with the button that deletes it.
+    dropSecondClick()
     try {
       const id = await views.create(freeName(t('cockpit.views.newName'), views.views))
       trackEvent('cockpit_view_created', { viewId: id })

@@ -27,7 +27,7 @@ export function PresetCard({ preset: { titleKey, descriptionKey, metaKey, items 
   }
   if (isAsking)
     return (
-      <li className="grid gap-2 rounded-lg border border-accent p-3">
+      <li className="grid content-start gap-2 rounded-lg border border-accent p-3">
         <p className="font-medium">{t('cockpit.presets.applyTo')}</p>
         <div className="flex flex-wrap gap-1.5">
           <Button size="sm" onClick={() => onApply('complete')}>
