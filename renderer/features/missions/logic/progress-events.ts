@@ -8,6 +8,10 @@ import { translateRunnerDiagnostic } from './run-status.ts'
 
 const NAMES: Record<string, TextKey> = {
   comment_reply: 'agents.timeline.commentReply',
+  debug_llm_response: 'agents.timeline.modelAnswer',
+  debug_prompt: 'agents.timeline.modelPrompt',
+  debug_tool_call: 'agents.timeline.toolCall',
+  debug_tool_result: 'agents.timeline.toolResult',
   delegation_created: 'agents.timeline.delegationCreated',
   delegation_status: 'agents.timeline.delegationStatus',
   human_guidance: 'agents.timeline.humanGuidance',
