@@ -10,7 +10,7 @@ import { answer, AT, fakeCloud, jsonOf, proveRoutes, sent } from '../../tests/su
 
 const IN = [...AT, 'p'] as const
 const ON = [...IN, 'c'] as const
-const sound = { id: 'a', labelIds: [], assignees: [] }
+const sound = { id: 'a', labelIds: [], assignees: [], customFields: {} }
 const oneEvent = { reply: 'event: started\ndata: {"a":1}\n', gives: [{ event: 'started', data: { a: 1 } }] }
 
 describe('cards', () => {

@@ -146,9 +146,14 @@ interface PageOptions {
 const LISTS = ['labelIds?', 'assignees?', 'checklist?', 'dependencyState.blockers?']
 const readable = (cards: readonly Card[]) =>
   soundRows(cards, 'api.cards.fetchError', { lists: LISTS }).map((card) =>
-    card.labelIds && card.assignees
+    card.labelIds && card.assignees && card.customFields
       ? card
-      : { ...card, labelIds: card.labelIds ?? [], assignees: card.assignees ?? [] },
+      : {
+          ...card,
+          labelIds: card.labelIds ?? [],
+          assignees: card.assignees ?? [],
+          customFields: card.customFields ?? {},
+        },
   )
 
 const fetchPage = async <Reply extends Partial<CardPage> | Card[]>(

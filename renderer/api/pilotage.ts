@@ -198,14 +198,19 @@ export interface PilotagePrefs {
   sectionOrder?: string[]
 }
 
+/** Who does them is saved as a whole: what comes with another kind of it stays out. */
+const withPeople = <Work extends { assignees: CockpitPerson[] | null }>(work: readonly Work[]) =>
+  soundRows(work, 'api.pilotage.loadDashboardFailed', { lists: ['assignees?', 'assigneeIds?'] }).map((one) => ({
+    ...one,
+    assignees: one.assignees ?? [],
+  }))
+
 export async function getPilotageDashboard(org: string, ws: string) {
   const fallback = 'api.pilotage.loadDashboardFailed'
   const dashboard = await callJson<PilotageDashboard>('GET', inWorkspace(org, ws)`/pilotage/dashboard`, fallback, {
     lists: ['missions', 'recentEvents', 'todos'],
   })
-  // Who does them is saved as a whole.
-  const todos = soundRows(dashboard.todos, fallback, { lists: ['assignees?', 'assigneeIds?'] })
-  return { ...dashboard, todos }
+  return { ...dashboard, missions: withPeople(dashboard.missions), todos: withPeople(dashboard.todos) }
 }
 
 export const getProjectPilotageDashboard = (org: string, ws: string, projectId: string) =>

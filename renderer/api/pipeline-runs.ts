@@ -94,9 +94,19 @@ export const runResolvedPipeline = (
     json: order,
   })
 
+const LISTS = [
+  'pipeline.steps?',
+  'definitionSnapshot.steps?',
+  'stepResults?',
+  'inputSnapshot.values?',
+  'dagState.activeSteps?',
+  'dagState.pendingApprovalIndices?',
+  'dagState.waitingInputStepIndices?',
+]
+
 export const listPipelineRuns = (org: string, ws: string, pipelineId: string) =>
   callList<PipelineRun>('GET', inWorkspace(org, ws)`/pipelines/${pipelineId}/runs`, 'pipelines.api.fetchError', {
-    lists: ['pipeline.steps?', 'definitionSnapshot.steps?', 'stepResults?', 'inputSnapshot.values?'],
+    lists: LISTS,
   })
 
 export const listPendingPipelineApprovals = (org: string, ws: string) =>
@@ -108,7 +118,7 @@ export const listPendingPipelineApprovals = (org: string, ws: string) =>
 
 export const getPipelineRun = (runId: string) =>
   callJson<PipelineRun>('GET', path`/pipeline-runs/${runId}`, 'pipelines.api.fetchError', {
-    lists: ['pipeline.steps?', 'definitionSnapshot.steps?', 'stepResults?', 'inputSnapshot.values?'],
+    lists: LISTS,
     refusal: (_, status) => (status === 404 ? new PipelineRunNotFoundError() : undefined),
   })
 

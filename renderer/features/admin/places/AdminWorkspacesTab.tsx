@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { listAdminWorkspaces, type AdminWorkspaceFilters } from '../../../api/admin.ts'
 import type { AdminWorkspaceListItem, WorkspaceHealth } from '../../../api/admin-records.ts'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
@@ -62,7 +63,7 @@ function useColumns(openAi: (row: AdminWorkspaceListItem) => void): Column<Admin
       id: 'organization',
       title: t('admin.workspaces.organization'),
       width: [136, 220],
-      cell: ({ organization, owner }) => <TwoLines first={organization.name} second={owner.email} />,
+      cell: ({ organization, owner }) => <TwoLines first={phrase(organization?.name)} second={owner?.email} />,
     },
     {
       id: 'health',
