@@ -235,7 +235,7 @@ export const getAdminWorkspaceSupportSummary = (workspaceId: string) =>
     'GET',
     path`/admin/workspaces/${workspaceId}/support-summary`,
     'api.admin.fetchWorkspaceSupportSummaryError',
-    { lists: ['recentAgentFailures', 'recentToolErrors'] },
+    { lists: ['recentAgentFailures', 'recentToolErrors'], records: ['usage'] },
   )
 
 export interface AiActivityFilters {

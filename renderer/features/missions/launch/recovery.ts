@@ -5,7 +5,7 @@ import type { WorkflowResolutionPreview } from '../../../api/pipelines.ts'
 type Agents = WorkflowResolutionPreview['agents']
 const ASSIGNED = ['assigned_agent', 'card_assignee', 'contextual_auto']
 
-const stepsOf = (run: PipelineRun) => run.definitionSnapshot?.steps ?? run.pipeline.steps ?? []
+const stepsOf = (run: PipelineRun) => run.definitionSnapshot?.steps ?? run.pipeline?.steps ?? []
 const currentStepOf = (run: PipelineRun) => stepsOf(run)[run.currentStep] as Partial<AgentExecutionStep> | undefined
 const nameOf = (agents: Agents, id: string | undefined) => agents.find((agent) => agent.id === id)?.name
 
