@@ -11,7 +11,7 @@ const NAMED = 4
 
 /** Who reacted, as far as there is room. */
 export function reactionNames({ users, count }: ReactionSummary): string {
-  const names = users.map(({ name }) => name).filter(Boolean)
+  const names = (Array.isArray(users) ? users : []).flatMap((user) => user?.name || [])
   if (!names.length) return text('appChat.reactionCount', { count })
   const shown = names.slice(0, NAMED).join(', ')
   const others = names.length - NAMED

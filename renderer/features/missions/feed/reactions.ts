@@ -8,7 +8,7 @@ const NAMED = 3
 
 /** Who has reacted. */
 export function reactionTooltip({ users, count }: Pick<ReactionSummary, 'users' | 'count'>, t: Translate): string {
-  const names = users.map(({ name }) => name).filter(Boolean)
+  const names = (Array.isArray(users) ? users : []).flatMap((user) => user?.name || [])
   if (!names.length) return t('comments.reactionCount', { count })
   const shown = names.slice(0, NAMED).join(', ')
   const others = names.length - NAMED

@@ -61,7 +61,7 @@ function projectEvents(
     scopes.change(put(scope))
   }
   const moveTask = (event: { scopeId: string; scopeTask: ScopeTask; orders?: unknown }) => {
-    const orders = Array.isArray(event.orders) ? (event.orders as OrderChange[]) : []
+    const orders = Array.isArray(event.orders) ? (event.orders as OrderChange[]).filter(Boolean) : []
     change(tasks(event.scopeId), takeScopeTask(event.scopeTask, orders))
   }
   const countComment = (taskId: string, commentId: string, by: 1 | -1) => {
@@ -128,7 +128,8 @@ function projectEvents(
   }
 }
 
-const isListIfAny = (value: unknown) => value == null || Array.isArray(value)
+const isList = (value: unknown) => Array.isArray(value) && !value.includes(null)
+const isListIfAny = (value: unknown) => value == null || isList(value)
 
 /** Whether the records of an event can take the place of those that are shown. */
 export function isReadableEvent(payload: unknown) {
@@ -142,7 +143,7 @@ export function isReadableEvent(payload: unknown) {
   }
   const isCard = ({ title, labelIds, assignees, checklist, dependencyState }: Partial<Card>) =>
     typeof title === 'string' &&
-    [labelIds, assignees].every(Array.isArray) &&
+    [labelIds, assignees].every(isList) &&
     [checklist, dependencyState?.blockers].every(isListIfAny)
   return (
     (!card || isCard(card)) &&
