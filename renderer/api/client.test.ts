@@ -99,10 +99,10 @@ describe('replies', () => {
   })
 
   it('have their endless names cut, but not what people have written', async () => {
-    const [name, objective] = ['n'.repeat(6_000), 'o'.repeat(50_000)]
-    answer({ body: { name, subject: name, steps: [{ objective }] } })
-    const cut = `${name.slice(0, 5_000)}…`
-    expect(await callJson('GET', '/x', 'common.retry')).toEqual({ name: cut, subject: cut, steps: [{ objective }] })
+    const [name, title] = ['n'.repeat(110_000), 'o'.repeat(90_000)]
+    answer({ body: { name, subject: name, checklist: [{ title }] } })
+    const cut = `${name.slice(0, 100_000)}…`
+    expect(await callJson('GET', '/x', 'common.retry')).toEqual({ name: cut, subject: cut, checklist: [{ title }] })
     expect(await callJson('GET', '/x', 'common.retry', { isSavedWhole: true })).toMatchObject({ name })
   })
 

@@ -200,15 +200,13 @@ export const inTime = (): CallOptions => ({ signal: AbortSignal.timeout(30_000) 
  */
 export const inMinutes = (): CallOptions => ({ isLong: true, signal: AbortSignal.timeout(5 * 60_000) })
 
-const LONGEST_NAME = 5_000
-/** People write pages of them, and save them again with the rest of a workflow. */
-const LONGEST_OBJECTIVE = 100_000
+/** Longer than any that people write, which may be saved again with the rest of their record. */
+const LONGEST_NAME = 100_000
 /** A window stands still for as long as it takes to lay out a title of megabytes. */
-const ENDLESS_NAME = /"(?:(?:name|title|label|subject)":"[^"]{5000}|objective":"[^"]{100000})/
+const ENDLESS_NAME = /"(?:name|title|label|subject|objective)":"[^"]{100000}/
 function cutNames(key: string, value: unknown) {
   if (typeof value !== 'string' || !/^(?:name|title|label|subject|objective)$/.test(key)) return value
-  const longest = key === 'objective' ? LONGEST_OBJECTIVE : LONGEST_NAME
-  return value.length > longest ? `${value.slice(0, longest)}…` : value
+  return value.length > LONGEST_NAME ? `${value.slice(0, LONGEST_NAME)}…` : value
 }
 
 /** Only in a list does a record stand beside `null`, or `null` alone. */

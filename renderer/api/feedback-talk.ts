@@ -84,7 +84,7 @@ export const listFeedback = (admin = false, { page, filter, q }: Partial<Feedbac
 export const getFeedback = (feedbackId: string, admin = false, signal?: AbortSignal, beforeId?: string) =>
   json<FeedbackItem>('GET', inbox(admin) + path`/${feedbackId}` + query({ before: beforeId }), {
     signal,
-    lists: ['messages', 'messages.attachments'],
+    lists: ['messages'],
   })
 
 export const postFeedbackMessage = (

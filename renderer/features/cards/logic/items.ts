@@ -47,9 +47,10 @@ export function cardItemBadge(item: CardItem, known: Known): string | null {
 }
 
 /** What a card waits for: the first card that is still open, and how many there are. */
-function dependencySummary({ isBlocked, blockers }: Card['dependencyState']): string {
+function dependencySummary(state: Card['dependencyState'] | null): string {
+  const blockers = state?.blockers ?? []
   if (!blockers.length) return text('card.dependencySummary.none')
-  if (!isBlocked) return text('card.dependencySummary.cleared', { count: blockers.length })
+  if (!state!.isBlocked) return text('card.dependencySummary.cleared', { count: blockers.length })
   const open = blockers.filter(({ status, archived, deleted }) => status !== 'done' && !archived && !deleted)
   const named = open.length ? open : blockers
   return text('card.dependencySummary.blockedBy', { count: named.length, title: named[0]!.title })

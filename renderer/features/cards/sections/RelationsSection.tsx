@@ -104,7 +104,7 @@ export function RelationsSection() {
           {t('relation.addDependency')}
         </Button>
       )}
-      {can.edit && card.dependencyState.isBlocked && <DependencyOverride isLocked={busy !== null} />}
+      {can.edit && card.dependencyState?.isBlocked && <DependencyOverride isLocked={busy !== null} />}
     </div>
   )
 }

@@ -66,7 +66,7 @@ export function Messages({ item, followsRef, isLoadingOlder, onOlder }: Props) {
             <Message key={message.id} message={message} />
           ))}
         </ul>
-        {item.attachments.map(({ id }) => (
+        {(item.attachments ?? []).map(({ id }) => (
           <FeedbackAttachmentImage key={id} id={id} />
         ))}
       </div>
