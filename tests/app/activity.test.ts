@@ -69,6 +69,8 @@ it('goes on with a mission after a reload, and says when it is blocked', async (
   // Only the third step is news: two were taken in before.
   await panel.getByText(t('aiTasks.phaseStepTool', { step: 1, toolId: 'run_tests' })).waitFor()
   await page.keyboard.press('Escape')
+  // What ends while the list is open counts as read.
+  await panel.waitFor({ state: 'hidden' })
 
   reportProgress(mission, { event: 'complete', data: {} })
   changeMission(cloud, mission.id, { status: 'completed', resolutionStatus: 'blocked' })

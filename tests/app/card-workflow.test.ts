@@ -51,7 +51,11 @@ it('starts a workflow with the answers that it asks for', async () => {
   // Nobody has to leave the last field first.
   await page.getByRole('textbox', { name: 'Version' }).fill('2.4')
   await button('pipelines.launch.cta').dblclick()
-  await page.getByText(textIn('en', 'pipelines.launch.status.running'), { exact: true }).waitFor()
+  // The card's tile behind it says so too, once it has heard of it.
+  await page
+    .getByTestId('stacked-panel')
+    .getByText(textIn('en', 'pipelines.launch.status.running'), { exact: true })
+    .waitFor()
   const started = pipelineRuns(cloud).filter(({ cardId, status }) => cardId === card.id && status === 'running')
   expect(started).toHaveLength(1)
   expect(started[0]!.inputSnapshot!.values).toMatchObject([{ agentName: 'Quill' }, { value: '2.4' }, {}, {}, {}])

@@ -75,7 +75,7 @@ it('has an AI review a run, and keeps what it said when the next review is refus
   await page.getByText(say('aiReview.verdictFail')).waitFor()
   faults.add({ kind: 'refuse', status: 503, method: 'POST', path: '/orgs/acme/workspaces/default/ai-reviews' })
   await page.getByRole('button', { name: say('aiReview.newReview') }).click()
-  await page.getByRole('alert').waitFor()
+  await page.getByRole('tabpanel').getByRole('alert').waitFor()
   await page.getByText(say('aiReview.verdictFail')).waitFor()
 
   const field = page.getByRole('textbox', { name: say('aiReview.chatPlaceholder') })

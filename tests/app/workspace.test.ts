@@ -25,7 +25,7 @@ describe('the open workspace', () => {
 
     const email = program.page.getByLabel(say('auth.login.email'))
     await email.waitFor({ timeout: 5000 })
-    expect(await email.inputValue()).toBe('ada@acme.test')
+    await expect.poll(() => email.inputValue()).toBe('ada@acme.test')
     await program.page.getByText(say('auth.login.sessionExpired')).waitFor()
     await program.look('session-expired')
     await signInByForm(program.page)

@@ -32,7 +32,9 @@ export function LoginPage({ address: { pathname, search } }: PageProps) {
   const redirect = safeRedirect(query.get('redirect'))
   useSiteJourney(pathname, search)
 
-  const [email, setEmail] = useState(expiredSessionEmail ?? '')
+  // The session may end once more while this page stands: whose it was is known then.
+  const [typedEmail, setEmail] = useState<string | null>(null)
+  const email = typedEmail ?? expiredSessionEmail ?? ''
   const [password, setPassword] = useState('')
   const submission = useSubmission()
   const secondStep = useSecondStep(redirect, submission)
