@@ -95,8 +95,8 @@ it('gives the buttons back when a decision did not arrive, and keeps what an age
     method: 'POST',
     path: '/orgs/acme/workspaces/atelier/agent-runtime',
   })
-  await approve.focus()
-  await page.keyboard.press('Enter')
+  // In one go: the field for the next message takes the focus once the conversation is open.
+  await approve.press('Enter')
   await talk.getByRole('alert').waitFor()
   await approve.click()
   await talk.getByText(t('appChat.proposalStatusApproved'), { exact: true }).last().waitFor()
