@@ -1,5 +1,6 @@
 import type { ChartSeries, ChartSpec, ChartType, MetricSource, TimeRange } from '../../../api/cockpit-figures.ts'
 import { text } from '../../../core/i18n.ts'
+import { withChange, type Change } from '../logic/with-change.ts'
 import {
   buildDefaultChartSpec,
   CHART_DEFAULT_GROUP_BY,
@@ -16,18 +17,9 @@ const BUCKETS: Record<TimeRange, ChartSpec['timeBucket']> = {
   '365d': 'month',
 }
 
-type Patch = { [Key in keyof ChartSeries]?: ChartSeries[Key] | undefined }
-
-/** A field that the patch leaves empty is gone. */
-export const updateSeriesAt = (spec: ChartSpec, at: number, patch: Patch): ChartSpec => ({
+export const updateSeriesAt = (spec: ChartSpec, at: number, change: Change<ChartSeries>): ChartSpec => ({
   ...spec,
-  series: spec.series.map((one, n) =>
-    n === at
-      ? (Object.fromEntries(
-          Object.entries({ ...one, ...patch }).filter(([, value]) => value !== undefined),
-        ) as unknown as ChartSeries)
-      : one,
-  ),
+  series: spec.series.map((one, n) => (n === at ? withChange(one, change) : one)),
 })
 
 /** A chart counts something: its last series stays. */

@@ -5,8 +5,9 @@ import { NumberField } from '../../../ui/fields/NumberField.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
+import { withChange, type Change } from '../logic/with-change.ts'
 import { MetricChips } from './MetricChoices.tsx'
-import { withChange, withScope, type MetricChange } from './metric-edits.ts'
+import { withScope } from './metric-edits.ts'
 import {
   defaultMetricGroupBy,
   effectiveMetricViz,
@@ -36,7 +37,7 @@ export function MetricRefinements({ spec, onChange, level, isLocked, projects = 
   const isGrouped = isGroupedMetricViz(viz)
   const projectId = spec.scope?.projectId
   const groupBy = spec.groupBy ?? defaultMetricGroupBy(spec.source)
-  const patch = (change: MetricChange) => onChange(withChange(spec, change))
+  const patch = (change: Change<MetricSpec>) => onChange(withChange(spec, change))
   return (
     <>
       <Input

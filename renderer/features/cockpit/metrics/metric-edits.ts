@@ -1,4 +1,5 @@
 import type { MetricScope, MetricSource, MetricSpec, MetricViz } from '../../../api/cockpit-figures.ts'
+import { withChange } from '../logic/with-change.ts'
 import {
   defaultMetricGroupBy,
   effectiveMetricViz,
@@ -7,14 +8,6 @@ import {
   metricStatusesFor,
   PROJECT_SCOPABLE_SOURCES,
 } from './metric-spec.ts'
-
-export type MetricChange = { [Key in keyof MetricSpec]?: MetricSpec[Key] | undefined }
-
-/** Without the fields that are undefined: an absent one says "all". */
-export const withChange = (spec: MetricSpec, change: MetricChange) =>
-  Object.fromEntries(
-    Object.entries({ ...spec, ...change }).filter(([, value]) => value !== undefined),
-  ) as unknown as MetricSpec
 
 /** What the new source can't be asked goes. */
 export function withSource(spec: MetricSpec, source: MetricSource, isLocked: boolean): MetricSpec {
