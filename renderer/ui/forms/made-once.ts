@@ -1,4 +1,4 @@
-import { pause } from '../../core/pause.ts'
+import { lookBriefly } from '../../core/pause.ts'
 import { registerSignOutReset } from '../../core/sign-out.ts'
 
 /** How to find out whether an attempt without an answer was successful, where the call takes no key. */
@@ -26,9 +26,6 @@ export const isThere = <Made extends { id: string }>(
   isIt: (made: Made) => boolean,
 ) => before !== undefined && shown.some((one) => isIt(one) && !before.includes(one.id))
 
-/** A look at the cloud right after a failure keeps nobody waiting longer. */
-const LOOK_MS = 5_000
-
 /** Makes what an attempt is for, unless an earlier sending has made it and only its answer got lost. */
 export async function sendOnce<Made extends { id: string }>(
   attempt: Attempt,
@@ -48,7 +45,7 @@ export async function sendOnce<Made extends { id: string }>(
   try {
     return await make(attempt.key)
   } catch (error) {
-    const made = await Promise.race([find().catch(() => undefined), pause(LOOK_MS)])
+    const made = await lookBriefly(find())
     if (made) return made
     throw error
   }

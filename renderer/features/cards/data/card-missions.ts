@@ -11,7 +11,7 @@ import type { AiTask, AiTaskLogEntry } from '../../../contexts/ai-tasks/task.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import type { StreamEvent } from '../../../core/event-streams.ts'
 import { text } from '../../../core/i18n.ts'
-import { pause } from '../../../core/pause.ts'
+import { lookBriefly } from '../../../core/pause.ts'
 import { createStore } from '../../../core/store.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { NewToast } from '../../../core/toasts.ts'
@@ -33,8 +33,6 @@ interface Surroundings {
 }
 
 const LABEL_LENGTH = 40
-/** A look at the cloud right after a failure keeps nobody waiting longer. */
-const LOOK_MS = 5000
 const taskIdOf = (runId: string) => `mission-${runId}`
 
 const stateOf = ({ activeMissionStatus: status, activeMissionRunId: runId }: Card): CardMissionState => ({
@@ -140,9 +138,8 @@ function createCardMission(first: Card) {
         tell({ type: 'info', message: text(isQueued ? 'aiTasks.missionQueued' : 'aiTasks.missionPipelineRunning') })
         if (runId) followFrom(runId, isQueued ? 'agent.inQueue' : 'aiTasks.missionPipelineRunning')
       } catch (error) {
-        const look = listAgentMissions(orgSlug, wsSlug, undefined, { activeOnly: true }).catch(() => [])
-        const active = (await Promise.race([look, pause(LOOK_MS)])) ?? []
-        const begun = active.find((run) => (run.card?.id ?? run.cardId) === card.id && !before.includes(run.id))
+        const active = await lookBriefly(listAgentMissions(orgSlug, wsSlug, undefined, { activeOnly: true }))
+        const begun = active?.find((run) => (run.card?.id ?? run.cardId) === card.id && !before.includes(run.id))
         // Only the answer to the start got lost.
         if (begun) {
           state.set({ status: begun.status === 'queued' ? 'queued' : 'running', runId: begun.id })

@@ -8,13 +8,11 @@ import {
 } from '../../../api/orchestration.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
-import { pause } from '../../../core/pause.ts'
+import { lookBriefly } from '../../../core/pause.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore } from '../../../core/store.ts'
 
 export const ORCHESTRATION_POLL_MS = 5000
-/** A look at the run right after a failure keeps nobody waiting longer. */
-const LOOK_MS = 5000
 
 /**
  * Carries out one action, which answers with the changed run. False when it was refused, failed or came too late. `isIn`
@@ -143,7 +141,7 @@ export function createOrchestration(location: OrchestrationLocation) {
       hold(run)
       isDone = true
     } catch (error) {
-      const run = await Promise.race([getCurrentOrchestrationRun(location).catch(() => null), pause(LOOK_MS)])
+      const run = await lookBriefly(getCurrentOrchestrationRun(location))
       if (mine !== latest) return false
       if (run) hold(run)
       isDone = Boolean(run && isIn(run))

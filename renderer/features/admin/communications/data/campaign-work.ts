@@ -6,7 +6,7 @@ import {
   type CampaignInput,
   type CommunicationCampaign,
 } from '../../../../api/admin-communications.ts'
-import { pause } from '../../../../core/pause.ts'
+import { lookBriefly } from '../../../../core/pause.ts'
 import { registerSignOutReset } from '../../../../core/sign-out.ts'
 import { makeOnce } from '../../../../ui/forms/made-once.ts'
 import { campaignInput, draftOf, scheduleTimeOf, type CampaignDraft } from '../logic/campaign-draft.ts'
@@ -42,13 +42,10 @@ const create = (input: CampaignInput, origin: string) =>
       status === 'draft' && (title ?? '') === (input.title ?? '') && isWithin(input.content, content ?? null),
   })
 
-const LOOK_MS = 5_000
-
 /** An answer that got lost says nothing about the campaign: the campaign itself does. */
 async function hasReached(id: string, isThere: (campaign: CommunicationCampaign) => boolean) {
-  const look = newestCampaigns().catch(() => [])
-  const campaigns = (await Promise.race([look, pause(LOOK_MS)])) ?? []
-  return campaigns.some((campaign) => campaign.id === id && isThere(campaign))
+  const campaigns = await lookBriefly(newestCampaigns())
+  return campaigns?.some((campaign) => campaign.id === id && isThere(campaign)) ?? false
 }
 
 const hasGoneOut = ({ status }: CommunicationCampaign) => ['sending', 'sent', 'partial'].includes(status)
