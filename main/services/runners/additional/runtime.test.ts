@@ -151,12 +151,19 @@ it('asks a tool for its models only by a command that it has, and not at every q
 it('asks a slow tool for its version once more before a mission', async () => {
   place.addTool('amp', tool('--execute --stream-json --mcp-config', 'x', ''))
   let isSlow = true
+  let asked = 0
   const run: typeof place.computer.run = async (file, args, options) => {
-    if (isSlow && args.includes('--version')) throw new CommandFailure('Command timed out', undefined)
+    if (isSlow && args.includes('--version')) {
+      asked++
+      throw new CommandFailure('Command timed out', undefined)
+    }
     return place.computer.run(file, args, options)
   }
   const slow = new AdditionalRunnerRuntimeService({ computer: { ...place.computer, run } })
   expect(await slow.discoveryInfo('amp')).toMatchObject({ state: 'ready', version: undefined })
+  // Each time may cost it twenty seconds.
+  await slow.resolveExecutionTarget('amp', undefined)
+  expect(asked).toBe(2)
   isSlow = false
   await slow.resolveExecutionTarget('amp', undefined)
   expect(await slow.discoveryInfo('amp')).toMatchObject({ state: 'ready', version: '2.0.0' })

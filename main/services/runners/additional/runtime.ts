@@ -100,12 +100,11 @@ export class AdditionalRunnerRuntimeService implements AdditionalRunnerRuntime {
     const model = selected || 'default'
     if (!/^[A-Za-z0-9][A-Za-z0-9._:/+[\]-]{0,119}$/.test(model))
       throw new Error('Selected local runner model is invalid.')
-    await this.anewUnlessReady(provider)
+    const { executablePath, argsPrefix } = await this.locate(tool)
     const { models, lastError } = await this.catalogOf(tool)
     if (!models.some(({ value, ready }) => ready && value === model))
       return refuse(tool, lastError ?? `No ready ${runnerProviderLabel(provider)} model is selected.`)
     const { runner, promptMode } = tool.definition
-    const { executablePath, argsPrefix } = await this.locate(tool)
     return { provider, executablePath, argsPrefix, runner, model, promptMode }
   }
 
@@ -115,17 +114,15 @@ export class AdditionalRunnerRuntimeService implements AdditionalRunnerRuntime {
     return runAdditionalMission(mission, this.tools.get(provider)!.definition, helpText, this.computer.env)
   }
 
-  /** Before a mission is refused, the tool is asked once more. */
-  private async anewUnlessReady(provider: AdditionalRunnerProvider) {
-    const known = await this.discoveryInfo(provider)
-    if (known.state === 'ready' && !known.wasSlow) return known
-    this.tools.get(provider)!.discovery.retryMisses()
-    return this.discoveryInfo(provider)
-  }
-
+  /** How to start the tool. Before it is refused, and when it was slow, it is asked once more. */
   private async locate(tool: Tool) {
     const { provider } = tool.definition
-    const { executablePath, argsPrefix = [], helpText = '', state, error } = await this.anewUnlessReady(provider)
+    let info = await this.discoveryInfo(provider)
+    if (info.state !== 'ready' || info.wasSlow) {
+      tool.discovery.retryMisses()
+      info = await this.discoveryInfo(provider)
+    }
+    const { executablePath, argsPrefix = [], helpText = '', state, error } = info
     if (executablePath && state === 'ready') return { executablePath, argsPrefix, helpText }
     return refuse(tool, error ?? `${runnerProviderLabel(provider)} is not executable on this machine.`)
   }
