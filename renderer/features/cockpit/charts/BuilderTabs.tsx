@@ -19,7 +19,7 @@ import { Input } from '../../../ui/Input.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Toggle } from '../../../ui/Toggle.tsx'
-import { groupKeyLabel } from '../metrics/MetricBuilder.tsx'
+import { groupKeyLabel } from '../metrics/names.ts'
 import { chartTypeDescKey, chartTypeLabelKey, isCartesianChart, sourceLabelKey } from './chart-spec.ts'
 import {
   appendChartSeries,

@@ -16,8 +16,6 @@ import { MetricPreview } from './MetricPreview.tsx'
 import { MetricRefinements } from './MetricRefinements.tsx'
 import { metricVizLabel } from './names.ts'
 
-export { groupKeyLabel } from './names.ts'
-
 interface Props {
   value: MetricSpec
   /** The whole question, at each change. */
