@@ -114,10 +114,7 @@ export function CockpitBoard(props: CockpitBoardProps) {
     tell(error, `api.cockpitViews.${kind}Error`)
   }
 
-  const widget =
-    isArranging && configured?.viewId === viewId
-      ? activeView.layout.items.find(({ i }) => i === configured.widgetId)
-      : undefined
+  const widget = activeView.layout.items.find(({ i }) => i === configured?.widgetId)
   const heldId = widget?.i
   const hold = useEffectEvent((id: string) => acquireLock(viewId, id))
   const release = useEffectEvent(() => releaseLock())
