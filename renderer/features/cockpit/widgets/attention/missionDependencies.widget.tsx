@@ -2,7 +2,6 @@ import { CircleCheck, Hourglass, Link2 } from 'lucide-react'
 import type { CockpitMission } from '../../../../api/pilotage.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
-import { hueStyle } from '../../../../ui/format/hues.ts'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { FitToHeightList } from '../../kit/FitToHeightList.tsx'
 import { readConfigOption, readWidgetLimit } from '../../kit/options.ts'
@@ -10,7 +9,7 @@ import { WidgetBigNumber, WidgetEmptyState } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
 import { cockpitStatusLabel } from '../../activity/summary.ts'
-import { MISSION_STATUS_HUES } from '../pilotage/mission-risk.ts'
+import { StatusDot } from '../pilotage/StatusDot.tsx'
 import { DEPENDENCY_VIEWS, listDependencies, type Dependency, type DependencyView } from './dependencies.ts'
 import { RailRow } from './RailRow.tsx'
 
@@ -20,11 +19,8 @@ const LOOKS = {
 } as const
 
 const Status = ({ status }: Pick<CockpitMission, 'status'>) => (
-  <span
-    style={hueStyle(MISSION_STATUS_HUES[status] ?? 'slate')}
-    className="flex shrink-0 items-center gap-1.5 text-xs text-muted"
-  >
-    <i aria-hidden className="size-1.5 rounded-full bg-(--hue)" />
+  <span className="flex shrink-0 items-center gap-1.5 text-xs text-muted">
+    <StatusDot status={status} />
     {cockpitStatusLabel(status)}
   </span>
 )

@@ -2,7 +2,6 @@ import { Crosshair, ListTodo, Target } from 'lucide-react'
 import type { CockpitMission, PilotageDashboard } from '../../../../api/pilotage.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
-import { hueStyle, type Hue } from '../../../../ui/format/hues.ts'
 import { ScrollArea } from '../../../../ui/layout/ScrollArea.tsx'
 import { formatPercent } from '../../../../ui/format/number-format.ts'
 import { ProgressBar } from '../../../../ui/ProgressBar.tsx'
@@ -10,16 +9,12 @@ import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { WidgetBigNumber, WidgetEmptyState, WidgetSectionLabel } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
-import { MISSION_STATUS_HUES } from '../pilotage/mission-risk.ts'
+import { StatusDot } from '../pilotage/StatusDot.tsx'
 import { sprintPace, type SprintPace } from './sprint.ts'
 
 const MOST_MISSIONS = 6
 const MOST_TODOS = 4
 const LEAST_SHOWN = 4
-
-const Dot = ({ hue }: { hue: Hue }) => (
-  <i aria-hidden style={hueStyle(hue)} className="size-1.5 shrink-0 rounded-full bg-(--hue)" />
-)
 
 interface SummaryProps extends SprintPace {
   sprint: NonNullable<PilotageDashboard['currentSprint']>
@@ -77,7 +72,7 @@ function SprintMission({ mission, onOpen }: { mission: CockpitMission; onOpen: (
         onClick={onOpen}
         className="flex w-full items-center gap-2 rounded-md py-1.5 pr-1 text-left transition enabled:hover:bg-hover"
       >
-        <Dot hue={MISSION_STATUS_HUES[status]} />
+        <StatusDot status={status} />
         <span className="min-w-0 flex-1 truncate">{objective}</span>
         {progress && progress.totalCards > 0 && (
           <span className="w-20 shrink-0">
@@ -151,7 +146,7 @@ export default function SprintFocusWidget({ data, actions }: CockpitWidgetProps)
             <ul>
               {active.slice(0, MOST_TODOS).map(({ id, label }) => (
                 <li key={id} className="flex items-center gap-2 py-1">
-                  <Dot hue="blue" />
+                  <i aria-hidden className="size-1.5 shrink-0 rounded-full bg-blue" />
                   <span className="min-w-0 truncate">{label}</span>
                 </li>
               ))}

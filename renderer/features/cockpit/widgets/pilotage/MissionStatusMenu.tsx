@@ -6,8 +6,8 @@ import { hueStyle } from '../../../../ui/format/hues.ts'
 import { AnchoredMenu } from '../../../../ui/menu/AnchoredMenu.tsx'
 import { AnchoredMenuItem } from '../../../../ui/menu/AnchoredMenuItem.tsx'
 import { MISSION_STATUS_HUES, MISSION_STATUSES } from './mission-risk.ts'
+import { StatusDot } from './StatusDot.tsx'
 
-const Dot = () => <i aria-hidden className="size-1.5 shrink-0 rounded-full bg-(--hue)" />
 const PILL =
   'inline-flex h-6 items-center gap-1.5 rounded-full bg-(--hue)/12 px-2 text-xs font-medium whitespace-nowrap'
 
@@ -26,7 +26,7 @@ export function MissionStatusMenu({ status, onChange }: Props) {
   if (!onChange)
     return (
       <span style={style} className={PILL}>
-        <Dot />
+        <StatusDot status={status} />
         {label}
       </span>
     )
@@ -41,7 +41,7 @@ export function MissionStatusMenu({ status, onChange }: Props) {
         onClick={() => setOpen(!isOpen)}
         className={`${PILL} transition hover:bg-(--hue)/20 pointer-coarse:min-h-11`}
       >
-        <Dot />
+        <StatusDot status={status} />
         {label}
         <ChevronDown size={12} aria-hidden className={`transition-transform ${isOpen ? 'rotate-180' : ''}`} />
       </button>
@@ -51,11 +51,7 @@ export function MissionStatusMenu({ status, onChange }: Props) {
             <AnchoredMenuItem
               key={one}
               label={t(`cockpit.status.${one}`)}
-              icon={
-                <span style={hueStyle(MISSION_STATUS_HUES[one])} className="flex">
-                  <Dot />
-                </span>
-              }
+              icon={<StatusDot status={one} />}
               chosen={one === status}
               onPick={() => {
                 setOpen(false)

@@ -6,7 +6,6 @@ import { Button } from '../../../../ui/Button.tsx'
 import { fadeIn } from '../../../../ui/behaviour/fade-in.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { Segments } from '../../../../ui/layout/Segments.tsx'
-import { hueStyle } from '../../../../ui/format/hues.ts'
 import { formatNumber } from '../../../../ui/format/number-format.ts'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { readConfigOption, readWidgetLimit } from '../../kit/options.ts'
@@ -14,9 +13,9 @@ import { WidgetBigNumber, WidgetEmptyState, WidgetSectionLabel } from '../../kit
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
 import { MISSION_SORTS, sortMissions } from './mission-order.ts'
-import { MISSION_STATUS_HUES } from './mission-risk.ts'
 import { MissionCard } from './MissionCard.tsx'
 import { ModuleProgressBars } from './ModuleProgressBars.tsx'
+import { StatusDot } from './StatusDot.tsx'
 
 type Filter = 'active' | 'in_progress' | 'blocked' | 'done'
 const FEW = 2
@@ -94,9 +93,7 @@ export default function MissionsWidget({ data, actions, config }: CockpitWidgetP
             ? 'cockpit.missions.filterBlocked'
             : 'cockpit.missions.filterDone',
     ),
-    icon: id !== 'active' && (
-      <i aria-hidden style={hueStyle(MISSION_STATUS_HUES[id])} className="size-1.5 rounded-full bg-(--hue)" />
-    ),
+    icon: id !== 'active' && <StatusDot status={id} />,
     ...(countOf(id) > 0 && { count: countOf(id) }),
   }))
   return (
