@@ -10,6 +10,7 @@ import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
 import { AttentionRow, heightOfAttentionRow } from './AttentionRow.tsx'
 import { ATTENTION_KINDS, buildAttentionItems, INBOX_SORT_MODES, sortAttentionItems } from './items.ts'
+import { PartialNote } from './PartialNote.tsx'
 
 /** From here on buttons stand beside the words of a row. */
 const WIDE = 420
@@ -55,13 +56,7 @@ export default function AttentionInboxWidget({ data, actions, config }: CockpitW
         hue="rose"
         label={t('cockpit.widgets.attentionInbox')}
         meta={items.length}
-        trailing={
-          (isLoadingMore || isPartlyUnknown) && (
-            <span className={`text-xs ${isLoadingMore ? 'text-muted' : 'text-warning'}`}>
-              {t(isLoadingMore ? 'cockpit.widgets.inbox.loadingMore' : 'cockpit.widgets.inbox.incomplete')}
-            </span>
-          )
-        }
+        trailing={(isLoadingMore || isPartlyUnknown) && <PartialNote isLoading={isLoadingMore} />}
       />
       <div className="-mx-4 -mb-4 min-h-0 flex-1 [--ground:var(--quillon-surface)]">
         <List

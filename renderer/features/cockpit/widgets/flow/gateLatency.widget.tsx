@@ -9,6 +9,7 @@ import { HueChip, OpenRow } from '../../kit/ScrollList.tsx'
 import { WidgetBigNumber, WidgetEmptyState, WidgetLoadingState } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
+import { PartialNote } from '../attention/PartialNote.tsx'
 import { GATE_BREACH_MS, waitingGates, type WaitingGate } from './gates.ts'
 
 const KINDS: Record<WaitingGate['kind'], { icon: LucideIcon; look: string }> = {
@@ -62,13 +63,7 @@ export default function GateLatencyWidget({ data, actions }: CockpitWidgetProps)
             formatNumber(gates.length)
           )
         }
-        trailing={
-          (isLoadingMore || isPartlyUnknown) && (
-            <span className={`text-xs ${isLoadingMore ? 'text-muted' : 'text-warning'}`}>
-              {t(isLoadingMore ? 'cockpit.widgets.inbox.loadingMore' : 'cockpit.widgets.inbox.incomplete')}
-            </span>
-          )
-        }
+        trailing={(isLoadingMore || isPartlyUnknown) && <PartialNote isLoading={isLoadingMore} />}
       />
       <ul className="min-h-0 flex-1 overflow-y-auto">
         {gates.map((gate) => {
