@@ -20,7 +20,7 @@ const CATEGORIES = [
 export function eventCategoryLabel(eventType: string): string {
   const prefix = CATEGORIES.find((one) => eventType?.startsWith(`${one}_`)) ?? 'other'
   const category = prefix === 'agent_mission' ? 'mission' : prefix
-  return textFor(`cockpit.event.category.${category}`, category?.replaceAll('_', ' '))
+  return textFor(`cockpit.event.category.${category}`, category.replaceAll('_', ' '))
 }
 
 /** Who did what: the feed's summaries go on from the name. */
