@@ -7,6 +7,9 @@ export const isRecord = (value: unknown): value is JsonRecord =>
 export const recordOf = (value: unknown): JsonRecord => (isRecord(value) ? value : {})
 export const textOf = (value: unknown): string => (typeof value === 'string' ? value : '')
 
+/** What an error says that arrived as a value: a record with a message, or the words alone. */
+export const errorTextOf = (error: unknown): string => textOf(recordOf(error)['message']) || textOf(error)
+
 /** A line of a tool's output, when it is an object. */
 export function parseJsonLine(line: string): JsonRecord | undefined {
   // A refusal of the parser costs a hundred times the look, and a tool may print megabytes of plain text.

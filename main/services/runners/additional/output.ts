@@ -1,5 +1,5 @@
 /** What the further tools print: one record, a record a line, or plain text. */
-import { isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../../json.ts'
+import { errorTextOf, isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../../json.ts'
 import { readCompletionContract, selectCompletionMessage } from '../mission/completion-message.ts'
 import { extractJsonObjectText, stripTerminalFormatting } from '../../../programs/texts.ts'
 import type { AdditionalRunnerDefinition } from './definitions.ts'
@@ -114,7 +114,7 @@ export class OutputReader {
     const { is_error: isError, error } = record
     if (isError !== true && !error && !FAILURES.includes(rawTypeOf(record)))
       return hasResult(words) ? undefined : this.refusal?.exec(words)?.[1]
-    return textOf(recordOf(error)['message']) || textOf(error) || words || 'The tool reported an error.'
+    return errorTextOf(error) || words || 'The tool reported an error.'
   }
 
   private takeText(line: string): OutputNote {
@@ -128,5 +128,5 @@ export function readableFailure(text: string): string {
   const plain = stripTerminalFormatting(text).trim()
   const recordIn = (part: string) => parseJsonLine(extractJsonObjectText(part))
   const { error, message } = recordIn(plain) ?? recordIn(plain.slice(plain.lastIndexOf('\n{'))) ?? {}
-  return textOf(recordOf(error)['message']) || textOf(error) || textOf(message) || plain
+  return errorTextOf(error) || textOf(message) || plain
 }

@@ -1,6 +1,6 @@
 /** The words in what a model server answers, in any of their shapes. */
 import { createHash } from 'node:crypto'
-import { isRecord, type JsonRecord, recordOf, textOf } from '../../json.ts'
+import { errorTextOf, isRecord, type JsonRecord, recordOf, textOf } from '../../json.ts'
 import { createOutputRedactor } from '../mission/redaction.ts'
 import type { LmStudioMcpIntegration, LocalRunnerExecutionPlan } from '../policy/plan.ts'
 import type { LocalApiRunnerTarget } from '../registry/runtimes.ts'
@@ -44,7 +44,7 @@ export function readAnswer(reply: unknown): string {
     .map((part) => recordOf(part)['error'])
     .find(Boolean)
   if (!error) return ''
-  throw new Error(textOf(recordOf(error)['message']) || textOf(error) || 'The local model server reported an error.')
+  throw new Error(errorTextOf(error) || 'The local model server reported an error.')
 }
 
 interface ImagePayload {
