@@ -10,6 +10,7 @@ import {
 import { resolveDesktopLanguage, type DesktopLanguage } from '../../../shared/languages.ts'
 import type { CloudUser, DesktopProject, DesktopWorkspace } from '../../../shared/records.ts'
 import type { SharedLocalRunnerModel } from '../../../shared/runners.ts'
+import { recordOf, textOf } from '../json.ts'
 import type { DesktopSettings, DesktopSettingsStore } from '../settings/settings-store.ts'
 import type { EncryptedJsonStore } from '../stores/encrypted-json-store.ts'
 import { warnUnsaved } from '../stores/files.ts'
@@ -42,9 +43,10 @@ const isRefusal = (error: unknown) => error instanceof CloudHttpError && [401, 4
 
 /** The page has words of its own for the cloud's codes, in the reader's language. */
 function refuseByCode(error: unknown): never {
-  const { code } = ((error instanceof CloudHttpError && error.body) || {}) as { code?: unknown }
-  throw typeof code === 'string' && code ? new Error(code, { cause: error }) : error
+  const code = error instanceof CloudHttpError && textOf(recordOf(error.body)['code'])
+  throw code ? new Error(code, { cause: error }) : error
 }
+
 /** An unknown address and a wrong password read the same. */
 function refuseLogin(error: unknown): never {
   if (error instanceof CloudHttpError && error.status === 401) throw new Error(WRONG_CREDENTIALS, { cause: error })

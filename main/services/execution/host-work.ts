@@ -1,5 +1,6 @@
 import type { HostCommand, LocalAiJob } from '../../../shared/missions.ts'
 import { sanitizeRuntimeMessage } from '../../programs/texts.ts'
+import { textOf } from '../json.ts'
 import type { ProcessManagerService } from '../processes/manager.ts'
 import type { LocalRunnerRegistryService } from '../runners/registry/registry.ts'
 import { isFinalDeliveryRefusal, messageOf, type WorkspaceCalls } from './calls.ts'
@@ -45,8 +46,6 @@ async function runHostCommand(id: string, calls: WorkspaceCalls, processes: Proc
     if (!(await waitUnlessAborted(pause, signal))) return
   }
 }
-
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 
 async function dispatchProcessCommand(
   { type, payload }: HostCommand,
