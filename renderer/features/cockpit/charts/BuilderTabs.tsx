@@ -19,6 +19,7 @@ import { Input } from '../../../ui/Input.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Toggle } from '../../../ui/Toggle.tsx'
+import { ChipGroup, ChoiceGroup } from '../kit/ChoiceGroup.tsx'
 import { groupKeyLabel } from '../metrics/names.ts'
 import { chartTypeDescKey, chartTypeLabelKey, isCartesianChart, sourceLabelKey } from './chart-spec.ts'
 import {
@@ -65,15 +66,6 @@ const Choice = ({ isChosen, title, hint, icon, onChoose }: ChoiceProps) => (
       {isChosen && <Check size={14} className="mt-0.5 shrink-0 text-accent-text" aria-hidden />}
     </button>
   </li>
-)
-
-const Group = ({ label, children }: { label: string; children: ReactNode }) => (
-  <div role="group" aria-label={label} className="grid gap-1.5">
-    <span aria-hidden className="text-xs font-semibold text-muted">
-      {label}
-    </span>
-    {children}
-  </div>
 )
 
 export function TypeTab({ value: spec, onChange, lockProjectId }: BuilderTabProps) {
@@ -172,15 +164,13 @@ export function StyleTab({ value: spec, onChange }: BuilderTabProps) {
   const t = useText()
   return (
     <>
-      <Group label={t(key('builder.palette'))}>
-        <div className="flex flex-wrap gap-1.5">
-          {CHART_PALETTES.map((palette) => (
-            <FilterChip key={palette} isOn={spec.palette === palette} onChange={() => onChange({ ...spec, palette })}>
-              {t(key(`palettes.${palette}`))}
-            </FilterChip>
-          ))}
-        </div>
-      </Group>
+      <ChipGroup label={t(key('builder.palette'))}>
+        {CHART_PALETTES.map((palette) => (
+          <FilterChip key={palette} isOn={spec.palette === palette} onChange={() => onChange({ ...spec, palette })}>
+            {t(key(`palettes.${palette}`))}
+          </FilterChip>
+        ))}
+      </ChipGroup>
       {(['smooth', 'stacked', 'showGrid', 'showPoints'] as const).map((field) => (
         <Toggle
           key={field}
@@ -216,21 +206,19 @@ export function AxesTab({ value: spec, onChange }: BuilderTabProps) {
       </div>
       {!hasTime && <p className="-mt-2 text-xs text-muted">{t(key('builder.noTime'))}</p>}
       {isCartesianChart(spec.chartType) && (
-        <Group label={t(key('builder.axisHint'))}>
-          <div className="flex flex-wrap gap-1.5">
-            {spec.series.map(({ id, label, axis }, at) => (
-              <Button
-                key={id}
-                variant="secondary"
-                size="sm"
-                onClick={() => onChange(updateSeriesAt(spec, at, { axis: axis === 'y1' ? 'y' : 'y1' }))}
-              >
-                <span className="max-w-48 truncate">{label}</span>
-                <span className="text-accent-text">{axis === 'y1' ? 'Y2' : 'Y1'}</span>
-              </Button>
-            ))}
-          </div>
-        </Group>
+        <ChipGroup label={t(key('builder.axisHint'))}>
+          {spec.series.map(({ id, label, axis }, at) => (
+            <Button
+              key={id}
+              variant="secondary"
+              size="sm"
+              onClick={() => onChange(updateSeriesAt(spec, at, { axis: axis === 'y1' ? 'y' : 'y1' }))}
+            >
+              <span className="max-w-48 truncate">{label}</span>
+              <span className="text-accent-text">{axis === 'y1' ? 'Y2' : 'Y1'}</span>
+            </Button>
+          ))}
+        </ChipGroup>
       )}
     </>
   )
@@ -240,7 +228,7 @@ export function LegendTab({ value: spec, onChange }: BuilderTabProps) {
   const t = useText()
   return (
     <>
-      <Group label={t(key('builder.legend'))}>
+      <ChoiceGroup label={t(key('builder.legend'))}>
         <ul className="grid gap-2 @min-[520px]:grid-cols-3">
           {(['auto', 'show', 'hide'] as const).map((legend) => (
             <Choice
@@ -252,8 +240,8 @@ export function LegendTab({ value: spec, onChange }: BuilderTabProps) {
             />
           ))}
         </ul>
-      </Group>
-      <Group label={t(key('builder.tooltip'))}>
+      </ChoiceGroup>
+      <ChoiceGroup label={t(key('builder.tooltip'))}>
         <ul className="grid grid-cols-2 gap-2">
           {(['compact', 'detailed'] as const).map((tooltip) => (
             <Choice
@@ -264,7 +252,7 @@ export function LegendTab({ value: spec, onChange }: BuilderTabProps) {
             />
           ))}
         </ul>
-      </Group>
+      </ChoiceGroup>
     </>
   )
 }

@@ -59,13 +59,3 @@ export const MetricChoiceCard = ({ icon: Icon, label, description, meta, isOn, d
     </span>
   </button>
 )
-
-/** Small choices under one name. */
-export const MetricChips = ({ label, children }: { label: string; children: ReactNode }) => (
-  <div role="group" aria-label={label} className="grid content-start gap-1.5">
-    <span aria-hidden className="text-xs font-semibold text-muted">
-      {label}
-    </span>
-    <div className="flex flex-wrap gap-1.5">{children}</div>
-  </div>
-)

@@ -5,8 +5,8 @@ import { NumberField } from '../../../ui/fields/NumberField.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
+import { ChipGroup } from '../kit/ChoiceGroup.tsx'
 import { withChange, type Change } from '../logic/with-change.ts'
-import { MetricChips } from './MetricChoices.tsx'
 import { withScope } from './metric-edits.ts'
 import {
   defaultMetricGroupBy,
@@ -48,7 +48,7 @@ export function MetricRefinements({ spec, onChange, level, isLocked, projects = 
         onChange={({ target }) => patch({ label: target.value })}
       />
       {!isGrouped && (
-        <MetricChips label={t('cockpit.metricBuilder.measure')}>
+        <ChipGroup label={t('cockpit.metricBuilder.measure')}>
           <FilterChip isOn={spec.measure !== 'percent'} onChange={() => patch({ measure: 'count' })}>
             {t('cockpit.metricBuilder.measureCount')}
           </FilterChip>
@@ -58,9 +58,9 @@ export function MetricRefinements({ spec, onChange, level, isLocked, projects = 
           >
             {t('cockpit.metricBuilder.measurePercent')}
           </FilterChip>
-        </MetricChips>
+        </ChipGroup>
       )}
-      <MetricChips label={t('cockpit.metricBuilder.scope')}>
+      <ChipGroup label={t('cockpit.metricBuilder.scope')}>
         {LEVELS.map((one) => (
           <FilterChip
             key={one}
@@ -71,7 +71,7 @@ export function MetricRefinements({ spec, onChange, level, isLocked, projects = 
             {t(metricScopeLabel(one))}
           </FilterChip>
         ))}
-      </MetricChips>
+      </ChipGroup>
       {!isLocked && level === 'project' && (
         <SelectField
           label={t('cockpit.metricBuilder.scopeProject')}
@@ -83,7 +83,7 @@ export function MetricRefinements({ spec, onChange, level, isLocked, projects = 
           onChange={(id) => patch({ scope: { level: 'project', projectId: id } })}
         />
       )}
-      <MetricChips label={t('cockpit.metricBuilder.statusFilter')}>
+      <ChipGroup label={t('cockpit.metricBuilder.statusFilter')}>
         <FilterChip isOn={!spec.filter?.status} onChange={() => patch({ filter: undefined })}>
           {t('cockpit.metricBuilder.allStatuses')}
         </FilterChip>
@@ -92,9 +92,9 @@ export function MetricRefinements({ spec, onChange, level, isLocked, projects = 
             {figureStatusName(status)}
           </FilterChip>
         ))}
-      </MetricChips>
+      </ChipGroup>
       {isGrouped && (
-        <MetricChips label={t('cockpit.metricBuilder.groupBy')}>
+        <ChipGroup label={t('cockpit.metricBuilder.groupBy')}>
           {metricGroupKeysFor(spec.source).map((key) => (
             <FilterChip key={key} isOn={groupBy === key} onChange={() => patch({ groupBy: key })}>
               {t(groupKeyLabel(key))}
@@ -110,7 +110,7 @@ export function MetricRefinements({ spec, onChange, level, isLocked, projects = 
               {t(groupKeyLabel('customField'))}
             </FilterChip>
           )}
-        </MetricChips>
+        </ChipGroup>
       )}
       {isGrouped && groupBy === 'customField' && (
         <SelectField
