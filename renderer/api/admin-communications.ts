@@ -1,4 +1,5 @@
-import { call, callJson, callList, form, path, query, soundRows } from './client.ts'
+import { call, callJson, callList, form, path, query } from './client.ts'
+import { soundRows } from './sound-replies.ts'
 
 export type CommsChannel = 'email' | 'x' | 'discord' | 'announcement'
 export type CommsProvider = Exclude<CommsChannel, 'announcement'>

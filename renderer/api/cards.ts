@@ -1,6 +1,7 @@
-import { call, callJson, callList, given, inTime, inWorkspace, query, soundRows } from './client.ts'
+import { call, callJson, callList, given, inTime, inWorkspace, query } from './client.ts'
 import { CardDescriptionConflictError, CardGoneError } from './errors.ts'
 import type { CardAiStructure } from './card-structure.ts'
+import { soundRows } from './sound-replies.ts'
 
 export type CardStatus = 'open' | 'in_progress' | 'done' | 'cancelled'
 export type CardPriority = 'low' | 'medium' | 'high'

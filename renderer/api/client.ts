@@ -3,10 +3,11 @@ import { errorMessageFromBody } from '../core/errors.ts'
 import { parseSseResponse } from '../core/event-streams.ts'
 import { text } from '../core/i18n.ts'
 import type { TextKey } from '../core/texts.ts'
+import { isWholeFor, parseReply, soundRows, unexpected, withoutHoles, type Needs } from './sound-replies.ts'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
 
-export interface CallOptions {
+export interface CallOptions extends Needs {
   json?: unknown
   form?: FormData
   headers?: Record<string, string>
@@ -17,20 +18,6 @@ export interface CallOptions {
   refusal?: (body: Record<string, unknown>, status: number, message: string) => Error | undefined
   /** An older cloud answers with the bare list. */
   mayBeList?: boolean
-  /**
-   * Parts of the reply, or of each row, that are lists: without them it counts as none. One whose name ends with `?` may
-   * be missing.
-   */
-  lists?: readonly string[]
-  /** Parts that are records, without which the rest says nothing. */
-  records?: readonly string[]
-  /**
-   * Parts that people edit: a form without the stored words would be saved over them. One whose name ends with `?` may
-   * be missing, where nothing has been written yet.
-   */
-  texts?: readonly string[]
-  /** It is saved as a whole: a row that is missing here would be deleted, and a text that is cut here stored cut. */
-  isSavedWhole?: boolean
   /** What the console says when a refusal can't be read. */
   unreadable?: string
 }
@@ -121,42 +108,6 @@ export async function call(method: Method, address: string, fallback: TextKey, o
   await requestInTime(method, address, fallback, options)
 }
 
-/** A dot leads into a part, and into each row of a list. */
-const partsOf = (record: unknown, name: string) =>
-  name
-    .split('.')
-    .reduce<unknown[]>(
-      (parts, step) => parts.flat().map((part) => (part as Record<string, unknown> | null | undefined)?.[step]),
-      [record],
-    )
-
-const isRecord = (part: unknown) => typeof part === 'object' && part !== null && !Array.isArray(part)
-
-function isWhole(record: unknown, { lists = [], records = [], texts = [] }: CallOptions = {}) {
-  const are = (isIt: (part: unknown) => boolean) => (name: string) =>
-    partsOf(record, name.replace('?', '')).every(
-      (part) => isIt(part) || (name.endsWith('?') && (part === undefined || part === null)),
-    )
-  return (
-    lists.every(are(Array.isArray)) &&
-    records.every(are(isRecord)) &&
-    texts.every(are((part) => typeof part === 'string'))
-  )
-}
-
-/** What is no row in a part that is a list doesn't hide the others. Steps stay: others name them by their places. */
-function withoutHoles<Whole>(record: Whole, { lists = [] }: CallOptions = {}): Whole {
-  const parts = record as Record<string, unknown[] | undefined>
-  for (const name of lists.map((given) => given.replace('?', ''))) {
-    const rows = name === 'steps' || !parts[name]?.includes(null) ? [] : parts[name].filter((row) => row !== null)
-    if (rows.length) parts[name] = rows
-  }
-  return record
-}
-
-/** A reply that is no JSON, or of another kind than the caller reads: like any that could not be loaded. */
-const unexpected = (fallback: TextKey, cause?: unknown) => new Error(text(fallback), { cause })
-
 /** One record, or a reply with several parts. */
 export async function callJson<Reply>(
   method: Method,
@@ -167,14 +118,6 @@ export async function callJson<Reply>(
   const reply = await callJsonOrNull<Reply>(method, address, fallback, options)
   if (reply === null) throw unexpected(fallback)
   return withoutHoles(reply, options)
-}
-
-/** What is no row, or none that can be read, doesn't hide the others, but a list without any sound row is no empty one. */
-export function soundRows<Row>(rows: readonly (Row | null)[], fallback: TextKey, options?: CallOptions): Row[] {
-  const sound = rows.filter((row) => row !== null && isWhole(row, options)) as Row[]
-  const isEnough = options?.isSavedWhole ? sound.length === rows.length : sound.length > 0
-  if (rows.length && !isEnough) throw unexpected(fallback)
-  return sound.map((row) => withoutHoles(row, options))
 }
 
 /** A list, with its sound rows. */
@@ -200,26 +143,6 @@ export const inTime = (): CallOptions => ({ signal: AbortSignal.timeout(30_000) 
  */
 export const inMinutes = (): CallOptions => ({ isLong: true, signal: AbortSignal.timeout(5 * 60_000) })
 
-/** Longer than any that people write, which may be saved again with the rest of their record. */
-const LONGEST_NAME = 100_000
-/** A window stands still for as long as it takes to lay out a title of megabytes. */
-const ENDLESS_NAME = /"(?:name|title|label|subject|objective)":"[^"]{100000}/
-function cutNames(key: string, value: unknown) {
-  if (typeof value !== 'string' || !/^(?:name|title|label|subject|objective)$/.test(key)) return value
-  return value.length > LONGEST_NAME ? `${value.slice(0, LONGEST_NAME)}…` : value
-}
-
-/** Only in a list does a record stand beside `null`, or `null` alone. */
-const HOLE = /null,\{|\},null|:\[null\]/
-/** What is no row in a list of records, however deep, doesn't hide the others. A step keeps its place, as above. */
-function mend(key: string, value: unknown): unknown {
-  if (!Array.isArray(value)) return cutNames(key, value)
-  const rows: unknown[] = value
-  const isEmpty = key !== '' && rows.length === 1
-  if (!rows.includes(null) || !(isEmpty || rows.some(isRecord))) return rows
-  return key === 'steps' ? rows.map((row) => row ?? {}) : rows.filter((row) => row !== null)
-}
-
 /** The text of a reply. `Response.text()` takes several times as long for one of megabytes, and the page stands still. */
 async function readText({ body }: Response) {
   const decoder = new TextDecoder()
@@ -237,8 +160,7 @@ async function read<Reply>(
   const reply = await readText(await requestInTime(method, address, fallback, options))
   if (!reply.trim()) return null
   try {
-    const needsMending = !options?.isSavedWhole && (ENDLESS_NAME.test(reply) || HOLE.test(reply))
-    return JSON.parse(reply, needsMending ? mend : undefined) as Reply
+    return parseReply(reply, options) as Reply
   } catch (error) {
     throw unexpected(fallback, error)
   }
@@ -252,7 +174,7 @@ export async function callJsonOrNull<Reply>(
   options?: CallOptions,
 ): Promise<Reply | null> {
   const reply = await read<Reply>(method, address, fallback, options)
-  const isSound = Array.isArray(reply) ? options?.mayBeList : reply === null || isWhole(reply, options)
+  const isSound = Array.isArray(reply) ? options?.mayBeList : reply === null || isWholeFor(options)(reply)
   if (!isSound) throw unexpected(fallback)
   return reply
 }

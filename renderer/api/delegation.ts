@@ -1,5 +1,6 @@
 import { text } from '../core/i18n.ts'
-import { callJson, fetchFile, inWorkspace, query, soundRows } from './client.ts'
+import { callJson, fetchFile, inWorkspace, query } from './client.ts'
+import { soundRows } from './sound-replies.ts'
 
 export interface DelegationLocation {
   orgSlug: string

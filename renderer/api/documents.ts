@@ -1,7 +1,8 @@
 import type { TextKey } from '../core/texts.ts'
-import { call, callJson, callList, fetchFile, form, inWorkspace, query, readIfAny, soundRows } from './client.ts'
+import { call, callJson, callList, fetchFile, form, inWorkspace, query, readIfAny } from './client.ts'
 import type { DocumentFolder } from './document-folders.ts'
 import { DocumentContentConflictError } from './errors.ts'
+import { soundRows } from './sound-replies.ts'
 
 export type DocumentContextType = 'organization' | 'workspace' | 'project' | 'scope'
 export type DocumentRole = 'viewer' | 'editor' | 'manager'

@@ -1,6 +1,7 @@
 import { apiFetch } from '../core/api-fetch.ts'
-import { call, callJson, callList, inWorkspace, query, soundRows } from './client.ts'
+import { call, callJson, callList, inWorkspace, query } from './client.ts'
 import type { ToolProposal } from './missions.ts'
+import { soundRows } from './sound-replies.ts'
 
 export interface CockpitPerson {
   id: string
