@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useText } from '../../../core/i18n.ts'
+import { text, useText } from '../../../core/i18n.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
 import type { MenuEntry } from '../../../ui/menu/entries.ts'
@@ -45,7 +45,7 @@ function referenceOf({ spaces, space }: ChatMenusProps, target: MenuTarget): Con
   const place = { conversation: { id: about.id, name: about.label }, query: { chat: about.id } }
   if (target.type === 'message') {
     const { message } = target
-    return { ...place, kind: 'message', id: message.id, name: authorOf(message), summary: shownText(message) }
+    return { ...place, kind: 'message', id: message.id, name: authorOf(message, text), summary: shownText(message) }
   }
   if (target.type === 'member') {
     const { kind, userId, name, detail } = target.entry

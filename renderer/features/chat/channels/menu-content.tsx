@@ -171,7 +171,7 @@ export function ofMessage(hands: Hands, message: ChatMessage): MenuContent {
     disabled: !words,
     onSelect: () => copy(hands, words),
   }
-  return { title: authorOf(message), detail: chatExcerpt(words, HEADER_LENGTH), groups: [[entry]] }
+  return { title: authorOf(message, t), detail: chatExcerpt(words, HEADER_LENGTH), groups: [[entry]] }
 }
 
 export function ofImage(hands: Hands, image: ChatImage): MenuContent {

@@ -1,5 +1,5 @@
 import type { ChatMessage } from '../../../api/chat.ts'
-import { text } from '../../../core/i18n.ts'
+import type { Translate } from '../../../core/i18n.ts'
 
 /** Who speaks: a person, an agent, also through its account, or the program itself. */
 export const toneOf = ({ senderType, sender }: Pick<ChatMessage, 'senderType' | 'sender'>) =>
@@ -9,7 +9,13 @@ export const toneOf = ({ senderType, sender }: Pick<ChatMessage, 'senderType' | 
       ? 'system'
       : 'user'
 
-export const authorOf = ({ senderType, sender }: Pick<ChatMessage, 'senderType' | 'sender'>) =>
+/** Of a message that is answered only the sender is known. */
+interface Spoken {
+  senderType?: ChatMessage['senderType']
+  sender?: { name: string; email: string } | null
+}
+
+export const authorOf = ({ senderType, sender }: Spoken, t: Translate) =>
   senderType === 'pipeline'
-    ? text('appChat.pipelineAuthor')
-    : sender?.name || sender?.email || text('appChat.workspaceFallback')
+    ? t('appChat.pipelineAuthor')
+    : sender?.name || sender?.email || t('appChat.workspaceFallback')

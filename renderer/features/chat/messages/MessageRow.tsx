@@ -133,7 +133,7 @@ export function MessageRow({ chat, message, latest, isBusy, hands }: Props) {
   const { replyTo, sending, deletedAt } = message
   const tone = toneOf(message)
   const { Icon, name, tile } = TONES[tone]
-  const author = authorOf(message)
+  const author = authorOf(message, t)
   const time = timesOf(message.createdAt)
   const text = shownText(message)
   const trace = readRunTrace(message.metadata)
@@ -188,9 +188,7 @@ export function MessageRow({ chat, message, latest, isBusy, hands }: Props) {
         </p>
         {replyTo && (
           <blockquote className="mt-0.5 mb-1 line-clamp-2 border-l-2 border-line-strong pl-2 text-xs leading-4.5 text-muted">
-            <span className="font-medium">
-              {replyTo.sender?.name || replyTo.sender?.email || t('appChat.workspaceFallback')}
-            </span>{' '}
+            <span className="font-medium">{authorOf(replyTo, t)}</span>{' '}
             {chatExcerpt(replyTo.contentText) || t('appChat.imageAttachmentFallback')}
           </blockquote>
         )}

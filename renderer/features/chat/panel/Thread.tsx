@@ -119,7 +119,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
     onMenu,
     onReply(message) {
       const excerpt = chatExcerpt(shownText(message)) || t('appChat.imageAttachmentFallback')
-      const replyTo = { id: message.id, author: authorOf(message), excerpt }
+      const replyTo = { id: message.id, author: authorOf(message, t), excerpt }
       changeDraft(draftScope(place, message.conversationId), { replyTo })
       chat.focusComposer()
     },
