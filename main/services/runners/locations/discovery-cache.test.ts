@@ -50,6 +50,19 @@ it('believes for ten minutes that nothing is there, unless the user asks again',
   expect(await searches()).toBe(3)
 })
 
+it('answers everybody who waited for a slow search, and soon searches again', async () => {
+  const cache = new RunnerDiscoveryCache<RunnerDiscoveryInfo>()
+  const load = vi.fn(async () => {
+    minutes(1)
+    return { error: 'no answer in time', wasSlow: true }
+  })
+  await Promise.all([cache.get(load), cache.get(load)])
+  expect(load).toHaveBeenCalledTimes(1)
+  minutes(0.5)
+  await cache.get(load)
+  expect(load).toHaveBeenCalledTimes(2)
+})
+
 it('gives those who waited for a forgotten search one new search together', async () => {
   const cache = new RunnerDiscoveryCache<RunnerDiscoveryInfo>()
   let endFirst = (_: RunnerDiscoveryInfo) => {}

@@ -60,6 +60,8 @@ export class RunnerDiscoveryCache<Info extends RunnerDiscoveryInfo> {
     const search = async () => {
       const info = await load()
       entry.stamp = info.executablePath && (await stampOf(info.executablePath))
+      // A slow search takes longer than its answer is good for. One that the user has asked for anew stays out of date.
+      if (entry.at) entry.at = Date.now()
       return info
     }
     const entry: Entry<Info> = { result: Promise.resolve().then(search), at: Date.now(), stamp: undefined }
