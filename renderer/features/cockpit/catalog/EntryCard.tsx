@@ -15,16 +15,6 @@ interface CardProps {
   onAdd(): void
 }
 
-export const CategoryTag = ({ entry: { category } }: { entry: CatalogEntry }) => {
-  const t = useText()
-  const { name, hue } = CATALOG_CATEGORIES[category]
-  return (
-    <span style={hueStyle(hue)} className="w-max rounded-sm bg-(--hue)/12 px-1.5 py-0.5 text-2xs text-(--hue)">
-      {t(name)}
-    </span>
-  )
-}
-
 /** Something that can be added. Pointing at it shows it beside the list, a click keeps it there. */
 export function EntryCard({ entry, isAdded, isShown, isPinned, onPoint, onPin, onAdd }: CardProps) {
   const t = useText()

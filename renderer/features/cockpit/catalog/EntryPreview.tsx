@@ -2,11 +2,12 @@ import { Check, Plus, Search } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
+import { Tag } from '../../../ui/layout/Tag.tsx'
 import { WidgetBody } from '../grid/WidgetBody.tsx'
 import { WidgetDensityProvider } from '../kit/density.tsx'
 import type { CockpitWidgetData } from '../widget-data.ts'
+import { CATALOG_CATEGORIES } from './categories.ts'
 import type { CatalogEntry } from './entries.ts'
-import { CategoryTag } from './EntryCard.tsx'
 
 interface Props {
   entry: CatalogEntry | undefined
@@ -27,6 +28,7 @@ export function EntryPreview({ entry, data, isAdded, onAdd }: Props) {
       </div>
     )
   const { title, description, widgetType, config, size, source, isBuilt } = entry
+  const category = CATALOG_CATEGORIES[entry.category]
   const word = t(isBuilt ? 'cockpit.widgets.build' : 'cockpit.widgets.previewAction')
   const facts = [
     [t('cockpit.widgets.previewLayout'), t('cockpit.widgets.previewSize', { w: size.w, h: size.h })],
@@ -35,7 +37,9 @@ export function EntryPreview({ entry, data, isAdded, onAdd }: Props) {
   return (
     <section aria-label={t('cockpit.widgets.previewTitle')} className={`${PLACE} gap-3`}>
       <div className="grid gap-1">
-        <CategoryTag entry={entry} />
+        <Tag hue={category.hue} className="justify-self-start">
+          {t(category.name)}
+        </Tag>
         <h3 className="font-semibold">{title}</h3>
         <p className="text-xs text-muted">{description}</p>
       </div>
