@@ -43,9 +43,8 @@ export function useWorkspaceUiPreferences() {
     queryKey,
     queryFn: () => load(orgSlug, wsSlug, current),
     enabled: Boolean(orgSlug && wsSlug),
-    ...(current && { placeholderData: current }),
   })
-  // What the person may do doesn't hang on how they arranged the place.
+  // What the person may do doesn't hang on how they arranged the place, nor wait for it.
   const known: Known | undefined = query.data ?? current ?? undefined
   const prefs = known?.myUiPreferences ?? DEFAULT_WORKSPACE_UI_PREFERENCES
   const permissions: readonly WorkspacePermission[] = known?.myPermissions ?? []
