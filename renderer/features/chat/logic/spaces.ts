@@ -16,11 +16,7 @@ export function detailOf({ user, role }: ChatParticipant): string {
   return user.jobTitle || (user.isAgent ? text('appChat.presenceAgentDetail') : role)
 }
 
-export function toSpace(
-  conversation: ChatConversation,
-  userId: string,
-  busy: ReadonlySet<string> = new Set(),
-): ChatSpace {
+export function toSpace(conversation: ChatConversation, userId: string, busy: ReadonlySet<string>): ChatSpace {
   const { id, type, name, description, participants = [], position, categoryId } = conversation
   const isDirect = type === 'dm'
   const peer = isDirect ? (participants.find((one) => one.userId !== userId) ?? participants[0]) : undefined

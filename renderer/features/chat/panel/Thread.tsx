@@ -20,7 +20,7 @@ import { downloadImage } from '../logic/images.ts'
 import { isImagePending } from '../logic/proposal-outcome.ts'
 import { rosterOfConversation } from '../logic/roster.ts'
 import { shownText } from '../logic/shown-text.ts'
-import { spaceName, toSpace } from '../logic/spaces.ts'
+import { spaceName } from '../logic/spaces.ts'
 import { toolNameOf } from '../logic/tool-preview.ts'
 import { ImagePreview } from '../messages/ImagePreview.tsx'
 import { MessageList } from '../messages/MessageList.tsx'
@@ -99,7 +99,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
   const typingCount = live.countTyping(conversationId)
   const canWrite = rights.write && conversation !== undefined
   const { voice, sendNow } = useComposerVoice({ chat, conversation, agents: people.agents, canWrite })
-  const space = conversation && toSpace(conversation, place.userId)
+  const space = data.spaces.find(({ id }) => id === conversationId)
   const name = space ? spaceName(space) : t('appChat.title')
 
   const attempt = async (work: () => Promise<unknown>, problem: string) => {
