@@ -3,6 +3,7 @@ import { useText } from '../../../core/i18n.ts'
 import { displayEmail } from '../../../ui/format/display-email.ts'
 import { useOutsidePress } from '../../../ui/behaviour/anchored.ts'
 import { useEscapeToClose } from '../../../ui/behaviour/escape.ts'
+import { displayName } from '../../../ui/people/assignees.ts'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import type { Mentionable } from './mentions.ts'
 
@@ -56,7 +57,7 @@ export function MentionList({ id, members, at, field, onHighlight, onChoose, onC
           >
             <UserAvatar name={name} email={email} seed={userId} isAgent={isAgent} />
             <span className="min-w-0 flex-1">
-              <span className="block truncate">{name || email?.split('@', 1)[0]}</span>
+              <span className="block truncate">{displayName(member)}</span>
               {address && <span className="block truncate text-xs text-muted">{address}</span>}
             </span>
           </div>

@@ -1,10 +1,10 @@
 import type { ProjectMember } from '../../../api/projects.ts'
+import { displayName } from '../../../ui/people/assignees.ts'
 
 export type Mentionable = Pick<ProjectMember, 'userId' | 'name' | 'email' | 'isAgent'>
 
 /** What stands after the `@`: a name in one word. */
-export const mentionHandle = ({ name, email }: Pick<Mentionable, 'name' | 'email'>) =>
-  (name || email?.split('@', 1)[0] || '').replaceAll(/\s/g, '.')
+export const mentionHandle = (member: Pick<Mentionable, 'name' | 'email'>) => displayName(member).replaceAll(/\s/g, '.')
 
 const isBefore = (before: string) => before === '' || /[\s(]/.test(before)
 const GOES_ON = /^[\p{L}\p{N}_]/u
