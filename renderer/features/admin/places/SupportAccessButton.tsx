@@ -7,6 +7,7 @@ import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import { useSupportAccess } from '../../../contexts/support-access.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { lookBriefly } from '../../../core/pause.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -17,7 +18,7 @@ async function begin(workspaceId: string) {
   try {
     return (await beginSupportAccess(workspaceId)).url
   } catch (failure) {
-    const now = await getCurrentSupportAccess().catch(() => null)
+    const now = await lookBriefly(getCurrentSupportAccess())
     if (!now?.active || now.workspace.id !== workspaceId) throw failure
     return `${workspacePath({ orgSlug: now.organization.slug, wsSlug: now.workspace.slug })}/cockpit`
   }

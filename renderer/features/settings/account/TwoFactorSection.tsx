@@ -6,6 +6,7 @@ import type { SessionUser } from '../../../api/session-user.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
+import { lookBriefly } from '../../../core/pause.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Input } from '../../../ui/Input.tsx'
@@ -29,7 +30,7 @@ interface Props {
 /** An answer that got lost may have turned it off already. */
 const disableOnce = (password: string, code: string) =>
   disable2fa(password, code).catch(async (failure: unknown) => {
-    const account = await fetchMe().catch(() => null)
+    const account = await lookBriefly(fetchMe())
     if (account?.twoFactorEnabled !== false) throw failure
   })
 

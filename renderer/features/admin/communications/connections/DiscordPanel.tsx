@@ -8,6 +8,7 @@ import {
 } from '../../../../api/admin-communications.ts'
 import { useNotifications } from '../../../../contexts/notifications.tsx'
 import { useText } from '../../../../core/i18n.ts'
+import { lookBriefly } from '../../../../core/pause.ts'
 import { PaneLoading } from '../../../../ui/layout/PaneState.tsx'
 import { SlidePanel } from '../../../../ui/SlidePanel.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
@@ -27,8 +28,8 @@ async function saveChannel(connectionId: string, channel: { channelId: string; c
   try {
     await updateCommsDiscordConnection(connectionId, channel)
   } catch (failure) {
-    const all = await listCommsConnections().catch(() => [])
-    if (!all.some(({ id, channelId }) => id === connectionId && channelId === channel.channelId)) throw failure
+    const all = await lookBriefly(listCommsConnections())
+    if (!all?.some(({ id, channelId }) => id === connectionId && channelId === channel.channelId)) throw failure
   }
 }
 
