@@ -4,6 +4,7 @@ import { createDocument, getDocumentExplorer } from '../../../api/documents.ts'
 import { saveProjectKnowledge } from '../../../api/projects.ts'
 import { createSkill, listSkills } from '../../../api/skills.ts'
 import { warnOnFailureReturnEmpty, warnOnFailureReturnNull } from '../../../core/warnings.ts'
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { importedSkillSlug, stripFrontmatter, toKnowledge } from '../logic/agent-config.ts'
 
 interface ImportCounts {
@@ -18,14 +19,6 @@ interface Words {
   /** Tells where an item comes from. */
   importedFrom(item: AgentConfigItemContent): string
 }
-
-/** What seems to have failed may be there, with only its answer lost. */
-const orFind = <Made>(making: Promise<Made>, find: () => Promise<Made | undefined>) =>
-  making.catch(async (failure: unknown) => {
-    const made = await find().catch(() => undefined)
-    if (!made) throw failure
-    return made
-  })
 
 /** Brings what a folder says to agents into the workspace. One failure keeps nothing else back. */
 export async function importAgentConfiguration(
@@ -52,25 +45,31 @@ export async function importAgentConfiguration(
 
   const instructions = of('instructions')
   if (instructions.length) {
+    // The project is new: whatever looks like it was made here.
+    const known: [] = []
     const read = () => getDocumentExplorer(orgSlug, wsSlug, 'project', projectId)
-    const folder = await orFind(createDocumentFolder(orgSlug, wsSlug, { name: folderName, ...context }), async () =>
-      (await read()).folders.find(({ name }) => name === folderName),
+    const folder = await makeOnce(
+      ['folder for agent instructions', projectId],
+      () => createDocumentFolder(orgSlug, wsSlug, { name: folderName, ...context }),
+      { known, list: async () => (await read()).folders, isIt: ({ name }) => name === folderName },
     ).catch(warnOnFailureReturnNull('Folder for agent instructions'))
     for (const item of instructions)
       await count(
         'documents',
-        orFind(
-          createDocument(orgSlug, wsSlug, {
-            ...context,
-            title: item.path,
-            content: item.content,
-            contentFormat: 'markdown',
-            docType: 'reference',
-            tags: ['agent-config', item.tool],
-            description: importedFrom(item),
-            folderId: folder?.id ?? null,
-          }),
-          async () => (await read()).documents.find(({ title }) => title === item.path),
+        makeOnce(
+          ['agent instructions', projectId, item],
+          () =>
+            createDocument(orgSlug, wsSlug, {
+              ...context,
+              title: item.path,
+              content: item.content,
+              contentFormat: 'markdown',
+              docType: 'reference',
+              tags: ['agent-config', item.tool],
+              description: importedFrom(item),
+              folderId: folder?.id ?? null,
+            }),
+          { known, list: async () => (await read()).documents, isIt: ({ title }) => title === item.path },
         ),
       )
   }
@@ -90,9 +89,11 @@ export async function importAgentConfiguration(
         prompt: stripFrontmatter(item.content).slice(0, 8000),
         category: 'imported',
       }
-      const making = orFind(createSkill(orgSlug, wsSlug, skill), async () =>
-        (await listSkills(orgSlug, wsSlug)).find((one) => one.slug === slug),
-      )
+      const making = makeOnce(['skill', orgSlug, wsSlug, skill], () => createSkill(orgSlug, wsSlug, skill), {
+        known,
+        list: () => listSkills(orgSlug, wsSlug),
+        isIt: (one) => one.slug === slug,
+      })
       if (await count('skills', making)) slugs.add(slug)
     }
   }
