@@ -27,7 +27,6 @@ const texts = {
   'agent.placeholder.name': 'Name of the agent',
   'agent.placeholder.skill': 'clean-code',
   'agent.section.actions': 'Actions',
-  'agent.section.identity': 'Identity',
   'agent.status.active': 'Active',
   'agent.status.disabled': 'Disabled',
   'agent.status.paused': 'Paused',

@@ -41,7 +41,6 @@ const texts = {
   'project.noStatusDescription': 'Statuses are the columns through which cards move, such as “To do” and “Done”.',
   'project.noView': 'This board has no view',
   'project.noViewDescription': 'A view shows its cards as columns, as a list or in a calendar.',
-  'project.notFound': "This project can't be found.",
   'project.projectDeleted': 'Project deleted.',
   'project.resetFilters': 'Show all cards',
   'project.scopeCreated': 'The board “{{name}}” is ready.',

@@ -8,12 +8,10 @@ const texts = {
   'wsSettings.action.leaveWorkspace': 'Leave the workspace',
   'wsSettings.back': 'Back to {{name}}',
   'wsSettings.confirm.deleteLabel': 'Delete workspace',
-  'wsSettings.confirm.deleteLoading': 'Deleting…',
   'wsSettings.confirm.deleteMessage':
     '“{{name}}” disappears for everybody, with its documents, agents and conversations. This cannot be undone.',
   'wsSettings.confirm.deleteTitle': 'Delete this workspace?',
   'wsSettings.confirm.leaveLabel': 'Leave',
-  'wsSettings.confirm.leaveLoading': 'Leaving…',
   'wsSettings.confirm.leaveMessage': 'You will no longer see “{{name}}”, its projects and its conversations.',
   'wsSettings.confirm.leaveTitle': 'Leave this workspace?',
   'wsSettings.danger.cannotDeleteDefault': "This is your personal workspace. It can't be deleted.",

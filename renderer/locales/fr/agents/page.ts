@@ -30,7 +30,6 @@ const texts: Record<keyof typeof en, string> = {
   'agent.placeholder.name': 'Nom de l’agent',
   'agent.placeholder.skill': 'clean-code',
   'agent.section.actions': 'Actions',
-  'agent.section.identity': 'Identité',
   'agent.status.active': 'Actif',
   'agent.status.disabled': 'Désactivé',
   'agent.status.paused': 'En pause',

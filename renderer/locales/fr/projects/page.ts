@@ -45,7 +45,6 @@ const texts: Record<keyof typeof en, string> = {
     'Les statuts sont les colonnes que les cartes traversent, comme « À faire » et « Terminé ».',
   'project.noView': 'Ce tableau n’a aucune vue',
   'project.noViewDescription': 'Une vue montre ses cartes en colonnes, en liste ou dans un calendrier.',
-  'project.notFound': 'Ce projet est introuvable.',
   'project.projectDeleted': 'Projet supprimé.',
   'project.resetFilters': 'Afficher toutes les cartes',
   'project.scopeCreated': 'Le tableau « {{name}} » est prêt.',

@@ -10,12 +10,10 @@ const texts: Record<keyof typeof en, string> = {
   'wsSettings.action.leaveWorkspace': 'Quitter l’espace',
   'wsSettings.back': 'Retour à {{name}}',
   'wsSettings.confirm.deleteLabel': 'Supprimer l’espace',
-  'wsSettings.confirm.deleteLoading': 'Suppression…',
   'wsSettings.confirm.deleteMessage':
     '« {{name}} » disparaît pour tout le monde, avec ses documents, agents et conversations. Cette action est irréversible.',
   'wsSettings.confirm.deleteTitle': 'Supprimer cet espace ?',
   'wsSettings.confirm.leaveLabel': 'Quitter',
-  'wsSettings.confirm.leaveLoading': 'Départ…',
   'wsSettings.confirm.leaveMessage': 'Tu ne verras plus « {{name}} », ses projets ni ses conversations.',
   'wsSettings.confirm.leaveTitle': 'Quitter cet espace ?',
   'wsSettings.danger.cannotDeleteDefault': 'C’est ton espace personnel. Il ne peut pas être supprimé.',

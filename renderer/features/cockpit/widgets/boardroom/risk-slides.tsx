@@ -85,7 +85,7 @@ export function RisksSlide({ dashboard }: { dashboard: PilotageDashboard }) {
                 <span className="line-clamp-2 text-xs text-muted">{description}</span>
                 {confidence && (
                   <span className="text-2xs font-semibold tracking-[0.04em] text-muted uppercase">
-                    {textFor(`cockpit.boardroom.risks.confidence.${confidence}`, confidence)}
+                    {textFor(`cockpit.insights.confidence.${confidence}`, confidence)}
                   </span>
                 )}
               </Panel>
