@@ -5,7 +5,7 @@ import { useText } from '../../core/i18n.ts'
 import { Button } from '../../ui/Button.tsx'
 import { Callout } from '../../ui/layout/Callout.tsx'
 import { Spinner } from '../../ui/Spinner.tsx'
-import type { RoadmapPlace } from './data/by-project.ts'
+import type { RoadmapPlace } from './data/place.ts'
 import { useUnlock } from './data/useUnlock.ts'
 
 interface Props {

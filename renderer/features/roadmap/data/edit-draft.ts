@@ -1,6 +1,6 @@
 import type { RoadmapPhase } from '../../../api/roadmap.ts'
+import { storesByPlace } from '../../../core/kept-stores.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
-import { storesByProject } from './by-project.ts'
 
 /** A roadmap that somebody edits and has not saved. */
 export interface RoadmapEditDraft {
@@ -24,7 +24,7 @@ function isRoadmapEditDraft(value: unknown): value is RoadmapEditDraft {
 }
 
 /** The unsaved roadmap of a project; it outlives a reload of the window. */
-export const editDraftOf = storesByProject((projectId) =>
+export const editDraftOf = storesByPlace((projectId) =>
   readLocalDraft('session', roadmapEditKey(projectId), isRoadmapEditDraft),
 )
 

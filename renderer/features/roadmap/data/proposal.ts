@@ -1,13 +1,14 @@
 import { generateProjectRoadmap } from '../../../api/roadmap.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
+import { storesByPlace } from '../../../core/kept-stores.ts'
 import { useStore } from '../../../core/store.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
-import { storesByProject, type RoadmapPlace } from './by-project.ts'
+import type { RoadmapPlace } from './place.ts'
 import { changeEditDraft } from './edit-draft.ts'
 
 const IDLE = { isGenerating: false, error: '' }
-const proposalOf = storesByProject(() => IDLE)
+const proposalOf = storesByPlace(() => IDLE)
 
 /** What the AI is asked for, and whether it is at work. What it proposes opens in the editor. */
 export function useProposal({ orgSlug, wsSlug, projectId }: RoadmapPlace) {

@@ -4,9 +4,10 @@ import type { AiTask } from '../../../contexts/ai-tasks/task.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import type { StreamEvent } from '../../../core/event-streams.ts'
 import { text } from '../../../core/i18n.ts'
+import { storesByPlace } from '../../../core/kept-stores.ts'
 import { pause } from '../../../core/pause.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
-import { storesByProject, type RoadmapPlace } from './by-project.ts'
+import type { RoadmapPlace } from './place.ts'
 
 /** The person's list of AI work, which outlives the page. */
 interface Tray {
@@ -28,7 +29,7 @@ const IDLE: UnlockState = { isRunning: false, lines: [], error: '', summary: '' 
 const FIRST_PAUSE_MS = 1000
 const LONGEST_PAUSE_MS = 10_000
 
-export const unlockOf = storesByProject(() => IDLE)
+export const unlockOf = storesByPlace(() => IDLE)
 let session = new AbortController()
 registerSignOutReset(() => {
   session.abort()

@@ -11,7 +11,7 @@ import {
 } from '../../../api/roadmap.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import { warnFailure } from '../../../core/warnings.ts'
-import type { RoadmapPlace } from './by-project.ts'
+import type { RoadmapPlace } from './place.ts'
 
 /** The roadmap of a project, how far its cards are, and which of its phases are open. */
 export function useRoadmap({ orgSlug, wsSlug, projectId }: RoadmapPlace) {

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react'
 import { useAiTasks } from '../../../contexts/ai-tasks.tsx'
 import { text } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
-import type { RoadmapPlace } from './by-project.ts'
+import type { RoadmapPlace } from './place.ts'
 import { unlockNextPhase, unlockOf, unlockTaskId } from './unlock.ts'
 
 /**

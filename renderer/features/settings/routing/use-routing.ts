@@ -9,8 +9,8 @@ import {
 import { usePlatform } from '../../../contexts/platform.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
-import { registerSignOutReset } from '../../../core/sign-out.ts'
-import { createStore, useStore } from '../../../core/store.ts'
+import { storesByPlace } from '../../../core/kept-stores.ts'
+import { useStore } from '../../../core/store.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { normalizeAiRoutes, withChanges, type EditablePurpose, type RouteChanges } from './routes.ts'
@@ -20,14 +20,7 @@ const DELAY_MS = 550
 const catalogKey = (orgSlug: string, wsSlug: string) => ['ai-routing-catalog', orgSlug, wsSlug]
 
 /** What isn't saved yet, by workspace: whoever leaves while the cloud is silent finds it as they arranged it. */
-const unsaved = new Map<string, ReturnType<typeof createStore<RouteChanges>>>()
-registerSignOutReset(() => unsaved.clear())
-function arrangedIn(orgSlug: string, wsSlug: string) {
-  const place = `${orgSlug}/${wsSlug}`
-  const arranged = unsaved.get(place) ?? createStore<RouteChanges>({})
-  unsaved.set(place, arranged)
-  return arranged
-}
+const arrangedIn = storesByPlace((): RouteChanges => ({}))
 
 /** Which source serves which purpose, arranged by the person and saved by itself. */
 export function useRouting(orgSlug: string, wsSlug: string) {
@@ -41,7 +34,7 @@ export function useRouting(orgSlug: string, wsSlug: string) {
     queryFn: () => getAiRoutingCatalog(orgSlug, wsSlug),
     refetchOnMount: 'always',
   })
-  const arranged = arrangedIn(orgSlug, wsSlug)
+  const arranged = arrangedIn(`${orgSlug}/${wsSlug}`)
   const changes = useStore(arranged)
   const stored = normalizeAiRoutes(policy.data?.routes)
   const routes = withChanges(stored, changes)

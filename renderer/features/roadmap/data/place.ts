@@ -1,0 +1,5 @@
+export interface RoadmapPlace {
+  orgSlug: string
+  wsSlug: string
+  projectId: string
+}
