@@ -1,4 +1,4 @@
-import { skipToken, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Download, FileArchive, Scale } from 'lucide-react'
 import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
 import {
@@ -13,6 +13,8 @@ import {
 } from '../../../api/mail-cases.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { storesByPlace } from '../../../core/kept-stores.ts'
+import { useStore } from '../../../core/store.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
@@ -219,24 +221,24 @@ function HoldCard() {
   )
 }
 
+/** The cloud lists none: one that goes on stays known, so that whoever comes back takes it instead of another. */
+const exportOf = storesByPlace((): MailCaseExport | null => null)
+
 function ExportCard() {
   const t = useText()
-  const queries = useQueryClient()
   const { orgSlug, wsSlug, projectId } = useMailPlace()
-  const queryKey = ['mail', orgSlug, wsSlug, 'case-export', projectId]
-  // The cloud lists none: one that goes on stays known, so that whoever comes back takes it instead of another.
-  const { data: made } = useQuery<MailCaseExport>({ queryKey, queryFn: skipToken, gcTime: Infinity })
-  const setMade = (next: MailCaseExport) => queries.setQueryData(queryKey, next)
+  const known = exportOf(`${orgSlug}/${wsSlug}/${projectId}`)
+  const made = useStore(known)
   const [pollError, setPollError] = useState('')
   const work = useWork()
   const isRunning = made?.status === 'queued' || made?.status === 'running'
   const leave = useEffectEvent(() => {
-    if (!isRunning) queries.removeQueries({ queryKey, exact: true })
+    if (!isRunning) known.set(null)
   })
   useEffect(() => () => leave(), [])
   usePoll(isRunning, POLL_MS, async () => {
     try {
-      setMade(await getMailCaseExport(orgSlug, wsSlug, made!.id))
+      known.set(await getMailCaseExport(orgSlug, wsSlug, made!.id))
       setPollError('')
     } catch (failure) {
       // The export goes on without us, and so does the asking.
@@ -288,7 +290,7 @@ function ExportCard() {
           onClick={() =>
             void work.run(async () => {
               const make = () => createMailCaseExport(orgSlug, wsSlug, projectId)
-              setMade(await makeOnce(['case export', orgSlug, wsSlug, projectId], make))
+              known.set(await makeOnce(['case export', orgSlug, wsSlug, projectId], make))
             }, 'mail.caseManagement.exportStarted')
           }
         >
