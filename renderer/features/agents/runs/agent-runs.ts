@@ -15,6 +15,7 @@ import { useRooms } from '../../../contexts/rooms.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
+import { lookBriefly } from '../../../core/pause.ts'
 import { useWaiting } from '../../../ui/approval/answers.ts'
 import { useProposalAnswer } from '../activity/answering.ts'
 import { newsOfRun } from './run-rows.ts'
@@ -114,7 +115,7 @@ export function useAgentRuns(
       list.refresh()
       return true
     } catch (failure) {
-      const unheard = await findUnheard().catch(() => undefined)
+      const unheard = await lookBriefly(findUnheard())
       const summary = safeErrorMessage(failure, t('agent.error.launchFailed'))
       settle(unheard ? { ...begun, runId: unheard.id } : { ...begun, status: 'failed', summary })
       list.refresh()

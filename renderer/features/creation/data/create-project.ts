@@ -4,6 +4,7 @@ import { createProjectGithubRepository, linkProjectGithubRepository } from '../.
 import { getProject, type Project, type ProjectInput } from '../../../api/projects.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
+import { lookBriefly } from '../../../core/pause.ts'
 import { CASE_EXPERIENCE_CONFIG } from '../../projects/public.ts'
 import { defaultImportSelection, toolLabel } from '../logic/agent-config.ts'
 import type { CreationForm } from '../logic/form.ts'
@@ -108,7 +109,7 @@ async function connectGithub(attempt: Attempt, now: CreateProjectProgress): Prom
       return { project, ...(repository.cloneUrl && { remoteUrl: repository.cloneUrl }) }
     } catch (error) {
       // Only the answer may have got lost: then the project knows its repository.
-      const project = await getProject(orgSlug, wsSlug, now.project.id).catch(() => null)
+      const project = await lookBriefly(getProject(orgSlug, wsSlug, now.project.id))
       const fullName = project?.githubRepoFullName
       if (fullName) return { project, remoteUrl: githubHttpsCloneUrl(fullName) }
       tell('warning', safeErrorMessage(error, text('github.create.error')))
