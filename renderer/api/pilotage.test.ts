@@ -88,6 +88,15 @@ describe('each call', () => {
   ])
 })
 
+describe('the dashboard', () => {
+  fakeCloud()
+  it('has a mission that comes without its people and runs', async () => {
+    answer({ body: { missions: [{ id: 'm', activeMissionRuns: null }], recentEvents: [], todos: [] } })
+    const { missions } = await pilotage.getPilotageDashboard(...AT)
+    expect(missions).toEqual([{ id: 'm', assignees: [], activeMissionRuns: [] }])
+  })
+})
+
 describe('the preferences', () => {
   fakeCloud()
   it('are empty when the cloud refuses them', async () => {

@@ -211,7 +211,11 @@ export async function getPilotageDashboard(org: string, ws: string) {
   const dashboard = await callJson<PilotageDashboard>('GET', inWorkspace(org, ws)`/pilotage/dashboard`, fallback, {
     lists: ['missions', 'recentEvents', 'todos'],
   })
-  return { ...dashboard, missions: withPeople(dashboard.missions), todos: withPeople(dashboard.todos) }
+  const missions = withPeople(dashboard.missions).map((one) => ({
+    ...one,
+    activeMissionRuns: one.activeMissionRuns ?? [],
+  }))
+  return { ...dashboard, missions, todos: withPeople(dashboard.todos) }
 }
 
 export const getProjectPilotageDashboard = (org: string, ws: string, projectId: string) =>

@@ -7,9 +7,8 @@ import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
 import { useInHomePanels } from '../home-panels.ts'
 
 /** The agents that work on the mission now, or the way to send one. */
-export function AgentsAtWork({ mission }: { mission: CockpitMission }) {
+export function AgentsAtWork({ mission: { activeMissionRuns } }: { mission: CockpitMission }) {
   const t = useText()
-  const activeMissionRuns = mission.activeMissionRuns ?? []
   const { canManage, openAgent, dialog } = useInHomePanels()
   return (
     <section className="grid grid-cols-[minmax(0,1fr)] gap-2">
