@@ -120,6 +120,19 @@ describe('answers of their own', () => {
     expect(warned).toHaveBeenCalledOnce()
   })
 
+  it('a project shows with the progress statuses that can be read, and knows whether these are all', async () => {
+    const sound = { id: 'a', name: 'To do', color: '#64748b' }
+    const read = () => statuses.listProjectProgressStatuses(...AT, 'p')
+    answer(
+      { body: { inherited: false, statuses: [sound], workspaceStatuses: [sound] } },
+      { body: { inherited: false, statuses: [sound, null, { ...sound, name: null }], workspaceStatuses: [sound] } },
+      { body: { inherited: false, statuses: {}, workspaceStatuses: null } },
+    )
+    expect(await read()).toMatchObject({ statuses: [sound], isPartial: false })
+    expect(await read()).toMatchObject({ statuses: [sound], isPartial: true })
+    expect(await read()).toMatchObject({ statuses: [], workspaceStatuses: [], isPartial: true })
+  })
+
   it('a try carries unsaved steps only as a list', async () => {
     await runs.testRunPipeline(...AT, 'p', { type: 'sample', sampleName: 's', dryRun: true, steps: [] })
     await runs.testRunPipeline(...AT, 'p', { type: 'sample', steps: {} as never })

@@ -1,4 +1,6 @@
-import { callJson, callList, inWorkspace } from './client.ts'
+import type { TextKey } from '../core/texts.ts'
+import { callJson, callList, inWorkspace, type Method } from './client.ts'
+import { isWholeFor } from './sound-replies.ts'
 
 export interface ProgressStatus {
   id: string
@@ -16,6 +18,8 @@ export interface ProjectProgressStatuses {
   statuses: ProgressStatus[]
   inherited: boolean
   workspaceStatuses: ProgressStatus[]
+  /** Some could not be read. The others serve a board, and must not be saved as the whole list. */
+  isPartial?: boolean
 }
 
 export const listWorkspaceProgressStatuses = (org: string, ws: string) =>
@@ -29,28 +33,32 @@ export const updateWorkspaceProgressStatuses = (org: string, ws: string, statuse
     json: { statuses },
   })
 
-export const listProjectProgressStatuses = (org: string, ws: string, projectId: string) =>
-  callJson<ProjectProgressStatuses>(
-    'GET',
-    inWorkspace(org, ws)`/projects/${projectId}/progress-statuses`,
-    'api.progressStatuses.fetchError',
-    {
-      lists: ['statuses', 'workspaceStatuses'],
-      texts: ['statuses.name', 'statuses.color', 'workspaceStatuses.name', 'workspaceStatuses.color'],
-    },
-  )
+type InProject = readonly [org: string, ws: string, projectId: string]
+
+const isReadable = isWholeFor({ texts: ['name', 'color'] })
+const readableOf = (rows: unknown) => (Array.isArray(rows) ? (rows.filter(isReadable) as ProgressStatus[]) : [])
+
+/** A board can do without what can't be read, a list that is saved as a whole can't. */
+async function callProjectStatuses(
+  method: Method,
+  [org, ws, projectId]: InProject,
+  fallback: TextKey,
+  json?: unknown,
+): Promise<ProjectProgressStatuses> {
+  const address = inWorkspace(org, ws)`/projects/${projectId}/progress-statuses`
+  const reply = await callJson<ProjectProgressStatuses>(method, address, fallback, { json, isSavedWhole: true })
+  const statuses = readableOf(reply.statuses)
+  const workspaceStatuses = readableOf(reply.workspaceStatuses)
+  const isPartial =
+    statuses.length !== reply.statuses?.length || workspaceStatuses.length !== reply.workspaceStatuses?.length
+  return { ...reply, statuses, workspaceStatuses, isPartial }
+}
+
+export const listProjectProgressStatuses = (...at: InProject) =>
+  callProjectStatuses('GET', at, 'api.progressStatuses.fetchError')
 
 export const updateProjectProgressStatuses = (org: string, ws: string, projectId: string, statuses: ProgressStatus[]) =>
-  callJson<ProjectProgressStatuses>(
-    'PATCH',
-    inWorkspace(org, ws)`/projects/${projectId}/progress-statuses`,
-    'api.progressStatuses.updateError',
-    { json: { statuses } },
-  )
+  callProjectStatuses('PATCH', [org, ws, projectId], 'api.progressStatuses.updateError', { statuses })
 
-export const resetProjectProgressStatuses = (org: string, ws: string, projectId: string) =>
-  callJson<ProjectProgressStatuses>(
-    'DELETE',
-    inWorkspace(org, ws)`/projects/${projectId}/progress-statuses`,
-    'api.progressStatuses.resetError',
-  )
+export const resetProjectProgressStatuses = (...at: InProject) =>
+  callProjectStatuses('DELETE', at, 'api.progressStatuses.resetError')

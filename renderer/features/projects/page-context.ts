@@ -27,6 +27,8 @@ export interface ProjectData {
   progressStatuses: readonly ProgressStatus[]
   progressStatusesInherited: boolean
   workspaceProgressStatuses: readonly ProgressStatus[]
+  /** Some of them could not be read: the others can be shown, and not saved as the whole list. */
+  areProgressStatusesPartial: boolean
   scopes: readonly Scope[]
   /** The views of every scope. */
   allViews: readonly ScopeView[]
@@ -170,6 +172,7 @@ export interface ProjectOperations {
   projectUpdated(project: Project): void
   /** The same for the progress statuses, and for the project's own fields. */
   progressSaved(progress: ProjectProgressStatuses): void
+  reloadProgress(): Promise<void>
   customFieldsChanged(update: (fields: readonly CustomField[]) => readonly CustomField[]): void
   /** Shows one line above the content until it is closed; null closes it. */
   showError(message: string | null): void

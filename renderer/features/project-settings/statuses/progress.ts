@@ -36,7 +36,8 @@ export function useProgressWork() {
     /** A status for a percentage that none has, among those that the project has by now. */
     createAt: (progress: number) =>
       saying(async () => {
-        const known = (await listProjectProgressStatuses(...at)).statuses
+        const { statuses: known, isPartial } = await listProjectProgressStatuses(...at)
+        if (isPartial) throw new UserFacingError(text('api.progressStatuses.fetchError'))
         const twin = known.find((status) => status.progress === progress)
         if (twin) return twin
         const { created, statuses } = insertStatusAtProgress(known, progress)

@@ -77,10 +77,12 @@ export function OpenProject({ id, records, refresh }: Props) {
     progressStatuses: progress.statuses,
     progressStatusesInherited: progress.inherited,
     workspaceProgressStatuses: progress.workspaceStatuses,
+    areProgressStatusesPartial: progress.isPartial ?? false,
   }
   const whole: ProjectOperations = {
     projectUpdated,
     progressSaved: (next) => changed.progress.change(() => next),
+    reloadProgress: changed.progress.reload,
     customFieldsChanged: changed.customFields.change,
     showError: errors.show,
     refresh,
