@@ -90,7 +90,7 @@ describe('each call', () => {
       'PATCH {ws}/projects/p/progress-statuses',
       () => statuses.updateProjectProgressStatuses(...AT, 'p', []),
       'api.progressStatuses.updateError',
-      { body: { statuses: [] } },
+      { body: { statuses: [] }, gives: expect.objectContaining({ id: 'reply', statuses: [] }) },
     ],
   ])
 })
