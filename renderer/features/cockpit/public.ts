@@ -54,5 +54,5 @@ export {
   MISSION_STATUSES,
   type RiskReason,
 } from './widgets/pilotage/mission-risk.ts'
-export { gatesDetail } from './widgets/horizon/gates.ts'
+export { dayCounts, type DayCount } from './widgets/horizon/day-counts.ts'
 export { fleetStatus } from './widgets/horizon/fleet-status.ts'

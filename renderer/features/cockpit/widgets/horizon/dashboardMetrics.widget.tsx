@@ -6,7 +6,7 @@ import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'
 import { readConfigOption } from '../../kit/options.ts'
 import { WidgetSparkTile, WidgetTileGrid } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
-import { gatesDetail } from './gates.ts'
+import { dayCounts, type DayCount } from './day-counts.ts'
 
 const TILES = ['agents', 'documents', 'gates', 'pipelines'] as const
 type Tile = (typeof TILES)[number]
@@ -20,13 +20,12 @@ export default function DashboardMetricsWidget({ data, actions, config }: Cockpi
   const layout = isXs ? 'grid' : readConfigOption(config, 'layoutMode', ['grid', 'row', 'stack'], 'grid')
 
   const { agents, stats } = data.dashboard
-  const { documentsTotal = 0, pipelines = [], pendingApprovals = [], agentPendingProposals = [] } = data
-  const gates = pendingApprovals.length + agentPendingProposals.length
+  const { documents, gates, pipelines } = dayCounts(data)
   const { openDashboardPanel } = actions
-  const counted = (part: 'documents' | 'pipelines', value: number, some: TextKey, none: TextKey) =>
-    !value && data.unknown?.includes(part)
-      ? { value: '–', detail: t('common.loadingError') }
-      : { value, detail: t(value ? some : none) }
+  const shown = ({ count, value, trouble }: DayCount, some: TextKey, none: TextKey) => ({
+    value,
+    detail: t(trouble ?? (count ? some : none)),
+  })
   const tiles: Record<Tile, { icon: LucideIcon; label: string; value: number | string; detail: string; hue: Hue }> = {
     agents: {
       icon: Bot,
@@ -40,20 +39,19 @@ export default function DashboardMetricsWidget({ data, actions, config }: Cockpi
     documents: {
       icon: Library,
       label: t('dashboard.hz.documents'),
-      ...counted('documents', documentsTotal, 'dashboard.hz.active', 'dashboard.hz.noDocs'),
+      ...shown(documents, 'dashboard.hz.active', 'dashboard.hz.noDocs'),
       hue: 'emerald',
     },
     gates: {
       icon: ShieldQuestion,
       label: t('dashboard.hz.humanGates'),
-      value: gates,
-      detail: t(gatesDetail(gates, data)),
-      hue: gates ? 'rose' : 'blue',
+      ...shown(gates, 'dashboard.hz.pending', 'dashboard.hz.allClear'),
+      hue: gates.count ? 'rose' : 'blue',
     },
     pipelines: {
       icon: Workflow,
       label: t('dashboard.hz.pipelines'),
-      ...counted('pipelines', pipelines.length, 'dashboard.hz.activePipelines', 'dashboard.hz.noPipelines'),
+      ...shown(pipelines, 'dashboard.hz.activePipelines', 'dashboard.hz.noPipelines'),
       hue: 'amber',
     },
   }
