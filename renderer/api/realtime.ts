@@ -2,6 +2,7 @@ import { resolveApiBaseUrl } from '../core/bridge.ts'
 import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
 import { warnFailure } from '../core/warnings.ts'
 import { fetchSocketToken } from './auth.ts'
+import { isReadableEvent } from './live-events.ts'
 
 const REUSED_WHILE_LEFT_MS = 60_000
 
@@ -46,8 +47,11 @@ export type RoomsState = 'connecting' | 'joined' | 'refused' | 'unreachable'
 export interface RoomsListener {
   /** What the service tells, by the event's name. */
   on?: Record<string, (payload: never) => void>
-  /** In all rooms, for the first time or again: whoever has read a list before reads it once more. */
-  onMissed?(): void
+  /**
+   * In all rooms, for the first time or again: whoever has read a list before reads it once more. So they do after an
+   * event that can't be read: that one is named.
+   */
+  onMissed?(unreadEvent?: string): void
   onRefused?(room: string, code: string): void
   onState?(state: RoomsState): void
 }
@@ -88,13 +92,15 @@ export function openRooms(namespace: 'scope' | 'chat', rooms: Rooms, listener: R
       onRefused: (room, code) => !signal.aborted && listener.onRefused?.(room, code),
     })
     socket.onAny((event: string, payload: unknown) => {
-      if (signal.aborted) return
+      const hear = signal.aborted ? undefined : listener.on?.[event]
+      if (!hear) return
       try {
-        listener.on?.[event]?.(payload as never)
+        if (!isReadableEvent(event, payload)) throw new Error('Parts of it are missing.')
+        hear(payload as never)
       } catch (error) {
         // What it tells is asked for, as after a loss.
         warnFailure(`reading the event ${event}`, error)
-        listener.onMissed?.()
+        listener.onMissed?.(event)
       }
     })
     // The client gives up after some minutes; whoever comes back to the window finds it alive.

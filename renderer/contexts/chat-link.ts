@@ -33,7 +33,7 @@ function open(workspaceId: string): Shared {
         {},
         { get: (_, event: string) => (payload: never) => tell((listener) => listener.on?.[event]?.(payload)) },
       ),
-      onMissed: () => tell((listener) => listener.onMissed?.()),
+      onMissed: (unreadEvent) => tell((listener) => listener.onMissed?.(unreadEvent)),
       onRefused: (room, code) => tell((listener) => listener.onRefused?.(room, code)),
       onState(state) {
         found.state = state

@@ -6,7 +6,7 @@ export const followListener = (latest: () => RoomsListener, onState: (state: Roo
   get on() {
     return latest().on
   },
-  onMissed: () => latest().onMissed?.(),
+  onMissed: (unreadEvent) => latest().onMissed?.(unreadEvent),
   onRefused: (room, code) => latest().onRefused?.(room, code),
   onState(state) {
     onState(state)

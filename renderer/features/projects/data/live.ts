@@ -128,40 +128,9 @@ function projectEvents(
   }
 }
 
-const isList = (value: unknown) => Array.isArray(value) && !value.includes(null)
-const isListIfAny = (value: unknown) => value == null || isList(value)
-
-/** Whether the records of an event can take the place of those that are shown. */
-export function isReadableEvent(payload: unknown) {
-  if (payload === null || typeof payload !== 'object' || Array.isArray(payload)) return false
-  const { card, scope, column, columns, scopeTask } = payload as {
-    card?: Partial<Card>
-    scope?: Partial<Scope>
-    column?: ScopeColumn
-    columns?: (ScopeColumn | null)[]
-    scopeTask?: ScopeTask | null
-  }
-  const isCard = ({ title, labelIds, assignees, checklist, dependencyState }: Partial<Card>) =>
-    typeof title === 'string' &&
-    [labelIds, assignees].every(isList) &&
-    [checklist, dependencyState?.blockers].every(isListIfAny)
-  return (
-    (!card || isCard(card)) &&
-    [scope, column].every((record) => !record || typeof record.name === 'string') &&
-    (columns === undefined ||
-      (Array.isArray(columns) && columns.every((record) => typeof record?.name === 'string'))) &&
-    (scopeTask === undefined || typeof scopeTask?.taskId === 'string')
-  )
-}
-
-/** What can't be read is asked for: one such event would take the whole board down. */
-function withPassedOn(events: Record<string, (payload: never) => void>, refresh: () => void) {
+/** Tells the card panels and activity lists, too. */
+function withPassedOn(events: Record<string, (payload: never) => void>) {
   const hear = (name: string) => (payload: never) => {
-    if (!isReadableEvent(payload)) {
-      refresh()
-      window.dispatchEvent(new Event('ws:missed'))
-      return
-    }
     events[name]?.(payload)
     if (PASSED_ON.includes(name)) window.dispatchEvent(new CustomEvent(`ws:${name}`, { detail: payload }))
   }
@@ -204,12 +173,17 @@ export function useLiveProject(id: ProjectId, scopeId: string | undefined, isPla
     'scope',
     { project: isPlaceKnown ? projectId : undefined, scope: scopeId },
     {
-      on: withPassedOn(projectEvents(lists, change, refresh), refresh),
+      on: withPassedOn(projectEvents(lists, change, refresh)),
       onState(state) {
         if (state !== 'joined') isNewLink.current = true
       },
       // Another scope's room is joined over the same link: of the project nothing was missed.
-      onMissed() {
+      onMissed(unreadEvent) {
+        if (unreadEvent) {
+          refresh()
+          window.dispatchEvent(new Event('ws:missed'))
+          return
+        }
         heard.current = scopeId
         if (isNewLink.current) {
           refreshBoards()
