@@ -1,5 +1,4 @@
-import { Check, Plus, Trash2 } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { Plus, Trash2 } from 'lucide-react'
 import {
   CHART_PALETTES,
   CHART_ROLES,
@@ -19,6 +18,7 @@ import { Input } from '../../../ui/Input.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Toggle } from '../../../ui/Toggle.tsx'
+import { ChoiceCard } from '../kit/ChoiceCard.tsx'
 import { ChipGroup, ChoiceGroup } from '../kit/ChoiceGroup.tsx'
 import { groupKeyLabel } from '../metrics/names.ts'
 import { chartTypeDescKey, chartTypeLabelKey, isCartesianChart, sourceLabelKey } from './chart-spec.ts'
@@ -42,49 +42,21 @@ export interface BuilderTabProps {
 const NO_GROUP = 'none'
 const key = (name: string) => `cockpit.chart.${name}` as TextKey
 
-interface ChoiceProps {
-  isChosen: boolean
-  title: string
-  hint?: string
-  icon?: ReactNode
-  onChoose(): void
-}
-
-const Choice = ({ isChosen, title, hint, icon, onChoose }: ChoiceProps) => (
-  <li>
-    <button
-      type="button"
-      aria-pressed={isChosen}
-      onClick={onChoose}
-      className="flex size-full gap-2.5 rounded-lg border border-line p-2.5 text-left transition hover:bg-hover aria-pressed:border-accent aria-pressed:bg-accent/10"
-    >
-      {icon}
-      <span className="grid min-w-0 flex-1 content-start">
-        <span className="font-medium">{title}</span>
-        {hint && <span className="text-xs text-muted">{hint}</span>}
-      </span>
-      {isChosen && <Check size={14} className="mt-0.5 shrink-0 text-accent-text" aria-hidden />}
-    </button>
-  </li>
-)
-
 export function TypeTab({ value: spec, onChange, lockProjectId }: BuilderTabProps) {
   const t = useText()
   return (
     <ul className="grid grid-cols-1 gap-2 @min-[320px]:grid-cols-2 @min-[720px]:grid-cols-3">
-      {CHART_TYPES.map((type) => {
-        const Icon = chartTypeIcon(type)
-        return (
-          <Choice
-            key={type}
-            isChosen={spec.chartType === type}
-            title={t(chartTypeLabelKey(type))}
+      {CHART_TYPES.map((type) => (
+        <li key={type}>
+          <ChoiceCard
+            icon={chartTypeIcon(type)}
+            label={t(chartTypeLabelKey(type))}
             hint={t(chartTypeDescKey(type))}
-            icon={<Icon size={16} className="mt-0.5 shrink-0 text-muted" aria-hidden />}
+            isOn={spec.chartType === type}
             onChoose={() => onChange(withChartType(spec, type, lockProjectId))}
           />
-        )
-      })}
+        </li>
+      ))}
     </ul>
   )
 }
@@ -231,25 +203,27 @@ export function LegendTab({ value: spec, onChange }: BuilderTabProps) {
       <ChoiceGroup label={t(key('builder.legend'))}>
         <ul className="grid gap-2 @min-[520px]:grid-cols-3">
           {(['auto', 'show', 'hide'] as const).map((legend) => (
-            <Choice
-              key={legend}
-              isChosen={spec.legend === legend}
-              title={t(key(`legend.${legend}`))}
-              hint={t(key(`legend.desc.${legend}`))}
-              onChoose={() => onChange({ ...spec, legend })}
-            />
+            <li key={legend}>
+              <ChoiceCard
+                label={t(key(`legend.${legend}`))}
+                hint={t(key(`legend.desc.${legend}`))}
+                isOn={spec.legend === legend}
+                onChoose={() => onChange({ ...spec, legend })}
+              />
+            </li>
           ))}
         </ul>
       </ChoiceGroup>
       <ChoiceGroup label={t(key('builder.tooltip'))}>
         <ul className="grid grid-cols-2 gap-2">
           {(['compact', 'detailed'] as const).map((tooltip) => (
-            <Choice
-              key={tooltip}
-              isChosen={spec.tooltip === tooltip}
-              title={t(key(`tooltip.${tooltip}`))}
-              onChoose={() => onChange({ ...spec, tooltip })}
-            />
+            <li key={tooltip}>
+              <ChoiceCard
+                label={t(key(`tooltip.${tooltip}`))}
+                isOn={spec.tooltip === tooltip}
+                onChoose={() => onChange({ ...spec, tooltip })}
+              />
+            </li>
           ))}
         </ul>
       </ChoiceGroup>

@@ -8,12 +8,13 @@ import type { TextKey } from '../../../core/texts.ts'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { sourceLabelKey } from '../charts/chart-spec.ts'
 import type { CockpitPlace } from '../data/views.ts'
+import { ChoiceCard } from '../kit/ChoiceCard.tsx'
 import { METRIC_SOURCE_ICONS, METRIC_VIZ_ICONS } from './icons.ts'
 import { withScope, withSource, withViz } from './metric-edits.ts'
 import { effectiveMetricViz, isGroupedMetricViz, PROJECT_SCOPABLE_SOURCES } from './metric-spec.ts'
-import { MetricChoiceCard, MetricStep } from './MetricChoices.tsx'
 import { MetricPreview } from './MetricPreview.tsx'
 import { MetricRefinements } from './MetricRefinements.tsx'
+import { MetricStep } from './MetricStep.tsx'
 import { metricVizLabel } from './names.ts'
 
 interface Props {
@@ -74,11 +75,11 @@ export function MetricBuilder({ value: spec, onChange, place, lockProjectId }: P
               {METRIC_SOURCES.map((source) => {
                 const isOut = isLocked && !PROJECT_SCOPABLE_SOURCES.has(source)
                 return (
-                  <MetricChoiceCard
+                  <ChoiceCard
                     key={source}
                     icon={METRIC_SOURCE_ICONS[source]}
                     label={t(sourceLabelKey(source))}
-                    description={t(`cockpit.metricBuilder.sourceDesc.${source}` as TextKey)}
+                    hint={t(`cockpit.metricBuilder.sourceDesc.${source}` as TextKey)}
                     meta={t(
                       isOut
                         ? 'cockpit.metricBuilder.sourceProjectLocked'
@@ -99,11 +100,11 @@ export function MetricBuilder({ value: spec, onChange, place, lockProjectId }: P
           >
             <div className="grid grid-cols-2 gap-2 @min-[600px]:grid-cols-3">
               {METRIC_VIZ.map((one) => (
-                <MetricChoiceCard
+                <ChoiceCard
                   key={one}
                   icon={METRIC_VIZ_ICONS[one]}
                   label={t(metricVizLabel(one))}
-                  description={t(`cockpit.viz.desc.${one}` as TextKey)}
+                  hint={t(`cockpit.viz.desc.${one}` as TextKey)}
                   meta={t(
                     isGroupedMetricViz(one) ? 'cockpit.metricBuilder.groupedViz' : 'cockpit.metricBuilder.singleViz',
                   )}
