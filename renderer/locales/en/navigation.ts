@@ -16,7 +16,7 @@ const texts = {
   'pageTitle.project': 'Project',
   'pageTitle.superAdmin': 'Administration',
   'pageTitle.verifyEmail': 'Confirm your e-mail',
-  'pipelines.runPage.title': 'Pipeline run',
+  'pipelines.runPage.title': 'Workflow run',
   'pipelines.title': 'Workflows',
   'plugins.title': 'Plugins',
   'recentNav.overview': 'Overview',

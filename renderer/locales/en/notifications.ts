@@ -23,7 +23,7 @@ const texts = {
   'sidebar.notification.mailAiJobBlocked': "The mail assistant can't continue on its own.",
   'sidebar.notification.memberAdded': 'added a member',
   'sidebar.notification.memberRemoved': 'removed a member',
-  'sidebar.notification.pipelineNotification': 'A pipeline has a message for you.',
+  'sidebar.notification.pipelineNotification': 'A workflow has a message for you.',
   'sidebar.notification.projectUpdated': 'changed the project',
   'sidebar.notification.taskArchived': 'archived “{{title}}”',
   'sidebar.notification.taskAssigned': 'assigned “{{title}}” to you',

@@ -12,7 +12,7 @@ const texts = {
   'reference.kind.file': 'File',
   'reference.kind.member': 'Member',
   'reference.kind.message': 'Message',
-  'reference.kind.pipeline': 'Pipeline',
+  'reference.kind.pipeline': 'Workflow',
   'reference.kind.project': 'Project',
   'reference.kind.scope': 'Board',
   'reference.kind.screen': 'Screen',

@@ -14,7 +14,7 @@ const texts: Record<keyof typeof en, string> = {
   'api.agents.fetchError': 'Impossible de charger les agents',
   'api.agents.fetchHistoryFailed': 'Impossible de charger l’historique',
   'api.agents.fetchLocalModelsError': 'Impossible de charger les modèles locaux',
-  'api.agents.fetchMemoriesFailed': 'Impossible de charger les mémoires de l’agent',
+  'api.agents.fetchMemoriesFailed': 'Impossible de charger les souvenirs de l’agent',
   'api.agents.fetchMissionDetailError': 'Impossible de charger le détail de la mission',
   'api.agents.fetchMissionsError': 'Impossible de charger les missions',
   'api.agents.fetchStatsFailed': 'Impossible de charger les statistiques',

@@ -34,7 +34,7 @@ const texts: Record<keyof typeof en, string> = {
   'mail.bodyLoadError': 'Impossible de charger les messages',
   'mail.caseManagement.deleteError': 'Impossible de supprimer cet élément',
   'mail.caseManagement.exportError': 'Impossible d’exporter le dossier',
-  'mail.caseManagement.holdError': 'Impossible de modifier le gel juridique',
+  'mail.caseManagement.holdError': 'Impossible de modifier la conservation légale',
   'mail.caseManagement.loadError': 'Impossible de charger les réglages du dossier',
   'mail.caseManagement.saveError': 'Impossible d’enregistrer les modifications',
   'mail.connectError': 'Impossible de connecter la boîte mail',

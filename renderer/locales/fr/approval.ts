@@ -40,7 +40,7 @@ const texts: Record<keyof typeof en, string> = {
   'approval.unknownInput': 'Ce que cet outil reçoit n’est pas connu ici.',
   'proposals.review.machineOwnerOnly': 'Seul le propriétaire de l’ordinateur qui l’exécute peut décider.',
   'proposals.review.permissionRequired': 'Il te faut le droit d’utiliser l’IA pour décider.',
-  'team.create.toolLabels.add_card_assignee': 'Assigner aussi une carte',
+  'team.create.toolLabels.add_card_assignee': 'Ajouter un responsable à une carte',
   'team.create.toolLabels.add_comment': 'Ajouter un commentaire',
   'team.create.toolLabels.assign_card': 'Assigner une carte',
   'team.create.toolLabels.browser_extract': 'Lire une page web',

@@ -18,7 +18,7 @@ const texts: Record<keyof typeof en, string> = {
   'pageTitle.project': 'Projet',
   'pageTitle.superAdmin': 'Administration',
   'pageTitle.verifyEmail': 'Confirmer ton e-mail',
-  'pipelines.runPage.title': 'Exécution de pipeline',
+  'pipelines.runPage.title': 'Exécution de workflow',
   'pipelines.title': 'Workflows',
   'plugins.title': 'Plugins',
   'recentNav.overview': 'Vue d’ensemble',

@@ -25,7 +25,7 @@ const texts: Record<keyof typeof en, string> = {
   'sidebar.notification.mailAiJobBlocked': 'L’assistant de messagerie ne peut pas continuer seul.',
   'sidebar.notification.memberAdded': 'a ajouté un membre',
   'sidebar.notification.memberRemoved': 'a retiré un membre',
-  'sidebar.notification.pipelineNotification': 'Un pipeline a un message pour toi.',
+  'sidebar.notification.pipelineNotification': 'Un workflow a un message pour toi.',
   'sidebar.notification.projectUpdated': 'a modifié le projet',
   'sidebar.notification.taskArchived': 'a archivé « {{title}} »',
   'sidebar.notification.taskAssigned': 't’a confié « {{title}} »',

@@ -14,7 +14,7 @@ const texts: Record<keyof typeof en, string> = {
   'reference.kind.file': 'Fichier',
   'reference.kind.member': 'Membre',
   'reference.kind.message': 'Message',
-  'reference.kind.pipeline': 'Pipeline',
+  'reference.kind.pipeline': 'Workflow',
   'reference.kind.project': 'Projet',
   'reference.kind.scope': 'Tableau',
   'reference.kind.screen': 'Écran',

@@ -36,7 +36,7 @@ const texts = {
   'delegation.kind.document_review': 'Document to review',
   'delegation.kind.human_contribution': 'Your part',
   'delegation.kind.milestone': 'Milestone',
-  'delegation.kind.pipeline_approval': 'Pipeline approval',
+  'delegation.kind.pipeline_approval': 'Workflow approval',
   'delegation.kind.project_question': 'Question about the project',
   'delegation.kind.proposal': 'Proposal',
   'delegation.kind.question': 'Question',

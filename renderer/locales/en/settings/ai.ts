@@ -82,7 +82,7 @@ const texts = {
   'aiRouting.empty.connectModel': 'Connect a tool with models on this computer, or add an account.',
   'aiRouting.empty.image': 'Choose a picture model in one of your accounts.',
   'aiRouting.empty.openDesktop': 'Open Quillon on a computer that has models, or add an account.',
-  'aiRouting.empty.shareModel': 'Share a model of this computer with the workspace, in the settings of the desktop.',
+  'aiRouting.empty.shareModel': 'Share a model of this computer with the workspace, in “This computer”.',
   'aiRouting.empty.vision': 'Choose a model that reads pictures in one of your accounts.',
   'aiRouting.fallbackBadge': 'Fallback',
   'aiRouting.moveDown': 'Move down',

@@ -33,7 +33,7 @@ const texts: Record<keyof typeof en, string> = {
   'admin.contextIntelligence.memoryStatus': 'État des souvenirs',
   'admin.contextIntelligence.missionSuccess': 'Missions réussies',
   'admin.contextIntelligence.openGates': 'Ouvrir les portes',
-  'admin.contextIntelligence.promptTokens': 'Jetons de prompt',
+  'admin.contextIntelligence.promptTokens': 'Tokens de prompt',
   'admin.contextIntelligence.rejectionRate': 'Rejetés',
   'admin.contextIntelligence.rolloutGates': 'Portes de déploiement',
   'admin.contextIntelligence.signal.deprecatedShare.title': 'Beaucoup de souvenirs sont dépassés',

@@ -48,7 +48,7 @@ const texts: Record<keyof typeof en, string> = {
   'cardModal.titleUnsaved': 'Ce titre n’est pas encore enregistré.',
   'cardModal.unarchive': 'La remettre en place',
   'cardTemplate.item.activity': 'Activité',
-  'cardTemplate.item.assignee': 'Assignés',
+  'cardTemplate.item.assignee': 'Responsables',
   'cardTemplate.item.checklist': 'Checklist',
   'cardTemplate.item.customFields': 'Champs personnalisés',
   'cardTemplate.item.dates': 'Dates',

@@ -5,7 +5,7 @@ const texts: Record<keyof typeof en, string> = {
   'appChat.copyAttachmentImage': 'Copier l’image',
   'appChat.downloadAttachmentPreview': 'Télécharger',
   'appChat.downloadFailed': '{{name}} n’a pas pu être téléchargé.',
-  'appChat.executionTraceAwaitingApproval': 'Attend une validation',
+  'appChat.executionTraceAwaitingApproval': 'Attend une approbation',
   'appChat.executionTraceCompleted': 'Terminé',
   'appChat.executionTraceFailed': 'Échec',
   'appChat.executionTraceHide': 'Masquer les étapes',

@@ -15,7 +15,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.eventSummary.agent_mission_completed': 'a terminé la mission',
   'cockpit.eventSummary.agent_mission_failed': 'a échoué sur la mission',
   'cockpit.eventSummary.agent_mission_impossible': 'a conclu que la mission est impossible en l’état',
-  'cockpit.eventSummary.agent_mission_needs_approval': 'attend une validation',
+  'cockpit.eventSummary.agent_mission_needs_approval': 'attend une approbation',
   'cockpit.eventSummary.agent_mission_needs_input': 'attend une réponse',
   'cockpit.eventSummary.agent_mission_partial': 'a terminé une partie de la mission',
   'cockpit.eventSummary.agent_status_changed': '{{name}} : {{status}}',

@@ -14,7 +14,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.briefing.regenerate': 'Écrire une nouvelle synthèse',
   'cockpit.widgets.briefing.title': 'Synthèse',
   'cockpit.widgets.decToMake.empty': 'Rien à décider',
-  'cockpit.widgets.decToMake.emptyHint': 'Les décisions proposées attendent ici un mot.',
+  'cockpit.widgets.decToMake.emptyHint': 'Les décisions proposées attendent ici une réponse.',
   'cockpit.widgets.decToMake.glance': 'À décider',
   'cockpit.widgets.decToMake.reject': 'Rejeter',
   'cockpit.widgets.decToMake.validate': 'Valider',

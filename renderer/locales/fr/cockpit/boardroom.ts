@@ -114,8 +114,8 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.narrative.sprintOffTrack':
     'Le sprint est en danger : {{sprintPct}} du temps écoulé, {{missionPct}} des missions terminées.',
   'cockpit.narrative.todoProgress': '{{done}} tâches sur {{total}} sont faites ({{pct}}).',
-  'cockpit.narrative.unassigned_one': '{{count}} mission n’a personne.',
-  'cockpit.narrative.unassigned_other': '{{count}} missions n’ont personne.',
+  'cockpit.narrative.unassigned_one': '{{count}} mission n’a pas de responsable.',
+  'cockpit.narrative.unassigned_other': '{{count}} missions n’ont pas de responsable.',
   'cockpit.widgets.blockageHeatmap.empty': 'Aucune mission bloquée',
   'cockpit.widgets.blockageHeatmap.emptyHint': 'Tout a avancé ces sept derniers jours.',
 }

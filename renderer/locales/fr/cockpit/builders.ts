@@ -24,7 +24,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.chart.builder.showGrid': 'Lignes de la grille',
   'cockpit.chart.builder.showPoints': 'Points',
   'cockpit.chart.builder.smooth': 'Courbes lissées',
-  'cockpit.chart.builder.source': 'Compte',
+  'cockpit.chart.builder.source': 'Ce qui est compté',
   'cockpit.chart.builder.stacked': 'Empilé',
   'cockpit.chart.builder.style': 'Style',
   'cockpit.chart.builder.tabs': 'Parties du graphique',

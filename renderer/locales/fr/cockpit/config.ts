@@ -66,7 +66,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.cfg.dashboardMetrics.layoutStack': 'Colonne',
   'cockpit.widgets.cfg.dashboardMetrics.tileAgents': 'Agents',
   'cockpit.widgets.cfg.dashboardMetrics.tileDocuments': 'Documents',
-  'cockpit.widgets.cfg.dashboardMetrics.tileGates': 'Validations',
+  'cockpit.widgets.cfg.dashboardMetrics.tileGates': 'Approbations',
   'cockpit.widgets.cfg.dashboardMetrics.tilePipelines': 'Workflows',
   'cockpit.widgets.cfg.dashboardMetrics.tilesDesc': 'Sans choix, tous s’affichent',
   'cockpit.widgets.cfg.dashboardMetrics.tilesLabel': 'Chiffres',

@@ -43,7 +43,8 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.gateLatency.breachMeta_one': '{{count}} depuis plus de 48 h',
   'cockpit.widgets.gateLatency.breachMeta_other': '{{count}} depuis plus de 48 h',
   'cockpit.widgets.gateLatency.empty': 'Rien n’est en attente',
-  'cockpit.widgets.gateLatency.emptyHint': 'Les validations et décisions s’affichent ici, la plus ancienne d’abord.',
+  'cockpit.widgets.gateLatency.emptyHint':
+    'Les approbations et décisions en attente s’affichent ici, la plus ancienne d’abord.',
   'cockpit.widgets.gateLatency.glance': 'En attente',
   'cockpit.widgets.gateLatency.glanceBreach': 'Plus de 48 h',
   'cockpit.widgets.myDay.bucket.overdue': 'En retard',
@@ -94,6 +95,6 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.workload.glanceOver': 'En surcharge',
   'cockpit.widgets.workload.overMeta_one': '{{count}} en surcharge',
   'cockpit.widgets.workload.overMeta_other': '{{count}} en surcharge',
-  'cockpit.widgets.workload.unassigned': 'Sans personne',
+  'cockpit.widgets.workload.unassigned': 'Sans responsable',
 }
 export default texts

@@ -15,7 +15,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.status.approved': 'Approuvé',
   'cockpit.status.cancelled': 'Annulée',
   'cockpit.status.changes_requested': 'Modifications demandées',
-  'cockpit.status.completed': 'Terminé',
+  'cockpit.status.completed': 'Terminée',
   'cockpit.status.disabled': 'Désactivé',
   'cockpit.status.failed': 'Échec',
   'cockpit.status.indexed': 'Lu',
@@ -26,7 +26,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.status.pending_review': 'À relire',
   'cockpit.status.running': 'En cours',
   'cockpit.status.test_running': 'En test',
-  'cockpit.status.waiting_approval': 'En attente de validation',
+  'cockpit.status.waiting_approval': 'En attente d’approbation',
   'cockpit.status.waiting_input': 'En attente de réponse',
 }
 export default texts

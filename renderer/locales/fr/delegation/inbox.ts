@@ -38,7 +38,7 @@ const texts: Record<keyof typeof en, string> = {
   'delegation.kind.document_review': 'Document à relire',
   'delegation.kind.human_contribution': 'À toi de jouer',
   'delegation.kind.milestone': 'Jalon',
-  'delegation.kind.pipeline_approval': 'Accord pour un pipeline',
+  'delegation.kind.pipeline_approval': 'Accord pour un workflow',
   'delegation.kind.project_question': 'Question sur le projet',
   'delegation.kind.proposal': 'Proposition',
   'delegation.kind.question': 'Question',

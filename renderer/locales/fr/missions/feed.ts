@@ -5,7 +5,7 @@ const texts: Record<keyof typeof en, string> = {
   'aiActivity.error.detailFailed': 'La mission n’a pas pu être chargée.',
   'aiActivity.error.loadFailed': 'Les missions n’ont pas pu être chargées.',
   'aiActivity.status.cancelled': 'Annulée',
-  'aiActivity.status.completed': 'Terminé',
+  'aiActivity.status.completed': 'Terminée',
   'aiActivity.status.failed': 'Échec',
   'card.activity.actionCard': 'La suite',
   'card.activity.attentionResolvedLabel': 'Répondu',

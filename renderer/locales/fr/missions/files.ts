@@ -8,6 +8,6 @@ const texts: Record<keyof typeof en, string> = {
   'codeViewer.loading': 'Lecture du fichier…',
   'codeViewer.title': 'Fichier {{path}}',
   'codeViewer.unavailable':
-    'Les fichiers sont lus sur cet ordinateur : ouvre le projet dans le programme de bureau pour les voir.',
+    'Les fichiers sont lus sur cet ordinateur : ouvre le projet dans l’application de bureau pour les voir.',
 }
 export default texts

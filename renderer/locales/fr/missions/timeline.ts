@@ -71,7 +71,7 @@ const texts: Record<keyof typeof en, string> = {
   'agents.timeline.runnerResumed': 'Repris sur l’ordinateur',
   'agents.timeline.runnerStarted': 'Démarré sur un ordinateur',
   'agents.timeline.runnerStartedDetail': 'Outil : {{runner}}',
-  'agents.timeline.runnerStartedDetailWithPrompt': 'Outil : {{runner}}, environ {{tokens}} jetons de contexte',
+  'agents.timeline.runnerStartedDetailWithPrompt': 'Outil : {{runner}}, environ {{tokens}} tokens de contexte',
   'agents.timeline.runnerStopped': 'Arrêté sur l’ordinateur',
   'agents.timeline.runnerWarning': 'Avertissement de l’outil',
   'agents.timeline.showDetails': 'Afficher les détails',

@@ -20,7 +20,7 @@ const texts: Record<keyof typeof en, string> = {
   'onboarding.tunnel.advancedAdds': '+ 3 étapes',
   'onboarding.tunnel.briefSaved': 'Ton brief est enregistré. Un premier projet l’attend.',
   'onboarding.tunnel.customize': 'Décider plus en détail',
-  'onboarding.tunnel.doneImpact': 'Tu peux tout changer plus tard dans les paramètres.',
+  'onboarding.tunnel.doneImpact': 'Tu peux tout changer plus tard dans les réglages.',
   'onboarding.tunnel.errorHeading': 'Un problème est survenu',
   'onboarding.tunnel.languageSaveError': 'Impossible de changer la langue.',
   'onboarding.tunnel.progressLabel': 'Étape {{current}} sur {{total}} : {{label}}',

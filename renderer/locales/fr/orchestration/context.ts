@@ -19,7 +19,7 @@ const texts: Record<keyof typeof en, string> = {
   'orchestration.event.mission_terminal': 'Agent terminé',
   'orchestration.event.no_progress': 'Aucun progrès',
   'orchestration.event.paused': 'Mise en pause',
-  'orchestration.event.question_answered': 'Question répondue',
+  'orchestration.event.question_answered': 'Réponse donnée',
   'orchestration.event.question_created': 'Question posée',
   'orchestration.event.resumed': 'Reprise',
   'orchestration.event.started': 'Lancée',

@@ -3,7 +3,7 @@ import type en from '../../en/pipelines/context.ts'
 const texts: Record<keyof typeof en, string> = {
   'pipelines.availability.unavailableCurrent': 'Le workflow choisi avant',
   'pipelines.availability.unavailableHere': 'N’est plus disponible ici',
-  'pipelines.availability.useInherited': 'Reprendre celui hérité',
+  'pipelines.availability.useInherited': 'Reprendre le workflow hérité',
   'pipelines.availability.useInheritedHint': 'Choisis un autre workflow, ou reprends celui qui s’applique sans choix.',
   'pipelines.context.customLabel': 'Choisi ici',
   'pipelines.context.defaultLabel': 'Hérité',

@@ -12,7 +12,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.notifications.chatNeedsConversation': 'Choisis une conversation',
   'pipelines.notifications.chatNoConversations': 'L’espace de travail n’a pas encore de conversations.',
   'pipelines.notifications.chatNotifyMentions': 'Les personnes mentionnées',
-  'pipelines.notifications.chatNotifyMentionsDescription': 'Seulement celles nommées dans le message',
+  'pipelines.notifications.chatNotifyMentionsDescription': 'Seulement celles que nomme le message',
   'pipelines.notifications.chatNotifyMode': 'Qui est prévenu',
   'pipelines.notifications.chatNotifyParticipants': 'Tous les participants',
   'pipelines.notifications.chatNotifyParticipantsDescription': 'Tout le monde dans la conversation',

@@ -4,7 +4,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.aiWizard.applied': 'La proposition de l’IA est dans l’éditeur. Publie-la quand elle te convient.',
   'pipelines.aiWizard.apply': 'Utiliser ce workflow',
   'pipelines.aiWizard.complexity.advanced': 'Avancé',
-  'pipelines.aiWizard.complexity.advancedDesc': 'Branches, boucles et validations',
+  'pipelines.aiWizard.complexity.advancedDesc': 'Branches, boucles et approbations',
   'pipelines.aiWizard.complexity.simple': 'Simple',
   'pipelines.aiWizard.complexity.simpleDesc': 'Quelques étapes à la suite',
   'pipelines.aiWizard.complexity.standard': 'Standard',
@@ -63,7 +63,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.aiWizard.recipes.followUpCreation.nodes': 'Agent → Condition → Action',
   'pipelines.aiWizard.recipes.followUpCreation.title': 'Suites à donner',
   'pipelines.aiWizard.recipes.humanReview.description': 'Une personne valide avant la suite.',
-  'pipelines.aiWizard.recipes.humanReview.nodes': 'Agent → Validation → Action',
+  'pipelines.aiWizard.recipes.humanReview.nodes': 'Agent → Approbation → Action',
   'pipelines.aiWizard.recipes.humanReview.title': 'Relecture humaine',
   'pipelines.aiWizard.recipes.qualityGate.description':
     'Le résultat est vérifié, puis repris jusqu’à ce qu’il soit bon.',
@@ -83,7 +83,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.aiWizard.selectScopePlaceholder': 'Choisir un tableau',
   'pipelines.aiWizard.selectScopes': 'Tableaux',
   'pipelines.aiWizard.subtitle': 'Décris le résultat voulu : l’IA propose les étapes.',
-  'pipelines.aiWizard.warningCodes.APPROVER_MISSING': 'Une validation n’a encore personne pour décider.',
+  'pipelines.aiWizard.warningCodes.APPROVER_MISSING': 'Une approbation n’a encore personne pour décider.',
   'pipelines.aiWizard.warningCodes.LOOP_WITHOUT_LIMIT':
     'Une boucle n’a pas de limite : indique après combien de tours elle s’arrête.',
 }

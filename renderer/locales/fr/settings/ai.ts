@@ -84,7 +84,7 @@ const texts: Record<keyof typeof en, string> = {
   'aiRouting.empty.connectModel': 'Connecte un outil avec des modèles sur cet ordinateur, ou ajoute un compte.',
   'aiRouting.empty.image': 'Choisis un modèle d’image dans un de tes comptes.',
   'aiRouting.empty.openDesktop': 'Ouvre Quillon sur un ordinateur qui a des modèles, ou ajoute un compte.',
-  'aiRouting.empty.shareModel': 'Partage un modèle de cet ordinateur avec l’espace, dans les réglages du bureau.',
+  'aiRouting.empty.shareModel': 'Partage un modèle de cet ordinateur avec l’espace, dans « Cet ordinateur ».',
   'aiRouting.empty.vision': 'Choisis un modèle qui lit les images dans un de tes comptes.',
   'aiRouting.fallbackBadge': 'Relais',
   'aiRouting.moveDown': 'Descendre',
