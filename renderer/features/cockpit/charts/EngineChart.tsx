@@ -25,7 +25,7 @@ import type { ChartResult, ChartSpec } from '../../../api/cockpit-figures.ts'
 import { useLanguage } from '../../../core/i18n.ts'
 import { isStill } from '../../../ui/behaviour/is-still.ts'
 import { buildChartEngineData, engineChartKind } from './engine-data.ts'
-import { buildChartEngineOptions, chartAnimation, type ChartRoom } from './engine-options.ts'
+import { buildChartEngineOptions, chartAnimation, isHigh, isWide, type ChartRoom } from './engine-options.ts'
 import { chartPlugins } from './plugins.ts'
 import { hideChartTooltip } from './tooltip.ts'
 
@@ -73,8 +73,8 @@ export default function EngineChart({ spec, result, room }: Props) {
       ),
     })
   })
-  const { width, height, ...density } = room
-  const look = JSON.stringify([spec, result, density, width >= 520, height >= 260, useLanguage()])
+  const { isCompact, isTiny } = room
+  const look = JSON.stringify([spec, result, isCompact, isTiny, isWide(room), isHigh(room), useLanguage()])
   useEffect(() => draw(), [look])
   useEffect(
     () => () => {

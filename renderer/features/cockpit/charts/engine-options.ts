@@ -20,6 +20,12 @@ export interface ChartRoom {
   height: number
 }
 
+const UNMEASURED_WIDTH = 560
+/** Names find room beside a ring. */
+export const isWide = ({ width }: ChartRoom) => (width || UNMEASURED_WIDTH) >= 520
+/** Names find room above or below a chart. */
+export const isHigh = ({ height }: ChartRoom) => height >= 260
+
 const rangeOf = (result: ChartResult, axis: 'x' | 'y') => {
   const values = result.datasets.flatMap(({ data }) => (data as ChartPoint[]).map((point) => point[axis]))
   if (!values.length) return {}
@@ -107,9 +113,9 @@ function scalesOf(spec: ChartSpec, result: ChartResult, { isCompact, isTiny }: C
   }
 }
 
-function hasLegend({ legend, chartType }: ChartSpec, datasets: number, { isCompact, isTiny, height }: ChartRoom) {
+function hasLegend({ legend, chartType }: ChartSpec, datasets: number, room: ChartRoom) {
   if (legend !== 'auto') return legend === 'show'
-  return !isTiny && !isCompact && height >= 260 && (isCircularChart(chartType) || datasets > 1)
+  return !room.isTiny && !room.isCompact && isHigh(room) && (isCircularChart(chartType) || datasets > 1)
 }
 
 function point(event: ChartEvent, isAtSomething: boolean) {
@@ -122,7 +128,7 @@ function legendOf(spec: ChartSpec, result: ChartResult, room: ChartRoom) {
   const color = tokenColour('text-muted')
   return {
     display: hasLegend(spec, result.datasets.length, room),
-    position: isCircular && (room.width || UNMEASURED_WIDTH) >= 520 ? 'right' : 'bottom',
+    position: isCircular && isWide(room) ? 'right' : 'bottom',
     align: isCircular ? 'center' : 'start',
     labels: {
       color,
@@ -157,7 +163,6 @@ function legendOf(spec: ChartSpec, result: ChartResult, room: ChartRoom) {
   }
 }
 
-const UNMEASURED_WIDTH = 560
 const [ALL_MS, TINY_MS, RING_MS, ONE_MS, STEP_MS] = [600, 240, 760, 320, 45]
 
 /**
