@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import * as chat from './chat.ts'
 import * as notifications from './notifications.ts'
+import { upsertConversation } from '../contexts/chat-list.ts'
 import { answer, AT, fakeCloud, proveRoutes } from '../../tests/support/api-calls.ts'
 
 const nothing = { gives: undefined }
@@ -124,6 +125,18 @@ describe('a conversation', () => {
     expect(conversations).toMatchObject([{ participants: [{ userId: 'u', user: { id: 'u', name: '' } }] }, { id: 'd' }])
     expect(conversations[0]!.participants).toHaveLength(1)
   })
+
+  it('gets a message just sent with lists that can be drawn', async () => {
+    answer({ body: { id: 'm', references: {}, attachments: null } })
+    const sent = await chat.sendChatMessage(...AT, 'c', message)
+    expect(sent).toEqual({ id: 'm', references: [], reactions: [], attachments: [] })
+  })
+})
+
+it('a conversation keeps its people when an answer about it comes without them', () => {
+  const known = { id: 'c', name: 'Old', participants: [] as chat.ChatParticipant[] } as chat.ChatConversation
+  const answered = { id: 'c', name: 'New', participants: null } as never
+  expect(upsertConversation([known], answered)).toEqual([{ ...known, name: 'New' }])
 })
 
 it('a file is named by its address in the cloud', () => {

@@ -115,6 +115,9 @@ export const readableMessage = (message: ChatMessage): ChatMessage => ({
   attachments: rowsOf(message.attachments),
 })
 
+const callMessage = async (...asked: Parameters<typeof callJson>) =>
+  readableMessage(await callJson<ChatMessage>(...asked))
+
 export async function listChatConversations(
   org: string,
   ws: string,
@@ -206,7 +209,7 @@ export async function listChatMessages(
 }
 
 export const sendChatMessage = (org: string, ws: string, conversationId: string, message: ChatSendInput) =>
-  callJson<ChatMessage>(
+  callMessage(
     'POST',
     inWorkspace(org, ws)`/chat/conversations/${conversationId}/messages`,
     'api.chat.sendMessageError',
@@ -220,7 +223,7 @@ export const sendPellGuideMessage = (
   conversationId: string,
   message: { contentText: string; metadata: Record<string, unknown>; idempotencyKey: string },
 ) =>
-  callJson<ChatMessage>(
+  callMessage(
     'POST',
     inWorkspace(org, ws)`/chat/conversations/${conversationId}/pell-guide`,
     'api.chat.pellGuideError',
@@ -232,7 +235,7 @@ export const transcribeChatAudio = (org: string, ws: string, file: File) =>
     'POST',
     inWorkspace(org, ws)`/chat/transcriptions`,
     'api.chat.transcribeAudioError',
-    { form: form({ file }) },
+    { isLong: true, form: form({ file }) },
   )
 
 export const markChatConversationRead = (org: string, ws: string, conversationId: string, messageId?: string) =>
@@ -249,16 +252,12 @@ export const stopChatAgentAttention = (org: string, ws: string, conversationId: 
   )
 
 export const addChatReaction = (org: string, ws: string, messageId: string, emoji: string) =>
-  callJson<ChatMessage>('POST', inWorkspace(org, ws)`/chat/messages/${messageId}/reactions`, 'api.chat.reactionError', {
+  callMessage('POST', inWorkspace(org, ws)`/chat/messages/${messageId}/reactions`, 'api.chat.reactionError', {
     json: { emoji },
   })
 
 export const removeChatReaction = (org: string, ws: string, messageId: string, emoji: string) =>
-  callJson<ChatMessage>(
-    'DELETE',
-    inWorkspace(org, ws)`/chat/messages/${messageId}/reactions/${emoji}`,
-    'api.chat.reactionError',
-  )
+  callMessage('DELETE', inWorkspace(org, ws)`/chat/messages/${messageId}/reactions/${emoji}`, 'api.chat.reactionError')
 
 export const uploadChatAttachment = (org: string, ws: string, file: File) =>
   callJson<{ id: string; originalName: string }>(

@@ -9,10 +9,12 @@ export type ChatList = Awaited<ReturnType<typeof listChatConversations>>
 /** The one list that the panel, the widgets and the count in the frame read. */
 export const chatListKey = (orgSlug: string, wsSlug: string) => ['chat-conversations', orgSlug, wsSlug]
 
-export const upsertConversation = (all: ChatConversation[], one: ChatConversation): ChatConversation[] =>
-  all.some(({ id }) => id === one.id)
+export function upsertConversation(all: ChatConversation[], told: ChatConversation): ChatConversation[] {
+  const one = readableConversation(told)
+  return all.some(({ id }) => id === one.id)
     ? all.map((known) => (known.id === one.id ? { ...known, ...one } : known))
     : [...all, one]
+}
 
 export const withoutConversation = (all: ChatConversation[], id: string) => all.filter((known) => known.id !== id)
 
@@ -39,9 +41,8 @@ export function useChatList<Chosen = ChatList>(
   const isSupport = useIsSupport(orgSlug, wsSlug)
   const isOurs = (one: { workspaceId?: string }) => !one.workspaceId || one.workspaceId === workspaceId
   const keep = (conversation: ChatConversation) => {
-    if (!isOurs(conversation)) return
-    const one = readableConversation(conversation)
-    list.change((now) => ({ ...now, conversations: upsertConversation(now.conversations, one) }))
+    if (isOurs(conversation))
+      list.change((now) => ({ ...now, conversations: upsertConversation(now.conversations, conversation) }))
   }
   useChatLink(isOn && !isSupport ? workspaceId : null, '', {
     on: {

@@ -68,7 +68,7 @@ const travelled = (request: DesktopApiRequest) =>
 /** Any record, with all the parts that some call doesn't do without. */
 const PARTS =
   'attachments attachmentScans agents backfills bcc capabilities categories cc conversations data documents exclusions folders items ' +
-  'messages newOrgs outbox participants permissions projects reviewRequired runners scopes signups steps to tools topActiveProjects topActiveUsers ' +
+  'messages newOrgs outbox participants permissions projects reactions references reviewRequired runners scopes signups steps to tools topActiveProjects topActiveUsers ' +
   'topGaps topOrgsByCards workspaces'
 const WHOLE = { id: 'reply', ...Object.fromEntries(PARTS.split(' ').map((name) => [name, []])) }
 
