@@ -90,9 +90,12 @@ describe('each call', () => {
 
 describe('the dashboard', () => {
   fakeCloud()
-  it('has a mission that comes without its people and runs', async () => {
+  it.each([
+    ['a workspace', () => pilotage.getPilotageDashboard(...AT)],
+    ['a project', () => pilotage.getProjectPilotageDashboard(...AT, 'p')],
+  ])('of %s has a mission that comes without its people and runs', async (_, read) => {
     answer({ body: { missions: [{ id: 'm', activeMissionRuns: null }], recentEvents: [], todos: [] } })
-    const { missions } = await pilotage.getPilotageDashboard(...AT)
+    const { missions } = await read()
     expect(missions).toEqual([{ id: 'm', assignees: [], activeMissionRuns: [] }])
   })
 })

@@ -199,16 +199,17 @@ export interface PilotagePrefs {
   sectionOrder?: string[]
 }
 
+const DASHBOARD_FAILED = 'api.pilotage.loadDashboardFailed'
+
 /** Who does them is saved as a whole: what comes with another kind of it stays out. */
 const withPeople = <Work extends { assignees: CockpitPerson[] | null }>(work: readonly Work[]) =>
-  soundRows(work, 'api.pilotage.loadDashboardFailed', { lists: ['assignees?', 'assigneeIds?'] }).map((one) => ({
+  soundRows(work, DASHBOARD_FAILED, { lists: ['assignees?', 'assigneeIds?'] }).map((one) => ({
     ...one,
     assignees: one.assignees ?? [],
   }))
 
-export async function getPilotageDashboard(org: string, ws: string) {
-  const fallback = 'api.pilotage.loadDashboardFailed'
-  const dashboard = await callJson<PilotageDashboard>('GET', inWorkspace(org, ws)`/pilotage/dashboard`, fallback, {
+async function readDashboard(address: string) {
+  const dashboard = await callJson<PilotageDashboard>('GET', address, DASHBOARD_FAILED, {
     lists: ['missions', 'recentEvents', 'todos'],
   })
   const missions = withPeople(dashboard.missions).map((one) => ({
@@ -218,12 +219,11 @@ export async function getPilotageDashboard(org: string, ws: string) {
   return { ...dashboard, missions, todos: withPeople(dashboard.todos) }
 }
 
+export const getPilotageDashboard = (org: string, ws: string) =>
+  readDashboard(inWorkspace(org, ws)`/pilotage/dashboard`)
+
 export const getProjectPilotageDashboard = (org: string, ws: string, projectId: string) =>
-  callJson<PilotageDashboard>(
-    'GET',
-    inWorkspace(org, ws)`/pilotage/projects/${projectId}/dashboard`,
-    'api.pilotage.loadDashboardFailed',
-  )
+  readDashboard(inWorkspace(org, ws)`/pilotage/projects/${projectId}/dashboard`)
 
 export const getProjectAiUsage = (org: string, ws: string, projectId: string) =>
   callJson<AiUsage>(

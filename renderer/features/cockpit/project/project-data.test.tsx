@@ -26,7 +26,7 @@ it('says what could not be read, instead of showing nothing or old figures as if
   await waitFor(() => expect(result.current.told).toEqual(first))
   expect(result.current.data).toMatchObject({ dashboardUnavailable: true, unknown: ['aiUsage'] })
 
-  answer({ body: { recentEvents: [{ id: 'kept' }] } })
+  answer({ body: { missions: [], recentEvents: [{ id: 'kept' }], todos: [] } })
   await act(() => result.current.reload())
   expect(result.current.told).toEqual(first)
   answer({ status: 500 })
