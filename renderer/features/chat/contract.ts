@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react'
 import type { ChatConversation, ChatMessage, ChatReference } from '../../api/chat.ts'
 import type { Agent } from '../../api/agents.ts'
 import type { Store } from '../../core/store.ts'
@@ -10,11 +9,9 @@ import type { Store } from '../../core/store.ts'
  *  composer/ChatComposer.tsx                gets ComposerProps: the box with its menus, buttons, pictures, reply bar, voice line
  *  channels/ChannelDialogs.tsx              gets ChannelDialogsProps: creating a channel, its settings
  *  channels/ChatMenus.tsx                   gets ChatMenusProps: what a right click offers
- *  persona/BelowMessage.tsx                 gets BelowMessageProps: welcome, guide choices, chips
- *  persona/FollowUpMessage.tsx              gets BelowMessageProps: stands in place of the text of a follow-up
- *  persona/AboveMessages.tsx, HeaderTools.tsx, BelowList.tsx   get { chat }
- *
- * `parts.ts` says which of them are there: whoever writes a part puts it into its line of that file.
+ *  pell/BelowMessage.tsx                    gets BelowMessageProps: welcome, guide choices, chips
+ *  pell/FollowUpMessage.tsx                 gets BelowMessageProps: stands in place of the text of a follow-up
+ *  pell/AboveMessages.tsx, HeaderTools.tsx, BelowList.tsx   get ChatPartProps: above and below the messages, in the header
  */
 
 export interface ChatPlace {
@@ -249,5 +246,4 @@ export interface ChatPartProps {
   chat: Chat
   conversation: ChatConversation | undefined
   agents: Agent[]
-  children?: ReactNode
 }

@@ -1,6 +1,6 @@
 import type { ChatCategory, ChatConversation, ChatParticipant } from '../../../api/chat.ts'
 import { text } from '../../../core/i18n.ts'
-import { currentLocale } from '../../../ui/format/date-format.ts'
+import { compareNames } from '../../../core/names.ts'
 import type { ChatSpace, RosterKind } from '../contract.ts'
 
 /** Stands for channels without a group. */
@@ -42,8 +42,7 @@ export const categoryOf = ({ categoryId }: ChatSpace) => categoryId ?? NO_CATEGO
 export const sortSpaces = (spaces: readonly ChatSpace[]) =>
   spaces.toSorted(
     (one, other) =>
-      (one.position ?? POSITION_STEP) - (other.position ?? POSITION_STEP) ||
-      one.label.localeCompare(other.label, currentLocale()),
+      (one.position ?? POSITION_STEP) - (other.position ?? POSITION_STEP) || compareNames(one.label, other.label),
   )
 
 export interface SpaceSection {

@@ -14,8 +14,10 @@ import { readGeneratedImages } from '../logic/generated-images.ts'
 import type { HeldMessage } from '../logic/message-list.ts'
 import { isImagePending } from '../logic/proposal-outcome.ts'
 import { readRunTrace } from '../logic/run-trace.ts'
-import { BelowMessage, FollowUpMessage, MessageProposal } from '../parts.ts'
 import { isFollowUp, shownText } from '../logic/shown-text.ts'
+import BelowMessage from '../pell/BelowMessage.tsx'
+import FollowUpMessage from '../pell/FollowUpMessage.tsx'
+import MessageProposal from '../pell/proposal/MessageProposal.tsx'
 import { AgentRunTrace } from './AgentRunTrace.tsx'
 import { GeneratedImages, PendingImage, type ImageHands } from './GeneratedImages.tsx'
 import { MessageText } from './MessageText.tsx'
@@ -196,14 +198,14 @@ export function MessageRow({ chat, message, latest, isBusy, hands }: Props) {
           <p className="text-faint italic">{t('appChat.messageDeleted')}</p>
         ) : (
           <>
-            {isFollowUp(message) && FollowUpMessage ? (
+            {isFollowUp(message) ? (
               <FollowUpMessage {...extra} />
             ) : (
               text && <MessageText place={place} text={text} references={message.references} tone={tone} />
             )}
-            {BelowMessage && <BelowMessage {...extra} />}
+            <BelowMessage {...extra} />
             {trace && <AgentRunTrace trace={trace} />}
-            {MessageProposal && <MessageProposal chat={chat} message={message} />}
+            <MessageProposal chat={chat} message={message} />
             {isImagePending(message) && <PendingImage />}
             {generated.length > 0 && <GeneratedImages images={generated} place={place} hands={hands} />}
             {pictures.length > 0 && <Pictures images={pictures} hands={hands} />}

@@ -4,10 +4,12 @@ import { useLocation } from 'react-router'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PHONE_WIDTH, useMediaQuery } from '../../../ui/behaviour/useMediaQuery.ts'
+import ChannelDialogs from '../channels/ChannelDialogs.tsx'
+import ChatMenus from '../channels/ChatMenus.tsx'
 import { openMenuByKey } from '../channels/menu-key.ts'
 import type { ChannelRequest, ChatMenusProps, ChatSpace, MenuTarget, SpaceGroup } from '../contract.ts'
 import { LEAST, RAIL, readSizes, storeSizes, type PanelSizes } from '../logic/sizes.ts'
-import { ChannelDialogs, ChatMenus, HeaderTools } from '../parts.ts'
+import HeaderTools from '../pell/HeaderTools.tsx'
 import { MembersPanel } from '../spaces/MembersPanel.tsx'
 import { SpacesNav, SpacesRail, type NavProps } from '../spaces/SpacesNav.tsx'
 import { ChatHeader, type Dock, type PanelStatus } from './ChatHeader.tsx'
@@ -156,7 +158,7 @@ export function ChatPanel({ dock, focusRequest = 0, showsChannels = true, showsM
       <ChatHeader
         title={dock ? t('appChat.title') : (space?.label ?? t('appChat.title'))}
         status={isBelow(360) ? null : status}
-        tools={HeaderTools && <HeaderTools chat={chat} conversation={conversation} agents={people.agents} />}
+        tools={<HeaderTools chat={chat} conversation={conversation} agents={people.agents} />}
         settings={
           showsChannels && rights.manageChannels
             ? {

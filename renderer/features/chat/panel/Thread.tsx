@@ -7,6 +7,7 @@ import { Button } from '../../../ui/Button.tsx'
 import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { Composer } from '../composer/Composer.tsx'
 import type { Chat, ChatDraft, ChatImage, MenuTarget } from '../contract.ts'
 import { changeDraft, closeDraftProblem, draftScope, dropArrived, useDraft } from '../data/drafts.ts'
 import { withAttention } from '../data/live.ts'
@@ -26,7 +27,8 @@ import { ImagePreview } from '../messages/ImagePreview.tsx'
 import { MessageList } from '../messages/MessageList.tsx'
 import type { MessageHands } from '../messages/MessageRow.tsx'
 import { MoveImageDialog } from '../messages/MoveImageDialog.tsx'
-import { AboveMessages, BelowList, ChatComposer } from '../parts.ts'
+import AboveMessages from '../pell/AboveMessages.tsx'
+import BelowList from '../pell/BelowList.tsx'
 import { usePersona } from '../pell/state.ts'
 import { AgentStatusLine, AttentionLine } from './StatusLines.tsx'
 import type { ChatData } from './useChatData.ts'
@@ -207,7 +209,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
             </p>
           </Callout>
         )}
-        {AboveMessages && <AboveMessages {...part} />}
+        <AboveMessages {...part} />
         {!held.length && !loadError && (
           <div className="m-auto w-full px-6 text-center leading-5 text-balance text-muted">
             {empty() ?? <PaneLoading />}
@@ -231,7 +233,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
         </div>
       )}
 
-      {BelowList && <BelowList {...part} />}
+      <BelowList {...part} />
       {status && !isGuided && (
         <AgentStatusLine
           status={status}
@@ -264,7 +266,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
             {problem}
           </Callout>
         )}
-        <ChatComposer
+        <Composer
           chat={chat}
           conversationId={conversationId}
           placeLabel={name}

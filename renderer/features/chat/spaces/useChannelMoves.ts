@@ -4,7 +4,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { Chat, ChatSpace } from '../contract.ts'
 import { setFolded } from './folding.ts'
-import { categoryOf, moveChannel, NO_CATEGORY, type PlacedChannel, type SpaceSection } from '../logic/spaces.ts'
+import { categoryOf, moveChannel, type PlacedChannel, type SpaceSection } from '../logic/spaces.ts'
 
 const apply = (placed: ReadonlyMap<string, PlacedChannel>) => (all: ChatConversation[]) =>
   all.map((conversation) => {
@@ -50,8 +50,7 @@ export function useChannelMoves(chat: Chat, channels: ChatSpace[], sections: Spa
     const next = isInside ? section : sections[here + by]
     if (!next || (next.id.startsWith('__') && next !== section)) return
     const index = isInside ? at : by > 0 ? 0 : next.spaces.length
-    const category = next.id === NO_CATEGORY ? NO_CATEGORY : next.id
-    void move(space.id, category, index)
+    void move(space.id, next.id, index)
     setSpoken(t('appChat.channelMoved', { name: space.label, group: next.label, place: index + 1 }))
   }
   return { move, step, spoken }
