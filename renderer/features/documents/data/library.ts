@@ -136,10 +136,12 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
     reload: list.reload,
     /** As the cloud has it now, shown or not. */
     read,
-    add: (added: readonly Document[]) =>
+    add(made: readonly Document[]) {
+      const added = made.map(filledDocument)
       list.change(
         changeDocuments((all) => [...added, ...all.filter(({ id }) => !added.some((document) => document.id === id))]),
-      ),
+      )
+    },
     merge(document: Document) {
       list.change(
         changeDocuments((all) => merged(all, document)),
