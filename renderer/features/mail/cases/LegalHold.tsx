@@ -14,6 +14,7 @@ import {
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { storesByPlace } from '../../../core/kept-stores.ts'
+import { lookBriefly } from '../../../core/pause.ts'
 import { useStore } from '../../../core/store.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Button } from '../../../ui/Button.tsx'
@@ -21,6 +22,7 @@ import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { FailureText } from '../../../ui/FailureText.tsx'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -54,29 +56,21 @@ const Card = ({ icon, title, hint, children }: CardProps) => (
   </section>
 )
 
-/** Runs one thing at a time, and says how it went. */
-function useWork() {
+/** Runs one thing at a time, and says how it went: here, or in a message to whoever has left. */
+function useWork(title: string, isOpen = true) {
   const t = useText()
-  const [busy, setBusy] = useState(false)
-  const [error, setError] = useState('')
   const [notice, setNotice] = useState('')
+  const { isBusy, error, submit } = useSubmission(isOpen, 'mail.caseManagement.saveError', title)
   return {
-    busy,
+    busy: isBusy,
     error,
     notice,
-    setError,
-    async run(work: () => Promise<void>, done: TextKey | null, fallback: TextKey = 'mail.caseManagement.saveError') {
-      if (busy) return
-      setBusy(true)
-      setError('')
+    run(work: () => Promise<unknown>, done: TextKey | null, close?: () => void) {
       setNotice('')
-      try {
-        await work()
+      return submit(work, () => {
         if (done) setNotice(t(done))
-      } catch (failure) {
-        setError(safeErrorMessage(failure, t(fallback)))
-      }
-      setBusy(false)
+        close?.()
+      })
     },
   }
 }
@@ -109,35 +103,44 @@ function HoldCard() {
     queryFn: () => getProjectLegalHold(orgSlug, wsSlug, projectId),
   })
   const put = (next: ProjectLegalHold) => queries.setQueryData(queryKey, next)
-  const work = useWork()
   const draftName = `mail-hold.${orgSlug}/${wsSlug}/${projectId}`
-  const [reason, setReason] = useSessionDraft(`${draftName}.reason`)
-  const [reference, setReference] = useSessionDraft(`${draftName}.reference`)
+  const [reason, setReason, reasonTaken] = useSessionDraft(`${draftName}.reason`)
+  const [reference, setReference, referenceTaken] = useSessionDraft(`${draftName}.reference`)
   const [isReleasing, setReleasing] = useState(false)
-  const [releaseReason, setReleaseReason] = useSessionDraft(`${draftName}.release`)
+  const [releaseReason, setReleaseReason, releaseTaken] = useSessionDraft(`${draftName}.release`)
+  const placing = useWork(t('mail.caseManagement.activateHold'))
+  const releasing = useWork(t('mail.caseManagement.releaseHold'), isReleasing)
   const isActive = hold?.status === 'active'
+  const isTrying = placing.busy || placing.error !== ''
+  const notice = isActive ? placing.notice : isTrying ? '' : releasing.notice
 
   /** An answer that got lost says nothing about the hold: the hold itself does. */
-  const settle = async (sent: Promise<ProjectLegalHold>, status: ProjectLegalHold['status']) => {
+  const settle = async (sent: Promise<ProjectLegalHold>, isDone: (now: ProjectLegalHold) => boolean) => {
     try {
       put(await sent)
     } catch (failure) {
-      const { data } = await refetch()
-      if (data?.status !== status) throw failure
+      const now = (await lookBriefly(refetch()))?.data
+      if (!now || !isDone(now)) throw failure
     }
   }
   const place = () =>
-    work.run(async () => {
-      await settle(placeProjectLegalHold(orgSlug, wsSlug, projectId, reason, reference || undefined), 'active')
-      setReason('')
-      setReference('')
+    placing.run(async () => {
+      // Somebody else's is another one.
+      const isOurs = (now: ProjectLegalHold) => now.status === 'active' && now.reason.trim() === reason.trim()
+      await settle(placeProjectLegalHold(orgSlug, wsSlug, projectId, reason, reference || undefined), isOurs)
+      reasonTaken(reason)
+      referenceTaken(reference)
     }, 'mail.caseManagement.holdActivated')
   const release = () =>
-    work.run(async () => {
-      await settle(releaseProjectLegalHold(orgSlug, wsSlug, projectId, releaseReason.trim()), 'released')
-      setReleasing(false)
-      setReleaseReason('')
-    }, 'mail.caseManagement.holdReleased')
+    releasing.run(
+      async () => {
+        const sent = releaseProjectLegalHold(orgSlug, wsSlug, projectId, releaseReason.trim())
+        await settle(sent, (now) => now.status !== 'active')
+        releaseTaken(releaseReason)
+      },
+      'mail.caseManagement.holdReleased',
+      () => setReleasing(false),
+    )
   return (
     <Card
       icon={<Scale size={14} aria-hidden />}
@@ -182,30 +185,29 @@ function HoldCard() {
                 variant="secondary"
                 size="sm"
                 className="self-start"
-                disabled={work.busy || !isReason(reason)}
+                disabled={placing.busy || !isReason(reason)}
                 onClick={() => void place()}
               >
-                {work.busy && <Spinner />}
+                {placing.busy && <Spinner />}
                 {t('mail.caseManagement.activateHold')}
               </Button>
             </>
           )}
         </>
       )}
-      {!isReleasing && <Outcome error={work.error} notice={work.notice} />}
+      <Outcome error={placing.error} notice={notice} />
       <ConfirmDialog
         isOpen={isReleasing}
         danger
         title={t('mail.caseManagement.releaseHoldTitle')}
         message={t('mail.caseManagement.releaseHoldMessage')}
-        confirmLabel={t(work.busy ? 'common.loading' : 'mail.caseManagement.releaseHold')}
-        confirmDisabled={work.busy || !isReason(releaseReason)}
+        confirmLabel={t(releasing.busy ? 'common.loading' : 'mail.caseManagement.releaseHold')}
+        confirmDisabled={releasing.busy || !isReason(releaseReason)}
         onConfirm={release}
         onCancel={() => {
           setReleasing(false)
           // What is on its way may still fail.
-          if (!work.busy) setReleaseReason('')
-          work.setError('')
+          if (!releasing.busy) setReleaseReason('')
         }}
       >
         <Textarea
@@ -215,7 +217,7 @@ function HoldCard() {
           value={releaseReason}
           onChange={({ currentTarget }) => setReleaseReason(currentTarget.value)}
         />
-        <Outcome error={work.error} notice="" />
+        <Outcome error={releasing.error} notice="" />
       </ConfirmDialog>
     </Card>
   )
@@ -230,7 +232,7 @@ function ExportCard() {
   const known = exportOf(`${orgSlug}/${wsSlug}/${projectId}`)
   const made = useStore(known)
   const [pollError, setPollError] = useState('')
-  const work = useWork()
+  const work = useWork(t('mail.caseManagement.export'))
   const isRunning = made?.status === 'queued' || made?.status === 'running'
   const leave = useEffectEvent(() => {
     if (!isRunning) known.set(null)
@@ -270,13 +272,7 @@ function ExportCard() {
           size="sm"
           className="self-start"
           disabled={work.busy}
-          onClick={() =>
-            void work.run(
-              () => downloadMailCaseExport(orgSlug, wsSlug, made!.id, fileName),
-              null,
-              'mail.caseManagement.exportError',
-            )
-          }
+          onClick={() => void work.run(() => downloadMailCaseExport(orgSlug, wsSlug, made!.id, fileName), null)}
         >
           <Download size={14} aria-hidden />
           {t('mail.caseManagement.downloadExport')}
