@@ -29,5 +29,5 @@ export const transcribeAudio = (orgSlug: string, wsSlug: string, file: File) =>
     'POST',
     inWorkspace(orgSlug, wsSlug)`/ai/transcriptions`,
     'api.ai.transcribeAudioError',
-    { form: form({ file }) },
+    { isLong: true, form: form({ file }) },
   )

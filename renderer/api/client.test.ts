@@ -115,15 +115,26 @@ describe('replies', () => {
       return ends.signal
     })
     window.quillon = { api: { stream: () => ({ abort() {} }), fetch() {} } } as unknown as typeof window.quillon
+    const begun = Date.now()
     const ended: string[] = []
     const note = (name: string) => (error: Error) => void ended.push(`${name}: ${error.message}`)
     callJson('GET', '/x', 'common.retry').catch(note('ordinary'))
     callJson('POST', '/x', 'common.retry', { isLong: true }).catch(note('long'))
-    callJson('POST', '/x', 'common.retry', { form: form({ file: new Blob(['a']) }) }).catch(note('upload'))
-    await vi.advanceTimersByTimeAsync(59_000)
-    expect(ended).toEqual([])
-    await vi.advanceTimersByTimeAsync(600_000)
-    expect(ended).toEqual([`ordinary: ${text('api.noAnswer')}`])
+    const data = form({ file: new Blob(['a'.repeat(240_000)]) })
+    callJson('POST', '/x', 'common.retry', { form: data }).catch(note('upload'))
+    callJson('POST', '/x', 'common.retry', { form: data, isLong: true }).catch(note('recording'))
+    const lost = text('api.noAnswer')
+    for (const [minutes, names] of [
+      [0.9, []],
+      [1.1, ['ordinary']],
+      [1.3, ['ordinary', 'upload']],
+      [15, ['ordinary', 'upload']],
+      [16, ['ordinary', 'upload', 'recording']],
+    ] as const) {
+      // oxlint-disable-next-line no-await-in-loop -- one clock
+      await vi.advanceTimersByTimeAsync(minutes * 60_000 - (Date.now() - begun))
+      expect(ended).toEqual(names.map((name) => `${name}: ${lost}`))
+    }
     vi.useRealTimers()
     vi.restoreAllMocks()
   })

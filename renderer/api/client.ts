@@ -80,15 +80,22 @@ export async function request(method: Method, address: string, fallback: TextKey
 }
 
 const ORDINARY_MS = 60_000
+/** What an upload may take beside its way there, where the cloud reads or hears the file before it answers. */
+const WORK_MS = 15 * 60_000
+/** Bytes in a millisecond, on a line that is slow but alive. */
+const SLOWEST_LINE = 20
+
+const sizeOf = (data: FormData) =>
+  [...data.values()].reduce((sum, value) => sum + (typeof value === 'string' ? value.length : value.size), 0)
 
 /**
- * A request whose whole reply comes within a minute, or counts as lost: whoever waits for it goes on. Files travel as
- * long as they need.
+ * A request whose whole reply comes within a minute, or counts as lost: whoever waits for it goes on. Files have the
+ * time that their way takes on top.
  */
 async function requestInTime(method: Method, address: string, fallback: TextKey, options: CallOptions = {}) {
   const { isLong = false, form: data, signal } = options
-  if (isLong || data) return request(method, address, fallback, options)
-  const limit = AbortSignal.timeout(ORDINARY_MS)
+  if (isLong && !data) return request(method, address, fallback, options)
+  const limit = AbortSignal.timeout((isLong ? WORK_MS : ORDINARY_MS) + (data ? sizeOf(data) / SLOWEST_LINE : 0))
   return request(method, address, fallback, { ...options, signal: signal ? AbortSignal.any([signal, limit]) : limit })
 }
 

@@ -178,6 +178,7 @@ export const importDocumentFile = (
   { contextType, contextId, folderId }: { contextType: DocumentContextType; contextId: string; folderId?: string },
 ) =>
   callJson<Document>('POST', inWorkspace(org, ws)`/documents/import-file`, 'api.documents.importFileError', {
+    isLong: true,
     form: form({ contextType, contextId, folderId: folderId || undefined, file }),
   })
 

@@ -54,6 +54,7 @@ export const finalizeMeeting = (
     inWorkspace(org, ws)`/projects/${projectId}/meetings/finalize`,
     'api.meetings.finalizeError',
     {
+      isLong: true,
       form: form({
         files,
         title: title || undefined,
