@@ -142,7 +142,7 @@ export const fetchCommsPlatformStatus = () =>
 export const createCommsEmailConnection = (connection: CommsEmailInput) =>
   callJson<CommsConnection>('POST', `${AT}/connections/email`, FAILED, { json: connection })
 
-export const updateCommsEmailConnection = (connectionId: string, connection: CommsEmailInput) =>
+export const updateCommsEmailConnection = (connectionId: string, connection: Partial<CommsEmailInput>) =>
   callJson<CommsConnection>('PUT', AT + path`/connections/${connectionId}`, FAILED, { json: connection })
 
 /** Sends through the account that the platform's own mails come from. */

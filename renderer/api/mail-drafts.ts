@@ -24,6 +24,8 @@ export const createMailReplyDraft = (
 export const getMailDraft = (org: string, ws: string, draftId: string) =>
   callJson<MailDraft>('GET', inMail(org, ws)`/drafts/${draftId}`, 'mail.draftLoadError', {
     lists: ['to', 'cc', 'bcc', 'attachments'],
+    texts: ['subject', 'bodyText'],
+    isSavedWhole: true,
     refusal,
   })
 

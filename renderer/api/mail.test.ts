@@ -124,7 +124,12 @@ describe('each call', () => {
       'mail.draftLoadError',
       { body: { projectId: 'p', mode: 'replyAll' } },
     ],
-    ['GET /drafts/d', () => drafts.getMailDraft(...AT, 'd'), 'mail.draftLoadError'],
+    [
+      'GET /drafts/d',
+      () => drafts.getMailDraft(...AT, 'd'),
+      'mail.draftLoadError',
+      { reply: { to: [], cc: [], bcc: [], attachments: [], subject: '', bodyText: '' } },
+    ],
     ['GET /drafts?accountId=a&projectId=p', () => drafts.listMailDrafts(...AT, 'a', 'p'), 'mail.draftsLoadError'],
     ['POST /drafts/d/duplicate', () => drafts.duplicateMailDraft(...AT, 'd'), 'mail.draftDuplicateError'],
     [

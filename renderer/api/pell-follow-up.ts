@@ -125,7 +125,11 @@ export const fetchPellProactivity = (
     signal,
   })
 
-export const updatePellFollowUpPreferences = (orgSlug: string, wsSlug: string, settings: PellFollowUpSettings) =>
+export const updatePellFollowUpPreferences = (
+  orgSlug: string,
+  wsSlug: string,
+  settings: Partial<PellFollowUpSettings>,
+) =>
   callJson<PellProactivitySnapshot>('PATCH', inWorkspace(orgSlug, wsSlug)`/pell-proactivity/preferences`, FALLBACK, {
     json: settings,
   })

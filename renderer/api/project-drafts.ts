@@ -67,7 +67,11 @@ export const getProjectDraft = (orgSlug: string, wsSlug: string, draftId: string
     'GET',
     inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}`,
     'api.drafts.loadDraftFailed',
-    { lists: ['framing.contextDocuments?', 'refinementRounds', 'roadmap.phases?'] },
+    {
+      lists: ['framing.contextDocuments?', 'refinementRounds', 'roadmap.phases?'],
+      texts: ['framing.name', 'framing.description'],
+      isSavedWhole: true,
+    },
   )
 
 export const deleteProjectDraft = (orgSlug: string, wsSlug: string, draftId: string) =>

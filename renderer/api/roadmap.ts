@@ -1,5 +1,6 @@
 import { text } from '../core/i18n.ts'
 import { callJson, inWorkspace, streamEvents } from './client.ts'
+import { isShortened, noteReading, refuseReadInPart } from './sound-replies.ts'
 
 export interface RoadmapDeliverable {
   id: string
@@ -78,8 +79,10 @@ export interface UnlockStatus {
   phaseName?: string
 }
 
-export const getProjectRoadmap = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callJson<ProjectRoadmap>(
+const nameOf = (...place: string[]) => `roadmap ${place.join('/')}`
+
+export async function getProjectRoadmap(orgSlug: string, wsSlug: string, projectId: string) {
+  const roadmap = await callJson<ProjectRoadmap>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap`,
     'api.projects.fetchRoadmapError',
@@ -88,15 +91,20 @@ export const getProjectRoadmap = (orgSlug: string, wsSlug: string, projectId: st
       texts: ['phases.id', 'phases.name', 'phases.deliverables.title'],
     },
   )
+  const isInPart = isShortened(roadmap, 'phases') || roadmap.phases.some((phase) => isShortened(phase, 'deliverables'))
+  noteReading(nameOf(orgSlug, wsSlug, projectId), isInPart)
+  return roadmap
+}
 
 /** Refused when somebody saved a newer revision meanwhile. */
-export const saveProjectRoadmap = (
+export async function saveProjectRoadmap(
   orgSlug: string,
   wsSlug: string,
   projectId: string,
   roadmap: { phases: RoadmapPhase[]; expectedRevision: number | undefined },
-) =>
-  callJson<ProjectRoadmap>(
+) {
+  refuseReadInPart(nameOf(orgSlug, wsSlug, projectId), 'api.projects.saveRoadmapError')
+  return callJson<ProjectRoadmap>(
     'PATCH',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap`,
     'api.projects.saveRoadmapError',
@@ -105,6 +113,7 @@ export const saveProjectRoadmap = (
       refusal: (_, status) => (status === 409 ? new Error(text('roadmapView.revisionConflict')) : undefined),
     },
   )
+}
 
 /** Fails when one link was refused, although others may have been made: read the progress again either way. */
 export async function linkRoadmapCards(orgSlug: string, wsSlug: string, projectId: string, items: CardLinkItem[]) {

@@ -22,12 +22,14 @@ export interface NewSkill extends Pick<Skill, 'name' | 'slug' | 'description' | 
 export type SkillChanges = Pick<Skill, 'name' | 'description' | 'prompt' | 'category'>
 
 export const listSkills = (org: string, ws: string) =>
-  callList<Skill>('GET', inWorkspace(org, ws)`/skills`, 'api.skills.fetchError', { texts: ['prompt'] })
+  callList<Skill>('GET', inWorkspace(org, ws)`/skills`, 'api.skills.fetchError', {
+    texts: ['prompt'],
+  })
 
 export const createSkill = (org: string, ws: string, skill: NewSkill) =>
   callJson<Skill>('POST', inWorkspace(org, ws)`/skills`, 'api.skills.createError', { json: skill })
 
-export const updateSkill = (org: string, ws: string, skillId: string, changes: SkillChanges) =>
+export const updateSkill = (org: string, ws: string, skillId: string, changes: Partial<SkillChanges>) =>
   callJson<Skill>('PUT', inWorkspace(org, ws)`/skills/${skillId}`, 'api.skills.updateError', { json: changes })
 
 export const deleteSkill = (org: string, ws: string, skillId: string) =>

@@ -25,6 +25,7 @@ export const unexpected = (fallback: TextKey, cause?: unknown) => new Error(text
 type Check = (part: unknown) => boolean
 const isRecord: Check = (part) => typeof part === 'object' && part !== null && !Array.isArray(part)
 const isText: Check = (part) => typeof part === 'string'
+const isListWithoutHoles: Check = (part) => Array.isArray(part) && !part.includes(null)
 
 /** A dot leads into a part, and into each row of a list. */
 const checkOf = (name: string, isIt: Check) =>
@@ -34,14 +35,21 @@ const checkOf = (name: string, isIt: Check) =>
   }, isIt)
 
 /** Whether a record has all that is needed. Made once for all rows of a list, which may be thousands. */
-export function isWholeFor({ lists = [], records = [], texts = [] }: Needs = {}): Check {
+export function isWholeFor({ lists = [], records = [], texts = [], isSavedWhole }: Needs = {}): Check {
   const checksOf = (names: readonly string[], isIt: Check) =>
     names.map((name) =>
       name.endsWith('?') ? checkOf(name.slice(0, -1), (part) => part == null || isIt(part)) : checkOf(name, isIt),
     )
-  const checks = [...checksOf(lists, Array.isArray), ...checksOf(records, isRecord), ...checksOf(texts, isText)]
+  const isList = isSavedWhole ? isListWithoutHoles : Array.isArray
+  const checks = [...checksOf(lists, isList), ...checksOf(records, isRecord), ...checksOf(texts, isText)]
   return (record) => checks.every((isMet) => isMet(record))
 }
+
+const shortened = new WeakMap<object, Set<string>>()
+const noteShortened = (record: object, list: string) =>
+  shortened.set(record, (shortened.get(record) ?? new Set()).add(list))
+/** Whether rows of this list of a record could not be read: saved as it is here, it would lose them. */
+export const isShortened = (record: object, list: string) => shortened.get(record)?.has(list) ?? false
 
 /**
  * What is no row in a part that is a list doesn't hide the others, whatever stands there: `mend` knows only records.
@@ -51,7 +59,9 @@ export function withoutHoles<Whole>(record: Whole, { lists = [] }: Needs = {}): 
   const parts = record as Record<string, unknown[] | undefined>
   for (const name of lists.map((given) => given.replace('?', ''))) {
     const rows = name === 'steps' || !parts[name]?.includes(null) ? [] : parts[name].filter((row) => row !== null)
-    if (rows.length) parts[name] = rows
+    if (!rows.length) continue
+    parts[name] = rows
+    noteShortened(parts, name)
   }
   return record
 }
@@ -63,6 +73,17 @@ export function soundRows<Row>(rows: readonly (Row | null)[], fallback: TextKey,
   const isEnough = needs?.isSavedWhole ? sound.length === rows.length : sound.length > 0
   if (rows.length && !isEnough) throw unexpected(fallback)
   return sound.map((row) => withoutHoles(row, needs))
+}
+
+/** What is saved as a whole and came without some of its rows, by the names that its readers give it. */
+const readInPart = new Set<string>()
+export function noteReading(name: string, isInPart: boolean) {
+  if (isInPart) readInPart.add(name)
+  else readInPart.delete(name)
+}
+/** Saved as it is here, it would lose what could not be read. Like a cloud that refuses it: nobody tries again. */
+export function refuseReadInPart(name: string, fallback: TextKey) {
+  if (readInPart.has(name)) throw Object.assign(unexpected(fallback), { status: 422 })
 }
 
 /** Longer than any that people write, which may be saved again with the rest of their record. */
@@ -77,12 +98,14 @@ function cutNames(key: string, value: unknown) {
 /** Only in a list does a record stand beside `null`, or `null` alone. */
 const HOLE = /null,\{|\},null|:\[null\]/
 /** What is no row in a list of records, however deep, doesn't hide the others. A step keeps its place, as above. */
-function mend(key: string, value: unknown): unknown {
+function mend(this: object, key: string, value: unknown): unknown {
   if (!Array.isArray(value)) return cutNames(key, value)
   const rows: unknown[] = value
   const isEmpty = key !== '' && rows.length === 1
   if (!rows.includes(null) || !(isEmpty || rows.some(isRecord))) return rows
-  return key === 'steps' ? rows.map((row) => row ?? {}) : rows.filter((row) => row !== null)
+  if (key === 'steps') return rows.map((row) => row ?? {})
+  noteShortened(this, key)
+  return rows.filter((row) => row !== null)
 }
 
 /** A reply that isn't empty. One in which nothing needs mending is read several times as fast. */

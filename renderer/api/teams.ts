@@ -44,7 +44,7 @@ export const listTeams = (org: string, ws: string) =>
 export const createTeam = (org: string, ws: string, team: TeamFields) =>
   callJson<Team>('POST', inWorkspace(org, ws)`/teams`, 'api.teams.createFailed', { json: team })
 
-export const updateTeam = (org: string, ws: string, teamId: string, team: TeamFields) =>
+export const updateTeam = (org: string, ws: string, teamId: string, team: Partial<TeamFields>) =>
   callJson<Team>('PUT', inWorkspace(org, ws)`/teams/${teamId}`, 'api.teams.updateFailed', { json: team })
 
 export const deleteTeam = (org: string, ws: string, teamId: string) =>

@@ -1,5 +1,7 @@
+import { isReadablePolicy } from '../../shared/tool-access/policy.ts'
 import type { RunnerContext, ToolAccessPolicy, ToolCatalog } from '../../shared/tool-access/records.ts'
 import { callJson, inWorkspace, query } from './client.ts'
+import { unexpected } from './sound-replies.ts'
 
 export type {
   CapabilityAccessLevel,
@@ -49,13 +51,17 @@ export const getToolAccessCatalog = (
     { lists: ['tools', 'capabilities', 'runnerContexts?', 'reviewRequired'] },
   )
 
-export const listToolAccessProfiles = (org: string, ws: string) =>
-  callJson<{ profiles: ToolAccessProfile[] }>(
+export async function listToolAccessProfiles(org: string, ws: string) {
+  const { profiles: all } = await callJson<{ profiles: ToolAccessProfile[] }>(
     'GET',
     inWorkspace(org, ws)`/tool-access/profiles`,
     'api.agents.fetchToolsError',
     { lists: ['profiles'] },
   )
+  const profiles = all.filter(({ policy }) => policy && isReadablePolicy(policy))
+  if (all.length && !profiles.length) throw unexpected('api.agents.fetchToolsError')
+  return { profiles }
+}
 
 export const createToolAccessProfile = (
   org: string,

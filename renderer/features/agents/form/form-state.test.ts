@@ -53,6 +53,19 @@ it('leaves words of a newer cloud as they are stored, unless somebody chooses ot
   expect(save(chosen)).toMatchObject(chosen)
 })
 
+it('leaves what came empty as it is stored, unless somebody fills it', () => {
+  const holes = { description: null, rules: null, autonomyMode: null, executionMode: null, localRunner: null }
+  const empty = agent(holes)
+  const save = (changes: object) => withoutGuesses(sent(empty, changes), sent(empty), empty)
+  expect(save({ name: 'Plume' })).toEqual({ name: 'Plume' })
+  expect(save({ rules: ['Ask first.'], executionMode: 'external_mcp' })).toEqual({
+    name: 'Quill',
+    rules: ['Ask first.'],
+    executionMode: 'external_mcp',
+    mcpOnly: true,
+  })
+})
+
 it('clears a stored AI account, but never for want of a choice', () => {
   expect(
     sent(agent({ aiProfileMode: 'profile', aiProfileId: 'p' }), { aiProfileMode: 'server' }).aiProfileId,

@@ -121,8 +121,6 @@ export function buildAgentUpdatePayload(form: AgentFormState, agent: Pick<Agent,
   }
 }
 
-/** What goes together where a word of the record reads as another one. */
-const GUESSED = [['autonomyMode'], ['aiProfileMode', 'aiProfileId']] as const
 const RUNNER = [
   'localRunnerProvider',
   'localRunnerModel',
@@ -130,19 +128,31 @@ const RUNNER = [
   'localRunnerHostId',
   'localRunnerOptions',
 ] as const
+/** What only makes sense together. */
+const TOGETHER: readonly (readonly (keyof AgentChanges)[])[] = [
+  ['aiProfileMode', 'aiProfileId'],
+  ['executionMode', 'mcpOnly'],
+  RUNNER,
+]
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
 
 /**
- * Words of a newer cloud read as others, which nobody chose: they stay as they are stored. `shown` is what would be sent
- * for the untouched record.
+ * What is missing, and words of a newer cloud, read as something that nobody chose: it stays as it is stored. `shown` is
+ * what would be sent for the untouched record.
  */
 export function withoutGuesses(changes: AgentChanges, shown: AgentChanges, agent: Agent): AgentChanges {
+  const { provider, model, targetMode, hostId, options } = agent.localRunner ?? {}
+  const runner = Object.fromEntries(
+    [provider, model, targetMode, hostId, options].map((part, at) => [RUNNER[at], part]),
+  )
+  const stored = { ...agent, ...runner } as Record<string, unknown>
   const kept = { ...changes }
-  const drop = (keys: readonly (keyof AgentChanges)[]) => {
-    if (keys.every((key) => JSON.stringify(changes[key]) === JSON.stringify(shown[key])))
-      for (const key of keys) delete kept[key]
+  const alone = (Object.keys(changes) as (keyof AgentChanges)[]).filter((key) => !TOGETHER.flat().includes(key))
+  for (const keys of [...TOGETHER, ...alone.map((key) => [key])]) {
+    const isGuess = keys.some((key) => key in shown && !isSame(shown[key], stored[key]))
+    if (isGuess && keys.every((key) => isSame(changes[key], shown[key]))) for (const key of keys) delete kept[key]
   }
-  for (const keys of GUESSED) if (agent[keys[0]] != null && agent[keys[0]] !== shown[keys[0]]) drop(keys)
-  if (agent.localRunner?.provider && !isLocalRunnerProvider(agent.localRunner.provider)) drop(RUNNER)
   return kept
 }
 

@@ -14,6 +14,7 @@ import { useText } from '../../../core/i18n.ts'
 import { PanelHeader } from '../../../shell/panels/PanelHeader.tsx'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
@@ -70,8 +71,9 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
 
   const save = () => {
     if (!draft || isBlank) return
-    const changes = { ...draft, title: draft.title.trim(), content: draft.content.trim(), tags: memory.tags ?? [] }
-    void run('save', () => updateMemory(orgSlug, wsSlug, id, changes), saved)
+    const stored = { ...memory, content: memory.content ?? memory.value ?? '', tags: memory.tags ?? [] }
+    const sent = { ...draft, title: draft.title.trim(), content: draft.content.trim(), tags: stored.tags }
+    void run('save', () => updateMemory(orgSlug, wsSlug, id, changedRecord(sent, stored, memory)), saved)
   }
   const settle = (winnerId: string, loserId: string) =>
     void run('resolve', () => resolveMemoryConflict(orgSlug, wsSlug, id, { winnerId, loserId, action: 'supersede' }))

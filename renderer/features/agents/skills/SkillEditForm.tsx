@@ -6,6 +6,7 @@ import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
+import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { CategoryChips } from './CategoryChips.tsx'
 import { draftOf, skillDraftKey, trimmedDraft } from './draft.ts'
@@ -13,7 +14,7 @@ import { draftOf, skillDraftKey, trimmedDraft } from './draft.ts'
 interface Props {
   skill: Skill
   mayEdit: boolean
-  save(skillId: string, changes: SkillChanges): Promise<void>
+  save(skillId: string, changes: Partial<SkillChanges>): Promise<void>
 }
 
 /** The prompt of a skill and, for those who may, its fields. They save themselves. */
@@ -24,9 +25,9 @@ export function SkillEditForm({ skill, mayEdit, save }: Props) {
   const sent = trimmedDraft(draft)
   const { state, error, retry } = useFormAutosave({
     draftKey: skillDraftKey(draft),
-    serverKey: skillDraftKey(skill),
+    serverKey: skillDraftKey(draftOf(skill)),
     canSave: mayEdit && sent.name !== '' && sent.prompt !== '',
-    save: () => save(skill.id, sent),
+    save: () => save(skill.id, changedRecord(sent, trimmedDraft(draftOf(skill)), skill)),
     onServerChange: () => setDraft(draftOf(skill)),
     keep: { name: `skill:${skill.id}`, draft, restore: setDraft },
   })

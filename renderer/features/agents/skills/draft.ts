@@ -12,7 +12,7 @@ export const hueOfCategory = (category: string): Hue => (Object.hasOwn(HUES, cat
 export const categoryName = (category: string) => textFor(`skills.category.${category}`, category)
 
 export const draftOf = ({ name, description, prompt, category }: Skill): SkillChanges => ({
-  name,
+  name: name ?? '',
   description: description ?? '',
   prompt,
   category,

@@ -39,7 +39,7 @@ export function useSkillLibrary(orgSlug: string, wsSlug: string) {
       list.refresh()
     },
     /** Of a skill that was deleted nothing is saved any more. */
-    async save(skillId: string, changes: SkillChanges) {
+    async save(skillId: string, changes: Partial<SkillChanges>) {
       if (!queries.getQueryData<Skill[]>(queryKey)?.some(({ id }) => id === skillId)) return
       const saved = await updateSkill(orgSlug, wsSlug, skillId, changes)
       list.change((all) => all.map((skill) => (skill.id === skillId ? { ...skill, ...saved } : skill)))

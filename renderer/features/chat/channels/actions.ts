@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import {
   type ChatConversation,
   createChatConversation,
@@ -85,14 +86,17 @@ export const archiveChannel = (chat: Chat, id: string, channels: readonly ChatSp
  */
 export function useAudience(chat: Chat, conversation: ChatConversation | undefined) {
   const saved = (conversation?.participants ?? []).map(({ userId }) => userId)
+  const savedHere = useRef<readonly string[]>([])
   return useSerializedOptimisticValue<readonly string[]>(saved, async (userIds) => {
     if (!conversation) return false
     return attempt(chat, 'api.chat.updateParticipantsError', async () => {
       const { orgSlug, wsSlug } = chat.place
-      // Saved as a whole: those who have not come with the channel would be removed.
-      const unseen = conversation.participants ? [] : await listChatParticipants(orgSlug, wsSlug, conversation.id)
-      const all = new Set([...unseen.map(({ userId }) => userId), ...userIds])
+      // Saved as a whole: those who have not come with the channel, or joined since, would be removed.
+      const now = (await listChatParticipants(orgSlug, wsSlug, conversation.id)).map(({ userId }) => userId)
+      const left = [...saved, ...savedHere.current].filter((userId) => !userIds.includes(userId))
+      const all = new Set([...now.filter((userId) => !left.includes(userId)), ...userIds])
       const participants = await setChatParticipants(orgSlug, wsSlug, conversation.id, [...all])
+      savedHere.current = participants.map(({ userId }) => userId)
       const isIn = participants.some(({ userId }) => userId === chat.place.userId)
       if (isIn) chat.keepConversation({ ...conversation, participants, participantCount: participants.length })
       else chat.dropConversation(conversation.id)

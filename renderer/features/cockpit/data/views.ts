@@ -7,8 +7,10 @@ import {
   restoreViewSnapshot,
   updateCockpitView,
   type CockpitLayout,
+  type CockpitView,
   type CockpitViewEvent,
 } from '../../../api/cockpit-views.ts'
+import { noteReading, refuseReadInPart } from '../../../api/sound-replies.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { createStore, useStore } from '../../../core/store.ts'
@@ -16,7 +18,7 @@ import { trackEvent } from '../../../core/telemetry.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { localDrafts } from '../state/drafts.ts'
 import { keepViews } from '../state/kept-views.ts'
-import { parseView } from '../state/parse-views.ts'
+import { isReadInPart, parseView } from '../state/parse-views.ts'
 import type { News, ShownView } from '../state/surroundings.ts'
 import { useNewsTeller } from './news.ts'
 
@@ -28,6 +30,12 @@ export interface CockpitPlace {
 }
 
 type Standing = 'loading' | 'ready' | 'failed'
+
+/** Its layout is saved as a whole. */
+function readView(view: CockpitView) {
+  noteReading(`cockpit ${view.id}`, isReadInPart(view))
+  return parseView(view)
+}
 
 const isText = (value: unknown): value is string => typeof value === 'string' && value !== ''
 
@@ -43,15 +51,16 @@ function keepPlace(userId: string, { orgSlug, wsSlug, projectId = null }: Cockpi
 
   const views = keepViews(
     {
-      list: async () => (await listCockpitViews(orgSlug, wsSlug, projectId)).map(parseView),
+      list: async () => (await listCockpitViews(orgSlug, wsSlug, projectId)).map(readView),
       async update(viewId, patch) {
-        const view = parseView(await updateCockpitView(orgSlug, wsSlug, viewId, patch))
+        if ('layout' in patch) refuseReadInPart(`cockpit ${viewId}`, 'api.cockpitViews.updateError')
+        const view = readView(await updateCockpitView(orgSlug, wsSlug, viewId, patch))
         // Not while the person has gone on: a burst of moves counts as one.
         if ('layout' in patch && views.view(viewId)?.shown().layout === patch.layout)
           trackEvent('cockpit_layout_saved', { viewId, itemCount: patch.layout.items.length })
         return view
       },
-      restore: async (...snapshot) => parseView(await restoreViewSnapshot(orgSlug, wsSlug, ...snapshot)),
+      restore: async (...snapshot) => readView(await restoreViewSnapshot(orgSlug, wsSlug, ...snapshot)),
     },
     {
       clientId: COCKPIT_CLIENT_ID,
@@ -92,7 +101,7 @@ function keepPlace(userId: string, { orgSlug, wsSlug, projectId = null }: Cockpi
         () => createCockpitView(orgSlug, wsSlug, { name, layout }, projectId),
         { list: () => listCockpitViews(orgSlug, wsSlug, projectId), isIt: (one) => one.name === name },
       )
-      const view = parseView(made)
+      const view = readView(made)
       views.add(view)
       return view.id
     },

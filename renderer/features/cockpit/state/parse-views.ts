@@ -1,4 +1,5 @@
 import type { CockpitLayout, CockpitView } from '../../../api/cockpit-views.ts'
+import { isShortened } from '../../../api/sound-replies.ts'
 
 /** No arrangement needs more, and one absurd number would stretch everybody's page. */
 const LARGEST = 1_000
@@ -27,5 +28,10 @@ export function parseLayout(value: unknown): CockpitLayout {
   const isWhole = ({ i, y, h }: Loose) => seen.has(i) && y !== undefined && h !== undefined
   return { ...layout, ...(column.length && { mobile: column.filter(isWhole) }) } as unknown as CockpitLayout
 }
+
+/** Whether widgets came without their names or not at all: a layout without them must not take the place of theirs. */
+export const isReadInPart = ({ layout }: CockpitView) =>
+  isRecord(layout) &&
+  (isShortened(layout, 'items') || listOf(layout.items).some(({ i, widgetType }) => i === null || widgetType === null))
 
 export const parseView = (view: CockpitView): CockpitView => ({ ...view, layout: parseLayout(view.layout) })

@@ -16,6 +16,7 @@ import { Button } from '../../../ui/Button.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { NumberField } from '../../../ui/fields/NumberField.tsx'
 import { formatNumber } from '../../../ui/format/number-format.ts'
+import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Fold } from '../../../ui/layout/Fold.tsx'
@@ -39,7 +40,10 @@ function ModeForm({ policy, onSaved }: { policy: MailAiPolicy; onSaved(policy: M
     draftKey: `${mode} ${limit}`,
     serverKey: `${policy.mode} ${policy.monthlyAutomaticCreditLimit}`,
     canSave: !isLimitMissing,
-    save: async () => onSaved(await saveMailAiPolicy(orgSlug, wsSlug, { mode, monthlyAutomaticCreditLimit: limit })),
+    async save() {
+      const changes = changedRecord({ mode, monthlyAutomaticCreditLimit: limit }, policy, policy)
+      onSaved(await saveMailAiPolicy(orgSlug, wsSlug, changes))
+    },
     onServerChange() {
       setMode(policy.mode)
       setLimit(policy.monthlyAutomaticCreditLimit)
@@ -207,11 +211,12 @@ export function Triage() {
       return t(next.isPaused ? 'mail.ai.paused' : 'mail.ai.resumed')
     })
   /** It shows at once. Refused, the project is as it was, but for the number that somebody typed. */
-  const saveException = ({ projectId, enabled }: MailAiProjectPolicy, changes: ExceptionChanges) =>
+  const saveException = (project: MailAiProjectPolicy, changes: ExceptionChanges) =>
     write(async () => {
+      const { projectId, enabled } = project
       putProject(projectId, changes)
       try {
-        put(await saveProjectMailAiPolicy(orgSlug, wsSlug, projectId, changes))
+        put(await saveProjectMailAiPolicy(orgSlug, wsSlug, projectId, changedRecord(changes, project, project)))
       } catch (failure) {
         putProject(projectId, { enabled })
         throw failure

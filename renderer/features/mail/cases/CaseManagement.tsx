@@ -24,6 +24,7 @@ import { compareNames } from '../../../core/names.ts'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { NumberField } from '../../../ui/fields/NumberField.tsx'
+import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { Input } from '../../../ui/Input.tsx'
@@ -47,6 +48,11 @@ const MOST_DAYS = 36_500
 function Templates({ all, change }: ListProps<MailReplyTemplate>) {
   const t = useText()
   const { orgSlug, wsSlug, projectId } = useMailPlace()
+  const storedOf = (id: string | null): Partial<MailReplyTemplate> => all.find((template) => template.id === id) ?? {}
+  const draftOf = (id: string | null) => {
+    const { name = '', subject, bodyText } = storedOf(id)
+    return { name: name ?? '', subject: subject ?? '', bodyText: bodyText ?? '' }
+  }
   return (
     <Records
       title={t('mail.caseManagement.templates')}
@@ -54,15 +60,16 @@ function Templates({ all, change }: ListProps<MailReplyTemplate>) {
       hint={t('mail.caseManagement.templatesHint')}
       emptyText={t('mail.caseManagement.templatesEmpty')}
       records={all.map(({ id, name, subject, bodyText }) => ({ id, name, detail: subject || bodyText }))}
-      draftOf={(id) => {
-        const stored = all.find((template) => template.id === id)
-        return { name: stored?.name ?? '', subject: stored?.subject ?? '', bodyText: stored?.bodyText ?? '' }
-      }}
+      draftOf={draftOf}
       isComplete={({ name, bodyText }) => Boolean(name.trim() && bodyText.trim())}
       save={async (id, draft) => {
-        // The former formats would show in place of the new words.
+        const before = draftOf(id)
         const saved = id
-          ? await updateMailReplyTemplate(orgSlug, wsSlug, id, { ...draft, bodyJson: '' })
+          ? await updateMailReplyTemplate(orgSlug, wsSlug, id, {
+              ...changedRecord(draft, before, storedOf(id)),
+              // The former formats would show in place of the new words.
+              ...(draft.bodyText !== before.bodyText && { bodyJson: '' }),
+            })
           : await makeOnce(
               ['mail template', orgSlug, wsSlug, projectId, draft],
               () =>
@@ -124,6 +131,14 @@ const addressOf = ({ contact }: ProjectMailContact) => contact.emails[0]?.email 
 function Parties({ all, change }: ListProps<ProjectMailContact>) {
   const t = useText()
   const { orgSlug, wsSlug, projectId } = useMailPlace()
+  const draftOf = (id: string | null) => {
+    const party = all.find((one) => one.id === id)
+    return {
+      displayName: party?.contact.displayName ?? '',
+      email: party ? addressOf(party) : '',
+      role: party?.role ?? 'client',
+    }
+  }
   return (
     <Records
       title={t('mail.caseManagement.parties')}
@@ -135,18 +150,16 @@ function Parties({ all, change }: ListProps<ProjectMailContact>) {
         name: party.contact.displayName,
         detail: [party.role, addressOf(party)].filter(Boolean).join(' · '),
       }))}
-      draftOf={(id) => {
-        const party = all.find((one) => one.id === id)
-        return {
-          displayName: party?.contact.displayName ?? '',
-          email: party ? addressOf(party) : '',
-          role: party?.role ?? 'client',
-        }
-      }}
+      draftOf={draftOf}
       isComplete={({ displayName, email }) => Boolean(displayName.trim() && email.trim())}
       save={async (id, { displayName, email, role }) => {
+        const party = all.find((one) => one.id === id)
+        const stored = { ...party?.contact, role: party?.role }
         const saved = id
-          ? await updateProjectMailContact(orgSlug, wsSlug, projectId, id, { displayName, role })
+          ? await updateProjectMailContact(
+              ...([orgSlug, wsSlug, projectId, id] as const),
+              changedRecord({ displayName, role }, draftOf(id), stored),
+            )
           : await makeOnce(
               ['mail contact', orgSlug, wsSlug, projectId, displayName, email, role],
               () => createProjectMailContact(orgSlug, wsSlug, projectId, { displayName, email, role }),
@@ -218,8 +231,7 @@ function Retention({ policy, put }: { policy: MailRetentionPolicy; put(policy: M
     save: async () =>
       put(
         await saveMailRetentionPolicy(orgSlug, wsSlug, {
-          ...shown,
-          deleteAfterRetention: policy.deleteAfterRetention,
+          ...changedRecord({ ...shown, deleteAfterRetention: policy.deleteAfterRetention }, policy, policy),
           preserveAudit: true,
         }),
       ),

@@ -4,6 +4,7 @@ import { saveMailPreferences } from '../../../api/mail.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
+import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SettingsRow } from '../../../ui/layout/SettingsRow.tsx'
@@ -33,7 +34,10 @@ function Form({ stored }: { stored: MailPreferences }) {
     serverKey: keyOf(stored),
     canSave: true,
     onServerChange: () => setShown(shownOf(stored)),
-    save: async () => mailbox.preferences.change(await saveMailPreferences(place.orgSlug, place.wsSlug, shown)),
+    async save() {
+      const changes = changedRecord(shown, shownOf(stored), stored)
+      mailbox.preferences.change(await saveMailPreferences(place.orgSlug, place.wsSlug, changes))
+    },
   })
   const change = (next: Partial<Shown>) => setShown({ ...shown, ...next })
   return (

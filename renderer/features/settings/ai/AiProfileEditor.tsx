@@ -90,8 +90,8 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
   if (isChanged && result) setResult(null)
 
   const send = async () => {
-    if (target.kind === 'server') await saveAiServerProfile(orgSlug, wsSlug, toServerModels(form))
-    else if (stored) await updateAiProfile(orgSlug, wsSlug, stored.id, toChangedProfile(form, apiKey))
+    if (target.kind === 'server') await saveAiServerProfile(orgSlug, wsSlug, toServerModels(form, target.profile))
+    else if (stored) await updateAiProfile(orgSlug, wsSlug, stored.id, toChangedProfile(form, apiKey, stored))
     else
       await makeOnce(
         ['ai-profile', orgSlug, wsSlug, toNewProfile(form, ''), keyVersion],

@@ -24,8 +24,20 @@ it('follows the provider where nobody typed a model', () => {
 
 it('sends what was set: nothing for an empty slot of a new account, null for one that was emptied', () => {
   expect(toNewProfile({ ...EMPTY, name: ' Team ' }, '')).toEqual({ name: 'Team', provider: 'openai', isActive: false })
-  const changed = toChangedProfile({ ...EMPTY, name: 'Team', baseUrl: 'https://ai.example' }, 'sk-1')
-  expect(changed).toMatchObject({ apiKey: 'sk-1', baseUrl: null, mainModel: null })
+  const stored = {
+    name: 'Team',
+    provider: 'custom',
+    baseUrl: 'https://ai.example',
+    mainModel: 'm',
+  } as AiProviderProfile
+  const changed = toChangedProfile({ ...formOf(stored), provider: 'openai', mainModel: '' }, 'sk-1', stored)
+  expect(changed).toEqual({ name: 'Team', provider: 'openai', apiKey: 'sk-1', baseUrl: null, mainModel: null })
+})
+
+it('sends back as it came what only a newer cloud knows, and nothing for what is missing', () => {
+  const stored = { name: 'T', provider: 'quite_new', baseUrl: 'https://a.example', isActive: null } as never
+  const renamed = toChangedProfile({ ...formOf(stored), name: 'Team' }, '', stored)
+  expect(renamed).toEqual({ name: 'Team', provider: 'quite_new', baseUrl: 'https://a.example' })
 })
 
 it('asks for the key again wherever it would go somewhere else', () => {

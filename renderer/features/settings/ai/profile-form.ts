@@ -1,4 +1,5 @@
 import type { AiModelSlots, AiProvider, AiProviderProfile, AiProviderProfileInput } from '../../../api/ai-config.ts'
+import { changedRecord } from '../../../ui/forms/changed-record.ts'
 
 /** Each with the word by which texts know it. */
 export const MODEL_SLOTS = [
@@ -84,13 +85,23 @@ export function toNewProfile(form: ProfileForm, apiKey: string): AiProviderProfi
   }
 }
 
-export const toChangedProfile = (form: ProfileForm, apiKey: string): AiProviderProfileInput => ({
+const inputOf = (form: ProfileForm): AiProviderProfileInput => ({
   name: form.name.trim(),
   provider: form.provider,
-  ...(apiKey && { apiKey }),
   baseUrl: (hasBaseUrl(form.provider) && form.baseUrl.trim()) || null,
   ...(Object.fromEntries(MODEL_SLOTS.map(([slot]) => [slot, form[slot].trim() || null])) as AiModelSlots),
   isActive: form.isActive,
 })
 
-export const toServerModels = (form: ProfileForm): Models => slotsOf(form)
+export function toChangedProfile(form: ProfileForm, apiKey: string, stored: AiProviderProfile): AiProviderProfileInput {
+  const [sent, untouched] = [inputOf(form), inputOf(formOf(stored))]
+  return {
+    ...changedRecord(sent, untouched, stored),
+    // The address of another provider is no longer shown: it must not come to life again.
+    ...(sent.provider !== untouched.provider && { baseUrl: sent.baseUrl ?? null }),
+    ...(apiKey && { apiKey }),
+  }
+}
+
+export const toServerModels = (form: ProfileForm, stored: AiModelSlots): AiModelSlots =>
+  changedRecord(slotsOf(form), slotsOf(stored), stored)

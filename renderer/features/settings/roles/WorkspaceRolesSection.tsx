@@ -9,6 +9,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
@@ -41,7 +42,9 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
   }
   const save = async ({ slug, ...input }: RoleInput) => {
     if (shown?.role) {
-      await updateRole(orgSlug, wsSlug, shown.role.id, input)
+      const { name, description, permissions } = shown.role
+      const untouched = { name: name ?? '', description: description ?? '', permissions }
+      await updateRole(orgSlug, wsSlug, shown.role.id, changedRecord(input, untouched, shown.role))
       addNotification({ type: 'success', message: t('roles.notification.updated') })
     } else {
       const role = { ...input, slug }

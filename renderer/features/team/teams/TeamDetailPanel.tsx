@@ -7,6 +7,7 @@ import { useText } from '../../../core/i18n.ts'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { TeamFields, teamDraftKey, type TeamForm } from './TeamFields.tsx'
@@ -47,7 +48,8 @@ export function TeamDetailPanel({ orgSlug, wsSlug, team, canManage, workspaceMem
     onServerChange: () => setForm(stored),
     keep: { name: `team.${team.id}`, draft: form, restore: setForm },
     async save() {
-      await updateTeam(orgSlug, wsSlug, team.id, { ...form, name, description: form.description.trim() })
+      const sent = { ...form, name, description: form.description.trim() }
+      await updateTeam(orgSlug, wsSlug, team.id, changedRecord(sent, stored, team))
       await onUpdated()
     },
   })

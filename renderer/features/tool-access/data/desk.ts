@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { getToolAccessCatalog, listToolAccessProfiles } from '../../../api/tool-access.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
-import { filterCatalogForContext } from '../../../../shared/tool-access/policy.ts'
+import { filterCatalogForContext, isReadablePolicy } from '../../../../shared/tool-access/policy.ts'
 import type { Source, ToolAccessContext, Work } from '../logic/types.ts'
 import { openWork } from '../logic/work.ts'
 import { resumeWork } from './kept-draft.ts'
@@ -45,6 +45,8 @@ export function useDesk(
     return Promise.all([getToolAccessCatalog(orgSlug, wsSlug, wanted), listToolAccessProfiles(orgSlug, wsSlug)])
       .then(([catalog, { profiles }]) => {
         if (!isLast()) return
+        if (agent?.toolAccessPolicy && !isReadablePolicy(agent.toolAccessPolicy))
+          throw new Error(t('agent.toolAccess.errorLoad'))
         const seen = filterCatalogForContext(catalog, context?.includeLocalTools)
         setDesk((last) => {
           const shown = last?.work?.profileId ?? last?.profileId

@@ -11,9 +11,10 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
 import { materializeToolAccessPolicy } from '../../../../shared/tool-access/policy.ts'
+import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import type { Work } from '../logic/types.ts'
-import { dropProfile, profileOf, takeProfile } from '../logic/work.ts'
+import { dropProfile, profileOf, takeProfile, wordsOf } from '../logic/work.ts'
 import type { useDesk } from './desk.ts'
 import type { EditorTarget } from './editing.ts'
 
@@ -56,7 +57,8 @@ export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>
     const profile = profileOf(last)
     if (!profile) return
     const saved = await updateToolAccessProfile(orgSlug, wsSlug, profile.id, {
-      ...(isManager && { name: last.name.trim(), description: last.description.trim() }),
+      ...(isManager &&
+        changedRecord({ name: last.name.trim(), description: last.description.trim() }, wordsOf(profile), profile)),
       policy: materializeToolAccessPolicy(last.draft, last.catalog),
       expectedRevision: profile.revision,
     })

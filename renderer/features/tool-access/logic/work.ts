@@ -17,7 +17,7 @@ function lay(work: Omit<Work, 'draft' | 'baseline'>, policy: ToolAccessPolicy): 
   return { ...work, draft, baseline: draft }
 }
 
-const wordsOf = (profile: ToolAccessProfile | undefined) => ({
+export const wordsOf = (profile: ToolAccessProfile | undefined) => ({
   name: profile?.name ?? '',
   description: profile?.description ?? '',
 })

@@ -19,6 +19,7 @@ import { Spinner } from '../../../../ui/Spinner.tsx'
 import { Toggle } from '../../../../ui/Toggle.tsx'
 import { useMailAccountForm } from '../data/use-mail-account-form.ts'
 import {
+  changedMailAccount,
   choosePreset,
   mailAccountInput,
   needsPassword,
@@ -79,7 +80,7 @@ function EmailForm({ connection, onClose, onSaved }: Omit<Props, 'isOpen'>) {
     const input = mailAccountInput(form, password)
     void send(() =>
       connection
-        ? updateCommsEmailConnection(connection.id, input)
+        ? updateCommsEmailConnection(connection.id, changedMailAccount(form, password, connection))
         : connectOnce([form, passwords.current], () => createCommsEmailConnection(input), input.fromEmail),
     )
   }

@@ -14,9 +14,17 @@ export const COMMS_CHANNELS = ['email', 'x', 'discord', 'announcement'] as const
 
 export const X_TEXT_LENGTH = 280
 
+/** It is saved as a whole: words that came empty, and channels of a newer cloud, would be lost. */
+const isKnownWhole = ({ channels, content }: Pick<CommunicationCampaign, 'channels' | 'content'>) =>
+  channels.every((channel) => COMMS_CHANNELS.includes(channel)) &&
+  content?.x?.text !== null &&
+  Object.values(content ?? {})
+    .flatMap((part) => Object.values(part ?? {}))
+    .every((words) => typeof words !== 'object' || words === null || !Object.values(words).includes(null))
+
 /** Nothing of it has gone out, and nothing will by itself. */
-export const canWrite = ({ status }: Pick<CommunicationCampaign, 'status'>) =>
-  ['draft', 'failed', 'cancelled'].includes(status)
+export const canWrite = (campaign: Pick<CommunicationCampaign, 'status' | 'channels' | 'content'>) =>
+  ['draft', 'failed', 'cancelled'].includes(campaign.status) && isKnownWhole(campaign)
 
 export const emptyBilingualText = (): BilingualText => ({ en: '', fr: '' })
 export const bilingualOrUndefined = (text: BilingualText) => (text.en.trim() || text.fr.trim() ? text : undefined)

@@ -1,5 +1,6 @@
 import type { CommsConnection, CommsEmailInput } from '../../../../api/admin-communications.ts'
 import type { TextKey } from '../../../../core/texts.ts'
+import { changedRecord } from '../../../../ui/forms/changed-record.ts'
 import { mailPreset, mailPresetForAddress, type MailProviderKey } from '../../../plugins/public.ts'
 
 interface SmtpPreset {
@@ -128,3 +129,15 @@ export function mailAccountInput(form: MailAccountForm, password: string): Comms
     ...(password.trim() && { password }),
   }
 }
+
+export const changedMailAccount = (
+  form: MailAccountForm,
+  password: string,
+  connection: CommsConnection,
+): Partial<CommsEmailInput> => ({
+  ...changedRecord(mailAccountInput(form, password), mailAccountInput(mailAccountForm(connection), ''), {
+    ...connection,
+    label: connection.externalName,
+  }),
+  isDefault: true,
+})

@@ -4,6 +4,7 @@ import { refreshPellProactivity, updatePellFollowUpPreferences } from '../../../
 import { listWorkspaceProjects } from '../../../../api/projects.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
+import { changedRecord } from '../../../../ui/forms/changed-record.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../../ui/layout/PaneState.tsx'
@@ -49,6 +50,7 @@ export default function PellFollowUpPanel({ chat, open, onClose }: Props) {
         />
       }
       footer={
+        status &&
         draft && (
           <div className="flex items-center gap-3">
             <p role="status" className="min-w-0 flex-1 text-xs text-muted">
@@ -56,7 +58,10 @@ export default function PellFollowUpPanel({ chat, open, onClose }: Props) {
             </p>
             <Button
               disabled={isSaving || !hasEdits || (draft.aiEnabled && isWrong)}
-              onClick={() => void change(() => updatePellFollowUpPreferences(orgSlug, wsSlug, draft))}
+              onClick={() => {
+                const changes = changedRecord(draft, status.settings, status.settings)
+                void change(() => updatePellFollowUpPreferences(orgSlug, wsSlug, changes))
+              }}
             >
               {isSaving && <Spinner />}
               {t('pellFollowUp.save')}
