@@ -19,6 +19,7 @@ if (!process.execArgv.includes('tsx')) {
 }
 
 process.env.QUILLON_BUILD = await ensureBuild()
+const { measurePaintedChange } = await import(path.join(folder, 'empty-page.ts'))
 const wanted = process.argv.slice(2)
 const files = readdirSync(folder)
   .filter((file) => file.endsWith('.ts') && (wanted.length === 0 || wanted.some((word) => file.includes(word))))
@@ -26,19 +27,24 @@ const files = readdirSync(folder)
 
 const round = (value) => (Math.abs(value) < 10 ? Math.round(value * 10) / 10 : Math.round(value))
 const rows = []
+let paintedChange
 for (const file of files) {
   const { default: bench } = await import(path.join(folder, file))
   if (!bench) continue // a helper of the others
   console.log(`${bench.name} …`)
   try {
-    for (const { what, value, unit, bar } of await bench.run())
-      rows.push([bench.name, what, `${round(value)} ${unit}`, bar === undefined ? '' : `${round(bar)} ${unit}`])
+    for (const { what, value, unit, bar, isPainted } of await bench.run()) {
+      if (isPainted) paintedChange ??= await measurePaintedChange()
+      const own = isPainted ? value - paintedChange : value
+      rows.push([bench.name, what, `${round(own)} ${unit}`, bar === undefined ? '' : `${round(bar)} ${unit}`])
+    }
   } catch (error) {
     rows.push([bench.name, 'failed', error.message.split('\n')[0], ''])
     process.exitCode = 1
   }
 }
 
+if (paintedChange) rows.push(['an empty page', 'a change painted, taken off above', `${round(paintedChange)} ms`, ''])
 const table = [['', 'what', 'measured', 'bar'], ...rows]
 const widths = table[0].map((_, column) => Math.max(...table.map((row) => row[column].length)))
 console.log()

@@ -70,6 +70,7 @@ export default {
           value: median(values.slice(1)),
           unit: 'ms',
           bar: 50,
+          isPainted: true,
         })
       await openTab(page, 'Users', 'Guest ')
       const runs = []

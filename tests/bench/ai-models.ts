@@ -32,7 +32,13 @@ export default {
       await openCatalog(page)
       const scroll = await measureScroll(page, 'the catalog of 2,000 AI models')
       return [
-        { what: 'open 2,000 AI models, seen before', value: median(times.slice(1)), unit: 'ms', bar: 50 },
+        {
+          what: 'open 2,000 AI models, seen before',
+          value: median(times.slice(1)),
+          unit: 'ms',
+          bar: 50,
+          isPainted: true,
+        },
         {
           what: 'a letter of a search among them',
           value: median(await typeInto(page.locator('main input[role=searchbox]'), 'model 12')),

@@ -4,6 +4,8 @@ export interface Measurement {
   unit: string
   /** What it should stay under. */
   bar?: number
+  /** It ends when a change was painted: what an empty page takes for that is not the program's, and is taken off. */
+  isPainted?: boolean
 }
 
 /** The default export of each file of this folder that measures something; `npm run bench` runs them all. */

@@ -97,7 +97,7 @@ export default {
       return [
         { what: `frames a second in ${count} messages, processor slowed ${SLOWED} times`, value: frames, unit: '' },
         { what: 'a step of the resize handle there', value: median(steps), unit: 'ms', bar: 16 },
-        { what: 'a conversation seen before', value: median(opened.slice(1)), unit: 'ms', bar: 50 },
+        { what: 'a conversation seen before', value: median(opened.slice(1)), unit: 'ms', bar: 50, isPainted: true },
         { what: 'list requests a second at 20 messages a second elsewhere', value: asked / SECONDS, unit: '', bar: 1 },
       ]
     } finally {

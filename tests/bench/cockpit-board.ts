@@ -104,7 +104,13 @@ export default {
       await page.getByRole('button', { name: 'Team', exact: true }).click()
       await page.waitForTimeout(1000)
       const again = await openView(page, ALL)
-      measurements.push({ what: `a view of ${count} widgets, seen before`, value: again, unit: 'ms', bar: 100 })
+      measurements.push({
+        what: `a view of ${count} widgets, seen before`,
+        value: again,
+        unit: 'ms',
+        bar: 100,
+        isPainted: true,
+      })
       await page.getByRole('button', { name: 'Arrange', exact: true }).click()
       await page.waitForTimeout(2000)
       const frames = await framesDuring(cdp, () => drag(page))

@@ -107,7 +107,7 @@ export default {
       })
       for (const name of ['Flow', 'Attention'] as const) {
         const value = await openView(page, name)
-        measurements.push({ what: `the view "${name}", seen before`, value, unit: 'ms', bar: 50 })
+        measurements.push({ what: `the view "${name}", seen before`, value, unit: 'ms', bar: 50, isPainted: true })
         await page.waitForTimeout(2000)
       }
       return measurements

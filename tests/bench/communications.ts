@@ -52,7 +52,7 @@ export default {
       await program.goTo(`${TAB}&campaign=new`)
       await page.locator('main textarea').first().waitFor()
       return [
-        { what: 'the campaigns, seen before', value: median(times.slice(1)), unit: 'ms', bar: 50 },
+        { what: 'the campaigns, seen before', value: median(times.slice(1)), unit: 'ms', bar: 50, isPainted: true },
         { what: 'a letter in a campaign of 100 kB', value: median(await type(page)), unit: 'ms', bar: 16 },
       ]
     } finally {

@@ -80,7 +80,13 @@ export default {
       const scrolls = await measureScroll(page, 'the documents of a project')
       const meeting = await handOver(page)
       return [
-        { what: '2,000 documents of a project, seen before', value: median(opened), unit: 'ms', bar: 50 },
+        {
+          what: '2,000 documents of a project, seen before',
+          value: median(opened),
+          unit: 'ms',
+          bar: 50,
+          isPainted: true,
+        },
         { what: 'a letter of the search through their folders', value: median(letters), unit: 'ms', bar: 16 },
         { what: 'the slowest of them', value: Math.max(...letters), unit: 'ms' },
         ...scrolls,

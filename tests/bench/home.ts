@@ -73,7 +73,7 @@ export default {
         await page.waitForTimeout(500)
       }
       const value = again.toSorted((a, b) => a - b)[Math.floor(TIMES / 2)]!
-      measurements.push({ what: 'a home seen before', value, unit: 'ms', bar: 50 })
+      measurements.push({ what: 'a home seen before', value, unit: 'ms', bar: 50, isPainted: true })
       const loads = await loadsDuringEvents(program)
       return [...measurements, { what: 'loads in ten seconds full of events', value: loads, unit: '', bar: 11 }]
     } finally {

@@ -46,6 +46,7 @@ export default {
           value: median(times.slice(1)),
           unit: 'ms',
           bar: 50,
+          isPainted: true,
         })
       }
       await openAt(page, `${CROWDED}/settings#membres`, 'Person 1')

@@ -94,7 +94,7 @@ export default {
       return [
         { what: 'a project of 5,000 cards while the program still starts', value: atStart, unit: 'ms', bar: 1000 },
         { what: 'the same once it has started', value: first, unit: 'ms', bar: 800 },
-        { what: 'the same, visited before', value: median(again), unit: 'ms', bar: 50 },
+        { what: 'the same, visited before', value: median(again), unit: 'ms', bar: 50, isPainted: true },
         { what: 'a letter of a search in it', value: median(letters), unit: 'ms', bar: 100 },
         { what: 'work a second while 50 cards change', value: perSecond, unit: 'ms', bar: 200 },
         { what: 'its longest stretch', value: longest, unit: 'ms', bar: 50 },

@@ -61,7 +61,7 @@ export default {
       }
       await open(page, 'delegation')
       return [
-        { what: 'the inbox, visited before', value: median(times.slice(2)), unit: 'ms', bar: 50 },
+        { what: 'the inbox, visited before', value: median(times.slice(2)), unit: 'ms', bar: 50, isPainted: true },
         { what: 'a letter of an answer', value: median(await type(page)), unit: 'ms', bar: 16 },
       ]
     } finally {

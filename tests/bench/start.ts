@@ -1,8 +1,7 @@
-import { createServer } from 'node:http'
-import type { AddressInfo } from 'node:net'
 import { SEED_PASSWORD } from '../../cloud/seed/ids.ts'
 import { Program } from '../support/program.ts'
 import { median, type Bench, type Measurement } from './bench.ts'
+import { withEmptyPage } from './empty-page.ts'
 
 const START = /The window is up, (\d+) ms/
 const TIMES = 5
@@ -17,36 +16,6 @@ async function start(program: Program, isReady: () => Promise<unknown>) {
   return { window: Number(START.exec(program.output)?.[1]), ready: performance.now() - before }
 }
 
-/** The same program with nothing to show: what this computer and its browser need themselves. */
-async function withEmptyPage() {
-  const server = createServer((_, reply) => reply.setHeader('content-type', 'text/html').end('<!doctype html><p>Empty'))
-  await new Promise<void>((done) => server.listen(0, '127.0.0.1', done))
-  const { port } = server.address() as AddressInfo
-  const program = await Program.start({ env: { QUILLON_DEV_SERVER_URL: `http://localhost:${port}` } })
-  return {
-    start: () => start(program, () => program.page.getByText('Empty').waitFor()),
-    change: () => change(program),
-    async dispose() {
-      await program.dispose()
-      server.close()
-    },
-  }
-}
-
-/** What any change of a page takes until it is painted: the least that each measured screen can take. */
-const change = ({ page }: Program) =>
-  page.evaluate(async () => {
-    const times: number[] = []
-    for (let time = 0; time < 15; time++) {
-      await new Promise((done) => setTimeout(done, 37))
-      const start = performance.now()
-      document.body.append(String(time))
-      await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
-      times.push(performance.now() - start)
-    }
-    return times
-  })
-
 const user = ({ page }: Program) => page.evaluate(() => window.quillon!.session.get())
 
 /** In turn with an empty page: what the two have in common says something of the computer only. */
@@ -58,17 +27,15 @@ async function measureOwnShare(program: Program): Promise<Measurement[]> {
     window: [] as number[],
     ready: [] as number[],
   }
-  let changes: number[]
   try {
     for (let time = 0; time < TIMES; time++) {
-      const base = await empty.start()
+      const base = await start(empty.program, empty.isReady)
       const own = await start(program, () => program.page.getByText('Studio', { exact: true }).first().waitFor())
       found.emptyWindow.push(base.window)
       found.emptyReady.push(base.ready)
       found.window.push(own.window)
       found.ready.push(own.ready)
     }
-    changes = await empty.change()
   } finally {
     await empty.dispose()
   }
@@ -77,7 +44,6 @@ async function measureOwnShare(program: Program): Promise<Measurement[]> {
   return [
     { what: 'an empty page: window', value: emptyWindow, unit: 'ms' },
     { what: 'an empty page: on screen', value: emptyReady, unit: 'ms' },
-    { what: 'an empty page: a change painted', value: median(changes), unit: 'ms' },
     { what: 'the program alone: window', value: median(found.window) - emptyWindow, unit: 'ms', bar: 250 },
     { what: 'the program alone: workspace on screen', value: median(found.ready) - emptyReady, unit: 'ms', bar: 700 },
   ]

@@ -2,11 +2,12 @@ import type { Page } from 'playwright-core'
 import { pipelineRuns } from '../../cloud/pipelines/pipeline-runs.ts'
 import { WORKSPACE } from '../../cloud/seed/ids.ts'
 import { Program } from '../support/program.ts'
-import type { Bench } from './bench.ts'
+import { median, type Bench } from './bench.ts'
 import { framesDuring } from './rows.ts'
 import { drag } from './workflow.ts'
 
 const STEPS = 50
+const TIMES = 7
 
 /** From the way to the run until its steps and what they did can be seen. */
 const openRun = (page: Page, address: string, steps: number) =>
@@ -48,14 +49,17 @@ export default {
       // What the workspace still loads at its start is measured elsewhere.
       await page.waitForTimeout(3000)
       const first = await open(long!)
-      await open(short!)
-      const again = await open(long!)
+      const again: number[] = []
+      for (let time = 0; time < TIMES; time++) {
+        await open(short!)
+        again.push(await open(long!))
+      }
       const cdp = await page.context().newCDPSession(page)
       const graph = (await page.locator('.react-flow').boundingBox())!
       const frames = await framesDuring(cdp, () => drag(cdp, 'left', graph.x + 20, graph.y + 20))
       return [
         { what: `a run of ${STEPS} steps`, value: first, unit: 'ms', bar: 300 },
-        { what: 'the same when it was seen before', value: again, unit: 'ms', bar: 50 },
+        { what: 'the same when it was seen before', value: median(again), unit: 'ms', bar: 50, isPainted: true },
         { what: 'a frame while its graph is dragged', value: 1000 / frames, unit: 'ms', bar: 17 },
       ]
     } finally {

@@ -34,7 +34,7 @@ export default {
       }
       return [
         { what: '300 workflows', value: first, unit: 'ms', bar: 1000 },
-        { what: 'the same when they were seen before', value: median(again), unit: 'ms', bar: 50 },
+        { what: 'the same when they were seen before', value: median(again), unit: 'ms', bar: 50, isPainted: true },
         ...(await measureScroll(page, 'the list of workflows')),
       ]
     } finally {
