@@ -37,8 +37,8 @@ export interface AdditionalRunnerDefinition {
   refusal?: RegExp
   /** Beside the environment that every runner gets. */
   env?: Record<string, string>
-  /** It fills its environment from a `.env` of the repository, there or in this folder; only these it may take from it. */
-  repositoryVariables?: { folder: string; names: RegExp }
+  /** It fills its environment from these files of a repository, from which it may take only variables of these names. */
+  repositoryVariables?: { files: string[]; names: RegExp }
   runArgs: (given: RunArguments) => string[]
 }
 
@@ -70,7 +70,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     // It refuses every other folder; this one the user has linked to the project.
     env: { GEMINI_CLI_TRUST_WORKSPACE: 'true' },
     repositoryVariables: {
-      folder: '.gemini',
+      files: ['.gemini/.env', '.env'],
       names: /^(?:GEMINI_(?:API_KEY|MODEL)|GOOGLE_(?:API_KEY|CLOUD_LOCATION|CLOUD_PROJECT))$/,
     },
     runArgs: ({ policy, query, model }) => [...policy, '-p', query, '--output-format', 'json', ...model],
@@ -160,9 +160,11 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     takesModel: true,
     noModelMessage: 'Qwen Code is installed, but no local Qwen model or authenticated default was detected.',
     repositoryVariables: {
-      folder: '.qwen',
+      // The last one stands in for settings that it cannot read.
+      files: ['.qwen/.env', '.env', '.qwen/settings.json', '.qwen/settings.json.orig'],
       // The project's own commands, which it may run, need most of them.
-      names: /^(?!.*_PROXY$|NODE_(?:EXTRA_CA_CERTS|OPTIONS|TLS_REJECT_UNAUTHORIZED)$|BASH_ENV$|(?:DYLD|GIT|LD)_)/i,
+      names:
+        /^(?!.*_PROXY$|NODE_(?:EXTRA_CA_CERTS|OPTIONS|TLS_REJECT_UNAUTHORIZED)$|BASH_ENV$|(?:DYLD|GIT|LD|RIPGREP)_)/i,
     },
     refusal: /\[API Error: ([^]+)\][^\]]*$/,
     runArgs: ({ policy, query, model }) => [...policy, '-p', query, '--output-format', 'stream-json', ...model],
