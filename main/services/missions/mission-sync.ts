@@ -67,17 +67,16 @@ export class MissionSyncService {
   private async refresh(signal: AbortSignal) {
     try {
       const { apiUrl, accessToken, selectedWorkspace } = await this.cloud.getAuthContext()
-      let workspace = selectedWorkspace
-      const read = (at: DesktopWorkspace) => {
-        workspace = at
-        return this.client.fetchMissionRuns(apiUrl, accessToken, at, { activeOnly: true })
-      }
-      const missions = selectedWorkspace ? await this.cloud.atItsAddress(selectedWorkspace, read) : []
+      const read = async (workspace: DesktopWorkspace) => ({
+        workspace,
+        missions: await this.client.fetchMissionRuns(apiUrl, accessToken, workspace, { activeOnly: true }),
+      })
+      const found = selectedWorkspace && (await this.cloud.atItsAddress(selectedWorkspace, read))
       if (signal.aborted) return
       const { error: _error, ...rest } = this.current
-      this.current = workspace
-        ? { ...rest, workspace, missions, lastSyncedAt: new Date().toISOString() }
-        : { ...rest, workspace, missions, error: 'Selectionne un workspace pour synchroniser les missions.' }
+      this.current = found
+        ? { ...rest, ...found, lastSyncedAt: new Date().toISOString() }
+        : { ...rest, workspace: null, missions: [], error: 'Selectionne un workspace pour synchroniser les missions.' }
     } catch (error) {
       if (!signal.aborted) this.setRealtime('polling', messageOf(error, 'Mission sync failed.'))
     }
