@@ -51,6 +51,8 @@ export function useAttachments(thread: MailThread, changeAttachment: ThreadDetai
           ['document of a mail', ...at, id, projectId],
           async () => ({ id: (await importMailAttachmentAsDocument(...at, id, projectId)).documentId, of: id }),
           {
+            // Only a file without a document offers this.
+            known: [],
             list: async () =>
               (await listMailThreadAttachments(...at)).flatMap((file) =>
                 file.documentId ? { id: file.documentId, of: file.id } : [],
