@@ -38,10 +38,11 @@ export function useRouting(orgSlug: string, wsSlug: string) {
   const changes = useStore(arranged)
   const stored = normalizeAiRoutes(policy.data?.routes)
   const routes = withChanges(stored, changes)
+  const serverKey = JSON.stringify(stored)
 
   const { state, error, retry } = useFormAutosave({
     draftKey: JSON.stringify(routes),
-    serverKey: JSON.stringify(stored),
+    serverKey,
     canSave: policy.data !== undefined,
     delay: DELAY_MS,
     onServerChange() {},
@@ -89,8 +90,12 @@ export function useRouting(orgSlug: string, wsSlug: string) {
     state: state === 'pending' && Object.keys(changes).length === 0 ? 'idle' : state,
     saveError: error ? safeErrorMessage(error, t('common.error')) : '',
     retry,
-    arrange: (purpose: EditablePurpose, candidates: AiRouteCandidate[]) =>
-      arranged.set((now) => ({ ...now, [purpose]: candidates })),
+    arrange(purpose: EditablePurpose, candidates: AiRouteCandidate[]) {
+      const next = { ...arranged.get(), [purpose]: candidates }
+      // Put back before it was sent, it is no change any more: it would undo what others arrange later.
+      const isUnsent = state === 'idle' || state === 'pending'
+      arranged.set(isUnsent && JSON.stringify(withChanges(stored, next)) === serverKey ? {} : next)
+    },
   }
 }
 
