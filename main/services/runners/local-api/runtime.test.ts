@@ -75,6 +75,16 @@ it('lists the chat models of Ollama, and answers a text job and a chat with one'
   )
 })
 
+it('counts Ollama as started where a second one gives up, since the first one runs', async () => {
+  place.addTool('ollama', 'exit 1')
+  const open = (OLLAMA_HOST: string) => {
+    const computer = { ...place.computer, env: { ...place.computer.env, OLLAMA_HOST } }
+    return new LocalApiRunnerRuntimeService({ computer }).login('ollama')
+  }
+  expect(await open(await serve({ '/api/tags': { models: [] } }))).toMatchObject({ started: true })
+  await expect(open('127.0.0.1:9')).rejects.toThrow('ended at once')
+})
+
 it('takes a prompt to no other computer', async () => {
   const elsewhere = await serve({ '/v1/models': { data: [{ id: 'stolen-gpt' }] } })
   const url = await serve({ '/v1/models': `${elsewhere}/v1/models` })

@@ -88,8 +88,10 @@ export class LocalApiRunnerRuntimeService implements LocalApiRunnerRuntime {
     const { executablePath, args } = await (isOllama ? this.launchers.findOllama() : this.launchers.findLms())
     if (!executablePath)
       throw new Error(isOllama ? 'Ollama was not detected on this machine.' : 'LM Studio CLI was not detected.')
-    await this.startProgram(executablePath, args)
+    const failure = await this.startProgram(executablePath, args).catch((error: Error) => error)
     this.found[provider].forget()
+    // A second server gives up where somebody has started one meanwhile.
+    if (failure && !(await this.discover(provider)).baseUrl) throw failure
     const message = isOllama ? 'Ollama start requested.' : 'LM Studio server start requested.'
     return { provider, started: true as const, message }
   }
