@@ -95,7 +95,8 @@ const sizeOf = (data: FormData) =>
 async function requestInTime(method: Method, address: string, fallback: TextKey, options: CallOptions = {}) {
   const { isLong = false, form: data, signal } = options
   if (isLong && !data) return request(method, address, fallback, options)
-  const limit = AbortSignal.timeout((isLong ? WORK_MS : ORDINARY_MS) + (data ? sizeOf(data) / SLOWEST_LINE : 0))
+  const way = data ? Math.ceil(sizeOf(data) / SLOWEST_LINE) : 0
+  const limit = AbortSignal.timeout((isLong ? WORK_MS : ORDINARY_MS) + way)
   return request(method, address, fallback, { ...options, signal: signal ? AbortSignal.any([signal, limit]) : limit })
 }
 
