@@ -1,6 +1,6 @@
 import { ShieldCheck } from 'lucide-react'
 import { useState } from 'react'
-import { disable2fa, enable2fa, setup2fa, type TwoFactorSetup } from '../../../api/account.ts'
+import { disable2fa, enable2fa, regenerate2faBackupCodes, setup2fa, type TwoFactorSetup } from '../../../api/account.ts'
 import { fetchMe } from '../../../api/auth.ts'
 import type { SessionUser } from '../../../api/session-user.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
@@ -32,6 +32,14 @@ const disableOnce = (password: string, code: string) =>
   disable2fa(password, code).catch(async (failure: unknown) => {
     const account = await lookBriefly(fetchMe())
     if (account?.twoFactorEnabled !== false) throw failure
+  })
+
+/** An answer that got lost may have turned it on already. Its backup codes went with it: new ones take their place. */
+const enableOnce = (code: string) =>
+  enable2fa(code).catch(async (failure: unknown) => {
+    const account = await lookBriefly(fetchMe())
+    if (!account?.twoFactorEnabled) throw failure
+    return regenerate2faBackupCodes(code).catch(() => ({ backupCodes: [] }))
   })
 
 function DisableForm({ onCancel }: { onCancel(): void }) {
@@ -111,7 +119,7 @@ function SetupForm({ setup, onDone, onCancel }: { setup: TwoFactorSetup; onDone:
       className="grid gap-4"
       onSubmit={(event) => {
         event.preventDefault()
-        void attempt(() => enable2fa(code), onDone)
+        void attempt(() => enableOnce(code), onDone)
       }}
     >
       <p className="leading-5">{t('settings.twoFaScanQr')}</p>
@@ -137,14 +145,25 @@ function Disabled({ onFreshCodes }: Pick<Props, 'onFreshCodes'>) {
   const { addNotification } = useNotifications()
   const [setup, setSetup] = useState<TwoFactorSetup | null>(null)
   const { isBusy, error, attempt } = useAttempt('api.auth.setup2faFailed')
+  /** It may be on already, since an answer that got lost: then the page shows that. */
+  const begin = () =>
+    setup2fa().catch(async (failure: unknown) => {
+      await lookBriefly(refreshUser())
+      throw failure
+    })
   if (setup)
     return (
       <SetupForm
         setup={setup}
         onCancel={() => setSetup(null)}
         onDone={({ backupCodes }) => {
-          onFreshCodes(backupCodes)
-          addNotification({ type: 'success', message: t('settings.twoFaActivated') })
+          const hasCodes = backupCodes.length > 0
+          onFreshCodes(hasCodes ? backupCodes : null)
+          addNotification(
+            hasCodes
+              ? { type: 'success', message: t('settings.twoFaActivated') }
+              : { type: 'warning', message: t('settings.twoFaActivatedWithoutCodes') },
+          )
           void refreshUser().catch(warnOnFailure('account refresh after two-factor sign-in was turned on'))
         }}
       />
@@ -158,7 +177,7 @@ function Disabled({ onFreshCodes }: Pick<Props, 'onFreshCodes'>) {
         </Callout>
       )}
       <div>
-        <Button aria-busy={isBusy} onClick={() => void attempt(setup2fa, setSetup)}>
+        <Button aria-busy={isBusy} onClick={() => void attempt(begin, setSetup)}>
           {isBusy ? <Spinner /> : <ShieldCheck size={14} aria-hidden />}
           {t(isBusy ? 'settings.twoFaGenerating' : 'settings.twoFaSetup')}
         </Button>

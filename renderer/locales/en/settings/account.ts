@@ -115,6 +115,8 @@ const texts = {
   'settings.twoFa': 'Second factor',
   'settings.twoFaActivate': 'Turn on',
   'settings.twoFaActivated': 'The second factor is on',
+  'settings.twoFaActivatedWithoutCodes':
+    'The second factor is on, but its backup codes got lost on their way. Create new ones.',
   'settings.twoFaActivating': 'Checking…',
   'settings.twoFaBackupCopied': 'Copied',
   'settings.twoFaBackupDescription':

@@ -119,6 +119,8 @@ const texts: Record<keyof typeof en, string> = {
   'settings.twoFa': 'Second facteur',
   'settings.twoFaActivate': 'Activer',
   'settings.twoFaActivated': 'Le second facteur est activé',
+  'settings.twoFaActivatedWithoutCodes':
+    'Le second facteur est activé, mais ses codes de secours se sont perdus en route. Crées-en de nouveaux.',
   'settings.twoFaActivating': 'Vérification…',
   'settings.twoFaBackupCopied': 'Copiés',
   'settings.twoFaBackupDescription':
