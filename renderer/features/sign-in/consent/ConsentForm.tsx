@@ -8,7 +8,7 @@ import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { CardTitle } from '../components/Card.tsx'
 import { FormError } from '../components/FormError.tsx'
-import { approvalProblem, denialProblem, leadsBack, rightsIn } from '../logic/consent.ts'
+import { approvalProblem, denialProblem, hasArrived, leadsBack, rightsIn } from '../logic/consent.ts'
 import { Identities } from './Identities.tsx'
 
 interface Props {
@@ -39,7 +39,7 @@ export function ConsentForm({ requestId, consent, onWorkspaceChange }: Props) {
       if (leadsBack(redirectUrl)) return window.location.assign(redirectUrl)
       setProblem('mcpOAuth.error.unsafeRedirect')
     } catch (error) {
-      setProblem(problemOf(error))
+      setProblem((await hasArrived(requestId, error)) ? 'mcpOAuth.error.answered' : problemOf(error))
     }
     setPending(null)
   }

@@ -1,6 +1,7 @@
 import { getMcpConsentRequest, type McpConsentRequest } from '../../../api/mcp-access.ts'
 import { McpOAuthApiError } from '../../../api/errors.ts'
 import { text, type Translate } from '../../../core/i18n.ts'
+import { lookBriefly } from '../../../core/pause.ts'
 import type { TextKey } from '../../../core/texts.ts'
 
 const SCOPES: Record<string, TextKey> = {
@@ -42,6 +43,16 @@ export function approvalProblem(error: unknown): TextKey {
 
 export const denialProblem = (error: unknown): TextKey =>
   statusOf(error) === 404 ? 'mcpOAuth.error.invalidRequest' : 'mcpOAuth.error.deny'
+
+/** Whether an answer came through of which nobody has heard: its request is gone then. */
+export async function hasArrived(requestId: string, error: unknown) {
+  if (statusOf(error) !== undefined) return false
+  const isGone = getMcpConsentRequest(requestId).then(
+    () => false,
+    (refusal: unknown) => statusOf(refusal) === 404,
+  )
+  return (await lookBriefly(isGone)) === true
+}
 
 const RUN_HERE = new Set(['javascript:', 'data:', 'blob:', 'file:'])
 

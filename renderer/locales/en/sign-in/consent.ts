@@ -5,6 +5,8 @@ const texts = {
   'mcpOAuth.action.denying': 'Denying…',
   'mcpOAuth.description':
     'Choose where it may work and as whom. You can revoke access at any time in the workspace settings.',
+  'mcpOAuth.error.answered':
+    'Your answer has arrived, but the way back to the application got lost. Start again from there.',
   'mcpOAuth.error.expired': 'It was open for too long. Start again from the application.',
   'mcpOAuth.error.identityRequired': 'Choose at least one identity.',
   'mcpOAuth.error.invalidRequest':

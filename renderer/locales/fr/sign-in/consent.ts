@@ -7,6 +7,8 @@ const texts: Record<keyof typeof en, string> = {
   'mcpOAuth.action.denying': 'Refus…',
   'mcpOAuth.description':
     'Choisis où elle peut travailler et au nom de qui. Tu peux reprendre l’accès à tout moment dans les réglages de l’espace de travail.',
+  'mcpOAuth.error.answered':
+    'Ta réponse est arrivée, mais le retour vers l’application s’est perdu. Recommence depuis l’application.',
   'mcpOAuth.error.expired': 'Elle est restée ouverte trop longtemps. Recommence depuis l’application.',
   'mcpOAuth.error.identityRequired': 'Choisis au moins une identité.',
   'mcpOAuth.error.invalidRequest':
