@@ -9,6 +9,7 @@ import {
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { useLiveList } from '../../../../core/live-list.ts'
+import { lookBriefly } from '../../../../core/pause.ts'
 import type { Chat } from '../../contract.ts'
 import { withRetryKey } from '../retry-key.ts'
 import {
@@ -73,7 +74,10 @@ export function useInitiative(chat: Chat, { initiativeId, followUpId, isSeen }: 
       record.change(() => changed, { isWhole: true })
       isTaken = true
     } catch (error) {
-      setProblem(safeErrorMessage(error, t('pellFollowUp.requestError')))
+      // Where the subject has moved on all the same, only the cloud's answer got lost.
+      const now = await lookBriefly(getPellInitiative(orgSlug, wsSlug, initiativeId))
+      isTaken = now !== undefined && now.state !== query.data.state
+      if (!isTaken) setProblem(safeErrorMessage(error, t('pellFollowUp.requestError')))
     }
     release()
     notifyPellFollowUpChanged(place, initiativeId)
