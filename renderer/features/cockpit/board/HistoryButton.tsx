@@ -30,6 +30,7 @@ function SnapshotRow({ snapshot, onRestore }: { snapshot: CockpitViewSnapshot; o
   const { createdAt, layout } = snapshot
   const age = formatTimeAgo(createdAt, now)
   const bringBack = async () => {
+    if (isBusy) return
     setBusy(true)
     await onRestore()
     setBusy(false)
@@ -47,7 +48,6 @@ function SnapshotRow({ snapshot, onRestore }: { snapshot: CockpitViewSnapshot; o
         variant="secondary"
         aria-label={`${t('cockpit.history.restore')} (${age})`}
         aria-busy={isBusy}
-        disabled={isBusy}
         onClick={() => void bringBack()}
       >
         {isBusy ? <Spinner size={12} /> : <RotateCcw size={12} aria-hidden />}
@@ -109,7 +109,9 @@ export function HistoryButton(props: Props) {
   const panel = useRef<HTMLDivElement>(null)
   const [isOpen, setOpen] = useState(false)
   const close = () => {
-    if (panel.current?.contains(document.activeElement)) button.current?.focus()
+    const { activeElement, body } = document
+    // What is back is no choice any more: the button that was pressed may have gone with its row.
+    if (panel.current && (activeElement === body || panel.current.contains(activeElement))) button.current?.focus()
     setOpen(false)
   }
   // It stands at the end of the page, where the Tab key would not find it.
