@@ -11,7 +11,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.metricBuilder.sourceDesc.agents': 'Ceux qui travaillent ici avec toi',
   'cockpit.metricBuilder.sourceDesc.cards': 'Le travail des tableaux',
   'cockpit.metricBuilder.sourceDesc.documents': 'Ce qui a été mis par écrit',
-  'cockpit.metricBuilder.sourceDesc.missions': 'Ce que les personnes et les agents ont entrepris',
+  'cockpit.metricBuilder.sourceDesc.missions': 'Les objectifs de l’équipe',
   'cockpit.metricBuilder.sourceDesc.pipelines': 'Chaque exécution d’un workflow',
   'cockpit.metricBuilder.sourceMeta.agents': 'Par statut ou autonomie',
   'cockpit.metricBuilder.sourceMeta.cards': 'Par statut, priorité ou personne',
