@@ -1,5 +1,6 @@
+import { act, renderHook } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
-import { changeLanguage, firstLanguage, text, textFor } from './i18n.ts'
+import { changeLanguage, firstLanguage, text, textFor, useText } from './i18n.ts'
 
 const page = (search: string, ...languages: string[]) =>
   ({ location: { search }, navigator: { languages, language: languages[0] } }) as unknown as Window
@@ -33,4 +34,13 @@ it('writes numbers in sentences as the language does', async () => {
   await changeLanguage('fr')
   expect(said()).toContain('1 234,5 ')
   await changeLanguage('en')
+})
+
+it('draws again what was drawn in another language', async () => {
+  const { result } = renderHook(useText)
+  const english = result.current
+  await act(() => changeLanguage('fr'))
+  expect(result.current).not.toBe(english)
+  expect(result.current('common.retry')).toBe('Réessayer')
+  await act(() => changeLanguage('en'))
 })

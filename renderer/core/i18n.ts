@@ -1,6 +1,5 @@
 import i18next, { type BackendModule, type FormatterModule } from 'i18next'
 import { useSyncExternalStore } from 'react'
-import { initReactI18next, useTranslation } from 'react-i18next'
 import type { TextKey, TextValues } from './texts.ts'
 
 export const SUPPORTED_LANGUAGES = ['fr', 'en'] as const
@@ -79,7 +78,6 @@ i18n.on('languageChanged', showLanguage)
 export const i18nReady: Promise<unknown> = i18n
   .use(tables)
   .use(numbers)
-  .use(initReactI18next)
   .init({
     lng: firstLanguage(typeof window === 'undefined' ? undefined : window),
     fallbackLng: false,
@@ -87,7 +85,6 @@ export const i18nReady: Promise<unknown> = i18n
     keySeparator: false,
     nsSeparator: false,
     interpolation: { escapeValue: false, alwaysFormat: true },
-    react: { useSuspense: false },
     parseMissingKeyHandler: (key, fallback?: string) => fallback ?? plainWord(key),
   })
   .then(() => showLanguage(i18n.language))
@@ -145,11 +142,6 @@ export const textFor = (key: string, fallback: string, values?: TextValues) =>
 export const isOwnText = (said: string) =>
   Object.values((i18n.getResourceBundle(i18n.language, 'translation') as object | undefined) ?? {}).includes(said)
 
-export function useText(): Translate {
-  const { t } = useTranslation(undefined, { i18n })
-  return t as unknown as Translate
-}
-
 /** For plain functions and handlers; what a component draws by the language comes from `useLanguage`. */
 export const currentLanguage = (): Language => (i18n.language === 'fr' ? 'fr' : 'en')
 
@@ -158,3 +150,13 @@ function subscribeLanguage(listener: () => void) {
   return () => i18n.off('languageChanged', listener)
 }
 export const useLanguage = () => useSyncExternalStore(subscribeLanguage, currentLanguage)
+
+/** Another function after each change of the language, so that whatever was drawn with the last one is drawn anew. */
+let translate: Translate = text
+i18n.on('languageChanged', () => {
+  translate = (key, values) => text(key, values)
+})
+const currentTranslate = () => translate
+
+/** Hundreds of parts of a screen call this: it has to cost nothing. */
+export const useText = (): Translate => useSyncExternalStore(subscribeLanguage, currentTranslate)
