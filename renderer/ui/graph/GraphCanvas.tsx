@@ -45,6 +45,15 @@ function useIsFitted() {
   return isFitted
 }
 
+/** Whether nodes spread so far that most of the window, at best what a canvas has, can't show them all legibly. */
+function spreadsFar(nodes: readonly Node[] = []) {
+  const lengthOf = (axis: 'x' | 'y') => {
+    const places = nodes.map(({ position }) => position[axis])
+    return Math.max(...places) - Math.min(...places)
+  }
+  return Math.max(lengthOf('x') / innerWidth, lengthOf('y') / innerHeight) * LEGIBLE > 0.8
+}
+
 interface Props<Drawn extends Node, Line extends Edge> extends ReactFlowProps<Drawn, Line> {
   /** What the keys do, for who hears the page. */
   help?: string
@@ -57,9 +66,11 @@ interface Props<Drawn extends Node, Line extends Edge> extends ReactFlowProps<Dr
 /** A canvas of nodes and flowing edges, inside a `ReactFlowProvider`. Objects given to it should stay the same objects. */
 export function GraphCanvas<Drawn extends Node, Line extends Edge>(props: Props<Drawn, Line>) {
   const { minimapColor, isStill = false, help = '', className = '', fitViewOptions, children, ...canvas } = props
-  const isFar = useViewportStore(({ transform }) => transform[2] < LEGIBLE)
+  const isSmall = useViewportStore(({ transform }) => transform[2] < LEGIBLE)
   const hasMap = useViewportStore(({ width }) => width >= MAP_ROOM)
   const isFitted = useIsFitted() || !canvas.fitView
+  // Nodes that are styled from near first, to be measured, would all be styled twice.
+  const isFar = isFitted ? isSmall : spreadsFar(canvas.nodes)
   const [courses] = useState<Courses>(() => new Map())
   const ariaTexts = useAriaTexts(help)
   const handlers = useSteadyHandlers(canvas)
