@@ -142,7 +142,9 @@ export const listAgentHistory = (org: string, ws: string, agentId: string, page 
   )
 
 export const listAgentMemories = (org: string, ws: string, agentId: string) =>
-  callList<AgentMemory>('GET', inWorkspace(org, ws)`/agents/${agentId}/memories`, 'api.agents.fetchMemoriesFailed')
+  callList<AgentMemory>('GET', inWorkspace(org, ws)`/agents/${agentId}/memories`, 'api.agents.fetchMemoriesFailed', {
+    plain: { title: '', value: '' },
+  })
 
 export const upsertAgentMemory = (org: string, ws: string, agentId: string, memory: Partial<AgentMemory>) =>
   callJson<AgentMemory>('PUT', inWorkspace(org, ws)`/agents/${agentId}/memories`, 'api.agents.upsertMemoryFailed', {

@@ -41,6 +41,7 @@ export const listCardAttentions = (orgSlug: string, wsSlug: string, projectId: s
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/attentions`,
     'api.cards.fetchError',
+    { plain: { title: '', details: '', proposedAnswers: [] } },
   )
 
 export const updateCardAttention = (
@@ -69,4 +70,5 @@ export const listCardActivity = (
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/activity` + query({ cursor, limit }),
     'api.cards.activityError',
+    { lists: ['items'] },
   )

@@ -146,7 +146,9 @@ export const runMailHistoryAnalysis = (org: string, ws: string, projectId: strin
   })
 
 export const listMailThreadSuggestions = (org: string, ws: string, threadId: string) =>
-  callList<MailSuggestion>('GET', inMail(org, ws)`/threads/${threadId}/suggestions`, 'mail.suggestionsLoadError')
+  callList<MailSuggestion>('GET', inMail(org, ws)`/threads/${threadId}/suggestions`, 'mail.suggestionsLoadError', {
+    plain: { payload: {} },
+  })
 
 export const reviewMailSuggestion = (org: string, ws: string, suggestionId: string, decision: MailSuggestionDecision) =>
   callJson<MailSuggestion>('PUT', inMail(org, ws)`/suggestions/${suggestionId}`, 'mail.suggestionReviewError', {

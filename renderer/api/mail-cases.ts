@@ -32,7 +32,12 @@ export interface MailCaseExport {
 }
 
 export const listProjectMailContacts = (org: string, ws: string, projectId: string) =>
-  callList<ProjectMailContact>('GET', inMail(org, ws)`/projects/${projectId}/contacts`, 'mail.caseManagement.loadError')
+  callList<ProjectMailContact>(
+    'GET',
+    inMail(org, ws)`/projects/${projectId}/contacts`,
+    'mail.caseManagement.loadError',
+    { plain: { contact: { displayName: '', emails: [] } } },
+  )
 
 export const createProjectMailContact = (
   org: string,

@@ -10,7 +10,9 @@ interface SenderAutoLink {
 }
 
 export const listMailRules = (org: string, ws: string) =>
-  callList<MailAutoLinkRule>('GET', inMail(org, ws)`/rules`, 'mail.autoLink.rulesError', { lists: ['backfills'] })
+  callList<MailAutoLinkRule>('GET', inMail(org, ws)`/rules`, 'mail.autoLink.rulesError', {
+    plain: { project: { id: '', name: '' }, account: { displayName: '', email: '' }, backfills: [] },
+  })
 
 /** How much earlier mail the rule would file too. */
 export const previewSenderAutoLinkRule = (org: string, ws: string, rule: SenderAutoLink) =>

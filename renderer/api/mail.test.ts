@@ -15,6 +15,15 @@ const template = { name: 'A', subject: '', bodyText: 'Hi', bodyJson: '', categor
 const contact = { displayName: 'A', email: 'a', role: 'judge' }
 const recipients = { to: ['a', 'b'], cc: [], bcc: ['c'] }
 const addressed = { to: [{ email: 'a' }, { email: 'b' }], cc: [], bcc: [{ email: 'c' }] }
+/** A thread of which nothing is known but its id. */
+const plainThread = {
+  id: 'a',
+  subject: '',
+  account: { email: '' },
+  participants: [],
+  messages: [],
+  referenceProjects: [],
+}
 const thread = { threadIds: ['t'], action: 'archive' } as const
 
 describe('each call', () => {
@@ -78,7 +87,7 @@ describe('each call', () => {
       'GET /threads?limit=50',
       () => mail.listMailThreads(...AT),
       'mail.threadsError',
-      { reply: [1, 2], gives: { items: [1, 2], nextCursor: null, total: 2, isComplete: true } },
+      { reply: [{ id: 'a' }], gives: { items: [plainThread], nextCursor: null, total: 1, isComplete: true } },
     ],
     [
       'GET /threads?accountId=a&unclassified=true&limit=20',

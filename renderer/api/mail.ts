@@ -8,6 +8,7 @@ import type {
   MailAgentGrant,
   MailAttachment,
   MailFolder,
+  MailMessage,
   MailMessageBody,
   MailPerson,
   MailPreferences,
@@ -17,6 +18,7 @@ import type {
   MailThreadLinkResult,
   MailThreadPage,
 } from './mail-records.ts'
+import { fillParts, filling } from './plain-parts.ts'
 
 /** An address below the mail part of the workspace's e-mail plugin. */
 export const inMail =
@@ -71,7 +73,7 @@ export const removeMailAccount = (org: string, ws: string, accountId: string) =>
 
 export const getMailHealth = (org: string, ws: string) =>
   callList<MailAccountHealth>('GET', inMail(org, ws)`/health`, 'mail.healthLoadError', {
-    lists: ['outbox', 'attachmentScans'],
+    plain: { outbox: [], attachmentScans: [], sync: [] },
   })
 
 export const syncMail = (org: string, ws: string, accountId: string, folderId?: string) =>
@@ -127,6 +129,19 @@ export const saveMailAgentGrant = (
     json: { agentId, permissions, ...given({ configureRecommendedTools }) },
   })
 
+const THREAD: Partial<MailThread> = {
+  subject: '',
+  account: { email: '' },
+  participants: [],
+  messages: [],
+  referenceProjects: [],
+}
+const fillMessage = filling<MailMessage>({ subject: '', preview: '', sender: {}, recipients: {} })
+function fillThread(thread: MailThread): MailThread {
+  for (const message of fillParts(thread, THREAD).messages) fillMessage(message)
+  return thread
+}
+
 export interface MailThreadFilter {
   accountId?: string
   folderId?: string
@@ -148,9 +163,10 @@ export async function listMailThreads(
     'GET',
     inMail(org, ws)`/threads` + asked,
     'mail.threadsError',
-    { mayBeList: true },
+    { mayBeList: true, lists: ['items'] },
   )
-  return Array.isArray(reply) ? { items: reply, nextCursor: null, total: reply.length, isComplete: true } : reply
+  const page = Array.isArray(reply) ? { items: reply, nextCursor: null, total: reply.length, isComplete: true } : reply
+  return { ...page, items: page.items.map(fillThread) }
 }
 
 export const getMailThreadCounts = (
@@ -169,10 +185,12 @@ export const getMailThreadCounts = (
     'mail.threadsError',
   )
 
-export const getMailThread = (org: string, ws: string, threadId: string) =>
-  callJson<MailThread>('GET', inMail(org, ws)`/threads/${threadId}`, 'mail.threadRefreshError', {
-    lists: ['participants', 'messages'],
-  })
+export const getMailThread = async (org: string, ws: string, threadId: string) =>
+  fillThread(
+    await callJson<MailThread>('GET', inMail(org, ws)`/threads/${threadId}`, 'mail.threadRefreshError', {
+      lists: ['participants', 'messages'],
+    }),
+  )
 
 export const getMailThreadBodies = (org: string, ws: string, threadId: string) =>
   callList<MailMessageBody>('GET', inMail(org, ws)`/threads/${threadId}/bodies`, 'mail.bodyLoadError')

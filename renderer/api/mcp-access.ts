@@ -54,6 +54,7 @@ export const listMcpConnections = (org: string, ws: string) =>
   callList<McpConnection>('GET', inWorkspace(org, ws)`/mcp-connections`, 'mcpConnections.error.load', {
     ...WITH_STATUS,
     lists: ['identities', 'scopes'],
+    plain: { client: { name: '' }, author: { name: '' } },
   })
 
 export const revokeMcpConnection = (org: string, ws: string, connectionId: string) =>

@@ -1,5 +1,7 @@
 import { text } from '../core/i18n.ts'
 import { callJsonOrNull, given, inWorkspace, path } from './client.ts'
+import { filling } from './plain-parts.ts'
+import { isWholeFor } from './sound-replies.ts'
 
 /** The project whose cards a pilot hands to a team. */
 export interface OrchestrationLocation {
@@ -87,46 +89,74 @@ export interface OrchestrationRun {
   events: OrchestrationEvent[]
 }
 
+const withMemberParts = filling<OrchestrationTeamMember>({ skills: [] })
+const withWorkParts = filling<OrchestrationPreparation['cards'][number]>({ assigneeUserIds: [] })
+const withCardParts = filling<OrchestrationRunCard>({ blockers: [], acceptanceCriteria: [] })
+const withQuestionParts = filling<OrchestrationQuestion>({ details: '', proposedAnswers: [] })
+const withEventParts = filling<OrchestrationEvent>({ payload: {} })
+
+/** Without them a run says nothing. */
+const RUN = ['acceptanceCriteria', 'teamUserIds', 'cards', 'questions', 'events']
+const readable = (run: OrchestrationRun): OrchestrationRun => ({
+  ...run,
+  cards: run.cards.map(withCardParts),
+  questions: run.questions.map(withQuestionParts),
+  events: run.events.map(withEventParts),
+})
+
 /** A GET without a body, else a POST of it; null for an empty answer. */
 const readOrchestration = <Reply>(
   { orgSlug, wsSlug, projectId }: OrchestrationLocation,
   address: string,
+  lists: readonly string[],
   body?: object,
 ) =>
   callJsonOrNull<Reply>(
     body ? 'POST' : 'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/orchestration` + address,
     'orchestration.requestError',
-    body && { json: body },
+    { lists, ...(body && { json: body }) },
   )
 
-async function requestOrchestration<Reply>(location: OrchestrationLocation, address: string, body?: object) {
-  const reply = await readOrchestration<Reply>(location, address, body)
-  if (reply === null) throw new Error(text('orchestration.requestError'))
-  return reply
+async function requestRun(location: OrchestrationLocation, address: string, body: object) {
+  const run = await readOrchestration<OrchestrationRun>(location, address, RUN, body)
+  if (run === null) throw new Error(text('orchestration.requestError'))
+  return readable(run)
 }
 
-export const getOrchestrationPreparation = (location: OrchestrationLocation) =>
-  requestOrchestration<OrchestrationPreparation>(location, '/preparation')
+export async function getOrchestrationPreparation(location: OrchestrationLocation): Promise<OrchestrationPreparation> {
+  const lists = ['team', 'cards']
+  const preparation = await readOrchestration<OrchestrationPreparation>(location, '/preparation', lists)
+  if (preparation === null) throw new Error(text('orchestration.requestError'))
+  const { team, cards, activeRun } = preparation
+  return {
+    ...preparation,
+    team: team.map(withMemberParts),
+    cards: cards.map(withWorkParts),
+    activeRun: activeRun && isWholeFor({ lists: RUN })(activeRun) ? readable(activeRun) : null,
+  }
+}
 
-export const getCurrentOrchestrationRun = (location: OrchestrationLocation) =>
-  readOrchestration<OrchestrationRun>(location, '/current')
+export async function getCurrentOrchestrationRun(location: OrchestrationLocation) {
+  const run = await readOrchestration<OrchestrationRun>(location, '/current', RUN)
+  return run && readable(run)
+}
 
 export const startOrchestration = (location: OrchestrationLocation, setup: OrchestrationSetup) =>
-  requestOrchestration<OrchestrationRun>(location, '/start', setup)
+  requestRun(location, '/start', setup)
 
 export const runOrchestrationAction = (
   location: OrchestrationLocation,
   runId: string,
   action: 'pause' | 'resume' | 'stop',
-) => requestOrchestration<OrchestrationRun>(location, path`/${runId}/${action}`, {})
+) => requestRun(location, path`/${runId}/${action}`, {})
 
 export const answerOrchestrationQuestion = (
   location: OrchestrationLocation,
   runId: string,
   questionId: string,
   answer: string,
-) => requestOrchestration<OrchestrationRun>(location, path`/${runId}/questions/${questionId}/answer`, { answer })
+) => requestRun(location, path`/${runId}/questions/${questionId}/answer`, { answer })
 
 export const submitOrchestrationCard = (
   location: OrchestrationLocation,
@@ -134,7 +164,7 @@ export const submitOrchestrationCard = (
   cardId: string,
   summary: string,
   evidence: { notes: string[] },
-) => requestOrchestration<OrchestrationRun>(location, path`/${runId}/cards/${cardId}/submit`, { summary, evidence })
+) => requestRun(location, path`/${runId}/cards/${cardId}/submit`, { summary, evidence })
 
 export const decideOrchestrationMilestone = (
   location: OrchestrationLocation,
@@ -143,7 +173,7 @@ export const decideOrchestrationMilestone = (
   approved: boolean,
   reason?: string,
 ) =>
-  requestOrchestration<OrchestrationRun>(location, path`/${runId}/cards/${cardId}/milestone`, {
+  requestRun(location, path`/${runId}/cards/${cardId}/milestone`, {
     approved,
     ...given({ reason: reason?.trim() }),
   })

@@ -151,7 +151,7 @@ export const getPellInitiative = (
     'GET',
     inWorkspace(orgSlug, wsSlug)`/pell-proactivity/initiatives/${initiativeId}` + query({ followUpId }),
     FALLBACK,
-    { signal },
+    { signal, plain: { evidence: [] } },
   )
 
 export const postPellFollowUpAction = (

@@ -1,6 +1,7 @@
 import { apiFetch } from '../core/api-fetch.ts'
 import { call, callJson, callList, inWorkspace, query } from './client.ts'
 import type { ToolProposal } from './missions.ts'
+import { filling } from './plain-parts.ts'
 import { soundRows } from './sound-replies.ts'
 
 export interface CockpitPerson {
@@ -199,6 +200,7 @@ export interface PilotagePrefs {
   sectionOrder?: string[]
 }
 
+const EVENT = { summary: '', eventType: '', metadata: {} }
 const DASHBOARD_FAILED = 'api.pilotage.loadDashboardFailed'
 
 /** Who does them is saved as a whole: what comes with another kind of it stays out. */
@@ -211,12 +213,18 @@ const withPeople = <Work extends { assignees: CockpitPerson[] | null }>(work: re
 async function readDashboard(address: string) {
   const dashboard = await callJson<PilotageDashboard>('GET', address, DASHBOARD_FAILED, {
     lists: ['missions', 'recentEvents', 'todos'],
+    plain: { priorities: [], decisions: [], agents: [], insights: [] },
   })
   const missions = withPeople(dashboard.missions).map((one) => ({
     ...one,
     activeMissionRuns: one.activeMissionRuns ?? [],
   }))
-  return { ...dashboard, missions, todos: withPeople(dashboard.todos) }
+  return {
+    ...dashboard,
+    missions,
+    todos: withPeople(dashboard.todos),
+    recentEvents: dashboard.recentEvents.map(filling<CockpitEvent>(EVENT)),
+  }
 }
 
 export const getPilotageDashboard = (org: string, ws: string) =>
@@ -239,6 +247,7 @@ export const listPilotageEvents = (org: string, ws: string, limit?: number, befo
     'GET',
     inWorkspace(org, ws)`/pilotage/events` + query({ limit, beforeId }),
     'api.pilotage.loadEventsFailed',
+    { plain: EVENT },
   )
 
 export const createPilotageMission = (

@@ -94,6 +94,7 @@ export const runResolvedPipeline = (
     json: order,
   })
 
+const PLAIN = { pipeline: { name: '' } }
 const LISTS = [
   'pipeline.steps?',
   'definitionSnapshot.steps?',
@@ -107,6 +108,7 @@ const LISTS = [
 export const listPipelineRuns = (org: string, ws: string, pipelineId: string) =>
   callList<PipelineRun>('GET', inWorkspace(org, ws)`/pipelines/${pipelineId}/runs`, 'pipelines.api.fetchError', {
     lists: LISTS,
+    plain: PLAIN,
   })
 
 export const listPendingPipelineApprovals = (org: string, ws: string) =>
@@ -114,11 +116,13 @@ export const listPendingPipelineApprovals = (org: string, ws: string) =>
     'GET',
     inWorkspace(org, ws)`/pipelines/pending-approvals`,
     'pipelines.api.fetchError',
+    { plain: PLAIN },
   )
 
 export const getPipelineRun = (runId: string) =>
   callJson<PipelineRun>('GET', path`/pipeline-runs/${runId}`, 'pipelines.api.fetchError', {
     lists: LISTS,
+    plain: PLAIN,
     refusal: (_, status) => (status === 404 ? new PipelineRunNotFoundError() : undefined),
   })
 
@@ -215,7 +219,14 @@ export const getLastPipelineTestRun = (org: string, ws: string, pipelineId: stri
   )
 
 export const listStoredPipelineTestEvents = (runId: string) =>
-  callList<StoredPipelineTestEvent>('GET', path`/pipeline-runs/${runId}/stored-test-events`, 'pipelines.api.fetchError')
+  callList<StoredPipelineTestEvent>(
+    'GET',
+    path`/pipeline-runs/${runId}/stored-test-events`,
+    'pipelines.api.fetchError',
+    {
+      plain: { data: {} },
+    },
+  )
 
 export interface PendingTestApproval {
   stepIndex: number

@@ -56,28 +56,31 @@ describe('the roadmap', () => {
 describe('the orchestration', () => {
   const at = '{ws}/projects/p/orchestration'
   const setup = { objective: 'Ship' } as orchestration.OrchestrationSetup
+  const run = { acceptanceCriteria: [], teamUserIds: [], cards: [], questions: [], events: [] }
+  const reply = { ...run, team: [], activeRun: run }
+  const pause = () => orchestration.runOrchestrationAction(location, 'r', 'pause')
   proveRoutes([
-    [`GET ${at}/preparation`, () => orchestration.getOrchestrationPreparation(location), failed],
-    [`GET ${at}/current`, () => orchestration.getCurrentOrchestrationRun(location), failed],
-    [`POST ${at}/start`, () => orchestration.startOrchestration(location, setup), failed, { body: setup }],
-    [`POST ${at}/r/pause`, () => orchestration.runOrchestrationAction(location, 'r', 'pause'), failed, { body: {} }],
+    [`GET ${at}/preparation`, () => orchestration.getOrchestrationPreparation(location), failed, { reply }],
+    [`GET ${at}/current`, () => orchestration.getCurrentOrchestrationRun(location), failed, { reply }],
+    [`POST ${at}/start`, () => orchestration.startOrchestration(location, setup), failed, { body: setup, reply }],
+    [`POST ${at}/r/pause`, pause, failed, { body: {}, reply }],
     [
       `POST ${at}/r/questions/q/answer`,
       () => orchestration.answerOrchestrationQuestion(location, 'r', 'q', 'Yes'),
       failed,
-      { body: { answer: 'Yes' } },
+      { body: { answer: 'Yes' }, reply },
     ],
     [
       `POST ${at}/r/cards/c/submit`,
       () => orchestration.submitOrchestrationCard(location, 'r', 'c', 'Done', { notes: [] }),
       failed,
-      { body: { summary: 'Done', evidence: { notes: [] } } },
+      { body: { summary: 'Done', evidence: { notes: [] } }, reply },
     ],
     [
       `POST ${at}/r/cards/c/milestone`,
       () => orchestration.decideOrchestrationMilestone(location, 'r', 'c', false, ' '),
       failed,
-      { body: { approved: false } },
+      { body: { approved: false }, reply },
     ],
   ])
 })

@@ -84,16 +84,24 @@ export async function listScopeMindmapCards(orgSlug: string, wsSlug: string, pro
   return cards.map((card): MindmapCard => ({ ...card, columnId: card.columnId ?? '' }))
 }
 
+const VIEW = { plain: { settings: {} } }
+
 export const listScopeViews = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
   callList<ScopeView>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views`,
     'api.scopes.fetchViewsError',
+    VIEW,
   )
 
 /** The views of all scopes. */
 export const listProjectViews = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callList<ScopeView>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/views`, 'api.scopes.fetchViewsError')
+  callList<ScopeView>(
+    'GET',
+    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/views`,
+    'api.scopes.fetchViewsError',
+    VIEW,
+  )
 
 export const createScopeView = (
   orgSlug: string,

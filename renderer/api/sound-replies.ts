@@ -1,5 +1,6 @@
 import { text } from '../core/i18n.ts'
 import type { TextKey } from '../core/texts.ts'
+import { fillParts } from './plain-parts.ts'
 
 /** What a caller needs of a reply, and what becomes of it. */
 export interface Needs {
@@ -15,6 +16,8 @@ export interface Needs {
    * be missing, where nothing has been written yet.
    */
   texts?: readonly string[]
+  /** What is read in the place of a part that is missing, or of another kind: the rest still shows. */
+  plain?: Readonly<Record<string, unknown>>
   /** It is saved as a whole: a row that is missing here would be deleted, and a text that is cut here stored cut. */
   isSavedWhole?: boolean
 }
@@ -55,7 +58,7 @@ export const isShortened = (record: object, list: string) => shortened.get(recor
  * What is no row in a part that is a list doesn't hide the others, whatever stands there: `mend` knows only records.
  * Steps stay: others name them by their places.
  */
-export function withoutHoles<Whole>(record: Whole, { lists = [] }: Needs = {}): Whole {
+export function withoutHoles<Whole>(record: Whole, { lists = [], plain = {} }: Needs = {}): Whole {
   const parts = record as Record<string, unknown[] | undefined>
   for (const name of lists.map((given) => given.replace('?', ''))) {
     const rows = name === 'steps' || !parts[name]?.includes(null) ? [] : parts[name].filter((row) => row !== null)
@@ -63,7 +66,7 @@ export function withoutHoles<Whole>(record: Whole, { lists = [] }: Needs = {}): 
     parts[name] = rows
     noteShortened(parts, name)
   }
-  return record
+  return fillParts(record, plain as Partial<Whole>)
 }
 
 /** What is no row, or none that can be read, doesn't hide the others, but a list without any sound row is no empty one. */

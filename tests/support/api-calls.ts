@@ -102,7 +102,10 @@ export function proveRoutes(rows: readonly RouteRow[]) {
     const [request] = sent
     expect(`${request!.method} ${request!.path}`).toBe(sends.replace('{ws}', '/orgs/acme/workspaces/studio'))
     expect(travelled(request!)).toEqual(expected.body)
-    expect(given).toEqual('gives' in expected ? expected.gives : reply)
+    // What a reply lacks may have been filled.
+    if ('gives' in expected || typeof reply !== 'object')
+      expect(given).toEqual('gives' in expected ? expected.gives : reply)
+    else expect(given).toMatchObject(reply as object)
 
     answer({ status: 418, body: {} })
     await expect((async () => readable(await run()))()).rejects.toThrow(text(fallback))

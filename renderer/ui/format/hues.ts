@@ -21,5 +21,5 @@ export type Hue = (typeof HUES)[number]
 export type HueOrColour = Hue | `#${string}`
 
 /** Gives an element and what stands in it the colour `--hue`: a quiet one for what a table of states doesn't know. */
-export const hueStyle = (hue: HueOrColour | undefined = 'slate') =>
-  ({ '--hue': hue.startsWith('#') ? hue : `var(--quillon-${hue})` }) as CSSProperties
+export const hueStyle = (hue: HueOrColour | null | undefined) =>
+  ({ '--hue': hue?.startsWith('#') ? hue : `var(--quillon-${hue || 'slate'})` }) as CSSProperties

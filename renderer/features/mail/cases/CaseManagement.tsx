@@ -126,7 +126,7 @@ function Templates({ all, change }: ListProps<MailReplyTemplate>) {
   )
 }
 
-const addressOf = ({ contact }: ProjectMailContact) => contact.emails[0]?.email ?? ''
+const addressOf = ({ contact }: ProjectMailContact) => contact.emails?.[0]?.email ?? ''
 
 function Parties({ all, change }: ListProps<ProjectMailContact>) {
   const t = useText()

@@ -14,11 +14,12 @@ interface Props {
   onDelete: (() => void) | undefined
 }
 
-export function FieldRow({ field: { name, type, required, options = [] }, isBusy, onToggle, onDelete }: Props) {
+export function FieldRow({ field: { name, type, required, options }, isBusy, onToggle, onDelete }: Props) {
   const t = useText()
   const { Icon } = FIELD_TYPES.find((kind) => kind.type === type) ?? FIELD_TYPES[0]
-  const more = options.length - SHOWN_OPTIONS
-  const chips = type === 'select' ? [...options.slice(0, SHOWN_OPTIONS), ...(more > 0 ? [`+${more}`] : [])] : []
+  const all = options ?? []
+  const more = all.length - SHOWN_OPTIONS
+  const chips = type === 'select' ? [...all.slice(0, SHOWN_OPTIONS), ...(more > 0 ? [`+${more}`] : [])] : []
   return (
     <li className="group flex min-h-13 items-center gap-3 px-3 py-2">
       <Icon size={16} aria-hidden className="shrink-0 text-faint" />
