@@ -1,5 +1,6 @@
 import type { LocalRunnerProvider } from '../../shared/runners.ts'
 import { callJson, inWorkspace } from './client.ts'
+import { filling } from './plain-parts.ts'
 
 /** A computer of the user. Its id is the one that the desktop's sync answers. */
 export interface ActivationHost {
@@ -50,8 +51,17 @@ export interface LocalAgentInput {
 
 const FALLBACK = 'activation.errors.request'
 
-export const fetchActivation = (orgSlug: string, wsSlug: string) =>
-  callJson<Activation>('GET', inWorkspace(orgSlug, wsSlug)`/activation`, FALLBACK)
+const fillModel = filling<Activation['desktop']['models'][number]>({ label: '', hosts: [] })
+const fillHost = filling<ActivationHost>({ displayName: '', apps: [] })
+
+export async function fetchActivation(orgSlug: string, wsSlug: string) {
+  const activation = await callJson<Activation>('GET', inWorkspace(orgSlug, wsSlug)`/activation`, FALLBACK, {
+    lists: ['desktop.hosts', 'desktop.models', 'desktop.connectionCommands'],
+  })
+  activation.desktop.models.forEach(fillModel)
+  activation.desktop.hosts.forEach(fillHost)
+  return activation
+}
 
 export const connectLocalApp = (orgSlug: string, wsSlug: string, hostId: string, provider: LocalRunnerProvider) =>
   callJson<unknown>('POST', inWorkspace(orgSlug, wsSlug)`/activation/local-app/connection`, FALLBACK, {

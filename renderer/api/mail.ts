@@ -83,7 +83,14 @@ export const syncMail = (org: string, ws: string, accountId: string, folderId?: 
   })
 
 export const listMailFolders = (org: string, ws: string, accountId: string) =>
-  callList<MailFolder>('GET', inMail(org, ws)`/folders` + `?${new URLSearchParams({ accountId })}`, 'mail.foldersError')
+  callList<MailFolder>(
+    'GET',
+    inMail(org, ws)`/folders` + `?${new URLSearchParams({ accountId })}`,
+    'mail.foldersError',
+    {
+      plain: { displayName: '—' },
+    },
+  )
 
 export const getMailPreferences = (org: string, ws: string) =>
   callJson<MailPreferences>('GET', inMail(org, ws)`/preferences`, 'mail.preferencesLoadError')

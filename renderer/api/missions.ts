@@ -12,6 +12,7 @@ import {
   query,
   requestBegun,
 } from './client.ts'
+import { filling } from './plain-parts.ts'
 
 export type MissionStatus =
   | 'queued'
@@ -114,30 +115,41 @@ export const launchAgentRun = (
     json: run,
   })
 
-export const listAgentMissions = (
+const RUN = { lists: ['delegatedChildren?', 'progress?', 'toolExecutions?'], plain: { objective: '' } }
+const fillEvent = filling<MissionEvent>({ event: '', data: {} })
+function readable(run: MissionRun): MissionRun {
+  run.progress?.forEach(fillEvent)
+  return run
+}
+
+export const listAgentMissions = async (
   org: string,
   ws: string,
   agentUserId?: string,
   { activeOnly, signal }: { activeOnly?: boolean; signal?: AbortSignal } = {},
-) =>
-  callList<MissionRun>(
+) => {
+  const runs = await callList<MissionRun>(
     'GET',
     inWorkspace(org, ws)`/agent-runtime/missions` + query({ agentUserId, activeOnly }),
     'api.agents.fetchMissionsError',
-    { lists: ['delegatedChildren?', 'progress?', 'toolExecutions?'], signal },
+    { ...RUN, signal },
   )
+  return runs.map(readable)
+}
 
-export const getAgentMissionDetail = (
+export const getAgentMissionDetail = async (
   org: string,
   ws: string,
   missionId: string,
   { signal }: { signal?: AbortSignal } = {},
 ) =>
-  callJson<MissionRun>(
-    'GET',
-    inWorkspace(org, ws)`/agent-runtime/missions/${missionId}/detail`,
-    'api.agents.fetchMissionDetailError',
-    { lists: ['delegatedChildren?', 'progress?', 'toolExecutions?'], signal },
+  readable(
+    await callJson<MissionRun>(
+      'GET',
+      inWorkspace(org, ws)`/agent-runtime/missions/${missionId}/detail`,
+      'api.agents.fetchMissionDetailError',
+      { ...RUN, signal },
+    ),
   )
 
 export const cancelAgentMission = (org: string, ws: string, missionId: string) =>

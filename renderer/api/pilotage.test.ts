@@ -94,9 +94,13 @@ describe('the dashboard', () => {
     ['a workspace', () => pilotage.getPilotageDashboard(...AT)],
     ['a project', () => pilotage.getProjectPilotageDashboard(...AT, 'p')],
   ])('of %s has a mission that comes without its people and runs', async (_, read) => {
-    answer({ body: { missions: [{ id: 'm', activeMissionRuns: null }], recentEvents: [], todos: [] } })
-    const { missions } = await read()
-    expect(missions).toEqual([{ id: 'm', assignees: [], activeMissionRuns: [] }])
+    const todo = { id: 't', label: 'Sand the deck', assignees: {} }
+    answer({ body: { missions: [{ id: 'm', activeMissionRuns: null }], recentEvents: [], todos: [todo] } })
+    const { missions, todos } = await read()
+    expect(missions).toMatchObject([{ id: 'm', assignees: [], activeMissionRuns: [] }])
+    expect(todos).toMatchObject([{ ...todo, assignees: [] }])
+    // Saved as it is read here, it would lose its people.
+    await expect(pilotage.updatePilotageTodo(...AT, 't', { assigneeIds: ['u'] })).rejects.toThrow()
   })
 })
 

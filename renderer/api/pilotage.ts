@@ -1,8 +1,8 @@
 import { apiFetch } from '../core/api-fetch.ts'
 import { call, callJson, callList, inWorkspace, query } from './client.ts'
 import type { ToolProposal } from './missions.ts'
-import { filling } from './plain-parts.ts'
-import { soundRows } from './sound-replies.ts'
+import { fillParts, filling } from './plain-parts.ts'
+import { isShortened, noteReading, refuseReadInPart } from './sound-replies.ts'
 
 export interface CockpitPerson {
   id: string
@@ -200,29 +200,49 @@ export interface PilotagePrefs {
   sectionOrder?: string[]
 }
 
+const fillAgent = filling<PilotageAgent>({
+  name: '',
+  stats: {
+    reliabilityScore: 0,
+    approvedProposals: 0,
+    rejectedProposals: 0,
+    totalExecutions: 0,
+    totalTokensLast30d: 0,
+    estimatedCostLast30d: 0,
+  },
+  standingOrders: [],
+})
 const EVENT = { summary: '', eventType: '', metadata: {} }
 const DASHBOARD_FAILED = 'api.pilotage.loadDashboardFailed'
 
-/** Who does them is saved as a whole: what comes with another kind of it stays out. */
-const withPeople = <Work extends { assignees: CockpitPerson[] | null }>(work: readonly Work[]) =>
-  soundRows(work, DASHBOARD_FAILED, { lists: ['assignees?', 'assigneeIds?'] }).map((one) => ({
-    ...one,
-    assignees: one.assignees ?? [],
-  }))
+const MISSION: Partial<CockpitMission> = {
+  objective: '',
+  assignees: [],
+  blockingIds: [],
+  blockedByIds: [],
+  activeMissionRuns: [],
+}
+const TODO: Partial<PilotageTodo> = { label: '', assignees: [], assigneeIds: [] }
+
+/** Who does them is saved as a whole: what came with another kind of it is shown, and never stored. */
+const reading =
+  <Work extends { id: string; assignees: CockpitPerson[] | null }>(plain: Partial<Work>) =>
+  (work: Work): Work => {
+    const isOther = work.assignees !== null && !Array.isArray(work.assignees)
+    noteReading(`assignees ${work.id}`, isOther || isShortened(work, 'assignees'))
+    return fillParts(work, plain)
+  }
 
 async function readDashboard(address: string) {
   const dashboard = await callJson<PilotageDashboard>('GET', address, DASHBOARD_FAILED, {
     lists: ['missions', 'recentEvents', 'todos'],
     plain: { priorities: [], decisions: [], agents: [], insights: [] },
   })
-  const missions = withPeople(dashboard.missions).map((one) => ({
-    ...one,
-    activeMissionRuns: one.activeMissionRuns ?? [],
-  }))
   return {
     ...dashboard,
-    missions,
-    todos: withPeople(dashboard.todos),
+    missions: dashboard.missions.map(reading(MISSION)),
+    todos: dashboard.todos.map(reading(TODO)),
+    agents: dashboard.agents.map(fillAgent),
     recentEvents: dashboard.recentEvents.map(filling<CockpitEvent>(EVENT)),
   }
 }
@@ -342,10 +362,11 @@ export const createPilotageTodo = (org: string, ws: string, todo: { label: strin
     json: todo,
   })
 
-export const updatePilotageTodo = (org: string, ws: string, todoId: string, changes: Partial<PilotageTodo>) =>
-  callJson<PilotageTodo>('PATCH', inWorkspace(org, ws)`/pilotage/todos/${todoId}`, 'api.pilotage.updateTodoFailed', {
-    json: changes,
-  })
+export async function updatePilotageTodo(org: string, ws: string, todoId: string, changes: Partial<PilotageTodo>) {
+  const failed = 'api.pilotage.updateTodoFailed'
+  if (changes.assigneeIds) refuseReadInPart(`assignees ${todoId}`, failed)
+  return callJson<PilotageTodo>('PATCH', inWorkspace(org, ws)`/pilotage/todos/${todoId}`, failed, { json: changes })
+}
 
 export const deletePilotageTodo = (org: string, ws: string, todoId: string) =>
   call('DELETE', inWorkspace(org, ws)`/pilotage/todos/${todoId}`, 'api.pilotage.deleteTodoFailed')

@@ -83,7 +83,7 @@ export const listProjectCustomFields = (orgSlug: string, wsSlug: string, project
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/custom-fields`,
     'common.loadingError',
-    { lists: ['options?'] },
+    { plain: { name: '', options: [] } },
   )
 
 export const createProjectCustomField = (

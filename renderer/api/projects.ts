@@ -113,8 +113,13 @@ type Fields = Omit<Project, 'name'> & {
 }
 export type ProjectInput = { name: string } & { [Field in keyof Fields]?: Fields[Field] | undefined }
 
+const PLAIN = { name: '' }
+
 export const listWorkspaceProjects = (orgSlug: string, wsSlug: string) =>
-  callList<Project>('GET', inWorkspace(orgSlug, wsSlug)`/projects`, 'api.projects.fetchError', inTime())
+  callList<Project>('GET', inWorkspace(orgSlug, wsSlug)`/projects`, 'api.projects.fetchError', {
+    ...inTime(),
+    plain: PLAIN,
+  })
 
 export const getProjectPortfolio = (orgSlug: string, wsSlug: string) =>
   callJson<ProjectPortfolio>(
@@ -126,6 +131,7 @@ export const getProjectPortfolio = (orgSlug: string, wsSlug: string) =>
 
 export const getProject = (orgSlug: string, wsSlug: string, projectId: string) =>
   callJson<Project>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}`, 'api.projects.notFound', {
+    plain: PLAIN,
     refusal: (_, status) => (status === 403 || status === 404 ? new ProjectUnavailableError() : undefined),
   })
 

@@ -155,11 +155,15 @@ export function filterCatalogForContext(catalog: ToolCatalog, includesLocalTools
 export const policyHasNoTools = ({ mode, decisions }: Pick<ToolAccessPolicy, 'mode' | 'decisions'>) =>
   mode === 'none' || (mode === 'custom' && Object.values(decisions).every((decision) => decision === 'deny'))
 
-/** Whether nothing of a policy came empty: it is saved as a whole, and what is missing would be forgotten. */
-export const isReadablePolicy = (part: unknown): boolean =>
+const hasAllParts = (part: unknown): boolean =>
   Array.isArray(part) ||
   typeof part !== 'object' ||
-  (part !== null && Object.values(part).every((value) => isReadablePolicy(value)))
+  (part !== null && Object.values(part).every((value) => hasAllParts(value)))
+
+/** Whether nothing of a policy came empty: it is saved as a whole, and what is missing would be forgotten. */
+export const isReadablePolicy = (policy: StoredPolicy): boolean =>
+  hasAllParts(policy) &&
+  [policy.knownToolIds ?? [], ...Object.values(policy.acceptedPartialFingerprints ?? {})].every(Array.isArray)
 
 export const UNVERIFIED = 'unverified'
 

@@ -1,5 +1,5 @@
 import { text, textFor } from '../../core/i18n.ts'
 
 /** What AI credits were spent on, in words. */
-export const aiPurposeLabel = (purpose: string) =>
-  textFor(`common.aiPurpose.${purpose.trim().toLowerCase()}`, text('common.aiPurpose.other'))
+export const aiPurposeLabel = (purpose: string | null) =>
+  textFor(`common.aiPurpose.${(purpose ?? '').trim().toLowerCase()}`, text('common.aiPurpose.other'))

@@ -64,10 +64,11 @@ export function useReading({ ids, stamp, isReady, isTopWanted }: Options) {
   useLayoutEffect(() => arrive(), [stamp, isReady, isTopWanted])
 
   const resize = useEffectEvent(() => {
-    if (isTopWanted) return
-    if (isAtEnd.current) area.current!.scrollTop = area.current!.scrollHeight
+    // The last news may come when the list has gone.
+    if (isTopWanted || !area.current) return
+    if (isAtEnd.current) area.current.scrollTop = area.current.scrollHeight
     // At the head of the conversation nothing moves away from under the pointer that has just opened it.
-    else if ((rows()[0]?.offsetTop ?? 0) < area.current!.scrollTop) keepPlace()
+    else if ((rows()[0]?.offsetTop ?? 0) < area.current.scrollTop) keepPlace()
     else remember()
   })
   useEffect(() => {

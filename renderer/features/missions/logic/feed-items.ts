@@ -69,8 +69,7 @@ const withResolution = (event: MissionEvent, { resolutionStatus }: MissionRun): 
 export function buildMissionFeedItems(run: MissionRun | null | undefined): MissionFeedItem[] {
   if (!run || isCommentReplyMission(run)) return []
   const begin = timeOf(run.createdAt) || timeOf(run.updatedAt)
-  const heard = (run.progress ?? []).map((event) => ((event.data as object | null) ? event : { ...event, data: {} }))
-  const events = withoutMirroredEvents(collapseRepeatedEvents(heard))
+  const events = withoutMirroredEvents(collapseRepeatedEvents(run.progress ?? []))
   const isReport = reportTest(events)
   const ends = pairSteps(events)
   const isLive = isLiveMission(run.status)

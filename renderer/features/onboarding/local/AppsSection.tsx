@@ -3,6 +3,7 @@ import { Suspense } from 'react'
 import type { QuillonBridge } from '../../../../shared/bridge/contract.ts'
 import type { ActivationHost } from '../../../api/activation.ts'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
@@ -59,7 +60,7 @@ export function AppsSection({ setup, state, commands, host, desktop }: Props) {
                   variant="secondary"
                   size="sm"
                   disabled={isLocked}
-                  aria-label={`${t('activation.connect')}: ${label}`}
+                  aria-label={phrase(t('activation.connect'), ': ', label)}
                   onClick={() => void setup.connect(provider)}
                 >
                   {state.busy === provider && <Spinner />}

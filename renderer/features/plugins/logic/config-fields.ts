@@ -33,7 +33,7 @@ export function schemaToConfigFields(schema: PluginConfigSchema | null | undefin
     key,
     label: labelOf(key),
     type: schemaFieldType(property),
-    required: required.includes(key),
+    required: Array.isArray(required) && required.includes(key),
     ...(property.description && { description: property.description }),
     ...(property.default !== undefined && { defaultValue: property.default }),
   }))

@@ -72,7 +72,8 @@ export type XPublication = XPluginStatus['recentPublications'][number]
 export const xPublicationModeLabel = ({ mode }: XPublication) =>
   text(mode === 'thread' ? 'x.workspacePanel.mode.thread' : 'x.workspacePanel.mode.post')
 
-export const xPublicationText = ({ text: said, threadItems }: XPublication) => said || (threadItems ?? []).join(' ')
+export const xPublicationText = ({ text: said, threadItems }: XPublication) =>
+  said || [threadItems ?? []].flat().join(' ')
 
 export function formatXPublicationTime(date: string | null | undefined): string {
   if (!date || Number.isNaN(Date.parse(date))) return ''

@@ -5,6 +5,7 @@ import type {
   SharedLocalRunnerModel,
 } from '../../../../../shared/runners.ts'
 import { useText } from '../../../../core/i18n.ts'
+import { phrase } from '../../../../core/names.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { Button } from '../../../../ui/Button.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
@@ -72,7 +73,7 @@ export function WorkspaceSharedModelsSection({ groups, sharedModels, disabled, o
                   variant="secondary"
                   size="sm"
                   disabled={isBusy}
-                  aria-label={`${t('desktop.localRunners.share.connect')} ${entry.label}`}
+                  aria-label={phrase(t('desktop.localRunners.share.connect'), ' ', entry.label)}
                   onClick={() => props.onConnect(entry.provider)}
                 >
                   {isBusy && <Spinner />}
