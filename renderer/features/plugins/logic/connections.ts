@@ -73,7 +73,7 @@ export const xPublicationModeLabel = ({ mode }: XPublication) =>
   text(mode === 'thread' ? 'x.workspacePanel.mode.thread' : 'x.workspacePanel.mode.post')
 
 export const xPublicationText = ({ text: said, threadItems }: XPublication) =>
-  said || [threadItems ?? []].flat().join(' ')
+  said || (Array.isArray(threadItems) ? threadItems.join(' ') : '')
 
 export function formatXPublicationTime(date: string | null | undefined): string {
   if (!date || Number.isNaN(Date.parse(date))) return ''
