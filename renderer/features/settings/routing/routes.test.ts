@@ -6,6 +6,7 @@ import {
   filterRoutingCandidates,
   isDefaultRoutingSource,
   normalizeAiRoutes,
+  otherAiRoutes,
   resolveRouteCandidate,
   withChanges,
 } from './routes.ts'
@@ -33,6 +34,7 @@ it('always names every purpose once, and keeps of a source what names it', () =>
   const routes = normalizeAiRoutes([route('economic', offered), route('economic'), route('poetry')])
   expect(routes.map(({ purpose }) => purpose)).toEqual(AI_ROUTING_PURPOSES)
   expect(routes[2]!.candidates).toEqual([server('nano')])
+  expect(otherAiRoutes([route('economic'), route('poetry')])).toEqual([route('poetry')])
 })
 
 it('knows a source again, on one computer or on any', () => {

@@ -48,6 +48,10 @@ export const normalizeAiRoutes = (routes: readonly AiRoute[] | undefined): AiRou
     candidates: (routes?.find((route) => route.purpose === purpose)?.candidates ?? []).map(normalizeAiRouteCandidate),
   }))
 
+/** Those for which only a newer program has a use: the policy is saved as a whole, and keeps them. */
+export const otherAiRoutes = (routes: readonly AiRoute[]) =>
+  routes.filter(({ purpose }) => !(AI_ROUTING_PURPOSES as readonly string[]).includes(purpose))
+
 /** Two with the same one are the same source. */
 export function aiRouteCandidateKey({ sourceType, profileId, modelRole, provider, model, hostId }: AiRouteCandidate) {
   const role = modelRole ?? 'main'

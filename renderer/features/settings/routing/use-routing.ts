@@ -13,7 +13,7 @@ import { storesByPlace } from '../../../core/kept-stores.ts'
 import { useStore } from '../../../core/store.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
-import { normalizeAiRoutes, withChanges, type EditablePurpose, type RouteChanges } from './routes.ts'
+import { normalizeAiRoutes, otherAiRoutes, withChanges, type EditablePurpose, type RouteChanges } from './routes.ts'
 
 const DELAY_MS = 550
 
@@ -48,8 +48,9 @@ export function useRouting(orgSlug: string, wsSlug: string) {
     onServerChange() {},
     async save() {
       // Somebody else may have arranged another purpose since.
-      const newest = normalizeAiRoutes((await getAiRouting(orgSlug, wsSlug)).routes)
-      const saved = await saveAiRouting(orgSlug, wsSlug, withChanges(newest, changes))
+      const { routes: newest } = await getAiRouting(orgSlug, wsSlug)
+      const next = [...withChanges(normalizeAiRoutes(newest), changes), ...otherAiRoutes(newest)]
+      const saved = await saveAiRouting(orgSlug, wsSlug, next)
       queries.setQueryData<AiRoutingPolicy>(queryKey, saved)
       arranged.set((now) =>
         Object.fromEntries(
