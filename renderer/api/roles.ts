@@ -1,5 +1,6 @@
 import { call, callJson, callList, inWorkspace } from './client.ts'
 import type { WorkspacePermission } from './permissions.ts'
+import { isShortened, noteReading, refuseReadInPart } from './sound-replies.ts'
 
 export interface WorkspaceRole {
   id: string
@@ -12,14 +13,24 @@ export interface WorkspaceRole {
   memberCount: number
 }
 
-export const listRoles = (org: string, ws: string) =>
-  callList<WorkspaceRole>('GET', inWorkspace(org, ws)`/roles`, 'api.roles.fetchError', { lists: ['permissions'] })
+export async function listRoles(org: string, ws: string) {
+  const address = inWorkspace(org, ws)`/roles`
+  const roles = await callList<WorkspaceRole>('GET', address, 'api.roles.fetchError', { lists: ['permissions'] })
+  for (const role of roles) {
+    const isKnown = role.permissions.every((permission) => typeof permission === 'string')
+    noteReading(`role ${role.id}`, !isKnown || isShortened(role, 'permissions'))
+  }
+  return roles
+}
 
 export const createRole = (org: string, ws: string, role: Partial<WorkspaceRole>) =>
   callJson<WorkspaceRole>('POST', inWorkspace(org, ws)`/roles`, 'api.roles.createError', { json: role })
 
-export const updateRole = (org: string, ws: string, roleId: string, changes: Partial<WorkspaceRole>) =>
-  callJson<WorkspaceRole>('PATCH', inWorkspace(org, ws)`/roles/${roleId}`, 'api.roles.updateError', { json: changes })
+export async function updateRole(org: string, ws: string, roleId: string, changes: Partial<WorkspaceRole>) {
+  if (changes.permissions) refuseReadInPart(`role ${roleId}`, 'api.roles.updateError')
+  const address = inWorkspace(org, ws)`/roles/${roleId}`
+  return callJson<WorkspaceRole>('PATCH', address, 'api.roles.updateError', { json: changes })
+}
 
 export const deleteRole = (org: string, ws: string, roleId: string) =>
   call('DELETE', inWorkspace(org, ws)`/roles/${roleId}`, 'api.roles.deleteError')
