@@ -69,25 +69,34 @@ interface ReferencedCard {
 /** Ways to look at a project that are no view of a board. */
 const PROJECT_PAGE_MODES = new Set(['overview', 'documents', 'roadmap', 'messages', 'deadlines', 'activity'])
 
+/** The same for all cards of a board, of which hundreds ask at once. */
+const lastSeen = { key: '', address: '' }
+function addressOfBoard(project: string, route: string, scopeId: string | undefined) {
+  const key = `${project} ${scopeId ?? ''} ${route}`
+  if (key === lastSeen.key) return lastSeen.address
+  const { pathname, searchParams } = parseAppRoute(buildAppRoute(route))
+  const seenIn = pathname === project ? searchParams : new URLSearchParams()
+  const view = seenIn.get('view')
+  const address = buildAppRoute(project, {
+    scope: scopeId ?? seenIn.get('scope'),
+    view: view && !PROJECT_PAGE_MODES.has(view) ? view : null,
+  })
+  Object.assign(lastSeen, { key, address })
+  return address
+}
+
 /** A card of a project's page, with the board and view in which it was seen. */
 export function buildCardReference(
   { id, title, description, projectId }: ReferencedCard,
   { orgSlug, wsSlug, route, scopeId }: { orgSlug: string; wsSlug: string; route: string; scopeId?: string },
 ): ContextReference {
-  const project = `/o/${orgSlug}/w/${wsSlug}/projects/${projectId}`
-  const { pathname, searchParams } = parseAppRoute(buildAppRoute(route))
-  const seenIn = pathname === project ? searchParams : new URLSearchParams()
-  const view = seenIn.get('view')
+  const board = addressOfBoard(`/o/${orgSlug}/w/${wsSlug}/projects/${projectId}`, route, scopeId)
   return {
     kind: 'card',
     id,
     name: title,
     summary: description ?? undefined,
     project: { id: projectId },
-    path: buildAppRoute(project, {
-      scope: scopeId ?? seenIn.get('scope'),
-      view: view && !PROJECT_PAGE_MODES.has(view) ? view : null,
-      card: id,
-    }),
+    path: `${board}${board.includes('?') ? '&' : '?'}card=${encodeURIComponent(id)}`,
   }
 }

@@ -41,13 +41,20 @@ function placed(card: Card, { columnId, order }: ScopeTask): PlacedCard {
   return now
 }
 
+/** A project that is visited again shows thousands of cards in the places where they were. */
+const lastPlaced = new WeakMap<readonly Card[], { scopeTasks: readonly ScopeTask[]; all: readonly PlacedCard[] }>()
+
 /** The cards that have a place in the scope, by their order there. */
 export function placeCards(cards: readonly Card[], scopeTasks: readonly ScopeTask[]): readonly PlacedCard[] {
+  const last = lastPlaced.get(cards)
+  if (last?.scopeTasks === scopeTasks) return last.all
   const places = new Map(scopeTasks.map((task) => [task.taskId, task]))
-  return cards
+  const all = cards
     .flatMap((card) => {
       const place = places.get(card.id)
       return place ? placed(card, place) : []
     })
     .sort((a, b) => a.order - b.order)
+  lastPlaced.set(cards, { scopeTasks, all })
+  return all
 }
