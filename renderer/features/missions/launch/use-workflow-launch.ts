@@ -5,6 +5,7 @@ import type { WorkflowInputValue } from '../../../api/pipeline-steps.ts'
 import { previewResolvedPipeline, savePipelineCardConfiguration } from '../../../api/pipelines.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
+import { lookBriefly } from '../../../core/pause.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useCardDetail } from '../../cards/public.ts'
 import { usePipelineRun } from '../pipeline/followed-run.ts'
@@ -69,6 +70,7 @@ export function useWorkflowLaunch() {
   const isOver = run !== null && !isPipelineRunActive(run.status)
   /** The run that goes on. */
   const activeId = isOver ? null : runId
+  const activeStatus = isOver ? null : status
   const readAgain = useEffectEvent(() => void asked.refetch().then(() => setStartedId(null)))
   useEffect(() => {
     if (isOver) readAgain()
@@ -78,16 +80,16 @@ export function useWorkflowLaunch() {
     if (action) return false
     setAction(name)
     setFailure(null)
-    let isDone = true
-    try {
-      await work()
-    } catch (error) {
-      isDone = false
-      setFailure(safeErrorMessage(error, text(fallback)))
-    }
-    await asked.refetch()
+    const problem = await work().then(
+      () => null,
+      (error: unknown) => safeErrorMessage(error, text(fallback)),
+    )
+    const now = (await lookBriefly(asked.refetch()))?.data
+    // An answer that got lost says nothing about the run: the run itself does.
+    const hasMoved = now?.status === 'ok' && (now.preview.activeRun?.status ?? null) !== activeStatus
+    setFailure(hasMoved ? null : problem)
     setAction(null)
-    return isDone
+    return hasMoved || problem === null
   }
   /** What the cloud says of an answer is out of date once somebody has given another one. */
   const isNew = (inputId: string) => {
@@ -115,7 +117,7 @@ export function useWorkflowLaunch() {
     issues,
     run: isOver ? null : run,
     /** Of the run that goes on; null without one. */
-    status: isOver ? null : status,
+    status: activeStatus,
     runId: activeId,
     action,
     error:

@@ -12,6 +12,7 @@ import {
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
+import { lookBriefly } from '../../../core/pause.ts'
 import { createStore } from '../../../core/store.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { NewToast, ToastType } from '../../../core/toasts.ts'
@@ -183,9 +184,8 @@ export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toa
 
   /** A test that has begun though nobody heard of it: the answer to its start was lost. */
   const findBegun = async (since: number) => {
-    const last = await readLast().catch(() => null)
-    const isOurs = last?.status === 'test_running' && Date.parse(last.startedAt ?? '') >= since
-    return isOurs ? last : null
+    const last = await readLast()
+    return last && Date.parse(last.startedAt ?? '') >= since ? last : null
   }
   const start = async (preset: PipelineTestPreset) => {
     if (store.get().isStarting) return
@@ -198,7 +198,7 @@ export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toa
       const state = { ...INITIAL_TEST_RUN_STATE, phase: 'running', runId, startedAt: Date.now() } as const
       show({ state, steps: preset.steps ?? null, hasPersistedRun: false })
     } catch (error) {
-      const begun = await findBegun(asked)
+      const begun = await lookBriefly(findBegun(asked))
       if (begun) return await open(begun, () => isShown)
       // The run before it did not fail: it is no longer shown.
       const message = fail(error, 'pipelines.testRun.testRunError')

@@ -16,6 +16,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { currentLanguage, useText } from '../../../core/i18n.ts'
+import { lookBriefly } from '../../../core/pause.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useToldOnce } from '../state/useToldOnce.ts'
 import type { PipelineTestEvent } from './events.ts'
@@ -113,7 +114,10 @@ export function usePipelineRun(runId: string) {
       // Ends a reading that began before.
       await query.refetch()
     } catch (error) {
-      addNotification({ type: 'error', message: safeErrorMessage(error, t('common.error')) })
+      const now = (await lookBriefly(query.refetch()))?.data?.run
+      // Where it has moved on all the same, only the answer got lost, or somebody was quicker: the run tells.
+      if (!now || now.status === run?.status)
+        addNotification({ type: 'error', message: safeErrorMessage(error, t('common.error')) })
     }
     setSending(false)
   }
