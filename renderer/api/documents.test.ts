@@ -192,6 +192,12 @@ describe('answers of their own', () => {
     await expect(documents.listCardDocuments(...AT, 'p', 'c')).rejects.toThrow(text('api.documents.fetchCardDocsError'))
   })
 
+  it('a document whose marks can’t be read stands beside the others, and its marks are never stored anew', async () => {
+    answer({ body: [{ id: 'd', content: '', tags: {} }] })
+    expect(await documents.listAllDocuments(...AT)).toEqual([{ id: 'd', content: '', tags: [] }])
+    await expect(documents.updateDocument(...AT, 'd', { tags: ['new'] })).rejects.toThrow()
+  })
+
   it('a document that was not made from a file has no source', async () => {
     answer({ status: 404 })
     expect(await documents.getDocumentSourceMetadata(...AT, 'd')).toBeNull()

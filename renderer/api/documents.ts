@@ -2,7 +2,7 @@ import type { TextKey } from '../core/texts.ts'
 import { call, callJson, callList, fetchFile, form, inWorkspace, query, readIfAny } from './client.ts'
 import type { DocumentFolder } from './document-folders.ts'
 import { DocumentContentConflictError } from './errors.ts'
-import { soundRows } from './sound-replies.ts'
+import { isShortened, noteReading, refuseReadInPart, soundRows } from './sound-replies.ts'
 
 export type DocumentContextType = 'organization' | 'workspace' | 'project' | 'scope'
 export type DocumentRole = 'viewer' | 'editor' | 'manager'
@@ -99,9 +99,14 @@ export const filledDocument = (document: Document): Document =>
   document.tags && typeof document.content === 'string'
     ? document
     : { ...document, content: document.content ?? '', tags: document.tags ?? [] }
-/** Marks are saved as a whole: a document whose own can't be read stays out. */
+/** Marks are saved as a whole: those that can't be read are never stored as they are here. */
+function readTags(document: Document): Document {
+  const isOther = !Array.isArray(document.tags ?? [])
+  noteReading(`tags ${document.id}`, isOther || isShortened(document, 'tags'))
+  return filledDocument(isOther ? { ...document, tags: [] } : document)
+}
 const readable = (documents: readonly Document[], fallback: TextKey = 'api.documents.fetchError') =>
-  soundRows(documents, fallback, { lists: ['tags?'] }).map(filledDocument)
+  soundRows(documents, fallback).map(readTags)
 const filledLibrary = ({ documents, ...library }: Library): Library => ({
   ...library,
   documents: readable(documents),
@@ -149,7 +154,7 @@ export const listArchivedDocuments = (
   )
 
 const listDocuments = async (address: string, fallback: TextKey) =>
-  (await callList<Document>('GET', address, fallback, { lists: ['tags?'] })).map(filledDocument)
+  (await callList<Document>('GET', address, fallback)).map(readTags)
 
 export const listAllDocuments = (org: string, ws: string) =>
   listDocuments(inWorkspace(org, ws)`/documents/all`, 'api.documents.fetchError')
@@ -191,13 +196,14 @@ export const getDocument = async (org: string, ws: string, documentId: string) =
   )
 
 /** New content names the revision that it was written on, and is refused when somebody saved a newer one. */
-export const updateDocument = (
+export async function updateDocument(
   org: string,
   ws: string,
   documentId: string,
   changes: Partial<Document> & { baseContentRevision?: number },
-) =>
-  callJson<Document>('PATCH', inWorkspace(org, ws)`/documents/${documentId}`, 'api.documents.updateError', {
+) {
+  if (changes.tags) refuseReadInPart(`tags ${documentId}`, 'api.documents.updateError')
+  return callJson<Document>('PATCH', inWorkspace(org, ws)`/documents/${documentId}`, 'api.documents.updateError', {
     json: changes,
     refusal({ code, currentRevision, updatedById }, status) {
       if (status !== 409 || code !== 'DOCUMENT_CONTENT_CONFLICT') return undefined
@@ -207,6 +213,7 @@ export const updateDocument = (
       )
     },
   })
+}
 
 /** Nothing for a document that was not made from a file. */
 export const getDocumentSourceMetadata = (org: string, ws: string, documentId: string) =>

@@ -143,9 +143,10 @@ const THREAD: Partial<MailThread> = {
   messages: [],
   referenceProjects: [],
 }
-const fillMessage = filling<MailMessage>({ subject: '', preview: '', sender: {}, recipients: {} })
+const fillMessage = filling<MailMessage>({ subject: '', preview: '', sender: {}, recipients: { to: [] } })
 function fillThread(thread: MailThread): MailThread {
-  for (const message of fillParts(thread, THREAD).messages) fillMessage(message)
+  for (const message of fillParts(thread, THREAD).messages)
+    fillParts(fillMessage(message).recipients, { to: [], cc: [], bcc: [] })
   return thread
 }
 
