@@ -67,6 +67,7 @@ const texts = {
   'cockpit.boardroom.team.available': 'Free',
   'cockpit.boardroom.team.idle': 'Ready',
   'cockpit.boardroom.team.members': 'People',
+  'cockpit.boardroom.team.nobody': 'Nobody is on a mission',
   'cockpit.boardroom.team.othersCount_one': 'and {{count}} other',
   'cockpit.boardroom.team.othersCount_other': 'and {{count}} others',
   'cockpit.boardroom.team.running': 'At work: {{objective}}',

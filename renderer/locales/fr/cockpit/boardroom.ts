@@ -70,6 +70,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.boardroom.team.available': 'Disponible',
   'cockpit.boardroom.team.idle': 'Prêt',
   'cockpit.boardroom.team.members': 'Personnes',
+  'cockpit.boardroom.team.nobody': 'Personne n’est sur une mission',
   'cockpit.boardroom.team.othersCount_one': 'et {{count}} autre',
   'cockpit.boardroom.team.othersCount_other': 'et {{count}} autres',
   'cockpit.boardroom.team.running': 'Au travail : {{objective}}',

@@ -1,10 +1,11 @@
-import { useEffect, useEffectEvent, useState, type KeyboardEvent } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type KeyboardEvent } from 'react'
 import type { PilotageDashboard } from '../../../../api/pilotage.ts'
 import { useOrgWorkspace } from '../../../../contexts/org-workspace.tsx'
 import { useText } from '../../../../core/i18n.ts'
 import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import { useElementSize } from '../../../../ui/figures/element-size.ts'
 import { DeckNav } from './DeckNav.tsx'
+import { fitSlide } from './fit-slide.ts'
 import { boardroomNarrative, type ExecMode } from './narrative.ts'
 import { Backdrop } from './parts.tsx'
 import { BoardroomSlide, slidesOf, type SlideKey } from './slides.tsx'
@@ -12,9 +13,6 @@ import { BoardroomSlide, slidesOf, type SlideKey } from './slides.tsx'
 const PERIOD_MS = 12_000
 /** Two quick presses are one step. */
 const PAUSE_MS = 700
-/** Slides are laid out for this size and grow or shrink with their frame. */
-const [WIDTH, HEIGHT] = [800, 450]
-
 interface Props {
   dashboard: PilotageDashboard
   mode: ExecMode
@@ -62,8 +60,12 @@ export function BoardroomDeck({ dashboard, mode, showAiCosts, startsPlaying }: P
     else return
     event.preventDefault()
   }
-  const scale = Math.min(w / WIDTH, h / HEIGHT)
   const name = slides[position]!
+  const slide = useRef<HTMLDivElement>(null)
+  // Whatever has changed may need more room, or less.
+  useLayoutEffect(() => {
+    if (slide.current) fitSlide(slide.current, w, h)
+  })
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- its keys do what its buttons do
     <div
@@ -82,18 +84,8 @@ export function BoardroomDeck({ dashboard, mode, showAiCosts, startsPlaying }: P
         className="relative min-h-0 flex-1 overflow-hidden"
       >
         <Backdrop score={dashboard.stats.healthScore} slide={name} />
-        {scale > 0 && (
-          <div
-            key={name}
-            style={{
-              width: WIDTH,
-              height: HEIGHT,
-              left: (w - WIDTH * scale) / 2,
-              top: (h - HEIGHT * scale) / 2,
-              transform: `scale(${scale})`,
-            }}
-            className="absolute origin-top-left animate-fade-in overflow-hidden"
-          >
+        {w > 0 && h > 0 && (
+          <div key={name} ref={slide} className="absolute left-0 origin-top-left animate-fade-in overflow-hidden">
             <BoardroomSlide
               name={name}
               dashboard={dashboard}

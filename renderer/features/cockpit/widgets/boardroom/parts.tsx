@@ -55,7 +55,7 @@ export const Backdrop = ({ score, slide }: { score: number | null; slide: string
 export const Slide = ({ title, children }: { title: string; children: ReactNode }) => (
   <section className="flex h-full flex-col gap-3 px-8 py-6">
     <h3 className="shrink-0 text-xs font-semibold tracking-[0.12em] text-blue uppercase">{title}</h3>
-    <div ref={fadeIn} className="flex min-h-0 flex-1 flex-col gap-3">
+    <div ref={fadeIn} data-words="" className="flex min-h-0 flex-1 flex-col gap-3">
       {children}
     </div>
   </section>

@@ -38,9 +38,9 @@ export function RisksSlide({ dashboard }: { dashboard: PilotageDashboard }) {
   const ageVariant = (days: number) => (days > 5 ? 'error' : days > 3 ? 'warning' : 'default')
   return (
     <Slide title={title}>
-      <div className="grid min-h-0 auto-cols-fr grid-flow-col gap-4">
+      <div className="grid auto-cols-[minmax(0,1fr)] grid-flow-col gap-4">
         {blockers.length > 0 && (
-          <div className="grid content-start gap-2">
+          <div className="grid grid-cols-[minmax(0,1fr)] content-start gap-2">
             <Caption hue="rose">{`${t('cockpit.boardroom.risks.blockers')} ${formatNumber(blockers.length)}`}</Caption>
             {blockers.slice(0, SHOWN).map(({ id, objective, blockedReason, module, blockedByCount }) => (
               <Panel key={id} hue="rose" className="grid gap-1">
@@ -55,7 +55,7 @@ export function RisksSlide({ dashboard }: { dashboard: PilotageDashboard }) {
           </div>
         )}
         {pending.length > 0 && (
-          <div className="grid content-start gap-2">
+          <div className="grid grid-cols-[minmax(0,1fr)] content-start gap-2">
             <Caption hue="amber">{`${t('cockpit.boardroom.risks.pendingDecisions')} ${formatNumber(pending.length)}`}</Caption>
             {pending.slice(0, SHOWN).map(({ id, title: decision, createdAt, impact }) => {
               const days = Math.max(0, Math.round((now - Date.parse(createdAt)) / DAY_MS))
@@ -74,7 +74,7 @@ export function RisksSlide({ dashboard }: { dashboard: PilotageDashboard }) {
           </div>
         )}
         {alerts.length > 0 && (
-          <div className="grid content-start gap-2">
+          <div className="grid grid-cols-[minmax(0,1fr)] content-start gap-2">
             <Caption>
               <Sparkles size={12} aria-hidden className="text-rose" />
               {t('cockpit.boardroom.risks.aiAlerts')}
@@ -117,7 +117,10 @@ interface ColumnProps {
   points: readonly string[]
 }
 const Column = ({ hue, icon: Icon, title, points }: ColumnProps) => (
-  <div style={hueStyle(hue)} className="grid content-start gap-2 border-t-2 border-(--hue) pt-2">
+  <div
+    style={hueStyle(hue)}
+    className="grid grid-cols-[minmax(0,1fr)] content-start gap-2 border-t-2 border-(--hue) pt-2"
+  >
     <Caption>{title}</Caption>
     {linesOf(points, POINTS).map((point) => (
       <p key={point} className="flex gap-2">
@@ -138,7 +141,7 @@ export function BriefingSlide({ briefing }: { briefing: PilotageBriefing }) {
         {t('cockpit.boardroom.briefing.generatedBy')}
       </p>
       <p className="line-clamp-4 text-base">{summary}</p>
-      <div className="grid min-h-0 flex-1 grid-cols-3 gap-4 overflow-hidden">
+      <div className="grid flex-1 grid-cols-3 gap-4">
         <Column
           hue="emerald"
           icon={CircleCheck}

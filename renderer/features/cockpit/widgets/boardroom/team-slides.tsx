@@ -37,8 +37,8 @@ export function CrewSlide({ dashboard: { missions, agents } }: Props) {
       : t('cockpit.boardroom.team.idle')
   return (
     <Slide title={t('cockpit.boardroom.team.title')}>
-      <div className="grid min-h-0 flex-1 grid-cols-2 gap-6">
-        <div className="grid content-start gap-2">
+      <div className="grid flex-1 grid-cols-2 gap-6">
+        <div className="grid grid-cols-[minmax(0,1fr)] content-start gap-2">
           <Caption>{`${t('cockpit.boardroom.team.members')} ${formatNumber(Math.min(all.length, PEOPLE))}${hidden ? '+' : ''}`}</Caption>
           {all.slice(0, PEOPLE).map(({ id, name, avatar, objective }) => (
             <p key={id} className="flex items-center gap-2">
@@ -53,9 +53,9 @@ export function CrewSlide({ dashboard: { missions, agents } }: Props) {
           {hidden > 0 && (
             <p className="text-xs text-muted">{t('cockpit.boardroom.team.othersCount', { count: hidden })}</p>
           )}
-          {!all.length && <p className="text-muted">{t('cockpit.boardroom.team.available')}</p>}
+          {!all.length && <p className="text-muted">{t('cockpit.boardroom.team.nobody')}</p>}
         </div>
-        <div className="grid content-start gap-2">
+        <div className="grid grid-cols-[minmax(0,1fr)] content-start gap-2">
           <Caption>{`${t('cockpit.boardroom.team.agents')} ${formatNumber(agents.length)}`}</Caption>
           {agents.slice(0, AGENTS).map((agent) => (
             <div key={agent.agentId} className="grid grid-cols-[auto_1fr_auto] items-center gap-x-2">
@@ -72,7 +72,7 @@ export function CrewSlide({ dashboard: { missions, agents } }: Props) {
               </Badge>
             </div>
           ))}
-          {!agents.length && <p className="text-muted">{t('cockpit.boardroom.team.idle')}</p>}
+          {!agents.length && <p className="text-muted">{t('cockpit.narrative.noAgents')}</p>}
         </div>
       </div>
       <p className="text-xs text-muted">
@@ -91,7 +91,7 @@ export function ActivitySlide({ dashboard: { recentEvents } }: Props) {
   const now = useNow('minute')
   return (
     <Slide title={t('cockpit.boardroom.activity.title')}>
-      <ul className="grid min-h-0 flex-1 content-start gap-2">
+      <ul className="grid flex-1 grid-cols-[minmax(0,1fr)] content-start gap-2">
         {recentEvents.slice(0, EVENTS).map((event) => (
           <li key={event.id} className="flex items-center gap-3">
             <Led hue={ACTORS[actorOf(event)]} />
