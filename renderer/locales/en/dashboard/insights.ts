@@ -7,6 +7,7 @@ const texts = {
   'cockpit.insightDetail.blockedDays_other': 'blocked for {{count}} days',
   'cockpit.insightDetail.blockedHours_one': 'blocked for an hour',
   'cockpit.insightDetail.blockedHours_other': 'blocked for {{count}} hours',
+  'cockpit.insightDetail.blockedMissions': 'Blocked',
   'cockpit.insightDetail.closeSprint': 'Finish the sprint',
   'cockpit.insightDetail.configureAgent': 'Open the agent',
   'cockpit.insightDetail.cost30d': 'Cost in 30 days',

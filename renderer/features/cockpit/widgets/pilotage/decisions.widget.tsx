@@ -47,12 +47,12 @@ function DecisionRow({ decision, onStatusChange, onClick }: RowProps) {
         <button
           type="button"
           onClick={() => onClick(id)}
-          className="grid min-w-0 flex-1 basis-32 text-left before:absolute before:inset-0 before:rounded-lg"
+          className="grid min-w-0 flex-1 basis-44 text-left before:absolute before:inset-0 before:rounded-lg"
         >
           {words}
         </button>
       ) : (
-        <span className="grid min-w-0 flex-1 basis-32">{words}</span>
+        <span className="grid min-w-0 flex-1 basis-44">{words}</span>
       )}
       <SelectField
         value={status}

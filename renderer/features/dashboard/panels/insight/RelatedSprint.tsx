@@ -27,7 +27,7 @@ export function InsightRelatedSprint({ figures }: { figures: NonNullable<ReturnT
         <Property label={t('cockpit.sprint.delivered')}>
           <span className={isOnTime ? 'text-success' : 'text-error'}>{formatPercent(delivered)}</span>
         </Property>
-        <Property label={t('cockpit.status.blocked')}>
+        <Property label={t('cockpit.insightDetail.blockedMissions')}>
           <span className={blocked ? 'text-error' : ''}>{blocked}</span>
         </Property>
         <Property label={t('cockpit.insightDetail.daysLeft')}>{String(daysLeft)}</Property>
