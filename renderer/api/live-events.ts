@@ -1,13 +1,15 @@
 import { isWholeFor, type Needs } from './sound-replies.ts'
 
+const within = (record: string, ...fields: string[]) => fields.map((field) => `${record}.${field}`)
+
 const CARD: Needs = {
   lists: ['card.labelIds', 'card.assignees', 'card.checklist?', 'card.dependencyState.blockers?'],
-  texts: ['card.id', 'card.title'],
+  texts: within('card', 'id', 'title'),
 }
 const CONVERSATION: Needs = { texts: ['id', 'name'] }
 const MESSAGE: Needs = { texts: ['id', 'conversationId', 'createdAt'] }
-const SCOPE: Needs = { texts: ['scope.id', 'scope.name'] }
-const COLUMN: Needs = { texts: ['column.id', 'column.scopeId', 'column.name'] }
+const SCOPE: Needs = { texts: within('scope', 'id', 'name') }
+const COLUMN: Needs = { texts: within('column', 'id', 'scopeId', 'name') }
 const PLACE: Needs = { texts: ['scopeId', 'scopeTask.id', 'scopeTask.taskId'] }
 
 /** What the page can't do without where it takes the record of an event over as it comes. */
@@ -22,10 +24,10 @@ const NEEDS: Record<string, Needs> = {
   'chat:reaction.updated': MESSAGE,
   'column:created': COLUMN,
   'column:updated': COLUMN,
-  'columns:reordered': { lists: ['columns'], texts: ['columns.id', 'columns.scopeId', 'columns.name'] },
+  'columns:reordered': { lists: ['columns'], texts: within('columns', 'id', 'scopeId', 'name') },
   'comment:created': {
     lists: ['comment.reactions', 'comment.attachments'],
-    texts: ['comment.id', 'comment.content', 'comment.createdAt'],
+    texts: within('comment', 'id', 'content', 'createdAt'),
   },
   'project:created': { texts: ['id', 'name'] },
   'project:updated': { texts: ['id', 'name?'] },
