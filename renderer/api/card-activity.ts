@@ -1,4 +1,5 @@
 import { callJson, callList, inWorkspace, query } from './client.ts'
+import { filling } from './plain-parts.ts'
 
 /** A blocker or a question that an agent raised on a card. */
 export interface CardAttention {
@@ -59,16 +60,21 @@ export const updateCardAttention = (
     { json: update },
   )
 
-export const listCardActivity = (
+const fillItem = filling<CardActivityItem>({ payload: {} })
+
+export const listCardActivity = async (
   orgSlug: string,
   wsSlug: string,
   projectId: string,
   cardId: string,
   { cursor, limit }: { cursor?: string | null; limit?: number } = {},
-) =>
-  callJson<CardActivityPage>(
+) => {
+  const page = await callJson<CardActivityPage>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/activity` + query({ cursor, limit }),
     'api.cards.activityError',
     { lists: ['items'] },
   )
+  page.items.forEach(fillItem)
+  return page
+}

@@ -80,4 +80,11 @@ export const removeOrganizationMember = (orgSlug: string, userId: string) =>
   call('DELETE', path`/organizations/${orgSlug}/members/${userId}`, 'api.organizations.removeMemberError')
 
 export const getOrganizationAiUsage = (orgSlug: string) =>
-  callJson<OrganizationAiUsage>('GET', path`/organizations/${orgSlug}/ai-usage`, 'api.organizations.fetchAiUsageError')
+  callJson<OrganizationAiUsage>(
+    'GET',
+    path`/organizations/${orgSlug}/ai-usage`,
+    'api.organizations.fetchAiUsageError',
+    {
+      plain: { byDay: [], byPurpose: [] },
+    },
+  )

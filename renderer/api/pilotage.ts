@@ -233,11 +233,14 @@ const reading =
     return fillParts(work, plain)
   }
 
+const BRIEFING = { summary: '', highlights: [], concerns: [], suggestedActions: [] }
+
 async function readDashboard(address: string) {
   const dashboard = await callJson<PilotageDashboard>('GET', address, DASHBOARD_FAILED, {
     lists: ['missions', 'recentEvents', 'todos'],
     plain: { priorities: [], decisions: [], agents: [], insights: [] },
   })
+  if (dashboard.lastBriefing) fillParts(dashboard.lastBriefing, BRIEFING)
   return {
     ...dashboard,
     missions: dashboard.missions.map(reading(MISSION)),
@@ -253,13 +256,16 @@ export const getPilotageDashboard = (org: string, ws: string) =>
 export const getProjectPilotageDashboard = (org: string, ws: string, projectId: string) =>
   readDashboard(inWorkspace(org, ws)`/pilotage/projects/${projectId}/dashboard`)
 
-export const getProjectAiUsage = (org: string, ws: string, projectId: string) =>
-  callJson<AiUsage>(
-    'GET',
-    inWorkspace(org, ws)`/pilotage/projects/${projectId}/ai-usage`,
-    'api.pilotage.loadDashboardFailed',
-    { lists: ['byDay', 'byPurpose'] },
-  )
+const fillDay = filling<AiUsage['byDay'][number]>({ date: '', credits: 0 })
+const fillPurpose = filling<AiUsage['byPurpose'][number]>({ purpose: '', credits: 0, tokens: 0, cost: 0 })
+
+export async function getProjectAiUsage(org: string, ws: string, projectId: string) {
+  const address = inWorkspace(org, ws)`/pilotage/projects/${projectId}/ai-usage`
+  const usage = await callJson<AiUsage>('GET', address, DASHBOARD_FAILED, { lists: ['byDay', 'byPurpose'] })
+  usage.byDay.forEach(fillDay)
+  usage.byPurpose.forEach(fillPurpose)
+  return usage
+}
 
 /** Newest first; `beforeId` is the event before which to go on. */
 export const listPilotageEvents = (org: string, ws: string, limit?: number, beforeId?: string) =>
@@ -392,6 +398,7 @@ export const updatePilotageDecision = (
 export const generatePilotageBriefing = (org: string, ws: string) =>
   callJson<PilotageBriefing>('POST', inWorkspace(org, ws)`/pilotage/briefing`, 'api.pilotage.generateBriefingFailed', {
     isLong: true,
+    plain: BRIEFING,
   })
 
 export const executePilotageInsight = (

@@ -1,4 +1,5 @@
 import { call, callJson, callList, inWorkspace } from './client.ts'
+import { filling } from './plain-parts.ts'
 
 /** The colours that a team can have, in the order in which they are offered. */
 export const TEAM_COLOR_PALETTE = [
@@ -38,8 +39,14 @@ export const colorOfTeam = ({ color }: Pick<Team, 'color'>) => color ?? TEAM_COL
 
 type TeamFields = Pick<Team, 'name' | 'description' | 'color'>
 
-export const listTeams = (org: string, ws: string) =>
-  callList<Team>('GET', inWorkspace(org, ws)`/teams`, 'api.teams.fetchFailed', { lists: ['members'] })
+const fillMember = filling<TeamMember>({ user: { name: '', email: '', isAgent: false } })
+
+export async function listTeams(org: string, ws: string) {
+  const address = inWorkspace(org, ws)`/teams`
+  const teams = await callList<Team>('GET', address, 'api.teams.fetchFailed', { lists: ['members'] })
+  for (const { members } of teams) members.forEach(fillMember)
+  return teams
+}
 
 export const createTeam = (org: string, ws: string, team: TeamFields) =>
   callJson<Team>('POST', inWorkspace(org, ws)`/teams`, 'api.teams.createFailed', { json: team })

@@ -1,6 +1,7 @@
 import { isReadablePolicy } from '../../shared/tool-access/policy.ts'
 import type { RunnerContext, ToolAccessPolicy, ToolCatalog } from '../../shared/tool-access/records.ts'
 import { callJson, inWorkspace, query } from './client.ts'
+import { filling } from './plain-parts.ts'
 import { unexpected } from './sound-replies.ts'
 
 export type {
@@ -39,17 +40,26 @@ export interface ToolAccessImpact {
   runners: RunnerContext[]
 }
 
-export const getToolAccessCatalog = (
+/** Of a tool that doesn't say where it works, nobody can say that it does. */
+const fillTool = filling<ToolCatalog['tools'][number]>({
+  name: '',
+  availability: { role: false, plugin: false, provider: false, machine: false },
+})
+
+export async function getToolAccessCatalog(
   org: string,
   ws: string,
   context: { agentId?: string; provider?: string; machineId?: string } = {},
-) =>
-  callJson<ToolCatalog>(
+) {
+  const catalog = await callJson<ToolCatalog>(
     'GET',
     inWorkspace(org, ws)`/tool-access/catalog` + query({ ...context }),
     'api.agents.fetchToolsError',
     { lists: ['tools', 'capabilities', 'runnerContexts?', 'reviewRequired'] },
   )
+  catalog.tools.forEach(fillTool)
+  return catalog
+}
 
 export async function listToolAccessProfiles(org: string, ws: string) {
   const { profiles: all } = await callJson<{ profiles: ToolAccessProfile[] }>(

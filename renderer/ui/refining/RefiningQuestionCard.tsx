@@ -30,7 +30,8 @@ export function RefiningQuestionCard({ index, commentExpanded, onToggleComment, 
   const { commentValue, onCommentChange, ...answer } = props
   const t = useText()
   const { question, type, recommendation } = answer.question
-  const Input = INPUTS[type]
+  // A newer cloud may ask in ways that this version doesn't know: words answer them all.
+  const Input = Object.hasOwn(INPUTS, type) ? INPUTS[type] : RefiningTextAnswer
   const isChoice = type === 'single_choice' || type === 'multi_choice'
   return (
     <section aria-label={question} className="grid gap-2.5 rounded-lg border border-line-strong p-3.5">

@@ -65,7 +65,7 @@ export function AiBudgetPanel({ aiUsage, showAiCosts, isLoading, error, onRetry 
               key: purpose,
               label: aiPurposeLabel(purpose),
               value: credits,
-              hue: PURPOSE_HUES[purpose.trim().toLowerCase()] ?? HUES[0],
+              hue: PURPOSE_HUES[purpose?.trim().toLowerCase()] ?? HUES[0],
               ...(showAiCosts && { text: formatDollars(cost) }),
             }))}
           />

@@ -50,7 +50,7 @@ export function branchesOf(step: PipelineStep): readonly StepBranch[] {
 /** Where one branch leads, as it is stored: also to the end, or to steps that aren't there. */
 export function branchSteps(step: PipelineStep, branch: StepBranch): readonly number[] {
   const stored = (step as Listed)[LISTS[branch]]
-  if (stored || step.type !== 'condition') return stored ?? []
+  if (stored || step.type !== 'condition') return Array.isArray(stored) ? stored : []
   // Older conditions name one step a branch.
   const single = branch === 'true' ? step.onTrue : step.onFalse
   return single !== undefined && single >= 0 ? [single] : []
