@@ -243,6 +243,7 @@ export async function previewResolvedPipeline(
   let response: Response
   try {
     response = await apiFetch(inWorkspace(org, ws)`/pipelines/resolve-preview`, {
+      signal: AbortSignal.timeout(60_000),
       method: 'POST',
       body: JSON.stringify(context),
     })
