@@ -73,7 +73,7 @@ export const listAssignablePipelines = (org: string, ws: string, filter: Pipelin
 export const getPipeline = (org: string, ws: string, pipelineId: string) =>
   callJson<Pipeline>('GET', inWorkspace(org, ws)`/pipelines/${pipelineId}`, 'pipelines.api.fetchError', {
     lists: ['steps', 'startConfig.inputs?', 'availableProjects?', 'availableScopes?'],
-    texts: ['steps.type'],
+    texts: ['name', 'steps.type'],
     isSavedWhole: true,
   })
 
