@@ -1,6 +1,7 @@
 import type { CardAttachment } from './card-attachments.ts'
 import { uniqueById } from './cards.ts'
 import { call, callJson, given, inWorkspace, query } from './client.ts'
+import { filling } from './plain-parts.ts'
 
 /** One emoji on a comment or a chat message. */
 export interface ReactionSummary {
@@ -34,19 +35,27 @@ const PAGE_SIZE = 200
 /** A long discussion shows its last pages only. */
 const SHOWN_PAGES = 10
 
-export const listCardCommentsPage = (
+const fillComment = filling<CardComment>({
+  ...{ content: '', authorName: '', createdAt: '' },
+  ...{ reactions: [], attachments: [], mentionedUserIds: [] },
+})
+
+export const listCardCommentsPage = async (
   orgSlug: string,
   wsSlug: string,
   projectId: string,
   cardId: string,
   { page, limit }: { page?: number; limit?: number } = {},
-) =>
-  callJson<CommentPage>(
+) => {
+  const comments = await callJson<CommentPage>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/comments` + query({ page, limit }),
     'api.comments.fetchError',
     { lists: ['data'] },
   )
+  comments.data.forEach(fillComment)
+  return comments
+}
 
 /** What a card shows of its discussion: the first page too, when nothing is left out after it. */
 export async function listCardComments(orgSlug: string, wsSlug: string, projectId: string, cardId: string) {

@@ -10,7 +10,12 @@ import { answer, AT, fakeCloud, jsonOf, proveRoutes, sent } from '../../tests/su
 
 const IN = [...AT, 'p'] as const
 const ON = [...IN, 'c'] as const
-const sound = { id: 'a', labelIds: [], assignees: [], customFields: {} }
+/** What a card tells when nothing is known of it but its id. */
+const plain = {
+  ...{ id: 'a', title: '', description: '', labelIds: [], assignees: [], customFields: {} },
+  dependencyState: { isBlocked: false, blockers: [] },
+  ...{ cardAttentionState: 'none', pendingApprovalCount: 0, subtaskDoneCount: 0, createdAt: '', updatedAt: '' },
+}
 const oneEvent = { reply: 'event: started\ndata: {"a":1}\n', gives: [{ event: 'started', data: { a: 1 } }] }
 
 describe('cards', () => {
@@ -36,7 +41,7 @@ describe('cards', () => {
       'GET {ws}/projects/p/cards?page=1&limit=200',
       () => cards.listCards(...IN),
       'api.cards.fetchError',
-      { reply: [sound] },
+      { reply: [plain] },
     ],
     [
       'POST {ws}/projects/p/columns/k/cards',
@@ -147,12 +152,16 @@ describe('long lists', () => {
     expect(pagesAsked()).toEqual([1, 2, 3])
   })
 
-  it('a card whose lists nobody can read stays out, since they are saved whole, and alone it is a failure', async () => {
-    const faulty = { ...sound, id: 'b', checklist: {} }
-    answer({ body: { data: [faulty, { ...sound, labelIds: null }], totalPages: 1 } })
-    expect(await cards.listCards(...IN)).toEqual([sound])
-    answer({ body: { data: [faulty], totalPages: 1 } })
-    await expect(cards.listCards(...IN)).rejects.toThrow()
+  it('a card that came without some of its parts, or with others than expected, stands beside the sound ones', async () => {
+    const faulty = { id: 'a', title: null, labelIds: {}, assignees: null, checklist: {}, dependencyState: {} }
+    answer({ body: { data: [faulty, { ...plain, id: 'b' }], totalPages: 1 } })
+    expect(await cards.listCards(...IN)).toEqual([
+      { ...plain, checklist: [] },
+      { ...plain, id: 'b' },
+    ])
+    await expect(cards.updateCard(...IN, 'a', { labelIds: ['new'] })).rejects.toThrow()
+    answer({ body: [{ id: 'a' }] })
+    expect(await cards.listCardSubtasks(...ON)).toEqual([plain])
   })
 
   it('a discussion shows its last ten pages, and the first one when nothing is left out between', async () => {

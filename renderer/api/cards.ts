@@ -1,7 +1,8 @@
 import { call, callJson, callList, given, inTime, inWorkspace, query } from './client.ts'
 import { CardDescriptionConflictError, CardGoneError } from './errors.ts'
 import type { CardAiStructure } from './card-structure.ts'
-import { soundRows } from './sound-replies.ts'
+import { fillParts } from './plain-parts.ts'
+import { isShortened, noteReading, refuseReadInPart, soundRows } from './sound-replies.ts'
 
 export type CardStatus = 'open' | 'in_progress' | 'done' | 'cancelled'
 export type CardPriority = 'low' | 'medium' | 'high'
@@ -143,27 +144,40 @@ interface PageOptions {
   signal?: AbortSignal
 }
 
-/** They are saved as a whole: where one can't be read, a change would remove what is stored. */
-const LISTS = ['labelIds?', 'assignees?', 'checklist?', 'dependencyState.blockers?']
+/** What every card tells, wherever it shows: one that comes without it stands beside the others. */
+const PLAIN = {
+  title: '',
+  description: '',
+  labelIds: [],
+  assignees: [],
+  customFields: {},
+  dependencyState: { isBlocked: false, blockers: [] },
+  cardAttentionState: 'none',
+  pendingApprovalCount: 0,
+  subtaskDoneCount: 0,
+  createdAt: '',
+  updatedAt: '',
+} satisfies Partial<Card>
+/** What is sent for each list of a card that is saved as a whole. */
+const SAVED_AS = { labelIds: 'labelIds', assignees: 'assigneeIds', checklist: 'checklist' } as const
 const readable = (cards: readonly Card[]) =>
-  soundRows(cards, 'api.cards.fetchError', { lists: LISTS }).map((card) =>
-    card.labelIds && card.assignees && card.customFields
-      ? card
-      : {
-          ...card,
-          labelIds: card.labelIds ?? [],
-          assignees: card.assignees ?? [],
-          customFields: card.customFields ?? {},
-        },
-  )
+  soundRows(cards, 'api.cards.fetchError').map((card) => {
+    for (const [list, sent] of Object.entries(SAVED_AS) as [keyof typeof SAVED_AS, string][]) {
+      const isOther = card[list] != null && !Array.isArray(card[list])
+      noteReading(`${sent} ${card.id}`, isOther || isShortened(card, list))
+      if (isOther) card[list] = []
+    }
+    fillParts(fillParts(card, PLAIN).dependencyState, PLAIN.dependencyState)
+    return card
+  })
 
-const fetchPage = async <Reply extends Partial<CardPage> | Card[]>(
+async function fetchPage(
   orgSlug: string,
   wsSlug: string,
   projectId: string,
   filters: PageOptions & { search?: string },
-): Promise<Reply> => {
-  const reply = await callJson<Reply>(
+): Promise<Partial<CardPage> | Card[]> {
+  const reply = await callJson<Partial<CardPage> | Card[]>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards` +
       query({
@@ -175,9 +189,8 @@ const fetchPage = async <Reply extends Partial<CardPage> | Card[]>(
     'api.cards.fetchError',
     { signal: filters.signal, mayBeList: true },
   )
-  if (Array.isArray(reply)) return readable(reply) as Reply
-  const page: Partial<CardPage> = reply
-  return (page.data ? { ...page, data: readable(page.data) } : page) as Reply
+  if (Array.isArray(reply)) return readable(reply)
+  return reply.data ? { ...reply, data: readable(reply.data) } : reply
 }
 
 export const listCardsPage = (
@@ -185,7 +198,7 @@ export const listCardsPage = (
   wsSlug: string,
   projectId: string,
   options: PageOptions & { search?: string } = {},
-) => fetchPage<CardPage>(orgSlug, wsSlug, projectId, options)
+) => fetchPage(orgSlug, wsSlug, projectId, options) as Promise<CardPage>
 
 export const listArchivedCards = (
   orgSlug: string,
@@ -208,8 +221,7 @@ export async function listCards(
 ) {
   if (options.page) return (await listCardsPage(orgSlug, wsSlug, projectId, options)).data
   const limit = options.limit || CARD_PAGE_SIZE
-  const read = (page: number) =>
-    fetchPage<Partial<CardPage> | Card[]>(orgSlug, wsSlug, projectId, { ...options, page, limit })
+  const read = (page: number) => fetchPage(orgSlug, wsSlug, projectId, { ...options, page, limit })
   const first = await read(1)
   if (Array.isArray(first)) return first
   const cards = [...(first.data ?? [])]
@@ -267,8 +279,16 @@ export const createCard = (
     json: { ...cardBody(input), ...given({ scopeId }) },
   })
 
-export const updateCard = (orgSlug: string, wsSlug: string, projectId: string, cardId: string, changes: CardPatch) =>
-  callJson<Card>(
+export async function updateCard(
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  cardId: string,
+  changes: CardPatch,
+) {
+  for (const sent of Object.values(SAVED_AS))
+    if (changes[sent]) refuseReadInPart(`${sent} ${cardId}`, 'api.cards.updateError')
+  return callJson<Card>(
     'PATCH',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}`,
     'api.cards.updateError',
@@ -283,15 +303,18 @@ export const updateCard = (orgSlug: string, wsSlug: string, projectId: string, c
       },
     },
   )
+}
 
 export const deleteCard = (orgSlug: string, wsSlug: string, projectId: string, cardId: string) =>
   call('DELETE', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}`, 'api.cards.deleteError')
 
-export const listCardSubtasks = (orgSlug: string, wsSlug: string, projectId: string, cardId: string) =>
-  callList<Subtask>(
-    'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/subtasks`,
-    'api.cards.fetchSubtasksError',
+export const listCardSubtasks = async (orgSlug: string, wsSlug: string, projectId: string, cardId: string) =>
+  readable(
+    await callList<Subtask>(
+      'GET',
+      inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/subtasks`,
+      'api.cards.fetchSubtasksError',
+    ),
   )
 
 export const createCardSubtask = (
