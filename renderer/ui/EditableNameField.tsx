@@ -27,6 +27,7 @@ export function EditableNameField({ label, value, canEdit, save, errorFallback, 
     canSave: canEdit && name !== '',
     save: () => save(name),
     onServerChange: () => setDraft(value ?? ''),
+    isOneText: true,
     keep: draftName === undefined ? undefined : { name: draftName, draft, restore: setDraft },
   })
 

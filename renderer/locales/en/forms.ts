@@ -16,6 +16,7 @@ const texts = {
   'forms.sendAgain': 'Send “{{name}}” again',
   'forms.sendFailedAgain_one': '{{count}} not added. Try again',
   'forms.sendFailedAgain_other': '{{count}} not added. Try again',
+  'forms.takeTheirs': 'Take theirs',
   'forms.unsent': 'Not stored yet',
 }
 export default texts

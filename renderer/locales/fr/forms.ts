@@ -19,6 +19,7 @@ const texts: Record<keyof typeof en, string> = {
   'forms.sendAgain': 'Renvoyer « {{name}} »',
   'forms.sendFailedAgain_one': '{{count}} non ajoutée. Réessayer',
   'forms.sendFailedAgain_other': '{{count}} non ajoutées. Réessayer',
+  'forms.takeTheirs': 'Prendre l’autre',
   'forms.unsent': 'Pas encore enregistré',
 }
 export default texts

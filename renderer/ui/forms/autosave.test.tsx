@@ -96,10 +96,46 @@ describe('a field that saves by itself', () => {
     expect(saved()).toEqual(['My portal', 'My portal'])
     saves[1]!.resolve()
     await pass(0)
-    expect(screen.queryByRole('button')).toBeNull()
+    expect(screen.queryByRole('button', { name: 'Not saved. Try again' })).toBeNull()
     rerender(field('My portal'))
     rerender(field('Renamed again'))
     expect(input().value).toBe('Renamed again')
+  })
+
+  it('stores nothing over what somebody else writes meanwhile until one of both is chosen', async () => {
+    const theirs = () => fireEvent.click(screen.getByRole('button', { name: text('forms.takeTheirs') }))
+    const { rerender } = render(field('Portal'))
+    type('Mine')
+    rerender(field('Theirs'))
+    type('Mine too')
+    await pass(5_000)
+    expect([saved(), input().value]).toEqual([[], 'Mine too'])
+    theirs()
+    expect(input().value).toBe('Theirs')
+
+    type('Mine')
+    rerender(field('Theirs again'))
+    // Closed and opened again, it still waits.
+    rerender(field('Theirs again', false))
+    await pass(0)
+    rerender(field('Theirs again'))
+    type('Mine again')
+    await pass(5_000)
+    expect(saved()).toEqual([])
+    fireEvent.click(screen.getByRole('button', { name: 'Not saved. Try again' }))
+    expect(saved()).toEqual(['Mine again'])
+  })
+
+  it('takes what the cloud makes of a save for no other person', async () => {
+    const { rerender } = render(field('Portal'))
+    type('My  portal')
+    await pass(700)
+    type('My  portal 2')
+    saves[0]!.resolve()
+    await pass(0)
+    rerender(field('My portal'))
+    await pass(700)
+    expect(saved()).toEqual(['My  portal', 'My  portal 2'])
   })
 
   it('takes a save as done that arrived although its answer was lost', async () => {

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useOptionalNotifications } from '../../contexts/notifications.tsx'
-import { UserFacingError } from '../../core/errors.ts'
 import { text } from '../../core/i18n.ts'
 import { personEra } from '../../core/sign-out.ts'
 import { warnFailure } from '../../core/warnings.ts'
 import { dropForm, forgetForm, keepForm, readKeptForm } from './kept-form.ts'
+import { OvertakenError } from './overtaken.ts'
 
 export type AutosaveState = 'idle' | 'pending' | 'saving' | 'error'
 
@@ -12,11 +12,19 @@ interface Options<Draft> {
   /** Texts that stand for the form's content: what the person has now, and what the server holds. */
   draftKey: string
   serverKey: string
+  /** With an `OvertakenError` it leaves the decision to the person. */
   save(): Promise<unknown>
   canSave: boolean
   /** The server's value changed, and taking it loses nothing that was typed. */
   onServerChange(): void
   delay?: number
+  /** All of it is one text: what somebody else writes meanwhile is not stored over unasked. */
+  isOneText?: boolean
+  /**
+   * Reads what the server holds by now, shows it wherever the page shows it, and answers with its text. For what no event
+   * tells of, and only one can have: what somebody else has stored since is not stored over unasked.
+   */
+  readNewest?(): Promise<string>
   /**
    * Keeps the content on this computer until the cloud has it, and shows it again when the form comes back. `name` names
    * the record and the field in the whole program. Left out for secrets.
@@ -29,7 +37,17 @@ interface Options<Draft> {
  * another thing needs that thing's id as its key, or what was typed for the one is saved to the other.
  */
 export function useFormAutosave<Draft>(options: Options<Draft>) {
-  const { draftKey, serverKey, save, canSave, onServerChange, delay = 700, keep } = options
+  const {
+    draftKey,
+    serverKey,
+    save,
+    canSave,
+    onServerChange,
+    delay = 700,
+    isOneText = false,
+    readNewest,
+    keep,
+  } = options
   /** What was typed when the form was last here and the cloud doesn't have. */
   const [kept] = useState(() => {
     const found = keep && readKeptForm(keep.name, keep.draft)
@@ -40,10 +58,11 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
   /** The draft of the last attempt. It is not sent again by itself, whether it arrived or not. */
   const [sentKey, setSentKey] = useState(isOutdated ? kept.draftKey : serverKey)
   const [saving, setSaving] = useState(false)
-  const [error, setError] = useState<unknown>(() =>
-    isOutdated ? new UserFacingError(text('forms.changedElsewhere')) : null,
-  )
-  const savedKey = useRef(serverKey)
+  const [error, setError] = useState<unknown>(() => (isOutdated ? new OvertakenError() : null))
+  /** What the cloud took last, or had when the draft was begun. */
+  const savedKey = useRef(isOutdated ? kept.serverKey : serverKey)
+  /** Nothing is sent until the person has decided between two versions. */
+  const isHeld = useRef(isOutdated)
   const running = useRef<Promise<void> | null>(null)
   const notifications = useOptionalNotifications()
 
@@ -54,11 +73,28 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
   })
   useEffect(() => restore(), [])
 
+  const takeTheirs = useEffectEvent(() => {
+    if (!isHeld.current) return
+    isHeld.current = false
+    savedKey.current = serverKey
+    setSentKey(serverKey)
+    setError(null)
+    if (keep) dropForm(keep.name)
+    onServerChange()
+  })
+  const offerTheirs = useEffectEvent(() => {
+    if (!(error instanceof OvertakenError)) return
+    const action = { label: text('forms.takeTheirs'), onAction: () => takeTheirs() }
+    notifications?.addNotification({ type: 'warning', message: error.message, action })
+  })
+  useEffect(() => offerTheirs(), [error])
+
   const remember = useEffectEvent(() => {
-    if (!keep) return
-    if (draftKey !== savedKey.current || running.current)
-      keepForm(keep.name, { draft: keep.draft, draftKey, serverKey: savedKey.current })
+    const isChanged = draftKey !== savedKey.current
     // It is as it was: what was typed in between must not come back.
+    if (!isChanged) takeTheirs()
+    if (!keep) return
+    if (isChanged || running.current) keepForm(keep.name, { draft: keep.draft, draftKey, serverKey: savedKey.current })
     else dropForm(keep.name)
   })
   const wasShown = useRef(false)
@@ -67,67 +103,103 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     wasShown.current = true
   }, [draftKey])
 
-  const attempt = async () => {
+  /** Until the cloud has told of the last save: it may have cleaned what it stores. */
+  const awaitsEcho = useRef(false)
+  const store = async (isSure: boolean) => {
+    if (readNewest && !isSure) {
+      const theirs = await readNewest()
+      if (theirs !== savedKey.current && theirs !== draftKey) throw new OvertakenError()
+    }
+    await save()
+  }
+  const attempt = async (isSure: boolean) => {
     try {
-      await save()
+      await store(isSure)
       savedKey.current = draftKey
+      awaitsEcho.current = true
       if (keep) forgetForm(keep.name, draftKey)
     } catch (failure) {
+      isHeld.current = failure instanceof OvertakenError
       setError(failure ?? new Error('save failed'))
     }
     running.current = null
     setSaving(false)
   }
-  const send = () => {
+  const send = (isSure = false) => {
     if (!canSave || running.current) return
     setSentKey(draftKey)
     setSaving(true)
     setError(null)
-    running.current = attempt()
+    running.current = attempt(isSure)
   }
 
-  const sendLatest = useEffectEvent(send)
+  const sendLatest = useEffectEvent(() => {
+    if (!isHeld.current) send()
+  })
   useEffect(() => {
     if (!canSave || saving || draftKey === sentKey) return
     const timer = setTimeout(() => sendLatest(), delay)
     return () => clearTimeout(timer)
   }, [canSave, delay, draftKey, sentKey, saving])
 
+  const knownKey = useRef(serverKey)
   const adopt = useEffectEvent(() => {
+    if (running.current || serverKey === knownKey.current) return
+    knownKey.current = serverKey
+    const isOwn = awaitsEcho.current || serverKey === sentKey
+    awaitsEcho.current = false
+    if (serverKey === savedKey.current) return
     // What the server holds may also be the draft itself: a save arrived whose answer was lost.
-    const isSafe = draftKey === savedKey.current || draftKey === serverKey
-    if (running.current || serverKey === savedKey.current || !isSafe) return
+    if (draftKey !== savedKey.current && draftKey !== serverKey) {
+      if (isOwn) savedKey.current = serverKey
+      if (isOwn || !isOneText) return
+      isHeld.current = true
+      setError(new OvertakenError())
+      return
+    }
+    isHeld.current = false
     savedKey.current = serverKey
     setSentKey(serverKey)
     setError(null)
     if (keep) forgetForm(keep.name, serverKey)
     onServerChange()
   })
-  useEffect(() => adopt(), [serverKey])
+  // Once more after a save: what was told meanwhile had to wait.
+  useEffect(() => adopt(), [serverKey, saving])
 
   const leave = useEffectEvent(() => {
     const isLeft = () => canSave && draftKey !== savedKey.current
     if (!isLeft()) return
     const era = personEra()
-    const sendLeft = async (hasFailed: boolean) => {
+    const tell = (failure: unknown) => {
+      // Nobody else reads of this person's words.
+      if (era !== personEra()) return
+      const kind = keep ? 'forms.keptHere' : 'forms.notSaved'
+      notifications?.addNotification({
+        type: 'error',
+        message: failure instanceof OvertakenError ? failure.message : text(kind),
+        action: { label: text('common.retry'), onAction: () => void sendLeft(true, failure instanceof OvertakenError) },
+      })
+    }
+    const sendLeft = async (hasFailed = false, isSure = false) => {
       try {
-        await save()
+        await store(isSure)
         if (keep) forgetForm(keep.name, draftKey)
         if (hasFailed) notifications?.addNotification({ type: 'success', message: text('forms.savedLater') })
       } catch (failure) {
         warnFailure('saving a form that was left', failure)
-        // Nobody else reads of this person's words.
-        if (era !== personEra()) return
-        notifications?.addNotification({
-          type: 'error',
-          message: text(keep ? 'forms.keptHere' : 'forms.notSaved'),
-          action: { label: text('common.retry'), onAction: () => void sendLeft(true) },
-        })
+        tell(failure)
       }
     }
+    const settle = () => {
+      if (!isLeft()) return
+      if (!isHeld.current) return sendLeft()
+      // They were told when it opened, and have left it so.
+      if (draftKey !== kept?.draftKey) tell(new OvertakenError())
+    }
     // After a save that still runs, or the older text could arrive last.
-    if (running.current) void running.current.then(() => (isLeft() ? sendLeft(false) : undefined))
-    else void sendLeft(false)
+    if (running.current) void running.current.then(settle)
+    else void settle()
   })
   useEffect(() => () => leave(), [])
 
@@ -138,5 +210,10 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
       : canSave && draftKey !== sentKey
         ? 'pending'
         : 'idle'
-  return { state, error, retry: send }
+  const retry = () => {
+    const isSure = isHeld.current
+    isHeld.current = false
+    send(isSure)
+  }
+  return { state, error, retry }
 }

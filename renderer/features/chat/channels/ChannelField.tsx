@@ -1,5 +1,7 @@
 import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { Button } from '../../../ui/Button.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
@@ -23,7 +25,7 @@ export function ChannelField({ draftName, label, value, onSave, required }: Prop
   const [typed, setTyped] = useState(value)
   const wanted = required ? typed.trim() : typed
   const isMissing = required !== undefined && !wanted
-  const { state } = useFormAutosave({
+  const { state, error, retry } = useFormAutosave({
     draftKey: wanted,
     serverKey: value,
     async save() {
@@ -32,13 +34,27 @@ export function ChannelField({ draftName, label, value, onSave, required }: Prop
     canSave: !isMissing,
     onServerChange: () => setTyped(value),
     delay: SAVED_AFTER_MS,
+    isOneText: true,
     keep: { name: draftName, draft: typed, restore: setTyped },
   })
-  const problem = isMissing ? required : state === 'error' ? t('api.chat.updateConversationError') : ''
+  const problem = isMissing
+    ? required
+    : state === 'error'
+      ? safeErrorMessage(error, t('api.chat.updateConversationError'))
+      : ''
   const field = { label, value: typed, error: problem }
-  return required ? (
-    <Input {...field} autoFocus onChange={({ target }) => setTyped(target.value)} />
-  ) : (
-    <Textarea {...field} autoResize onChange={({ target }) => setTyped(target.value)} />
+  return (
+    <div>
+      {required ? (
+        <Input {...field} autoFocus onChange={({ target }) => setTyped(target.value)} />
+      ) : (
+        <Textarea {...field} autoResize onChange={({ target }) => setTyped(target.value)} />
+      )}
+      {state === 'error' && (
+        <Button variant="secondary" size="sm" className="mt-2" onClick={retry}>
+          {t('common.retry')}
+        </Button>
+      )}
+    </div>
   )
 }

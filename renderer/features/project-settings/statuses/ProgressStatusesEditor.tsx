@@ -20,13 +20,15 @@ interface Props {
   inherited?: boolean
   /** Gets the whole list. What it rejects with is shown. */
   onSave(statuses: ProgressStatus[]): Promise<unknown>
+  /** Reads the whole list anew, for everybody who shows it. */
+  onRead(): Promise<readonly ProgressStatus[]>
   /** Gives a project the workspace's list again, and says itself when that fails. */
   onReset?(): Promise<unknown>
   readOnly?: boolean
 }
 
 /** One list of progress statuses. It saves itself. */
-export default function ProgressStatusesEditor({ statuses, variant, owner, onSave, onReset, ...rest }: Props) {
+export default function ProgressStatusesEditor({ statuses, variant, owner, onSave, onRead, onReset, ...rest }: Props) {
   const { inherited = false, readOnly = false } = rest
   const t = useText()
   const [isResetting, setResetting] = useState(false)
@@ -84,7 +86,14 @@ export default function ProgressStatusesEditor({ statuses, variant, owner, onSav
           </p>
         </>
       ) : (
-        <StatusDraft key={draft} name={name} statuses={statuses} isDropped={isResetting} onSave={save} />
+        <StatusDraft
+          key={draft}
+          name={name}
+          statuses={statuses}
+          isDropped={isResetting}
+          onSave={save}
+          onRead={onRead}
+        />
       )}
     </section>
   )

@@ -32,13 +32,19 @@ export function ProjectProgressPanel() {
         <ProgressStatusesEditor
           {...editor}
           onSave={work.save}
+          onRead={work.read}
           onReset={async () => {
             setError('')
             await work.reset().catch((failure: Error) => setError(failure.message))
           }}
         />
       ) : (
-        <ProgressStatusesEditor {...editor} readOnly onSave={() => Promise.resolve()} />
+        <ProgressStatusesEditor
+          {...editor}
+          readOnly
+          onSave={() => Promise.resolve()}
+          onRead={() => Promise.resolve([])}
+        />
       )}
     </div>
   )

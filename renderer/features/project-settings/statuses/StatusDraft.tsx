@@ -19,10 +19,12 @@ interface Props {
   /** Nothing of what was changed here counts any more. */
   isDropped: boolean
   onSave(statuses: ProgressStatus[]): Promise<unknown>
+  /** The list as it is by now, which the page shows from then on. */
+  onRead(): Promise<readonly ProgressStatus[]>
 }
 
 /** The list while somebody changes it. Names stand as they are typed, and are cleaned only in what is saved. */
-export function StatusDraft({ statuses, name: listName, isDropped, onSave }: Props) {
+export function StatusDraft({ statuses, name: listName, isDropped, onSave, onRead }: Props) {
   const t = useText()
   const server = normalizeProgressStatuses(statuses)
   const [draft, setDraft] = useState(server)
@@ -33,6 +35,7 @@ export function StatusDraft({ statuses, name: listName, isDropped, onSave }: Pro
     serverKey: JSON.stringify(server),
     canSave: !isDropped && !isUnnamed,
     save: () => onSave(shown),
+    readNewest: async () => JSON.stringify(normalizeProgressStatuses(await onRead())),
     onServerChange: () => setDraft(server),
     delay: 600,
     keep: isDropped ? undefined : { name: listName, draft, restore: setDraft },

@@ -30,14 +30,25 @@ export function useProgressWork() {
       progressSaved(saved)
       return saved
     })
+  const read = async () => {
+    const progress = await listProjectProgressStatuses(...at)
+    if (progress.isPartial) throw new UserFacingError(text('api.progressStatuses.fetchError'))
+    return progress
+  }
   return {
     save,
+    /** The list that the project uses by now, its own or the workspace's. */
+    read: () =>
+      saying(async () => {
+        const progress = await read()
+        progressSaved(progress)
+        return progress.inherited ? progress.workspaceStatuses : progress.statuses
+      }),
     reset: () => saying(async () => progressSaved(await resetProjectProgressStatuses(...at))),
     /** A status for a percentage that none has, among those that the project has by now. */
     createAt: (progress: number) =>
       saying(async () => {
-        const { statuses: known, isPartial } = await listProjectProgressStatuses(...at)
-        if (isPartial) throw new UserFacingError(text('api.progressStatuses.fetchError'))
+        const { statuses: known } = await read()
         const twin = known.find((status) => status.progress === progress)
         if (twin) return twin
         const { created, statuses } = insertStatusAtProgress(known, progress)

@@ -34,6 +34,7 @@ function Project({ first = workspace }: { first?: readonly ProgressStatus[] }) {
         await save.promise
         setOwn(list)
       }}
+      onRead={async () => own ?? first}
       onReset={async () => {
         reset()
         setOwn(null)
@@ -93,6 +94,7 @@ it('keeps what could not be saved, with the reason, until it is sent again, also
   await pass(0)
   expect(names()[0]).toBe('Ours')
   unmount()
+  await pass(0)
   saves[1]!.reject(new Error('The cloud is away.'))
   await pass(0)
   render(<Project />)
@@ -102,6 +104,7 @@ it('keeps what could not be saved, with the reason, until it is sent again, also
   await pass(0)
   const status = screen.getByText('The cloud is away.').closest('p')!
   fireEvent.click(within(status).getByRole('button', { name: 'Try again' }))
+  await pass(0)
   await answer(3)
   expect(status.textContent).toBe('Saved')
 })

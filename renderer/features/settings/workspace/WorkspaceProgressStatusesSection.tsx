@@ -37,6 +37,11 @@ export function WorkspaceProgressStatusesSection({ orgSlug, wsSlug, readOnly }: 
         variant="workspace"
         owner={`${orgSlug}/${wsSlug}`}
         readOnly={readOnly}
+        onRead={async () => {
+          const newest = await listWorkspaceProgressStatuses(orgSlug, wsSlug)
+          queries.setQueryData(queryKey, newest)
+          return newest
+        }}
         onSave={async (statuses) => {
           queries.setQueryData(queryKey, await updateWorkspaceProgressStatuses(orgSlug, wsSlug, statuses))
         }}
