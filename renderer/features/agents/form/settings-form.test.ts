@@ -8,6 +8,7 @@ import { useSettingsForm } from './settings-form.ts'
 it('stores a choice that is taken back after it was saved', async () => {
   let agent = { id: 'a', name: 'Quill', autonomyMode: 'supervised' } as Agent
   const record = {
+    reload: async () => {},
     change: async (changesOf: (newest: Agent) => object) => {
       agent = { ...agent, ...changesOf(agent) }
     },
@@ -41,4 +42,22 @@ it('keeps the rule that somebody else adds at the same time', async () => {
   await waitFor(() => expect(inCloud.rules).toEqual(['Ask first.', 'Name sources.', 'Be brief.']))
   rerender()
   await waitFor(() => expect(result.current.form.rules).toEqual(inCloud.rules))
+})
+
+it('asks before a description replaces what somebody else has written of the same agent', async () => {
+  const text = (description: string) => ({ id: 'c', name: 'Quill', description }) as Agent
+  let known = text('Old')
+  let inCloud = text('Theirs')
+  const record = {
+    reload: async () => void (known = inCloud),
+    change: async (changesOf: (newest: Agent) => object) => void (known = inCloud = { ...known, ...changesOf(known) }),
+  } as unknown as AgentRecord
+  const options = { name: 'agent', read: agentToFormState, changesOf: buildAgentUpdatePayload, canSave: () => true }
+  const { result, rerender } = renderHook(() => useSettingsForm(known, record, { ...options, delay: 1 }))
+  act(() => result.current.change({ description: 'Mine' }))
+  await waitFor(() => expect(result.current.state).toBe('error'))
+  rerender()
+  expect([inCloud.description, result.current.form.description]).toEqual(['Theirs', 'Mine'])
+  act(() => result.current.retry())
+  await waitFor(() => expect(inCloud.description).toBe('Mine'))
 })

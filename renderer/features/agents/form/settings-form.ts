@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react'
 import type { Agent, AgentChanges } from '../../../api/agents.ts'
+import { OvertakenError } from '../../../ui/forms/overtaken.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import type { AgentRecord } from '../agent-record.ts'
-import { hasChangedList, withNewest, withoutGuesses } from './form-state.ts'
+import { overtakenFields, withNewest, withoutGuesses } from './form-state.ts'
 
 interface Options<Form> {
   /** Of these settings among an agent's, under which this computer keeps what is not saved. */
@@ -29,11 +30,14 @@ export function useSettingsForm<Form extends object>(agent: Agent, record: Agent
     serverKey,
     canSave: canSave(form),
     async save() {
-      // Somebody else may have added to the same list since: theirs stay.
-      if (hasChangedList(form, seen.current)) await record.reload()
+      // Somebody else may have added to the same list since, or written the same text: theirs stay.
+      await record.reload()
       // A form may wait long for a model, while somebody writes a rule elsewhere.
       await record.change((newest) => {
         const shown = read(newest)
+        const overtaken = overtakenFields(form, seen.current, shown)
+        seen.current = { ...seen.current, ...overtaken }
+        if (Object.keys(overtaken).length) throw new OvertakenError()
         return withoutGuesses(
           changesOf(withNewest(form, seen.current, shown), newest),
           changesOf(shown, newest),

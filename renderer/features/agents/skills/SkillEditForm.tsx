@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { Skill, SkillChanges } from '../../../api/skills.ts'
+import type { Skill } from '../../../api/skills.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
@@ -7,28 +7,38 @@ import { Input } from '../../../ui/Input.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
+import { createSharedRecord } from '../../../ui/forms/shared-record.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { CategoryChips } from './CategoryChips.tsx'
 import { draftOf, skillDraftKey, trimmedDraft } from './draft.ts'
+import type { SkillLibrary } from './library.ts'
 
 interface Props {
   skill: Skill
   mayEdit: boolean
-  save(skillId: string, changes: Partial<SkillChanges>): Promise<void>
+  save: SkillLibrary['save']
 }
 
 /** The prompt of a skill and, for those who may, its fields. They save themselves. */
 export function SkillEditForm({ skill, mayEdit, save }: Props) {
   const t = useText()
   const [draft, setDraft] = useState(draftOf(skill))
+  const [record] = useState(() => createSharedRecord(trimmedDraft(draftOf(skill))))
   const change = (fields: Partial<typeof draft>) => setDraft((before) => ({ ...before, ...fields }))
   const sent = trimmedDraft(draft)
   const { state, error, retry } = useFormAutosave({
     draftKey: skillDraftKey(draft),
     serverKey: skillDraftKey(draftOf(skill)),
     canSave: mayEdit && sent.name !== '' && sent.prompt !== '',
-    save: () => save(skill.id, changedRecord(sent, trimmedDraft(draftOf(skill)), skill)),
-    onServerChange: () => setDraft(draftOf(skill)),
+    save: () =>
+      save(skill.id, sent.prompt, (newest, store) => {
+        const untouched = trimmedDraft(draftOf(newest))
+        return record.save(sent, untouched, (merged) => store(changedRecord(merged, untouched, newest)))
+      }),
+    onServerChange() {
+      setDraft(draftOf(skill))
+      record.begin(trimmedDraft(draftOf(skill)))
+    },
     keep: { name: `skill:${skill.id}`, draft, restore: setDraft },
   })
   return (

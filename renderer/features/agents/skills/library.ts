@@ -6,6 +6,12 @@ import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
+import { useRescue } from '../../../ui/forms/useRescue.ts'
+
+type Store = (changes: Partial<SkillChanges>) => Promise<void>
+
+/** Nothing more is saved of them, and nobody has to be told. */
+const deletedHere = new Set<string>()
 
 /** The skills of a workspace, in the cloud's order. */
 export function useSkillLibrary(orgSlug: string, wsSlug: string) {
@@ -26,6 +32,7 @@ export function useSkillLibrary(orgSlug: string, wsSlug: string) {
     },
   })
   const list = useLiveList<Skill[]>(queryKey)
+  const rescue = useRescue()
   return {
     skills: data ?? [],
     /** There has been an answer: until then no address is wrong. */
@@ -38,13 +45,19 @@ export function useSkillLibrary(orgSlug: string, wsSlug: string) {
       list.change((all) => [...all.filter(({ id }) => id !== skill.id), skill])
       list.refresh()
     },
-    /** Of a skill that was deleted nothing is saved any more. */
-    async save(skillId: string, changes: Partial<SkillChanges>) {
-      if (!queries.getQueryData<Skill[]>(queryKey)?.some(({ id }) => id === skillId)) return
-      const saved = await updateSkill(orgSlug, wsSlug, skillId, changes)
-      list.change((all) => all.map((skill) => (skill.id === skillId ? { ...skill, ...saved } : skill)))
+    /** `write` gets the skill as it is by now. The words for one that somebody else has deleted go to the clipboard. */
+    async save(skillId: string, words: string, write: (newest: Skill, store: Store) => Promise<void>) {
+      if (deletedHere.has(skillId)) return
+      await list.reload()
+      const newest = queries.getQueryData<Skill[]>(queryKey)?.find(({ id }) => id === skillId)
+      if (!newest) return rescue(words)
+      await write(newest, async (changes) => {
+        const saved = await updateSkill(orgSlug, wsSlug, skillId, changes)
+        list.change((all) => all.map((skill) => (skill.id === skillId ? { ...skill, ...saved } : skill)))
+      })
     },
     remove(skillId: string) {
+      deletedHere.add(skillId)
       list.change((all) => all.filter(({ id }) => id !== skillId))
       list.refresh()
     },
@@ -52,6 +65,8 @@ export function useSkillLibrary(orgSlug: string, wsSlug: string) {
 }
 
 const PARAMETER = 'skillPanel'
+
+export type SkillLibrary = ReturnType<typeof useSkillLibrary>
 
 /** What is open: the address says it, so that a link opens a skill. */
 export function useSkillAddress() {

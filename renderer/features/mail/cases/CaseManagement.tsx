@@ -26,6 +26,7 @@ import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { NumberField } from '../../../ui/fields/NumberField.tsx'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
+import { createSharedRecord } from '../../../ui/forms/shared-record.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -45,13 +46,30 @@ interface ListProps<Record> {
 const FEWEST_DAYS = 30
 const MOST_DAYS = 36_500
 
+const wordsOf = (template: Partial<MailReplyTemplate> = {}) => ({
+  name: template.name ?? '',
+  subject: template.subject ?? '',
+  bodyText: template.bodyText ?? '',
+})
+type TemplateWords = ReturnType<typeof wordsOf>
+
 function Templates({ all, change }: ListProps<MailReplyTemplate>) {
   const t = useText()
   const { orgSlug, wsSlug, projectId } = useMailPlace()
-  const storedOf = (id: string | null): Partial<MailReplyTemplate> => all.find((template) => template.id === id) ?? {}
-  const draftOf = (id: string | null) => {
-    const { name = '', subject, bodyText } = storedOf(id)
-    return { name: name ?? '', subject: subject ?? '', bodyText: bodyText ?? '' }
+  const draftOf = (id: string | null) => wordsOf(all.find((template) => template.id === id))
+  const store = async (id: string, draft: TemplateWords) => {
+    const templates = await listMailReplyTemplates(orgSlug, wsSlug, projectId)
+    const newest = templates.find((template) => template.id === id)
+    // What others have written shows beside what this person writes.
+    if (newest) change(() => templates)
+    const theirs = newest ? wordsOf(newest) : draftOf(id)
+    return createSharedRecord(draftOf(id)).save(draft, theirs, (merged) =>
+      updateMailReplyTemplate(orgSlug, wsSlug, id, {
+        ...changedRecord(merged, theirs, newest ?? theirs),
+        // The former formats would show in place of the new words.
+        ...(merged.bodyText !== theirs.bodyText && { bodyJson: '' }),
+      }),
+    )
   }
   return (
     <Records
@@ -63,13 +81,8 @@ function Templates({ all, change }: ListProps<MailReplyTemplate>) {
       draftOf={draftOf}
       isComplete={({ name, bodyText }) => Boolean(name.trim() && bodyText.trim())}
       save={async (id, draft) => {
-        const before = draftOf(id)
         const saved = id
-          ? await updateMailReplyTemplate(orgSlug, wsSlug, id, {
-              ...changedRecord(draft, before, storedOf(id)),
-              // The former formats would show in place of the new words.
-              ...(draft.bodyText !== before.bodyText && { bodyJson: '' }),
-            })
+          ? await store(id, draft)
           : await makeOnce(
               ['mail template', orgSlug, wsSlug, projectId, draft],
               () =>

@@ -11,6 +11,7 @@ import { useLiveList } from '../../../core/live-list.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
+import { createSharedRecord } from '../../../ui/forms/shared-record.ts'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { RoleEditorModal, type RoleEditorMode, type RoleInput } from './RoleEditorModal.tsx'
@@ -20,6 +21,13 @@ interface Props {
   orgSlug: string
   wsSlug: string
 }
+
+type RoleFields = Omit<RoleInput, 'slug'>
+const fieldsOf = ({ name, description, permissions }: WorkspaceRole): RoleFields => ({
+  name: name ?? '',
+  description: description ?? '',
+  permissions,
+})
 
 /** What the roles of a workspace let people do; its own ones can be changed. */
 export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
@@ -40,11 +48,18 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
     list.refresh()
     void refreshWorkspaces()
   }
+  const change = async (role: WorkspaceRole, input: RoleFields) => {
+    const all = await listRoles(orgSlug, wsSlug)
+    const newest = all.find(({ id }) => id === role.id) ?? role
+    // What others have changed shows beside what this person changes.
+    setEditor((now) => (now && now.role?.id === role.id ? { ...now, role: newest } : now))
+    await createSharedRecord(fieldsOf(role)).save(input, fieldsOf(newest), (merged) =>
+      updateRole(orgSlug, wsSlug, role.id, changedRecord(merged, fieldsOf(newest), newest)),
+    )
+  }
   const save = async ({ slug, ...input }: RoleInput) => {
     if (shown?.role) {
-      const { name, description, permissions } = shown.role
-      const untouched = { name: name ?? '', description: description ?? '', permissions }
-      await updateRole(orgSlug, wsSlug, shown.role.id, changedRecord(input, untouched, shown.role))
+      await change(shown.role, input)
       addNotification({ type: 'success', message: t('roles.notification.updated') })
     } else {
       const role = { ...input, slug }

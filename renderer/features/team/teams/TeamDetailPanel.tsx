@@ -1,6 +1,6 @@
 import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { colorOfTeam, deleteTeam, updateTeam, type Team } from '../../../api/teams.ts'
+import { colorOfTeam, deleteTeam, listTeams, updateTeam, type Team } from '../../../api/teams.ts'
 import type { WorkspaceMember } from '../../../api/workspaces.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -8,6 +8,7 @@ import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
+import { createSharedRecord } from '../../../ui/forms/shared-record.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { TeamFields, teamDraftKey, type TeamForm } from './TeamFields.tsx'
@@ -30,6 +31,7 @@ const formOf = (team: Team): TeamForm => ({
   description: team.description ?? '',
   color: colorOfTeam(team),
 })
+const trimmed = (form: TeamForm) => ({ ...form, name: form.name.trim(), description: form.description.trim() })
 
 /** A team: its name, its members and what they remember together. */
 export function TeamDetailPanel({ orgSlug, wsSlug, team, canManage, workspaceMembers, onUpdated, onDeleted }: Props) {
@@ -37,6 +39,7 @@ export function TeamDetailPanel({ orgSlug, wsSlug, team, canManage, workspaceMem
   const place = { orgSlug, wsSlug }
   const stored = formOf(team)
   const [form, setForm] = useState(stored)
+  const [record] = useState(() => createSharedRecord(trimmed(stored)))
   const [isDeleting, setDeleting] = useState(false)
   const [isAsking, setAsking] = useState(false)
   const [error, setError] = useState('')
@@ -45,12 +48,20 @@ export function TeamDetailPanel({ orgSlug, wsSlug, team, canManage, workspaceMem
     draftKey: teamDraftKey(form),
     serverKey: teamDraftKey(stored),
     canSave: canManage && !isDeleting && name !== '',
-    onServerChange: () => setForm(stored),
+    onServerChange() {
+      setForm(stored)
+      record.begin(trimmed(stored))
+    },
     keep: { name: `team.${team.id}`, draft: form, restore: setForm },
     async save() {
-      const sent = { ...form, name, description: form.description.trim() }
-      await updateTeam(orgSlug, wsSlug, team.id, changedRecord(sent, stored, team))
-      await onUpdated()
+      const teams = await listTeams(orgSlug, wsSlug)
+      const newest = teams.find(({ id }) => id === team.id) ?? team
+      const untouched = trimmed(formOf(newest))
+      await record
+        .save(trimmed(form), untouched, (sent) =>
+          updateTeam(orgSlug, wsSlug, team.id, changedRecord(sent, untouched, newest)),
+        )
+        .finally(onUpdated)
     },
   })
   const remove = async () => {
