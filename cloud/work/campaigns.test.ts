@@ -77,7 +77,11 @@ it('stays one campaign when its composer is left and opened again while it is se
   const draft = client.of.draftOf(input('Twice', ['email']))
   const before = campaigns(cloud).all().length
   const kept: string[] = []
-  const work = { mode: 'send', draft, campaignId: null, origin: 'one', onKept: (id: string) => kept.push(id) } as const
+  const work = {
+    ...({ mode: 'send', draft, campaignId: null, origin: 'one', baseKey: null } as const),
+    onKept: (id: string) => kept.push(id),
+    onOvertaken() {},
+  }
   const lost = { kind: 'lose', method: 'POST', path: '/admin/communications/campaigns' } as const
   cloud.faults.add({ ...lost, times: 2 })
   await client.of.carryOut(work)
@@ -86,6 +90,23 @@ it('stays one campaign when its composer is left and opened again while it is se
   await expect(client.of.carryOut({ ...work, draft: { ...draft, title: 'Thrice' } })).rejects.toThrow()
   expect(campaigns(cloud).all()).toHaveLength(before + 1)
   expect(new Set(mails('Twice').map(({ to }) => to)).size).toBe(mails('Twice').length)
+})
+
+it('never stores a campaign over what another administrator has saved since, unless they are told', async () => {
+  await client.signIn('ada')
+  const { id } = await client.of.createCommsCampaign(input('Ours', ['email']))
+  const keyOf = (title: string) => JSON.stringify(client.of.draftOf(input(title, ['email'])))
+  const told: string[] = []
+  const work = {
+    ...({ mode: 'draft', draft: client.of.draftOf(input('Mine', ['email'])), campaignId: id, origin: 'two' } as const),
+    onKept() {},
+    onOvertaken: ({ title }: { title?: string | null }) => told.push(title ?? ''),
+  }
+  await client.of.updateCommsCampaign(id, input('Theirs', ['email']))
+  await expect(client.of.carryOut({ ...work, baseKey: keyOf('Ours') })).rejects.toThrow()
+  expect([told, campaigns(local.server.cloud).get(id)!.title]).toEqual([['Theirs'], 'Theirs'])
+  await client.of.carryOut({ ...work, baseKey: null })
+  expect(campaigns(local.server.cloud).get(id)!.title).toBe('Mine')
 })
 
 it('gives a known password to no other server, and nothing at all to who is no administrator', async () => {

@@ -1,8 +1,9 @@
 import { Check, Pencil, Plus, X } from 'lucide-react'
 import { useState } from 'react'
-import { updateProject } from '../../../api/projects.ts'
+import { getProject, updateProject } from '../../../api/projects.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { useText } from '../../../core/i18n.ts'
+import { OvertakenError } from '../../../ui/forms/overtaken.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -26,12 +27,20 @@ export function DescriptionEditor() {
 
   const cancel = () => (isBusy ? setLeft(true) : setDraft(null))
   const save = () => {
-    const description = draft?.trim() ?? ''
+    if (!draft) return
+    const description = draft.text.trim()
     if (description === shown) return cancel()
     void submit(
       async () => {
+        const newest = await getProject(orgSlug, wsSlug, project.id)
+        const theirs = newest.description?.trim() ?? ''
+        if (theirs !== draft.base && theirs !== description) {
+          projectUpdated(newest)
+          setDraft((now) => now && { ...now, base: theirs })
+          throw new OvertakenError()
+        }
         projectUpdated(await updateProject(orgSlug, wsSlug, project.id, { description }))
-        setDraft((now) => (now === draft ? null : now))
+        setDraft((now) => (now?.text === draft.text ? null : now))
       },
       () => {},
     )
@@ -45,8 +54,8 @@ export function DescriptionEditor() {
           rows={4}
           aria-label={t('common.description')}
           placeholder={t('overview.descriptionPlaceholder')}
-          value={draft}
-          onChange={(event) => setDraft(event.target.value)}
+          value={draft.text}
+          onChange={({ target }) => setDraft({ ...draft, text: target.value })}
           onKeyDown={(event) => {
             if (event.nativeEvent.isComposing) return
             if (event.key === 'Enter' && (event.ctrlKey || event.metaKey)) save()
@@ -57,7 +66,7 @@ export function DescriptionEditor() {
         />
         <div className="mt-1.5 flex min-h-7 items-center gap-1">
           {error && (
-            <p role="alert" className="min-w-0 truncate text-xs text-error">
+            <p role="alert" className="min-w-0 text-xs text-error">
               {error}
             </p>
           )}
@@ -76,7 +85,7 @@ export function DescriptionEditor() {
     )
   const open = () => {
     setLeft(false)
-    setDraft(draft ?? shown)
+    setDraft(draft ?? { text: shown, base: shown })
   }
   const edit = editProject ? open : undefined
   if (!shown)

@@ -9,6 +9,7 @@ import {
 import { lookBriefly } from '../../../../core/pause.ts'
 import { registerSignOutReset } from '../../../../core/sign-out.ts'
 import { makeOnce } from '../../../../ui/forms/made-once.ts'
+import { OvertakenError } from '../../../../ui/forms/overtaken.ts'
 import { campaignInput, draftOf, scheduleTimeOf, type CampaignDraft } from '../logic/campaign-draft.ts'
 import { isWithin } from '../logic/is-within.ts'
 import { forgetCampaign, keyOf, moveKeptCampaign } from './kept-campaigns.ts'
@@ -22,6 +23,10 @@ export interface CampaignWork {
   /** Null for one that the cloud doesn't know yet, as far as its composer has heard. */
   campaignId: string | null
   origin: string
+  /** Stands for what the cloud had when this text was begun; null for whoever knows that it has changed since. */
+  baseKey: string | null
+  /** Somebody else has saved the campaign since: theirs is not replaced unasked. */
+  onOvertaken(theirs: CommunicationCampaign): void
   /** The cloud has this text; whether it also goes out is still open. */
   onKept(id: string, serverKey: string): void
 }
@@ -30,9 +35,12 @@ export interface CampaignWork {
 const made = new Map<string, string>()
 /** With which text each campaign was sent last, whether or not an answer came. */
 const sentTexts = new Map<string, string>()
+/** What each campaign was last saved as from here, whether or not an answer came. */
+const savedKeys = new Map<string, string>()
 registerSignOutReset(() => {
   made.clear()
   sentTexts.clear()
+  savedKeys.clear()
 })
 
 const create = (input: CampaignInput, origin: string) =>
@@ -73,15 +81,22 @@ async function schedule(id: string, time: string) {
  * Saves the campaign, then sends or schedules it. However often it is tried after a failure, wherever from, it stays one
  * campaign, and what has gone out is not sent again: a text changed since then is refused by the cloud.
  */
-export async function carryOut({ mode, draft, campaignId, origin, onKept }: CampaignWork) {
+export async function carryOut({ mode, draft, campaignId, origin, baseKey, onOvertaken, onKept }: CampaignWork) {
   const key = keyOf(draft)
   const input = campaignInput(draft)
   const serverKey = keyOf(draftOf(input))
   let id = campaignId ?? made.get(origin)
   const wasSent = mode === 'send' && id !== undefined && sentTexts.get(id) === key && (await hasReached(id, hasGoneOut))
   if (!wasSent) {
-    if (id) await updateCommsCampaign(id, input)
-    else {
+    if (id) {
+      const theirs = baseKey === null ? undefined : (await newestCampaigns()).find((campaign) => campaign.id === id)
+      if (theirs && ![baseKey, serverKey, savedKeys.get(id)].includes(keyOf(draftOf(theirs)))) {
+        onOvertaken(theirs)
+        throw new OvertakenError()
+      }
+      savedKeys.set(id, serverKey)
+      await updateCommsCampaign(id, input)
+    } else {
       id = (await create(input, origin)).id
       made.set(origin, id)
       moveKeptCampaign(id, origin, serverKey)

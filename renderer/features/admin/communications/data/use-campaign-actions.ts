@@ -35,7 +35,7 @@ export function useFailureNotice(fallback: TextKey = 'api.admin.communicationsRe
 
 /** Saves, sends, schedules and tests what the composer shows at the moment of the press. */
 export function useCampaignActions(text: CampaignText, { isAudienceWrong, onSaved, onBack }: Options) {
-  const { draft, origin, campaignId, onKept } = text
+  const { draft, origin, campaignId, baseKey, onOvertaken, onKept } = text
   const t = useText()
   const { addNotification } = useNotifications()
   const tellFailure = useFailureNotice()
@@ -67,7 +67,8 @@ export function useCampaignActions(text: CampaignText, { isAudienceWrong, onSave
     const era = personEra()
     working.set(true)
     try {
-      await carryOut({ mode, draft, campaignId, origin, onKept: (id, serverKey) => onKept(id, draft, serverKey) })
+      const kept = (id: string, serverKey: string) => onKept(id, draft, serverKey)
+      await carryOut({ mode, draft, campaignId, origin, baseKey, onOvertaken, onKept: kept })
       if (era === personEra()) addNotification({ type: 'success', message: t(SUCCESS[mode]) })
       // Whoever has gone on writing stays, and whoever is elsewhere too.
       if (newest.current === draft || (newest.current !== null && mode === 'send')) onBack()

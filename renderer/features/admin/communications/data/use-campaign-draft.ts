@@ -26,7 +26,8 @@ export function useCampaignDraft(campaign: CommunicationCampaign | null) {
   const [draft, edit] = useState(opened.draft)
   const [saved, setSaved] = useState(opened.saved)
   const [isOutdated, setOutdated] = useState(opened.isOutdated)
-  const { origin, stored } = opened
+  const [stored, setStored] = useState(opened.stored)
+  const { origin } = opened
   const isDirty = !isWithin(draft, saved.draft)
   useEffect(() => {
     if (isDirty) keepCampaign(saved.id, { draft, origin }, saved.serverKey)
@@ -40,6 +41,12 @@ export function useCampaignDraft(campaign: CommunicationCampaign | null) {
     campaignId: saved.id,
     isDirty,
     isOutdated,
+    /** Told once, they decide by saving. */
+    baseKey: isOutdated ? null : saved.serverKey,
+    onOvertaken(theirs: CommunicationCampaign) {
+      setStored(draftOf(theirs))
+      setOutdated(true)
+    },
     onKept: (id: string, savedDraft: CampaignDraft, serverKey: string) => {
       setSaved({ id, draft: savedDraft, serverKey })
       setOutdated(false)
