@@ -1,11 +1,12 @@
 import { Bot } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import type { Agent } from '../../../api/agents.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { TextField } from '../../../ui/fields/TextField.tsx'
+import { OvertakenError } from '../../../ui/forms/overtaken.ts'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import type { AgentRecord } from '../agent-record.ts'
 import { AgentStatusBadge } from '../list/AgentStatusBadge.tsx'
@@ -22,10 +23,21 @@ export function AgentHead({ agent, record }: Props) {
   const [typed, setTyped] = useState<string | null>(null)
   const [error, setError] = useState('')
   const stored = agent.description ?? ''
+  /** What stood there when this person began to type. */
+  const base = useRef(stored)
   const save = async (text: string) => {
     setError('')
     try {
-      if (text !== stored) await record.change(() => ({ description: text }))
+      if (text !== stored) {
+        await record.reload()
+        await record.change(({ description }) => {
+          const theirs = description ?? ''
+          const isOvertaken = theirs !== base.current && theirs !== text
+          base.current = theirs
+          if (isOvertaken) throw new OvertakenError()
+          return { description: text }
+        })
+      }
       setTyped((now) => (now?.trim() === text ? null : now))
     } catch (failure) {
       setError(safeErrorMessage(failure, t('api.agents.updateError')))
@@ -49,7 +61,10 @@ export function AgentHead({ agent, record }: Props) {
             readOnly={!mayEdit}
             hasLines
             value={typed ?? stored}
-            onChange={setTyped}
+            onChange={(text) => {
+              if (typed === null) base.current = stored
+              setTyped(text)
+            }}
             onLeave={(text) => void save(text)}
           />
         </div>
