@@ -160,6 +160,9 @@ const PLAIN = {
 } satisfies Partial<Card>
 /** What is sent for each list of a card that is saved as a whole. */
 const SAVED_AS = { labelIds: 'labelIds', assignees: 'assigneeIds', checklist: 'checklist' } as const
+/** A step that came without its words or its tick would be stored without them. */
+const isLackingStep = ({ title, done }: Partial<ChecklistItem>) =>
+  typeof title !== 'string' || typeof done !== 'boolean'
 const readable = (cards: readonly Card[]) =>
   soundRows(cards, 'api.cards.fetchError').map((card) => {
     for (const [list, sent] of Object.entries(SAVED_AS) as [keyof typeof SAVED_AS, string][]) {
@@ -167,6 +170,7 @@ const readable = (cards: readonly Card[]) =>
       noteReading(`${sent} ${card.id}`, isOther || isShortened(card, list))
       if (isOther) card[list] = []
     }
+    if (card.checklist?.some(isLackingStep)) noteReading(`checklist ${card.id}`, true)
     fillParts(fillParts(card, PLAIN).dependencyState, PLAIN.dependencyState)
     return card
   })

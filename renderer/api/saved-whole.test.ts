@@ -24,6 +24,9 @@ it('shows a list that came without some of its rows, and never saves it in the p
   await listCards(...IN)
   answer({ body: {} })
   await tick()
+  answer({ body: [{ id: 'c', checklist: [step, { ...step, title: null }] }] })
+  await listCards(...IN)
+  await expect(tick()).rejects.toThrow()
 
   const save = async () => saveProjectRoadmap(...IN, { phases: [phase], expectedRevision: 1 })
   answer({ body: { phases: [{ ...phase, deliverables: [...phase.deliverables, null] }] } })
