@@ -1,6 +1,7 @@
 import { UserFacingError } from '../core/errors.ts'
 import { text } from '../core/i18n.ts'
 import { call, callJson, callJsonOrNull, callList, inWorkspace, request, streamEvents } from './client.ts'
+import { filling } from './plain-parts.ts'
 import type { ReadinessAssessment, RefinementRound, RefiningAnswers, RefiningQuestion } from './refining.ts'
 import type { RoadmapPhase } from './roadmap.ts'
 
@@ -62,17 +63,18 @@ export const createProjectDraft = (orgSlug: string, wsSlug: string, draft: NewDr
     json: draft,
   })
 
-export const getProjectDraft = (orgSlug: string, wsSlug: string, draftId: string) =>
-  callJson<ProjectDraft>(
-    'GET',
-    inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}`,
-    'api.drafts.loadDraftFailed',
-    {
-      lists: ['framing.contextDocuments?', 'refinementRounds', 'roadmap.phases?'],
-      texts: ['framing.name', 'framing.description'],
-      isSavedWhole: true,
-    },
-  )
+const fillPhase = filling<RoadmapPhase>({ deliverables: [] })
+
+export async function getProjectDraft(orgSlug: string, wsSlug: string, draftId: string) {
+  const address = inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}`
+  const draft = await callJson<ProjectDraft>('GET', address, 'api.drafts.loadDraftFailed', {
+    lists: ['framing.contextDocuments?', 'refinementRounds', 'roadmap.phases?', 'roadmap.phases.deliverables?'],
+    texts: ['framing.name', 'framing.description'],
+    isSavedWhole: true,
+  })
+  draft.roadmap?.phases?.forEach(fillPhase)
+  return draft
+}
 
 export const deleteProjectDraft = (orgSlug: string, wsSlug: string, draftId: string) =>
   call('DELETE', inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}`, 'api.drafts.deleteDraftFailed')
