@@ -73,7 +73,9 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
     if (!draft || isBlank) return
     const stored = { ...memory, content: memory.content ?? memory.value ?? '', tags: memory.tags ?? [] }
     const sent = { ...draft, title: draft.title.trim(), content: draft.content.trim(), tags: stored.tags }
-    void run('save', () => updateMemory(orgSlug, wsSlug, id, changedRecord(sent, stored, memory)), saved)
+    const { tags, ...changes } = changedRecord(sent, stored, memory)
+    // Nobody edits them here: none may also mean that they could not be read.
+    void run('save', () => updateMemory(orgSlug, wsSlug, id, tags?.length ? { ...changes, tags } : changes), saved)
   }
   const settle = (winnerId: string, loserId: string) =>
     void run('resolve', () => resolveMemoryConflict(orgSlug, wsSlug, id, { winnerId, loserId, action: 'supersede' }))
