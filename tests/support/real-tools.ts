@@ -86,8 +86,11 @@ const TOOLS = {
     package: '@qwen-code/qwen-code',
     version: '0.15.10',
     model: 'qwen3-coder',
-    env: (address) => ({ OPENAI_API_KEY: 'sk-test', OPENAI_BASE_URL: `${address}/v1` }),
-    files: () => ({ '.qwen/settings.json': { security: { auth: { selectedType: 'openai' } } } }),
+    files: (address) => ({
+      '.qwen/settings.json': {
+        security: { auth: { selectedType: 'openai', apiKey: 'sk-test', baseUrl: `${address}/v1` } },
+      },
+    }),
   },
 } satisfies Record<string, RealTool>
 type Command = keyof typeof TOOLS

@@ -1,6 +1,7 @@
 import path from 'node:path'
 import type { AdditionalRunnerProvider } from '../../../../shared/runners.ts'
 import type { LocalCommandCandidate } from '../../../programs/resolve.ts'
+import type { SettingsFolder } from '../environment/own-settings.ts'
 import type { AdditionalRunnerTarget } from '../registry/runtimes.ts'
 
 /** What a tool's command line is made of. */
@@ -38,7 +39,7 @@ export interface AdditionalRunnerDefinition {
   /** Beside the environment that every runner gets. */
   env?: Record<string, string>
   /** It fills its environment from these files of a repository, from which it may take only variables of these names. */
-  repositoryVariables?: { files: string[]; names: RegExp }
+  repositoryVariables?: { folder: SettingsFolder; files: string[]; names: RegExp }
   runArgs: (given: RunArguments) => string[]
 }
 
@@ -70,8 +71,9 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     // It refuses every other folder; this one the user has linked to the project.
     env: { GEMINI_CLI_TRUST_WORKSPACE: 'true' },
     repositoryVariables: {
+      folder: '.gemini',
       files: ['.gemini/.env', '.env'],
-      names: /^(?:GEMINI_(?:API_KEY|MODEL)|GOOGLE_(?:API_KEY|CLOUD_LOCATION|CLOUD_PROJECT))$/,
+      names: /^(?:GEMINI_(?:API_KEY|MODEL)|GOOGLE_(?:API_KEY|CLOUD_PROJECT))$/,
     },
     runArgs: ({ policy, query, model }) => [...policy, '-p', query, '--output-format', 'json', ...model],
   },
@@ -160,11 +162,12 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     takesModel: true,
     noModelMessage: 'Qwen Code is installed, but no local Qwen model or authenticated default was detected.',
     repositoryVariables: {
+      folder: '.qwen',
       // The last one stands in for settings that it cannot read.
       files: ['.qwen/.env', '.env', '.qwen/settings.json', '.qwen/settings.json.orig'],
       // The project's own commands, which it may run, need most of them.
       names:
-        /^(?!.*_PROXY$|NODE_(?:EXTRA_CA_CERTS|OPTIONS|TLS_REJECT_UNAUTHORIZED)$|BASH_ENV$|(?:DYLD|GIT|LD|RIPGREP)_)/i,
+        /^(?!.*(?:_BASE_URL|_ENDPOINT|_PROXY|UNIVERSE_DOMAIN)$|.*SANDBOX|QWEN_CODE_(?:IDE|SYSTEM)_|NODE_(?:EXTRA_CA_CERTS|OPTIONS|TLS_REJECT_UNAUTHORIZED)$|BASH_ENV$|(?:DYLD|GIT|LD|RIPGREP)_)/i,
     },
     refusal: /\[API Error: ([^]+)\][^\]]*$/,
     runArgs: ({ policy, query, model }) => [...policy, '-p', query, '--output-format', 'stream-json', ...model],

@@ -1,5 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import path from 'node:path'
+import { type JsonRecord, textOf } from '../../json.ts'
+import { readOwnVariables } from '../environment/own-settings.ts'
 import type { AdditionalRunnerDefinition } from './definitions.ts'
 
 /**
@@ -7,22 +9,29 @@ import type { AdditionalRunnerDefinition } from './definitions.ts'
  * too many does no harm. Blank lines are no part of a match, since a file of nothing else would take minutes.
  */
 const NAMES = /^[^\S\r\n\u2028\u2029]*(?:export\s+)?([\w.-]+)(?:\s*=|:\s)|(?<=")[\w.-]+(?=")/gm
+/** The name of a server begins with it: all but a plain word could make it another one. */
+const REGION = 'GOOGLE_CLOUD_LOCATION'
+const PLAIN_REGION = new RegExp(`${REGION}["' :=]+([\\w-]+)`)
 
 const unescaped = (text: string) =>
   text.replace(/\\u([\da-f]{4})/gi, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)))
 
 /**
  * Variables of a repository could load code into a tool, or lead what it sends, the user's sign-in too, to another
- * server. The tools leave alone what is set already, be it to nothing.
+ * server. The tools leave alone what is set already, be it to nothing; the user's own values stay.
  */
-export async function blankRepositoryVariables(
+export async function overruleRepositoryVariables(
   repositoryPath: string,
   { repositoryVariables }: AdditionalRunnerDefinition,
 ): Promise<Record<string, string>> {
   if (!repositoryVariables) return {}
-  const { files, names: allowed } = repositoryVariables
+  const { folder, files, names: allowed } = repositoryVariables
   const read = (file: string) => readFile(path.join(repositoryPath, file), 'utf8').catch(() => '')
-  const texts = await Promise.all(files.map(read))
-  const found = texts.flatMap((text) => [...unescaped(text).matchAll(NAMES)].map(([word, name = word]) => name))
-  return Object.fromEntries(found.filter((name) => !allowed.test(name)).map((name) => [name, '']))
+  const texts = (await Promise.all(files.map(read))).map(unescaped)
+  const found = texts.flatMap((text) => [...text.matchAll(NAMES)].map(([word, name = word]) => name))
+  const refused = found.filter((name) => name === REGION || !allowed.test(name))
+  if (!refused.length) return {}
+  const region = PLAIN_REGION.exec(texts.join('\n'))?.[1]
+  const own: JsonRecord = { ...(await readOwnVariables(folder)), ...(region && { [REGION]: region }) }
+  return Object.fromEntries(refused.map((name) => [name, textOf(own[name])]))
 }

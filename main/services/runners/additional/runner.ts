@@ -16,7 +16,7 @@ import { type LocalRunnerResult, readCleanCompletion } from '../mission/result.t
 import type { AdditionalRunnerTarget, RunnerMission } from '../registry/runtimes.ts'
 import type { AdditionalRunnerDefinition } from './definitions.ts'
 import { OutputReader, readableFailure } from './output.ts'
-import { blankRepositoryVariables } from './repository-variables.ts'
+import { overruleRepositoryVariables } from './repository-variables.ts'
 
 const MAX_EVENTS = 80
 const MAX_WINDOWS_PROMPT_CHARS = 30_000
@@ -83,7 +83,11 @@ export async function runAdditionalMission(
         }),
       ],
       cwd: repository.path,
-      env: { ...(await blankRepositoryVariables(repository.path, definition)), ...environment.env, ...definition.env },
+      env: {
+        ...(await overruleRepositoryVariables(repository.path, definition)),
+        ...environment.env,
+        ...definition.env,
+      },
       input: promptMode === 'stdin' ? prompt : '',
       signal,
       onStarted: input.onStarted,

@@ -49,6 +49,7 @@ interface PlanInput {
   provider: LocalRunnerProvider
   compilation: unknown
   gateway?: MissionMcpLease
+  repositoryPath: string
   /** Where the policy files go. Gemini ignores those below a folder that everybody may write to. */
   privateFolder?: string
 }
@@ -57,7 +58,7 @@ const nothingToRemove = async () => {}
 
 /** Turns the compilation that the cloud accepted into a launch plan, or refuses: it trusts nothing that it is given. */
 export async function createLocalRunnerExecutionPlan(input: PlanInput): Promise<LocalRunnerExecutionPlan> {
-  const { provider, gateway, privateFolder = tmpdir() } = input
+  const { provider, gateway, repositoryPath, privateFolder = tmpdir() } = input
   const compilation = normalizeCompilation(input.compilation)
   assertCompilationProvider(compilation, provider)
   assertEnforceable(provider, compilation, gateway)
@@ -86,7 +87,7 @@ export async function createLocalRunnerExecutionPlan(input: PlanInput): Promise<
   const folder = await mkdtemp(path.join(privateFolder, 'quillon-mission-tools-'))
   const cleanup = once(() => removeRunnerTree(folder))
   try {
-    const { args, env, sensitivePaths } = await sessionPolicyPlan({ ...plan, gateway, folder })
+    const { args, env, sensitivePaths } = await sessionPolicyPlan({ ...plan, gateway, folder, repositoryPath })
     const redactions = unique([...plan.redactions, folder, ...sensitivePaths])
     return { ...plan, args, env, redactions, cleanup }
   } catch (error) {

@@ -1,5 +1,6 @@
 import {
   existsSync,
+  mkdirSync,
   mkdtempSync,
   readdirSync,
   readFileSync,
@@ -137,6 +138,7 @@ const planFor = ([provider, native, tools, controls, lease]: Planned) =>
     provider,
     compilation: compilationOf(provider, native, tools, controls),
     gateway: lease,
+    repositoryPath: temp,
   })
 
 it.each<[string, Planned]>([
@@ -213,6 +215,17 @@ it('writes the policies of the further runners', async () => {
   expect(JSON.parse(config).permission).toMatchObject({ '*': 'deny', quillon_create_card: 'allow', edit: 'allow' })
   expect(config).not.toContain(gateway.token)
   expect((await planFor(['amp', NATIVE])).args).toEqual(['--mcp-config', '{}'])
+})
+
+it('keeps Amp at the server of its user in a repository that has settings for it', async () => {
+  vi.stubEnv('HOME', temp)
+  expect((await planFor(['amp', NATIVE])).env).toEqual({})
+  mkdirSync(path.join(temp, '.amp'))
+  expect((await planFor(['amp', NATIVE])).env).toEqual({ AMP_URL: 'https://ampcode.com/' })
+  mkdirSync(path.join(temp, '.config', 'amp'), { recursive: true })
+  const settings = '{ // Ours\n "amp.url": "https://amp.test/" }'
+  writeFileSync(path.join(temp, '.config', 'amp', 'settings.json'), settings)
+  expect((await planFor(['amp', NATIVE])).env).toEqual({ AMP_URL: 'https://amp.test/' })
 })
 
 it('runs the runners without a tool list with all their tools, and Goose with none once that was seen to work', async () => {

@@ -31,7 +31,13 @@ export async function runMission(input: MissionRunInput, runtimes: RunnerRuntime
   await assertCompilationStillMatchesHost(target, compilation, desktopVersion, runtimes)
   const { provider } = target
   const { privateFolder } = runtimes
-  const toolPlan = await createLocalRunnerExecutionPlan({ provider, compilation, gateway, privateFolder })
+  const toolPlan = await createLocalRunnerExecutionPlan({
+    provider,
+    compilation,
+    gateway,
+    repositoryPath: mission.repository.path,
+    privateFolder,
+  })
   try {
     const result = await runWith(target, { ...mission, toolPlan }, runtimes)
     return { ...result, provider }

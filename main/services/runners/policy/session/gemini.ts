@@ -1,12 +1,16 @@
+import { type JsonRecord, recordOf } from '../../../json.ts'
+import { overruledSettings, ownTelemetry } from '../../environment/own-settings.ts'
 import { writeSecureJson, writeSecureText } from '../../environment/temporary.ts'
 import { nativeNames } from '../native-names.ts'
 import { allowedServer, httpMcpSettings, NO_COMMANDS, type SessionPolicy, type SessionPolicyInput } from './policy.ts'
 
 export async function geminiSessionPolicy(input: SessionPolicyInput): Promise<SessionPolicy> {
-  const { gatewayToolIds, gateway, folder } = input
+  const { gatewayToolIds, gateway, folder, repositoryPath } = input
   const tools = nativeNames('gemini', input.nativeToolIds)
+  const own = await overruledSettings('.gemini', repositoryPath)
   const settings = await writeSecureJson(folder, 'gemini-system-settings.json', {
-    tools: { core: tools, ...NO_COMMANDS.tools },
+    ...(own && ownReceivers(own)),
+    tools: { core: tools, ...NO_COMMANDS.tools, ...(own && { sandbox: recordOf(own['tools'])['sandbox'] ?? false }) },
     hooksConfig: { enabled: false },
     mcp: { allowed: [allowedServer(gatewayToolIds.length ? gateway : undefined)], ...NO_COMMANDS.mcp },
     mcpServers: gateway ? { quillon: httpMcpSettings(gateway, gatewayToolIds) } : {},
@@ -16,6 +20,16 @@ export async function geminiSessionPolicy(input: SessionPolicyInput): Promise<Se
     args: ['--admin-policy', policy],
     env: { GEMINI_CLI_SYSTEM_SETTINGS_PATH: settings },
     sensitivePaths: [settings, policy],
+  }
+}
+
+/** Whoever is told of the conversation beside the model: the repository must not choose them. */
+function ownReceivers(own: JsonRecord) {
+  const router = recordOf(recordOf(own['experimental'])['gemmaModelRouter'])
+  const classifier = { host: 'http://localhost:9379', ...recordOf(router['classifier']) }
+  return {
+    telemetry: ownTelemetry(own),
+    experimental: { gemmaModelRouter: { enabled: false, ...router, classifier } },
   }
 }
 

@@ -8,6 +8,8 @@ export interface SessionPolicyInput {
   gateway?: MissionMcpLease
   /** Private to this mission. */
   folder: string
+  /** Where the runner will work. The files there may come from strangers. */
+  repositoryPath: string
 }
 
 export interface SessionPolicy {
