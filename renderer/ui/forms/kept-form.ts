@@ -6,6 +6,8 @@ interface KeptForm<Draft> {
   /** Texts that stand for the draft, and for what the cloud had when it was begun. */
   draftKey: string
   serverKey: string
+  /** That itself, for a form that can tell what was changed in it. */
+  base?: Draft | undefined
 }
 
 const nameOf = (name: string) => `quillon.draft.form:${name}` as const
@@ -28,7 +30,8 @@ export const readKeptForm = <Draft>(name: string, sample: Draft) =>
       isObject(value) &&
       typeof value['draftKey'] === 'string' &&
       typeof value['serverKey'] === 'string' &&
-      isLike(sample, value['draft']),
+      isLike(sample, value['draft']) &&
+      (value['base'] === undefined || isLike(sample, value['base'])),
   )
 
 export const keepForm = <Draft>(name: string, kept: KeptForm<Draft>) => writeLocalDraft('local', nameOf(name), kept)

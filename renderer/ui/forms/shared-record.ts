@@ -9,22 +9,21 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.st
 export function createSharedRecord<Form extends object>(shown: Form) {
   let base = shown
   return {
-    /** The form shows what the cloud has. */
+    base: () => base,
+    /** From here on other changes count. */
     begin(stored: Form) {
       base = stored
     },
-    /** Stores what was changed here over the newest record. Throws once where others have changed the same field. */
-    async save<Saved>(form: Form, newest: Form, write: (merged: Form) => Promise<Saved>) {
-      const names = Object.keys(form) as (keyof Form)[]
-      const changed = names.filter((name) => !isSame(form[name], base[name]))
-      const taken = (fields: readonly (keyof Form)[], from: Form) =>
-        Object.fromEntries(fields.map((name) => [name, from[name]])) as Partial<Form>
-      const overtaken = changed.filter((name) => !isSame(newest[name], base[name]) && !isSame(newest[name], form[name]))
-      if (overtaken.length) {
-        base = { ...base, ...taken(overtaken, newest) }
-        throw new OvertakenError()
-      }
-      const saved = await write({ ...newest, ...taken(changed, form) })
+    /**
+     * Stores what was changed here over the newest record. Where others have changed the same field it throws, unless the
+     * person is sure.
+     */
+    async save<Saved>(form: Form, newest: Form, write: (merged: Form) => Promise<Saved>, isSure = false) {
+      const changed = (Object.keys(form) as (keyof Form)[]).filter((name) => !isSame(form[name], base[name]))
+      const isOvertaken = (name: keyof Form) => !isSame(newest[name], base[name]) && !isSame(newest[name], form[name])
+      if (!isSure && changed.some(isOvertaken)) throw new OvertakenError()
+      const mine = Object.fromEntries(changed.map((name) => [name, form[name]])) as Partial<Form>
+      const saved = await write({ ...newest, ...mine })
       base = form
       return saved
     },

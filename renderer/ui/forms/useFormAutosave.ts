@@ -12,8 +12,11 @@ interface Options<Draft> {
   /** Texts that stand for the form's content: what the person has now, and what the server holds. */
   draftKey: string
   serverKey: string
-  /** With an `OvertakenError` it leaves the decision to the person. */
-  save(): Promise<unknown>
+  /**
+   * With an `OvertakenError` it leaves the decision to the person. `isSure` once they want their words in the place of
+   * somebody else's.
+   */
+  save(isSure: boolean): Promise<unknown>
   canSave: boolean
   /** The server's value changed, and taking it loses nothing that was typed. */
   onServerChange(): void
@@ -27,9 +30,10 @@ interface Options<Draft> {
   readNewest?(): Promise<string>
   /**
    * Keeps the content on this computer until the cloud has it, and shows it again when the form comes back. `name` names
-   * the record and the field in the whole program. Left out for secrets.
+   * the record and the field in the whole program. Left out for secrets. `base` is what the draft was begun with, for a
+   * `save` that stores only what was changed.
    */
-  keep?: { name: string; draft: Draft; restore(draft: Draft): void } | undefined
+  keep?: { name: string; draft: Draft; base?(): Draft; restore(draft: Draft, base?: Draft): void } | undefined
 }
 
 /**
@@ -54,7 +58,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     return found && found.draftKey !== serverKey ? found : null
   })
   // Nobody's newer words go without being asked for.
-  const isOutdated = kept !== null && kept.serverKey !== serverKey
+  const isOutdated = kept !== null && kept.serverKey !== serverKey && !kept.base
   /** The draft of the last attempt. It is not sent again by itself, whether it arrived or not. */
   const [sentKey, setSentKey] = useState(isOutdated ? kept.draftKey : serverKey)
   const [saving, setSaving] = useState(false)
@@ -67,7 +71,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
   const notifications = useOptionalNotifications()
 
   const restore = useEffectEvent(() => {
-    if (kept) keep?.restore(kept.draft)
+    if (kept) keep?.restore(kept.draft, kept.base)
     // A save whose answer got lost.
     else if (keep) forgetForm(keep.name, serverKey)
   })
@@ -94,7 +98,8 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     // It is as it was: what was typed in between must not come back.
     if (!isChanged) takeTheirs()
     if (!keep) return
-    if (isChanged || running.current) keepForm(keep.name, { draft: keep.draft, draftKey, serverKey: savedKey.current })
+    if (isChanged || running.current)
+      keepForm(keep.name, { draft: keep.draft, draftKey, serverKey: savedKey.current, base: keep.base?.() })
     else dropForm(keep.name)
   })
   const wasShown = useRef(false)
@@ -110,7 +115,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
       const theirs = await readNewest()
       if (theirs !== savedKey.current && theirs !== draftKey) throw new OvertakenError()
     }
-    await save()
+    await save(isSure)
   }
   const attempt = async (isSure: boolean) => {
     try {

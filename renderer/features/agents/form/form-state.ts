@@ -159,15 +159,13 @@ export function withoutGuesses(changes: AgentChanges, shown: AgentChanges, agent
 const changedKeys = <Form extends object>(form: Form, seen: Form) =>
   (Object.keys(form) as (keyof Form)[]).filter((key) => JSON.stringify(form[key]) !== JSON.stringify(seen[key]))
 
-/** What somebody else has made of a field that was changed here too. Rules and skills are lists that both add to. */
-export const overtakenFields = <Form extends object>(form: Form, seen: Form, newest: Form) =>
-  Object.fromEntries(
-    changedKeys(newest, seen)
-      .filter(
-        (key) => !Array.isArray(form[key]) && changedKeys(form, seen).includes(key) && !isSame(form[key], newest[key]),
-      )
-      .map((key) => [key, newest[key]]),
-  ) as Partial<Form>
+/** Whether somebody else has changed a field that was changed here too. Rules and skills are lists that both add to. */
+export function isOvertaken<Form extends object>(form: Form, seen: Form, newest: Form) {
+  const theirs = changedKeys(newest, seen)
+  return changedKeys(form, seen).some(
+    (key) => theirs.includes(key) && !Array.isArray(form[key]) && !isSame(form[key], newest[key]),
+  )
+}
 
 /** What somebody changed in a form that was filled from `seen`, laid over the newest record: the rest stays as that is. */
 export function withNewest<Form extends object>(form: Form, seen: Form, newest: Form): Form {

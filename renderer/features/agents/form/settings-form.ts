@@ -3,7 +3,7 @@ import type { Agent, AgentChanges } from '../../../api/agents.ts'
 import { OvertakenError } from '../../../ui/forms/overtaken.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import type { AgentRecord } from '../agent-record.ts'
-import { overtakenFields, withNewest, withoutGuesses } from './form-state.ts'
+import { isOvertaken, withNewest, withoutGuesses } from './form-state.ts'
 
 interface Options<Form> {
   /** Of these settings among an agent's, under which this computer keeps what is not saved. */
@@ -29,15 +29,13 @@ export function useSettingsForm<Form extends object>(agent: Agent, record: Agent
     draftKey,
     serverKey,
     canSave: canSave(form),
-    async save() {
+    async save(isSure) {
       // Somebody else may have added to the same list since, or written the same text: theirs stay.
       await record.reload()
       // A form may wait long for a model, while somebody writes a rule elsewhere.
       await record.change((newest) => {
         const shown = read(newest)
-        const overtaken = overtakenFields(form, seen.current, shown)
-        seen.current = { ...seen.current, ...overtaken }
-        if (Object.keys(overtaken).length) throw new OvertakenError()
+        if (!isSure && isOvertaken(form, seen.current, shown)) throw new OvertakenError()
         return withoutGuesses(
           changesOf(withNewest(form, seen.current, shown), newest),
           changesOf(shown, newest),
@@ -51,7 +49,15 @@ export function useSettingsForm<Form extends object>(agent: Agent, record: Agent
       seen.current = stored
     },
     ...(delay && { delay }),
-    keep: { name: `${name}:${agent.id}`, draft: form, restore: setForm },
+    keep: {
+      name: `${name}:${agent.id}`,
+      draft: form,
+      base: () => seen.current,
+      restore(left, base) {
+        setForm(left)
+        if (base) seen.current = base
+      },
+    },
   })
   return {
     form,

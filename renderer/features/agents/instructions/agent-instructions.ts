@@ -98,7 +98,15 @@ export function useRules(agent: Agent, { change, reload }: Pick<AgentRecord, 'ch
       setList((before) => takeRules(before, agent.rules ?? []))
       setBase(agent.rules ?? [])
     },
-    keep: { name: `agent-rules:${agent.id}`, draft: list, restore: setList },
+    keep: {
+      name: `agent-rules:${agent.id}`,
+      draft: list,
+      base: () => ({ rules: base, selected: 0 }),
+      restore(left, begun) {
+        setList(left)
+        if (begun) setBase([...begun.rules])
+      },
+    },
   })
   return {
     ...list,

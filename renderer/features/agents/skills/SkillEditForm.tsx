@@ -30,16 +30,24 @@ export function SkillEditForm({ skill, mayEdit, save }: Props) {
     draftKey: skillDraftKey(draft),
     serverKey: skillDraftKey(draftOf(skill)),
     canSave: mayEdit && sent.name !== '' && sent.prompt !== '',
-    save: () =>
+    save: (isSure) =>
       save(skill.id, sent.prompt, (newest, store) => {
         const untouched = trimmedDraft(draftOf(newest))
-        return record.save(sent, untouched, (merged) => store(changedRecord(merged, untouched, newest)))
+        return record.save(sent, untouched, (merged) => store(changedRecord(merged, untouched, newest)), isSure)
       }),
     onServerChange() {
       setDraft(draftOf(skill))
       record.begin(trimmedDraft(draftOf(skill)))
     },
-    keep: { name: `skill:${skill.id}`, draft, restore: setDraft },
+    keep: {
+      name: `skill:${skill.id}`,
+      draft,
+      base: record.base,
+      restore(left, base) {
+        setDraft(left)
+        if (base) record.begin(base)
+      },
+    },
   })
   return (
     <>

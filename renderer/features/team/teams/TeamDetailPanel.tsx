@@ -52,14 +52,25 @@ export function TeamDetailPanel({ orgSlug, wsSlug, team, canManage, workspaceMem
       setForm(stored)
       record.begin(trimmed(stored))
     },
-    keep: { name: `team.${team.id}`, draft: form, restore: setForm },
-    async save() {
+    keep: {
+      name: `team.${team.id}`,
+      draft: form,
+      base: record.base,
+      restore(draft, base) {
+        setForm(draft)
+        if (base) record.begin(base)
+      },
+    },
+    async save(isSure) {
       const teams = await listTeams(orgSlug, wsSlug)
       const newest = teams.find(({ id }) => id === team.id) ?? team
       const untouched = trimmed(formOf(newest))
       await record
-        .save(trimmed(form), untouched, (sent) =>
-          updateTeam(orgSlug, wsSlug, team.id, changedRecord(sent, untouched, newest)),
+        .save(
+          trimmed(form),
+          untouched,
+          (sent) => updateTeam(orgSlug, wsSlug, team.id, changedRecord(sent, untouched, newest)),
+          isSure,
         )
         .finally(onUpdated)
     },
