@@ -42,6 +42,7 @@ export interface ToolAccessImpact {
 
 /** Of a tool that doesn't say where it works, nobody can say that it does. */
 const fillTool = filling<ToolCatalog['tools'][number]>({
+  aliases: [],
   name: '',
   availability: { role: false, plugin: false, provider: false, machine: false },
 })
