@@ -7,7 +7,8 @@ import { useChartWidth } from './chart-width.ts'
 import { ChartFrame } from './ChartFrame.tsx'
 
 export interface AdminDonutSlice {
-  name: string
+  /** Null for what the cloud can't name. */
+  name: string | null
   value: number
   color?: string
 }
@@ -32,6 +33,7 @@ function arcsOf(data: readonly AdminDonutSlice[]) {
     const part = total ? Math.max(0, slice.value) / total : 0
     const arc = {
       ...slice,
+      name: slice.name ?? '—',
       colour: slice.color ?? chartColour(at),
       from,
       drawn: isWhole ? part : Math.max(0, part - GAP),
@@ -62,7 +64,7 @@ export function AdminDonutChart({ data, title, height = 280 }: Props) {
       <div
         ref={attach}
         role="img"
-        aria-label={`${title ?? ''} ${data.map(({ name, value }) => `${name}: ${formatNumber(value)}`).join(', ')}`.trim()}
+        aria-label={`${title ?? ''} ${arcs.map(({ name, value }) => `${name}: ${formatNumber(value)}`).join(', ')}`.trim()}
         className="relative flex flex-col select-none"
         style={{ height }}
       >
