@@ -53,6 +53,41 @@ describe('the roadmap', () => {
   })
 })
 
+describe('a roadmap of which a part can not be read', () => {
+  fakeCloud()
+  const whole = {
+    id: 'f',
+    name: 'Build',
+    description: '',
+    estimatedDuration: '',
+    deliverables: [{ id: 'd', title: 'Deck' }],
+  }
+  const read = (...phases: unknown[]) => {
+    answer({ body: { phases } })
+    return roadmap.getProjectRoadmap(...IN)
+  }
+
+  it('shows the rest in its places, and is not edited until it comes whole', async () => {
+    const { phases } = await read(
+      { id: null, name: null, deliverables: {} },
+      { ...whole, deliverables: [{ id: 'd' }] },
+      whole,
+    )
+    expect(phases.map(({ name, deliverables }) => [name, ...deliverables.map(({ title }) => title)])).toEqual([
+      ['—'],
+      ['Build', '—'],
+      ['Build', 'Deck'],
+    ])
+    expect(() => roadmap.refuseEditInPart(...IN)).toThrow()
+    await read(whole, { ...whole, deliverables: undefined })
+    roadmap.refuseEditInPart(...IN)
+  })
+
+  it('is a failure when nothing of it can be read', async () => {
+    await expect(read({ ...whole, name: null })).rejects.toThrow(text('api.projects.fetchRoadmapError'))
+  })
+})
+
 describe('the orchestration', () => {
   const at = '{ws}/projects/p/orchestration'
   const setup = { objective: 'Ship' } as orchestration.OrchestrationSetup

@@ -1,6 +1,7 @@
 import { text } from '../core/i18n.ts'
 import { callJson, inWorkspace, streamEvents } from './client.ts'
-import { isShortened, noteReading, refuseReadInPart } from './sound-replies.ts'
+import { filling, fillParts } from './plain-parts.ts'
+import { isShortened, isWholeFor, noteReading, refuseReadInPart, unexpected } from './sound-replies.ts'
 
 export interface RoadmapDeliverable {
   id: string
@@ -80,21 +81,37 @@ export interface UnlockStatus {
 }
 
 const nameOf = (...place: string[]) => `roadmap ${place.join('/')}`
+const isNamed = isWholeFor({ texts: ['name'] })
+const isWholePhase = isWholeFor({ lists: ['deliverables'], texts: ['id', 'name', 'deliverables.title'] })
+const fillDeliverable = filling<RoadmapDeliverable>({ title: '—' })
+
+/** A phase that lacks something keeps its place, by which others name it. Says whether it came whole. */
+function readPhase(phase: RoadmapPhase, at: number) {
+  if (phase.deliverables === undefined) phase.deliverables = []
+  const isWhole = isWholePhase(phase) && !isShortened(phase, 'deliverables')
+  fillParts(phase, { id: `phase ${at + 1}`, name: '—', deliverables: [] })
+  phase.deliverables.forEach(fillDeliverable)
+  return isWhole
+}
 
 export async function getProjectRoadmap(orgSlug: string, wsSlug: string, projectId: string) {
+  const failed = 'api.projects.fetchRoadmapError'
   const roadmap = await callJson<ProjectRoadmap>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap`,
-    'api.projects.fetchRoadmapError',
-    {
-      lists: ['phases', 'phases.deliverables'],
-      texts: ['phases.id', 'phases.name', 'phases.deliverables.title'],
-    },
+    failed,
+    { lists: ['phases'] },
   )
-  const isInPart = isShortened(roadmap, 'phases') || roadmap.phases.some((phase) => isShortened(phase, 'deliverables'))
-  noteReading(nameOf(orgSlug, wsSlug, projectId), isInPart)
+  const { phases } = roadmap
+  if (phases.length && !phases.some(isNamed)) throw unexpected(failed)
+  const areWhole = phases.map(readPhase)
+  noteReading(nameOf(orgSlug, wsSlug, projectId), isShortened(roadmap, 'phases') || areWhole.includes(false))
   return roadmap
 }
+
+/** What is missing in a roadmap would also be missing in the one that is saved when its edit ends. */
+export const refuseEditInPart = (orgSlug: string, wsSlug: string, projectId: string) =>
+  refuseReadInPart(nameOf(orgSlug, wsSlug, projectId), 'api.projects.fetchRoadmapError')
 
 /** Refused when somebody saved a newer revision meanwhile. */
 export async function saveProjectRoadmap(

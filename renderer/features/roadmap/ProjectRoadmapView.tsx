@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { refuseEditInPart } from '../../api/roadmap.ts'
 import { safeErrorMessage } from '../../core/errors.ts'
 import type { Slots } from '../../core/features.ts'
 import { useText } from '../../core/i18n.ts'
@@ -109,6 +110,12 @@ export default function ProjectRoadmapView(place: Slots['projectRoadmap']) {
     clearError()
     changeDraft(next)
   }
+  const onEdit = async () => {
+    const { phases, revision } = roadmap
+    const isWhole = await attempt(async () => refuseEditInPart(place.orgSlug, place.wsSlug, projectId))
+    if (isWhole) edit({ mode: 'edit', phases, revision })
+    else void data.reloadRoadmap()
+  }
   if (!roadmap.phases.length)
     return (
       <EmptyRoadmap
@@ -121,7 +128,7 @@ export default function ProjectRoadmapView(place: Slots['projectRoadmap']) {
     <RoadmapOverview
       {...{ place, data, roadmap, proposal, error, isSaving, attempt }}
       onGenerate={() => void onGenerate()}
-      onEdit={() => edit({ mode: 'edit', phases: roadmap.phases, revision: roadmap.revision })}
+      onEdit={() => void onEdit()}
       onSave={(phases) => save(phases, roadmap.revision)}
     />
   )
