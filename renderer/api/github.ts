@@ -1,7 +1,9 @@
 import { text } from '../core/i18n.ts'
 import { currentPublicPageUrl } from '../core/outside-links.ts'
+import type { TextKey } from '../core/texts.ts'
 import { callJson, inWorkspace, query } from './client.ts'
 import type { Project } from './projects.ts'
+import { soundRows } from './sound-replies.ts'
 
 export interface GithubConnectionStatus {
   workspaceConnected: boolean
@@ -69,12 +71,16 @@ export const createProjectGithubConnectSession = (org: string, ws: string, proje
 export const getGithubStatus = (org: string, ws: string) =>
   callJson<GithubConnectionStatus>('GET', inWorkspace(org, ws)`/plugins/github/status`, 'plugins.errors.fetchInstalled')
 
+/** One without a name can't be looked for, chosen or linked. */
+async function readRepositories(address: string, fallback: TextKey) {
+  const reply = await callJson<{ data: GithubRepository[] }>('GET', address, fallback, { lists: ['data'] })
+  return { ...reply, data: soundRows(reply.data, fallback, { texts: ['fullName'] }) }
+}
+
 export const listGithubRepositories = (org: string, ws: string, filter: RepositoryFilter = {}) =>
-  callJson<{ data: GithubRepository[] }>(
-    'GET',
+  readRepositories(
     inWorkspace(org, ws)`/plugins/github/repositories` + repositoryQuery(filter),
     'agent.instructions.import.githubLoadError',
-    { lists: ['data'] },
   )
 
 export const previewGithubInstructionImport = (
@@ -102,11 +108,9 @@ export const listProjectGithubRepositories = (
   projectId: string,
   filter: RepositoryFilter = {},
 ) =>
-  callJson<{ data: GithubRepository[] }>(
-    'GET',
+  readRepositories(
     inWorkspace(org, ws)`/projects/${projectId}/github/repositories` + repositoryQuery(filter),
     'plugins.errors.fetchInstalled',
-    { lists: ['data'] },
   )
 
 export const linkProjectGithubRepository = (

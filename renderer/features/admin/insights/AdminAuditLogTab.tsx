@@ -54,7 +54,7 @@ function Entry({ entry, isOpen, onToggle }: EntryProps) {
         <AdminStatusBadge status={action} />
       </span>
       <span className="truncate text-muted">
-        {target} #{targetId.slice(0, ID_LENGTH)}
+        {target} #{targetId?.slice(0, ID_LENGTH)}
       </span>
     </>
   )

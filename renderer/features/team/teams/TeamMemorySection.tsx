@@ -44,7 +44,7 @@ function MemoryForm({ orgSlug, wsSlug, teamId, reload, onClose }: FormProps) {
     setBusy(true)
     setError('')
     try {
-      const same = mayReplace ? undefined : (await reload()).find((entry) => entry.key.trim() === key.trim())
+      const same = mayReplace ? undefined : (await reload()).find((entry) => entry.key?.trim() === key.trim())
       if (same && same.value !== value) setKnown(same)
       else {
         await upsertTeamMemory(orgSlug, wsSlug, teamId, { key, value })

@@ -29,11 +29,11 @@ export function AuditPanel({ period }: { period: AdminPeriod }) {
       {load.data?.data.length === 0 && <PaneEmpty title={t('admin.contextIntelligence.auditEmptyTitle')} />}
       {load.data?.data.map(({ id, action, createdAt, adminName, targetType, targetId, meta }) => (
         <article key={id} className="grid gap-1 rounded-lg border border-line p-4">
-          <h4 className="font-medium">{action.replace(PREFIX, '').replaceAll('_', ' ')}</h4>
+          <h4 className="font-medium">{action?.replace(PREFIX, '').replaceAll('_', ' ')}</h4>
           <p className="flex flex-wrap items-center gap-2 text-xs text-muted">
             {formatAdminDateTime(createdAt)} · {adminName ?? t('admin.audit.deletedAdmin')}
             <Badge>
-              {targetType} #{targetId.slice(0, ID_LENGTH)}
+              {targetType} #{targetId?.slice(0, ID_LENGTH)}
             </Badge>
           </p>
           <AiActivityContentBlock label="" value={meta} />

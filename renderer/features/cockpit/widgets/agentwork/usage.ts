@@ -1,4 +1,5 @@
 import type { OrganizationAiUsage } from '../../../../api/organizations.ts'
+import { compareNames } from '../../../../core/names.ts'
 import { formatNumber } from '../../../../ui/format/number-format.ts'
 
 type Days = OrganizationAiUsage['byDay']
@@ -9,7 +10,7 @@ const positive = (credits: number) => Math.max(0, credits)
 
 /** The credits of a period day by day, and where they lead at the present pace. */
 export function burnOf(byDay: Days) {
-  const days = byDay.toSorted((one, other) => one.date.localeCompare(other.date))
+  const days = byDay.toSorted((one, other) => compareNames(one.date, other.date))
   let total = 0
   const points = days.map(({ date, credits }) => ({ date, credits, sum: (total += positive(credits)) }))
   const last = days.slice(-RATE_DAYS)

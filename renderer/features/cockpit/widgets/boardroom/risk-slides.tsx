@@ -1,6 +1,7 @@
 import { ArrowRight, CircleCheck, Sparkles, TriangleAlert, type LucideIcon } from 'lucide-react'
 import type { PilotageBriefing, PilotageDashboard } from '../../../../api/pilotage.ts'
 import { textFor, useText } from '../../../../core/i18n.ts'
+import { compareNames } from '../../../../core/names.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { formatDateTime } from '../../../../ui/format/date-format.ts'
 import { hueStyle, type Hue } from '../../../../ui/format/hues.ts'
@@ -22,7 +23,7 @@ export function RisksSlide({ dashboard }: { dashboard: PilotageDashboard }) {
   const blockers = missions.filter(({ status }) => status === 'blocked')
   const pending = decisions
     .filter(({ status }) => status === 'proposed')
-    .toSorted((one, other) => one.createdAt.localeCompare(other.createdAt))
+    .toSorted((one, other) => compareNames(one.createdAt, other.createdAt))
   const alerts = insights.filter(({ severity }) => severity === 'high').slice(0, ALERTS)
   const actions = linesOf(lastBriefing?.suggestedActions ?? [], SHOWN)
   const title = t('cockpit.boardroom.risks.title')

@@ -46,7 +46,7 @@ export function CalendarMonth({ icon, data, actions, today, overdue }: Props) {
   const isKnown = Boolean(query.data)
   const byDay = entriesByDay(query.data?.entries ?? NONE)
   // The days around the month are due in another one.
-  const total = query.data?.entries.filter(({ date }) => date.startsWith(month)).length ?? 0
+  const total = query.data?.entries.filter(({ date }) => date?.startsWith(month)).length ?? 0
   const days = calendarGridDays(month)
   // Without a choice it is today, or the first of another month.
   const selected = chosen && days.includes(chosen) ? chosen : today.startsWith(month) ? today : `${month}-01`
