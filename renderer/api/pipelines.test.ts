@@ -152,7 +152,7 @@ describe('answers of their own', () => {
     answer(reply)
     const { message } = expected as { message?: string }
     const translated = message?.startsWith('pipelines.') ? { message: text('pipelines.api.fetchError') } : {}
-    expect(await pipelines.previewResolvedPipeline(...AT, {})).toEqual({ ...expected, ...translated })
+    expect(await pipelines.previewResolvedPipeline(...AT, {})).toMatchObject({ ...expected, ...translated })
   })
 
   it('the workflow that would run: an unreachable cloud is told too', async () => {

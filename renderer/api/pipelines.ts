@@ -3,7 +3,14 @@ import { apiFetch } from '../core/api-fetch.ts'
 import { text } from '../core/i18n.ts'
 import { call, callJson, callList, inWorkspace, query, readIfAny } from './client.ts'
 import { PipelineValidationError, type PipelineIssue } from './errors.ts'
-import type { PipelineStartConfig, PipelineStep, WorkflowInputValue } from './pipeline-steps.ts'
+import {
+  DEFAULT_PIPELINE_DEFINITION,
+  type PipelineStartConfig,
+  type PipelineStep,
+  type WorkflowInputValue,
+} from './pipeline-steps.ts'
+import { fillParts } from './plain-parts.ts'
+import { parseReply } from './sound-replies.ts'
 
 export type PipelineAvailability = 'workspace' | 'projects' | 'scopes'
 
@@ -233,6 +240,15 @@ export type PipelineResolvePreview =
   | { status: 'ok'; preview: WorkflowResolutionPreview }
   | { status: 'error'; kind: 'http' | 'network'; message: string }
 
+const PREVIEW: Partial<WorkflowResolutionPreview> = {
+  pipeline: { name: '' } as Pipeline,
+  startConfig: DEFAULT_PIPELINE_DEFINITION,
+  values: [],
+  suggestions: [],
+  agents: [],
+  blockers: [],
+}
+
 /** Never fails: screens show the outcome in place. */
 export async function previewResolvedPipeline(
   org: string,
@@ -255,7 +271,9 @@ export async function previewResolvedPipeline(
   const reply = await response.text()
   if (!reply.trim()) return { status: 'none' }
   try {
-    return { status: 'ok', preview: JSON.parse(reply) as WorkflowResolutionPreview }
+    const preview = fillParts(parseReply(reply) as WorkflowResolutionPreview, PREVIEW)
+    fillParts(preview.startConfig, DEFAULT_PIPELINE_DEFINITION)
+    return { status: 'ok', preview }
   } catch {
     return failed('http', 'Invalid preview response')
   }

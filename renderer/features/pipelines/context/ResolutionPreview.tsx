@@ -30,10 +30,12 @@ interface BlockProps {
 /** The workflow that runs, and who chose it. */
 function Block({ source, caption, pipeline, compact, children }: BlockProps) {
   const t = useText()
+  /** A newer cloud may know others. */
+  const known = Object.hasOwn(SOURCES, source) ? SOURCES[source] : null
   return (
-    <div className={`flex items-start gap-3 rounded-lg border px-3 py-2.5 ${SOURCES[source].tint}`}>
+    <div className={`flex items-start gap-3 rounded-lg border px-3 py-2.5 ${known?.tint ?? 'border-line'}`}>
       <div className="min-w-0 flex-1">
-        <p className="text-xs leading-4 text-muted">{caption ?? t(SOURCES[source].label)}</p>
+        <p className="text-xs leading-4 text-muted">{caption ?? (known && t(known.label))}</p>
         <p className="font-medium wrap-anywhere">{pipeline.name}</p>
         {!compact && pipeline.description && (
           <p className="mt-0.5 text-xs leading-4.5 text-muted">{pipeline.description}</p>
