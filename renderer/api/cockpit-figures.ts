@@ -1,4 +1,6 @@
-import { callList, inWorkspace } from './client.ts'
+import { callJson, inWorkspace } from './client.ts'
+import { fillParts, filling } from './plain-parts.ts'
+import { parseReply, unexpected } from './sound-replies.ts'
 
 export const METRIC_SOURCES = ['missions', 'cards', 'agents', 'documents', 'pipelines'] as const
 export type MetricSource = (typeof METRIC_SOURCES)[number]
@@ -143,16 +145,23 @@ export interface ChartResult {
   warnings?: string[]
 }
 
-/** Each answer stands at the place of its question. */
-export const resolveMetrics = (org: string, ws: string, metrics: readonly MetricSpec[]) =>
-  callList<MetricResult>('POST', inWorkspace(org, ws)`/cockpit/views/resolve-batch`, 'api.cockpitViews.fetchError', {
-    json: { metrics },
-  })
+/** Each answer stands at the place of its question. They are mended one by one: what is none keeps its place. */
+async function ask<Answer extends object>(address: string, json: object, plain: Partial<Answer>) {
+  const fallback = 'api.cockpitViews.fetchError'
+  const options = { json, mayBeList: true, isSavedWhole: true }
+  const answers = await callJson<(Answer | null)[]>('POST', address, fallback, options)
+  if (!Array.isArray(answers)) throw unexpected(fallback)
+  return answers.map((answer) => answer && fillParts(parseReply(JSON.stringify(answer)) as Answer, plain))
+}
 
-export const resolveCharts = (org: string, ws: string, charts: readonly ChartSpec[]) =>
-  callList<ChartResult>(
-    'POST',
-    inWorkspace(org, ws)`/cockpit/views/resolve-chart-batch`,
-    'api.cockpitViews.fetchError',
-    { json: { charts } },
-  )
+export const resolveMetrics = (org: string, ws: string, metrics: readonly MetricSpec[]) =>
+  ask<MetricResult>(inWorkspace(org, ws)`/cockpit/views/resolve-batch`, { metrics }, { groups: [] })
+
+const fillDataset = filling<ChartDataset>({ label: '', data: [] })
+
+export async function resolveCharts(org: string, ws: string, charts: readonly ChartSpec[]) {
+  const address = inWorkspace(org, ws)`/cockpit/views/resolve-chart-batch`
+  const answers = await ask<ChartResult>(address, { charts }, { labels: [], datasets: [] })
+  for (const answer of answers) answer?.datasets.forEach(fillDataset)
+  return answers
+}

@@ -9,13 +9,13 @@ import {
 
 interface Waiter<Spec, Result> {
   spec: Spec
-  done(result: Result | undefined): void
+  done(result: Result | null | undefined): void
   fail(error: unknown): void
 }
 
 /** Collects what all widgets of a view ask in the same instant: equal questions go out once, in few requests. */
 export function createBatches<Spec, Result>(
-  send: (org: string, ws: string, specs: readonly Spec[]) => Promise<Result[]>,
+  send: (org: string, ws: string, specs: readonly Spec[]) => Promise<(Result | null)[]>,
   keyOf: (spec: Spec) => string,
   most: number,
 ) {
@@ -37,15 +37,14 @@ export function createBatches<Spec, Result>(
     )
     try {
       const answers = await Promise.all(slices.map((slice) => send(org, ws, slice)))
-      const results = answers.flatMap((answer) => (Array.isArray(answer) ? answer : []))
-      for (const { waiter, at } of asked) waiter.done(results[at])
+      for (const { waiter, at } of asked) waiter.done(answers[Math.floor(at / most)]![at % most])
     } catch (error) {
       for (const { waiter } of asked) waiter.fail(error)
     }
   }
 
   return (org: string, ws: string, spec: Spec) =>
-    new Promise<Result | undefined>((done, fail) => {
+    new Promise<Result | null | undefined>((done, fail) => {
       const place = `${org}/${ws}`
       const queue = queues.get(place)
       if (queue) return void queue.push({ spec, done, fail })

@@ -25,7 +25,7 @@ function useReadAt({ orgSlug, wsSlug, projectId }: FigurePlace) {
 export function useFigure<Result>(
   place: FigurePlace,
   key: readonly unknown[],
-  ask: (() => Promise<Result | undefined>) | null,
+  ask: (() => Promise<Result | null | undefined>) | null,
 ) {
   const queries = useQueryClient()
   const queryKey = ['cockpit-figure', ...key]
