@@ -71,7 +71,7 @@ export const previewCardStructureContext = (
     'POST',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/structure/context-preview`,
     'api.cards.structureContextPreviewError',
-    { json: body },
+    { lists: ['documents'], json: body },
   )
 
 export const streamCardStructure = (

@@ -92,7 +92,7 @@ export const previewGithubInstructionImport = (
     'POST',
     inWorkspace(org, ws)`/plugins/github/instruction-import/preview`,
     'agent.instructions.import.previewError',
-    { isLong: true, json: source },
+    { lists: ['items'], plain: { warnings: [] }, isLong: true, json: source },
   )
 
 export const getProjectGithubStatus = (org: string, ws: string, projectId: string) =>

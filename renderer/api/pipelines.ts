@@ -150,18 +150,21 @@ export const generatePipelineDraftQuestions = (org: string, ws: string, request:
     { isLong: true, json: request },
   )
 
-export const generatePipelineAiDraft = (org: string, ws: string, request: AiWorkflowDraftRequest) =>
-  callJson<AiWorkflowDraftResult>(
+export async function generatePipelineAiDraft(org: string, ws: string, request: AiWorkflowDraftRequest) {
+  const result = await callJson<AiWorkflowDraftResult>(
     'POST',
     inWorkspace(org, ws)`/pipelines/ai-draft/generate`,
     'pipelines.aiWizard.errors.generate',
-    { isLong: true, json: request },
+    { plain: { summary: {}, warnings: [] }, isLong: true, json: request },
   )
+  fillParts(result.summary, { nodeTypes: [], actionTypes: [] })
+  return result
+}
 
-/** Nothing when there is no draft: of a pipeline, or of a new one when none is named. */
+/** Nothing when there is no draft: of a pipeline, or of a new one when none is named. One without steps is none either. */
 export const getPipelineDraft = (org: string, ws: string, pipelineId?: string) =>
   readIfAny<PipelineDraft>(inWorkspace(org, ws)`/pipelines/draft` + query({ pipelineId }), 'pipelines.api.fetchError', {
-    lists: ['steps'],
+    lists: ['steps?'],
     isSavedWhole: true,
   })
 

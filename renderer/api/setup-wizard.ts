@@ -1,6 +1,7 @@
 import { callJson, given, inWorkspace } from './client.ts'
 import type { MemoryHorizon, MemoryKind, MemoryStatus } from './memory.ts'
 import type { WorkspacePermission } from './permissions.ts'
+import { filling } from './plain-parts.ts'
 
 export interface SetupWizardOption {
   id: string
@@ -103,30 +104,46 @@ export interface ProposedAssistant {
 export const getSetupWizardStatus = (org: string, ws: string) =>
   callJson<SetupWizardAudit>('GET', inWorkspace(org, ws)`/setup-wizard/status`, 'workspaceSetup.errors.status', {
     lists: ['permissions'],
+    plain: { facts: { integrations: [] } },
   })
 
-export const generateSetupWizardQuestions = (org: string, ws: string, language?: 'fr' | 'en') =>
-  callJson<{ questions: SetupWizardQuestion[] }>(
+const fillQuestion = filling<SetupWizardQuestion>({ question: '', options: [] })
+const fillOption = filling<SetupWizardOption>({ value: '', label: '' })
+
+export async function generateSetupWizardQuestions(org: string, ws: string, language?: 'fr' | 'en') {
+  const reply = await callJson<{ questions: SetupWizardQuestion[] }>(
     'POST',
     inWorkspace(org, ws)`/setup-wizard/questions`,
     'workspaceSetup.errors.questions',
     { lists: ['questions'], isLong: true, json: given({ language }) },
   )
+  for (const question of reply.questions) fillQuestion(question).options.forEach(fillOption)
+  return reply
+}
 
 /** A model takes a while for a proposal. Beyond this nobody is kept waiting, since asking again changes nothing. */
 const DRAFT_MS = 90_000
-export const generateSetupWizardDraft = (
+const fillBlueprint = filling<AgentBlueprint>({ skillSlugs: [], rules: [], memories: [] })
+const fillMemory = filling<AgentBlueprintMemory>({ key: '', value: '', category: '' })
+
+export async function generateSetupWizardDraft(
   org: string,
   ws: string,
   answers: SetupWizardAnswer[],
   agentBlueprints: AgentBlueprint[] | undefined,
   optimization: SetupWizardOptimization,
-) =>
-  callJson<SetupWizardDraft>('POST', inWorkspace(org, ws)`/setup-wizard/draft`, 'workspaceSetup.errors.draft', {
+) {
+  const address = inWorkspace(org, ws)`/setup-wizard/draft`
+  const draft = await callJson<SetupWizardDraft>('POST', address, 'workspaceSetup.errors.draft', {
+    lists: ['agentBlueprints?'],
+    plain: { actions: [] },
     isLong: true,
     json: { answers, agentBlueprints, optimization },
     signal: AbortSignal.timeout(DRAFT_MS),
   })
+  for (const blueprint of draft.agentBlueprints ?? []) fillBlueprint(blueprint).memories.forEach(fillMemory)
+  return draft
+}
 
 /** An assistant for a need in the person's own words. */
 export const proposeSetupAssistant = (org: string, ws: string, need: string, usedTemplateIds: string[] = []) =>
@@ -134,7 +151,7 @@ export const proposeSetupAssistant = (org: string, ws: string, need: string, use
     'POST',
     inWorkspace(org, ws)`/setup-wizard/propose-assistant`,
     'workspaceSetup.errors.agentSuggestions',
-    { isLong: true, json: { need, usedTemplateIds } },
+    { plain: { skillSlugs: [], rules: [] }, isLong: true, json: { need, usedTemplateIds } },
   )
 
 export const applySetupWizard = (
