@@ -1,7 +1,7 @@
 import { CalendarClock, CalendarX, CircleCheck, Flag, FolderKanban, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { PortfolioAttentionCard } from '../../../../api/projects.ts'
-import { useText } from '../../../../core/i18n.ts'
+import { textFor, useText } from '../../../../core/i18n.ts'
 import { formatShortDate } from '../../../../ui/format/date-format.ts'
 import { parseIsoDate } from '../../../../ui/dates/iso-date.ts'
 import { Entry } from '../../../../ui/rows/Entry.tsx'
@@ -22,9 +22,12 @@ const LOOKS: Record<PortfolioAttentionCard['kind'], { Icon: LucideIcon; dot: str
   due_soon: { Icon: CalendarClock, dot: 'bg-warning', words: 'text-warning', tint: 'bg-warning/12 text-warning' },
   high_priority: { Icon: Flag, dot: 'bg-blue', words: 'text-blue', tint: 'bg-blue/12 text-blue' },
 }
+/** A newer cloud may know other kinds. */
+const OTHER = { Icon: Flag, dot: 'bg-slate', words: 'text-muted', tint: 'bg-slate/12 text-muted' }
+const lookOf = (kind: PortfolioAttentionCard['kind']) => (Object.hasOwn(LOOKS, kind) ? LOOKS[kind] : OTHER)
 
 const Dot = ({ kind }: Pick<PortfolioAttentionCard, 'kind'>) => (
-  <i aria-hidden className={`size-1.5 shrink-0 rounded-full ${LOOKS[kind].dot}`} />
+  <i aria-hidden className={`size-1.5 shrink-0 rounded-full ${lookOf(kind).dot}`} />
 )
 
 const Head = ({
@@ -38,7 +41,7 @@ const Head = ({
 }) => (
   <span className="flex min-w-0 flex-1 items-center gap-2 px-2 text-xs font-semibold">
     {kind && <Dot kind={kind} />}
-    <span className={`truncate ${kind ? LOOKS[kind].words : ''}`}>{children}</span>
+    <span className={`truncate ${kind ? lookOf(kind).words : ''}`}>{children}</span>
     <span className="font-normal text-muted tabular-nums">{count}</span>
   </span>
 )
@@ -52,7 +55,7 @@ interface RowProps {
 function AttentionCardRow({ card, showProject, now }: RowProps) {
   const t = useText()
   const { kind, title, projectName, dueDate } = card
-  const { Icon, tint } = LOOKS[kind]
+  const { Icon, tint } = lookOf(kind)
   const due = parseIsoDate(dueDate)
   const late = due && kind === 'overdue' ? formatAgeShort(new Date(endOfDay(due)).toISOString(), now) : null
   return (
@@ -106,13 +109,14 @@ export default function ProjectsAttentionWidget({ data, actions, config }: Cockp
     const { first, count } = members.get(groupOf(card)) ?? { first: card, count: 0 }
     members.set(groupOf(card), { first, count: count + 1 })
   }
-  const ids = isByKind ? ATTENTION_CARD_KINDS.filter((kind) => members.has(kind)) : [...members.keys()]
-  const groups = ids.map((id): Group => {
+  const known = isByKind ? ATTENTION_CARD_KINDS.filter((kind) => members.has(kind)) : []
+  const ids = new Set<string>([...known, ...members.keys()])
+  const groups = [...ids].map((id): Group => {
     const { first, count } = members.get(id)!
     const { kind, projectName } = first
     const head = isByKind ? (
       <Head kind={kind} count={count}>
-        {t(`cockpit.widgets.projAttn.kind.${kind}`)}
+        {textFor(`cockpit.widgets.projAttn.kind.${kind}`, kind)}
       </Head>
     ) : (
       <Head count={count}>{projectName}</Head>
