@@ -1,5 +1,6 @@
 import { callJson, inWorkspace, query } from './client.ts'
 import { EMPTY_REPORTS } from './empty-cockpit-reports.ts'
+import { filling } from './plain-parts.ts'
 
 /** What widgets that load themselves get: everything is counted by the cloud, from what the reader may open. */
 
@@ -184,14 +185,21 @@ export interface StaleCardsReport {
 }
 
 /** What is asked is text, since a 0 is a question too. What an answer leaves out is as in an empty workspace. */
-const report = async <Report extends object>(
+async function report<Report extends object>(
   org: string,
   ws: string,
   name: keyof typeof EMPTY_REPORTS,
   asked: Record<string, string | undefined> = {},
-): Promise<Report> => {
+): Promise<Report> {
   const path = inWorkspace(org, ws)`/cockpit/views/${name}` + query(asked)
-  return { ...EMPTY_REPORTS[name], ...(await callJson<Report>('GET', path, 'api.cockpitViews.fetchError')) }
+  const empty: Record<string, unknown> = EMPTY_REPORTS[name]
+  const lists = Object.keys(empty).filter((part) => Array.isArray(empty[part]))
+  const told = await callJson<Report>('GET', path, 'api.cockpitViews.fetchError', {
+    lists: lists.map((list) => `${list}?`),
+  })
+  // A figure that is null is unknown, and no 0.
+  const isTold = ([part, value]: [string, unknown]) => value !== null || typeof empty[part] !== 'object'
+  return { ...empty, ...Object.fromEntries(Object.entries(told).filter(isTold)) } as Report
 }
 
 export const fetchMyDay = (org: string, ws: string) => report<MyDayReport>(org, ws, 'my-day')
@@ -199,8 +207,12 @@ export const fetchThroughput = (org: string, ws: string) => report<ThroughputRep
 export const fetchAgingWip = (org: string, ws: string) => report<AgingWipReport>(org, ws, 'aging-wip')
 export const fetchCycleScatter = (org: string, ws: string, days?: number) =>
   report<CycleScatterReport>(org, ws, 'cycle-scatter', { days: days?.toString() })
-export const fetchAgentSwimlanes = (org: string, ws: string, hours?: number) =>
-  report<AgentSwimlanesReport>(org, ws, 'agent-swimlanes', { hours: hours?.toString() })
+const fillLane = filling<AgentSwimlanesReport['lanes'][number]>({ name: '', runs: [] })
+export async function fetchAgentSwimlanes(org: string, ws: string, hours?: number) {
+  const told = await report<AgentSwimlanesReport>(org, ws, 'agent-swimlanes', { hours: hours?.toString() })
+  told.lanes.forEach(fillLane)
+  return told
+}
 export const fetchProposalFlow = (org: string, ws: string, days?: number) =>
   report<ProposalFlowReport>(org, ws, 'proposal-flow', { days: days?.toString() })
 export const fetchDueDateLoad = (org: string, ws: string, days?: number) =>
