@@ -1,7 +1,7 @@
 import { text } from '../core/i18n.ts'
 import { callJson, inWorkspace, streamEvents } from './client.ts'
 import { filling, fillParts } from './plain-parts.ts'
-import { isShortened, isWholeFor, noteReading, refuseReadInPart, unexpected } from './sound-replies.ts'
+import { isShortened, isWholeFor, noteReading, refuseReadInPart, soundRows, unexpected } from './sound-replies.ts'
 
 export interface RoadmapDeliverable {
   id: string
@@ -162,13 +162,16 @@ export const getProjectPhaseTracking = (orgSlug: string, wsSlug: string, project
     { lists: ['executedPhases'] },
   )
 
-export const getProjectRoadmapProgress = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callJson<RoadmapProgress>(
-    'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap-progress`,
-    'api.projects.fetchRoadmapProgressError',
-    { lists: ['unlinkedCards?'] },
-  )
+/** A phase whose cards can't be read is left out: what has none may be removed. */
+export async function getProjectRoadmapProgress(orgSlug: string, wsSlug: string, projectId: string) {
+  const address = inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap-progress`
+  const failed = 'api.projects.fetchRoadmapProgressError'
+  const progress = await callJson<RoadmapProgress>('GET', address, failed, { lists: ['phases', 'unlinkedCards?'] })
+  return {
+    ...progress,
+    phases: soundRows(progress.phases, failed, { lists: ['deliverables', 'deliverables.cards'] }),
+  }
+}
 
 export const streamUnlockNextPhase = (orgSlug: string, wsSlug: string, projectId: string) =>
   streamEvents(
