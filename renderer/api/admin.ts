@@ -28,6 +28,7 @@ import type {
   WorkspaceHealth,
 } from './admin-records.ts'
 import { call, callJson, callJsonOrNull, path, query } from './client.ts'
+import { fillParts } from './plain-parts.ts'
 
 /** The days of a report, each end open when it is left out. */
 type Day = string | undefined
@@ -39,8 +40,10 @@ interface Cancelling {
 
 export const getAdminStats = () => callJson<AdminStats>('GET', '/admin/stats', 'api.admin.fetchStatsError')
 
-export const getAdminSiteStats = (from?: Day, to?: Day, { signal }: Cancelling = {}) =>
-  callJson<AdminSiteStats>('GET', '/admin/stats/site' + query({ from, to }), 'api.admin.fetchSiteMetricsError', {
+/** What it doesn't tell is shown as unknown beside the rest. */
+export async function getAdminSiteStats(from?: Day, to?: Day, { signal }: Cancelling = {}) {
+  const address = '/admin/stats/site' + query({ from, to })
+  const stats = await callJson<AdminSiteStats>('GET', address, 'api.admin.fetchSiteMetricsError', {
     lists: [
       'series.pageViewsByDay',
       'series.uniqueVisitorsByDay',
@@ -57,16 +60,29 @@ export const getAdminSiteStats = (from?: Day, to?: Day, { signal }: Cancelling =
       'leaderboards.topSourcesToRegistrations',
       'acquisition.byLandingPage?',
     ],
+    plain: { summary: {} },
     signal,
   })
+  fillParts<object>(stats.webVitals, { summary: {} })
+  if (stats.acquisition) fillParts<object>(stats.acquisition, { summary: {}, byLandingPage: [] })
+  return stats
+}
 
-export const getAdminContextIntelligenceStats = (from?: Day, to?: Day, workspaceId?: string) =>
-  callJson<AdminContextIntelligence>(
+export async function getAdminContextIntelligenceStats(from?: Day, to?: Day, workspaceId?: string) {
+  const stats = await callJson<AdminContextIntelligence>(
     'GET',
     '/admin/stats/context-intelligence' + query({ from, to, workspaceId }),
     'api.admin.fetchContextIntelligenceError',
     { records: ['aiUsage', 'audit', 'digests', 'gates', 'memory.candidates', 'missions', 'tools'] },
   )
+  const { audit, digests, memory, missions, tools } = stats
+  fillParts(audit, { byAction: {} })
+  fillParts(digests, { byStatus: {}, bySource: {} })
+  fillParts(memory, { byStatus: {}, byKind: {} })
+  fillParts(missions, { byStatus: {} })
+  fillParts(tools, { byStatus: {}, byTool: {} })
+  return stats
+}
 
 export const getAdminGrowthStats = (
   period: 'day' | 'week' | 'month' = 'day',
@@ -115,11 +131,13 @@ export const getAdminOnboardingFunnel = (from?: Day, to?: Day) =>
 export const getAdminSecurityStats = () =>
   callJson<AdminSecurityStats>('GET', '/admin/stats/security', 'api.admin.fetchSecurityStatsError', {
     lists: ['consent.byType'],
+    plain: { twoFactor: {}, apiTokens: {} },
   })
 
 export const getAdminAgentStats = (from?: Day, to?: Day) =>
   callJson<AdminAgentStats>('GET', '/admin/stats/agents' + query({ from, to }), 'api.admin.fetchAgentStatsError', {
     lists: ['missionRuns.byDay', 'toolExecutions.topTools'],
+    plain: { agentStatus: {} },
   })
 
 export const getAdminCapabilityGaps = (from?: Day, to?: Day, limit?: number) =>
@@ -267,7 +285,7 @@ export const getAdminWorkspaceAiActivityDetail = (
     'GET',
     path`/admin/workspaces/${workspaceId}/ai-activity/${kind}/${itemId}`,
     'admin.aiActivity.detailError',
-    { lists: ['relatedTools'], signal },
+    { plain: { relatedTools: [] }, signal },
   )
 
 export interface AiModelFilters {

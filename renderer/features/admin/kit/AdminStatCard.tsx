@@ -36,7 +36,7 @@ export function AdminStatCard({ label, value, icon, trend }: Props) {
   return (
     <FigureTile
       label={label}
-      value={typeof value === 'number' ? formatNumber(value) : value}
+      value={typeof value === 'number' ? formatNumber(value) : (value ?? '—')}
       icon={icon}
       detail={trend && <TrendLine {...trend} />}
     />
