@@ -33,15 +33,13 @@ export const updateWorkspaceProgressStatuses = (org: string, ws: string, statuse
     json: { statuses },
   })
 
-type InProject = readonly [org: string, ws: string, projectId: string]
-
 const isReadable = isWholeFor({ texts: ['name', 'color'] })
 const readableOf = (rows: unknown) => (Array.isArray(rows) ? (rows.filter(isReadable) as ProgressStatus[]) : [])
 
 /** A board can do without what can't be read, a list that is saved as a whole can't. */
 async function callProjectStatuses(
   method: Method,
-  [org, ws, projectId]: InProject,
+  [org, ws, projectId]: readonly [string, string, string],
   fallback: TextKey,
   json?: unknown,
 ): Promise<ProjectProgressStatuses> {
@@ -54,11 +52,11 @@ async function callProjectStatuses(
   return { ...reply, statuses, workspaceStatuses, isPartial }
 }
 
-export const listProjectProgressStatuses = (...at: InProject) =>
-  callProjectStatuses('GET', at, 'api.progressStatuses.fetchError')
+export const listProjectProgressStatuses = (org: string, ws: string, projectId: string) =>
+  callProjectStatuses('GET', [org, ws, projectId], 'api.progressStatuses.fetchError')
 
 export const updateProjectProgressStatuses = (org: string, ws: string, projectId: string, statuses: ProgressStatus[]) =>
   callProjectStatuses('PATCH', [org, ws, projectId], 'api.progressStatuses.updateError', { statuses })
 
-export const resetProjectProgressStatuses = (...at: InProject) =>
-  callProjectStatuses('DELETE', at, 'api.progressStatuses.resetError')
+export const resetProjectProgressStatuses = (org: string, ws: string, projectId: string) =>
+  callProjectStatuses('DELETE', [org, ws, projectId], 'api.progressStatuses.resetError')
