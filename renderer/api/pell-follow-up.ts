@@ -122,6 +122,7 @@ export const fetchPellProactivity = (
 ) =>
   callJson<PellProactivitySnapshot>('GET', inWorkspace(orgSlug, wsSlug)`/pell-proactivity` + query(page), FALLBACK, {
     lists: ['settings.categories', 'settings.projectIds', 'initiatives', 'watches'],
+    plain: { coverage: {}, today: {} },
     signal,
   })
 

@@ -238,8 +238,9 @@ const BRIEFING = { summary: '', highlights: [], concerns: [], suggestedActions: 
 async function readDashboard(address: string) {
   const dashboard = await callJson<PilotageDashboard>('GET', address, DASHBOARD_FAILED, {
     lists: ['missions', 'recentEvents', 'todos'],
-    plain: { priorities: [], decisions: [], agents: [], insights: [] },
+    plain: { priorities: [], decisions: [], agents: [], insights: [], stats: {} },
   })
+  fillParts<object>(dashboard.stats, { missions: {}, todos: {} })
   if (dashboard.lastBriefing) fillParts(dashboard.lastBriefing, BRIEFING)
   return {
     ...dashboard,

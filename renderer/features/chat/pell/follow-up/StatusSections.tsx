@@ -117,11 +117,12 @@ export function SubjectsSection({ status, followUps, onFollow }: Props & { onFol
 export function CoverageSection({ status }: Pick<Props, 'status'>) {
   const t = useText()
   const { coverage, today } = status
+  const categories = Object.entries(coverage).filter(([, known]) => known !== null)
   return (
     <section>
       <SectionHeading level={3} title={t('pellFollowUp.coverage')} />
       <PropertyList>
-        {Object.entries(coverage).map(([category, { state, reason }]) => (
+        {categories.map(([category, { state, reason }]) => (
           <Property key={category} label={textFor(`pellFollowUp.categories.${category}`, category)}>
             <span className={state === 'unavailable' ? 'text-warning' : ''}>
               {textFor(`pellFollowUp.coverageReasons.${reason}`, t(`pellFollowUp.coverageStates.${state}`))}
