@@ -110,7 +110,7 @@ describe('boards and views', () => {
       'api.scopes.fetchMindmapCardsError',
       {
         reply: [{ columnId: null }, {}, { columnId: 'c' }],
-        gives: [{ columnId: '' }, { columnId: '' }, { columnId: 'c' }],
+        gives: ['', '', 'c'].map((columnId) => expect.objectContaining({ columnId, labelIds: [] }) as unknown),
       },
     ],
     [

@@ -1,4 +1,4 @@
-import type { Card } from './cards.ts'
+import { toldCard, type Card } from './cards.ts'
 import { call, callJson, callList, given, inTime, inWorkspace } from './client.ts'
 
 /** A board of a project. */
@@ -81,7 +81,10 @@ export async function listScopeMindmapCards(orgSlug: string, wsSlug: string, pro
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/mindmap-cards`,
     'api.scopes.fetchMindmapCardsError',
   )
-  return cards.map((card): MindmapCard => ({ ...card, columnId: card.columnId ?? '' }))
+  return cards.map((card): MindmapCard => {
+    const plain = { isRoot: !card.parentTaskId, rootCardId: card.id, depth: 0 }
+    return { ...toldCard(card), columnId: card.columnId ?? '', mindmap: { ...plain, ...card.mindmap } }
+  })
 }
 
 const VIEW = { plain: { settings: {} } }

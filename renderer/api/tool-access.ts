@@ -106,5 +106,5 @@ export const getToolAccessProfileImpact = (org: string, ws: string, profileId: s
     draft ? 'POST' : 'GET',
     inWorkspace(org, ws)`/tool-access/profiles/${profileId}/impact`,
     'api.agents.fetchToolsError',
-    { lists: ['agents', 'runners'], ...(draft && { json: { policy: draft } }) },
+    { lists: ['agents', 'runners'], plain: { summary: {} }, ...(draft && { json: { policy: draft } }) },
   )
