@@ -181,6 +181,16 @@ async function fetchPage(
   projectId: string,
   filters: PageOptions & { search?: string },
 ): Promise<Partial<CardPage> | Card[]> {
+/**
+ * A card that was just made or changed, as all screens read it. What isn't told is as it was, or as on a card on which
+ * nothing is set.
+ */
+export function toldCard(told: Card, known?: Card): Card {
+  const card = fillParts({ ...known, ...told }, PLAIN)
+  fillParts(card.dependencyState, PLAIN.dependencyState)
+  return card
+}
+
   const reply = await callJson<Partial<CardPage> | Card[]>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards` +
